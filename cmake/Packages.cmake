@@ -1,0 +1,21 @@
+# The encrypting SQLite where it is installed; a plain one refuses databases with a key.
+find_library(SQLCIPHER sqlcipher)
+find_path(SQLCIPHER_HEADERS sqlcipher/sqlite3.h)
+add_library(sqlite INTERFACE)
+if(SQLCIPHER AND SQLCIPHER_HEADERS)
+    target_include_directories(sqlite SYSTEM INTERFACE ${SQLCIPHER_HEADERS}/sqlcipher)
+    target_compile_definitions(sqlite INTERFACE SQLITE_HAS_CODEC)
+    target_link_libraries(sqlite INTERFACE ${SQLCIPHER})
+else()
+    find_package(SQLite3 REQUIRED)
+    target_link_libraries(sqlite INTERFACE SQLite::SQLite3)
+endif()
+
+find_package(OpenSSL REQUIRED)
+find_package(Qt6Keychain QUIET)
+
+set(EXTERNAL Qt6::Core Qt6::Gui Qt6::Network OpenSSL::Crypto)
+if(Qt6Keychain_FOUND)
+    list(APPEND EXTERNAL Qt6Keychain::Qt6Keychain)
+    add_compile_definitions(HAS_KEYCHAIN)
+endif()

@@ -1,0 +1,7 @@
+#include "core/edition.h"
+
+int main()
+{
+    setEdition(Edition::Tollwick);
+    return 0;
+}

@@ -1,0 +1,7 @@
+#include "core/edition.h"
+
+int main()
+{
+    setEdition(Edition::Zephon);
+    return 0;
+}

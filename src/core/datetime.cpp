@@ -1,0 +1,228 @@
+#include "core/datetime.h"
+
+#include "core/numbers.h"
+#include "core/text.h"
+
+#include <QLocale>
+#include <QRegularExpression>
+
+namespace {
+
+constexpr const char16_t *monthNames[] = {u"Januar", u"Februar", u"März",      u"April",   u"Mai",      u"Juni",
+                                          u"Juli",   u"August",  u"September", u"Oktober", u"November", u"Dezember"};
+
+QString firstOtherThanDigit(const QString &text)
+{
+    for (const QChar c : text) {
+        if (!c.isDigit())
+            return c;
+    }
+    return {};
+}
+
+int fullYear(QStringView text)
+{
+    const int year = mString::iVal(text);
+    if (text.size() > 2 || year >= 100)
+        return year;
+    return year <= 80 ? 2000 + year : 1900 + year;
+}
+
+QDate dateOf(QStringView day, QStringView month, QStringView year)
+{
+    if (!mString::IsStringNumeric(day) || !mString::IsStringNumeric(month) || !mString::IsStringNumeric(year))
+        return {};
+    return QDate(fullYear(year), mString::iVal(month), mString::iVal(day));
+}
+
+// "dmy", "mdy" or "ymd"
+QString fieldOrder()
+{
+    QString order;
+    for (const QChar c : QLocale().dateFormat(QLocale::ShortFormat).toLower()) {
+        if ((c == u'd' || c == u'm' || c == u'y') && !order.contains(c))
+            order += c;
+    }
+    return order.size() == 3 ? order : u"dmy"_s;
+}
+
+int monthNumber(QStringView name)
+{
+    for (int month = 1; month <= 12; ++month) {
+        const QStringView full(monthNames[month - 1]);
+        if (name.size() >= 3 && full.startsWith(name, Qt::CaseInsensitive))
+            return month;
+    }
+    return 0;
+}
+
+} // namespace
+
+namespace mDateTime {
+
+QDate GetCurrentDate()
+{
+    return QDate::currentDate();
+}
+
+QDateTime GetCurrentDateTime()
+{
+    const QDateTime now = QDateTime::currentDateTime();
+    return moment(now.date(), QTime(now.time().hour(), now.time().minute(), now.time().second()));
+}
+
+QTime GetCurrentTime()
+{
+    return GetCurrentDateTime().time();
+}
+
+QDateTime moment(QDate day, QTime time)
+{
+    return day.isValid() ? QDateTime(day, time, Qt::UTC) : QDateTime();
+}
+
+QDateTime timeOnly(QTime time)
+{
+    return time.isValid() ? moment(QDate(1904, 1, 1), time) : QDateTime();
+}
+
+int CompareWith(QDate day, QDate other)
+{
+    if (!day.isValid() || !other.isValid() || day == other)
+        return 0;
+    return day > other ? 1 : -1;
+}
+
+bool IsBetween(QDate day, QDate lower, QDate upper)
+{
+    return day.isValid() && (!lower.isValid() || day >= lower) && (!upper.isValid() || day <= upper);
+}
+
+QString GetSQLDate(QDate day)
+{
+    return day.toString(Qt::ISODate);
+}
+
+QString GetSQLDateTime(const QDateTime &moment)
+{
+    return moment.isValid() ? moment.date().toString(Qt::ISODate) + u' ' + moment.time().toString(u"HH:mm:ss")
+                            : QString();
+}
+
+QString GetMonthName(int month)
+{
+    return month >= 1 && month <= 12 ? QString::fromUtf16(monthNames[month - 1]) : QString();
+}
+
+QString MidDate(QDate day)
+{
+    if (!day.isValid())
+        return {};
+    QString format = QLocale().dateFormat(QLocale::ShortFormat);
+    static const QRegularExpression years(u"y+"_s);
+    return QLocale().toString(day, format.replace(years, u"yyyy"_s));
+}
+
+QString HumanReadableDate(QDate day)
+{
+    static constexpr const char16_t *words[] = {u"Heute", u"Gestern", u"Vorgestern"};
+    const qint64 ago = day.isValid() ? day.daysTo(GetCurrentDate()) : -1;
+    return ago >= 0 && ago <= 2 ? QString::fromUtf16(words[ago]) : MidDate(day);
+}
+
+QString TimeText(QTime time)
+{
+    return time.isValid() ? QLocale().toString(time, QLocale::ShortFormat) : QString();
+}
+
+QString DateSeparator()
+{
+    return firstOtherThanDigit(QLocale().toString(GetCurrentDate(), QLocale::ShortFormat));
+}
+
+QString TimeSeparator()
+{
+    return firstOtherThanDigit(QLocale().toString(GetCurrentTime(), QLocale::ShortFormat));
+}
+
+QDate ConvertStringToDate(QStringView text)
+{
+    static const QRegularExpression words(u"[^\\p{L}\\p{N}]+"_s);
+    QStringList fields = text.toString().split(words, Qt::SkipEmptyParts);
+    if (fields.size() != 3)
+        return {};
+    QString order = fields[0].size() == 4 ? u"ymd"_s : fieldOrder();
+    if (const int month = monthNumber(fields[1])) {
+        fields[1] = QString::number(month);
+        order = fields[0].size() == 4 ? u"ymd"_s : u"dmy"_s;
+    }
+    return dateOf(fields[order.indexOf(u'd')], fields[order.indexOf(u'm')], fields[order.indexOf(u'y')]);
+}
+
+QDate ParseDateSystem(QStringView text)
+{
+    const QList<QStringView> fields = text.trimmed().split(u'.');
+    return fields.size() == 3 ? dateOf(fields[0].trimmed(), fields[1].trimmed(), fields[2].trimmed()) : QDate();
+}
+
+QTime ParseTimeSystem(QStringView text)
+{
+    const QList<QStringView> fields = text.trimmed().split(u':');
+    int values[3] = {};
+    if (fields.size() > 3)
+        return {};
+    for (qsizetype i = 0; i < fields.size(); ++i) {
+        if (!mString::IsStringNumeric(fields[i]))
+            return {};
+        values[i] = mString::iVal(fields[i]);
+    }
+    return QTime(values[0], values[1], values[2]);
+}
+
+QDateTime ParseDateTimeString(QStringView text)
+{
+    const QStringList words = text.toString().replace(u'/', u' ').simplified().split(u' ');
+    const QDate day = ParseDateSystem(words[0]);
+    if (!day.isValid())
+        return {};
+    QString time;
+    for (qsizetype i = 1; i < words.size() && time.size() <= 2; ++i)
+        time = words[i];
+    const QStringList fields = mStringUtils::ErsetzeAlleZeichen(time, u".,;", u":"_s).split(u':');
+    const auto field = [&](int i) { return i < fields.size() ? mString::iCDbl(fields[i]) : 0; };
+    return moment(day).addSecs(field(0) * 3600LL + field(1) * 60LL + field(2));
+}
+
+void SetDateToMonthBegin(QDate &day)
+{
+    if (day.isValid())
+        day = QDate(day.year(), day.month(), 1);
+}
+
+void SetDateToMonthEnd(QDate &day)
+{
+    if (day.isValid())
+        day = QDate(day.year(), day.month(), day.daysInMonth());
+}
+
+int WeekOfYearEU(QDate day)
+{
+    const int before = QDate(day.year(), 1, 1).dayOfWeek() - 1; // days of the first week in the old year
+    const int place = day.dayOfYear() + before - 1;
+    if (before <= 3)
+        return place / 7 + 1;
+    return place >= 7 ? place / 7 : WeekOfYearEU(QDate(day.year() - 1, 12, 31));
+}
+
+} // namespace mDateTime
+
+QDate mString::ConvertSQLStringToDate(QStringView text)
+{
+    return QDate::fromString(text.left(10), Qt::ISODate);
+}
+
+QDateTime mString::ConvertSQLStringToDateTime(QStringView text)
+{
+    const QTime time = text.size() > 10 ? QTime::fromString(text.mid(11, 8), Qt::ISODate) : QTime(0, 0);
+    return time.isValid() ? mDateTime::moment(ConvertSQLStringToDate(text), time) : QDateTime();
+}

@@ -1,0 +1,19 @@
+// The system log, and the diagnostic log that a window can show.
+#pragma once
+
+#include "core/errors.h"
+
+#include <functional>
+
+enum LogLevel { LogWarning = 1004, LogNotice = 1005 };
+
+void systemLog(LogLevel level, const QString &message);
+
+// A line for whoever looks for the cause of something; kept for the diagnostic window.
+void diagnostic(const QString &line);
+QStringList diagnosticLines();
+extern std::function<void(const QString &)> onDiagnostic;
+
+namespace cQJHelper {
+void LogErrorToSystem(const ErrorList &errors, LogLevel level);
+}

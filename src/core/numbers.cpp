@@ -1,0 +1,281 @@
+#include "core/numbers.h"
+
+#include "core/text.h"
+
+#include <QLocale>
+#include <QtEndian>
+#include <cmath>
+#include <limits>
+
+double roundHalfUp(double value, int decimals)
+{
+    const double scale = std::pow(10.0, decimals);
+    const double scaled = value * scale;
+    if (!std::isfinite(scaled))
+        return value;
+    // One part in 10^14 is more than the error of a few computations and less than any written digit.
+    return std::round(scaled + scaled * 1e-14) / scale;
+}
+
+namespace {
+
+struct Section {
+    int wholeZeros = 0;
+    int wholePlaces = 0;
+    int decimalZeros = 0;
+    int decimalPlaces = 0;
+    bool point = false;
+    bool grouped = false;
+    bool percent = false;
+};
+
+QList<QStringView> sections(QStringView pattern)
+{
+    QList<QStringView> result;
+    qsizetype start = 0;
+    for (qsizetype i = 0; i < pattern.size(); ++i) {
+        if (pattern[i] == u'\\') {
+            ++i;
+        } else if (pattern[i] == u';') {
+            result << pattern.mid(start, i - start);
+            start = i + 1;
+        }
+    }
+    result << pattern.mid(start);
+    return result;
+}
+
+Section describe(QStringView section)
+{
+    Section result;
+    for (qsizetype i = 0; i < section.size(); ++i) {
+        switch (section[i].unicode()) {
+        case u'\\': ++i; break;
+        case u'.': result.point = true; break;
+        case u',': result.grouped = true; break;
+        case u'%': result.percent = true; break;
+        case u'0':
+        case u'#': {
+            const bool always = section[i] == u'0';
+            ++(result.point ? result.decimalPlaces : result.wholePlaces);
+            if (result.point && always)
+                result.decimalZeros = result.decimalPlaces;
+            else if (always || result.wholeZeros)
+                ++result.wholeZeros;
+            break;
+        }
+        default: break;
+        }
+    }
+    return result;
+}
+
+QString digits(double magnitude, const Section &section)
+{
+    const bool shortest = section.decimalPlaces >= 14;
+    QString text = shortest ? QString::number(magnitude, 'f', QLocale::FloatingPointShortest)
+                            : QString::number(roundHalfUp(magnitude, section.decimalPlaces), 'f',
+                                              section.decimalPlaces);
+    QString decimals = text.section(u'.', 1);
+    QString whole = text.section(u'.', 0, 0);
+    while (decimals.size() > section.decimalZeros && decimals.endsWith(u'0'))
+        decimals.chop(1);
+    decimals = decimals.leftJustified(section.decimalZeros, u'0');
+    if (whole == u"0"_s && section.wholeZeros == 0 && !decimals.isEmpty())
+        whole.clear();
+    whole = whole.rightJustified(section.wholeZeros, u'0');
+    const QLocale locale;
+    if (section.grouped) {
+        for (qsizetype i = whole.size() - 3; i > 0; i -= 3)
+            whole.insert(i, locale.groupSeparator());
+    }
+    return decimals.isEmpty() ? whole : whole + locale.decimalPoint() + decimals;
+}
+
+bool isZero(double value, const Section &section)
+{
+    const double scaled = section.percent ? value * 100 : value;
+    return section.decimalPlaces >= 14 ? scaled == 0 : roundHalfUp(scaled, section.decimalPlaces) == 0;
+}
+
+} // namespace
+
+QString formatNumber(double value, QStringView pattern)
+{
+    const QList<QStringView> parts = sections(pattern);
+    const bool zero = isZero(value, describe(parts[0]));
+    const int index = zero ? 2 : value < 0 ? 1 : 0;
+    const QStringView part = index < parts.size() ? parts[index] : parts[0];
+    const Section section = describe(part);
+
+    QString result;
+    bool written = false;
+    for (qsizetype i = 0; i < part.size(); ++i) {
+        const QChar c = part[i];
+        if (c == u'\\') {
+            if (++i < part.size())
+                result += part[i];
+        } else if (c == u'0' || c == u'#' || c == u'.' || c == u',') {
+            if (!written)
+                result += digits(std::abs(section.percent ? value * 100 : value), section);
+            written = true;
+        } else if (c == u'-' || c == u'+') {
+            if (!zero && (value < 0) == (c == u'-'))
+                result += c;
+        } else {
+            result += c;
+        }
+    }
+    return result;
+}
+
+std::optional<double> readNumber(QStringView text)
+{
+    const QLocale locale;
+    const QString decimal = locale.decimalPoint();
+    const QString group = locale.groupSeparator();
+    text = text.trimmed();
+    const bool singlePoint = decimal != u"."_s && text.count(u'.') == 1 && !text.contains(decimal)
+                             && [&] {
+                                    const QStringView rest = text.mid(text.indexOf(u'.') + 1);
+                                    qsizetype n = 0;
+                                    while (n < rest.size() && rest[n].isDigit())
+                                        ++n;
+                                    return n != 3;
+                                }();
+    QString plain;
+    bool point = false;
+    bool digit = false;
+    for (qsizetype i = 0; i < text.size(); ++i) {
+        const QChar c = text[i];
+        if (c.isDigit()) {
+            plain += QChar(u'0' + c.digitValue());
+            digit = true;
+        } else if ((c == u'-' || c == u'+' || c == QChar(0x2212)) && plain.isEmpty()) {
+            plain += c == u'+' ? u'+' : u'-';
+        } else if (!point && (QStringView(decimal) == c || (singlePoint && c == u'.'))) {
+            plain += u'.';
+            point = true;
+        } else if (!point && digit
+                   && (QStringView(group) == c || c == u'\'' || c == QChar(0x2019) || c.isSpace())) {
+            if (i + 1 >= text.size() || !text[i + 1].isDigit())
+                break;
+        } else {
+            break;
+        }
+    }
+    if (!digit)
+        return {};
+    bool ok = false;
+    const double value = plain.toDouble(&ok);
+    return ok && std::isfinite(value) ? std::optional(value) : std::nullopt;
+}
+
+QString decimalSeparator()
+{
+    return QLocale().decimalPoint();
+}
+
+QString mBoolean::ConvertBoolToDBString(bool value)
+{
+    return value ? u"1"_s : u"0"_s;
+}
+
+QString mBoolean::ConvertBoolToString(bool value)
+{
+    return value ? u"true"_s : u"false"_s;
+}
+
+QString mInteger::ConvertIntegerToString(double value, bool emptyForZero)
+{
+    return formatNumber(value, emptyForZero ? u"-#;#;" : u"-#");
+}
+
+QString mInteger::RowIDString(RowId id)
+{
+    return QString::number(id);
+}
+
+QByteArray mDouble::ConvertDoubleToBinStr(double value)
+{
+    QByteArray bytes(8, Qt::Uninitialized);
+    qToBigEndian(value, bytes.data());
+    return bytes;
+}
+
+QString mDouble::ConvertDoubleToString(double value)
+{
+    QString text = QString::number(value, 'f', QLocale::FloatingPointShortest);
+    return text.replace(u'.', decimalSeparator());
+}
+
+int mDouble::DblToInt(double value)
+{
+    if (std::isnan(value))
+        return 0;
+    constexpr double low = std::numeric_limits<int>::min();
+    constexpr double high = std::numeric_limits<int>::max();
+    return int(std::clamp(std::round(value), low, high));
+}
+
+double mString::ConvertBinStrToDouble(const QByteArray &bytes)
+{
+    return bytes.size() == 8 ? qFromBigEndian<double>(bytes.constData()) : 0;
+}
+
+bool mString::ConvertStringToBool(QStringView text)
+{
+    return text == u"1" || sameText(text, u"TRUE") || sameText(text, u"WAHR") || sameText(text, u"JA");
+}
+
+int mString::iCDbl(QStringView text)
+{
+    return mDouble::DblToInt(readNumber(text).value_or(0));
+}
+
+int mString::iVal(QStringView text)
+{
+    return mDouble::DblToInt(Val(text));
+}
+
+double mString::Val(QStringView text)
+{
+    text = text.trimmed();
+    qsizetype end = 0;
+    bool point = false;
+    bool exponent = false;
+    for (; end < text.size(); ++end) {
+        const QChar c = text[end];
+        const bool sign = (c == u'-' || c == u'+') && (end == 0 || text[end - 1].toLower() == u'e');
+        if (c >= u'0' && c <= u'9')
+            continue;
+        if (c == u'.' && !point && !exponent)
+            point = true;
+        else if (c.toLower() == u'e' && !exponent && end > 0 && text[end - 1].isDigit())
+            exponent = true;
+        else if (!sign)
+            break;
+    }
+    for (; end > 0; --end) {
+        bool ok = false;
+        const double value = text.left(end).toDouble(&ok);
+        if (ok)
+            return value;
+    }
+    return 0;
+}
+
+bool mString::IsStringNumeric(QStringView text)
+{
+    return !text.isEmpty() && std::all_of(text.begin(), text.end(), IsChrNumeric);
+}
+
+bool mString::IsChrNumeric(QChar c)
+{
+    return c >= u'0' && c <= u'9';
+}
+
+bool mString::IsAlphaNumeric(QChar c)
+{
+    return IsChrNumeric(c) || (c >= u'A' && c <= u'Z') || (c >= u'a' && c <= u'z');
+}

@@ -1,0 +1,40 @@
+// What the records and computations need of the running program: the open databases, who is logged in, and
+// how to show something or ask. Nothing below ui/ opens a window; tests answer instead.
+#pragma once
+
+#include "core/errors.h"
+
+#include <functional>
+#include <memory>
+
+class Database;
+
+struct Question {
+    QString message;
+    QString explanation;
+    QString ok = u"OK"_s;
+    QString cancel = u"Abbrechen"_s; // empty: no such button
+    QString other;                   // a third button
+};
+
+enum class Answer { Ok = 1, Cancel = 2, Other = 3 };
+
+class Session {
+public:
+    static Session &current();
+
+    std::shared_ptr<Database> business;  // the database that is worked on
+    std::shared_ptr<Database> templates; // "Template.sdb"
+
+    RowId userId = 0; // who is logged in; 0 is nobody
+
+    // The connection to go on with: the given one, or a new one when the link to a server was lost.
+    std::function<std::shared_ptr<Database>(std::shared_ptr<Database>)> checkConnection;
+
+    std::function<void(const ErrorList &)> showErrors; // the system log, until there is a window
+    std::function<Answer(const Question &)> ask;       // "Abbrechen", until there is a window
+    void showError(const QString &message) const;
+
+private:
+    Session();
+};

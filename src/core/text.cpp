@@ -1,0 +1,178 @@
+#include "core/text.h"
+
+#include "core/macroman.h"
+#include "core/numbers.h"
+
+#include <QCollator>
+#include <stdexcept>
+
+bool sameText(QStringView a, QStringView b)
+{
+    return a.size() == b.size() && a.compare(b, Qt::CaseInsensitive) == 0;
+}
+
+bool containsText(QStringView text, QStringView part)
+{
+    return text.contains(part, Qt::CaseInsensitive);
+}
+
+int compareText(QStringView a, QStringView b)
+{
+    static const QCollator collator = [] {
+        QCollator result(QLocale(QLocale::German));
+        result.setCaseSensitivity(Qt::CaseInsensitive);
+        return result;
+    }();
+    return collator.compare(a, b);
+}
+
+namespace mString {
+
+static QString sixDigits(qsizetype number)
+{
+    if (number > 999999)
+        throw std::length_error("a packed list holds at most 999,999 items and characters of an item");
+    return QString::number(number).rightJustified(6, u'0');
+}
+
+QString ArrayToCLOB(const QStringList &items)
+{
+    if (items.isEmpty())
+        return {};
+    QString packed = sixDigits(items.size());
+    for (const QString &item : items)
+        packed += sixDigits(item.size()) + item;
+    return packed;
+}
+
+QStringList CLOBToArray(QStringView packed)
+{
+    QStringList items;
+    const int count = iCDbl(packed.left(6));
+    packed = packed.mid(6);
+    for (int i = 0; i < count; ++i) {
+        const qsizetype length = qMax(0, iCDbl(packed.left(6)));
+        items << packed.mid(6, length).toString();
+        packed = packed.mid(6 + length);
+    }
+    return items;
+}
+
+QByteArray EncodeString(QStringView text, int encoding)
+{
+    switch (encoding) {
+    case MacRoman: return toMacRoman(text);
+    case IsoLatin1: return text.toLatin1();
+    case Utf8: return text.toUtf8();
+    default: return {};
+    }
+}
+
+QString DecodeString(QByteArrayView bytes, int encoding)
+{
+    switch (encoding) {
+    case MacRoman: return fromMacRoman(bytes);
+    case IsoLatin1: return QString::fromLatin1(bytes);
+    case Utf8: return QString::fromUtf8(bytes);
+    default: return {};
+    }
+}
+
+bool DeleteControlChars(QString &text)
+{
+    const qsizetype before = text.size();
+    text.removeIf([](QChar c) { return c < u' '; });
+    return text.size() != before;
+}
+
+QString DeleteTextQuotes(const QString &text, QChar quote)
+{
+    if (quote.isNull() || !text.startsWith(quote) || !text.endsWith(quote))
+        return text;
+    return text.mid(1, text.size() - 2);
+}
+
+QString SeparatString(QString value, QStringView mask, QChar separator)
+{
+    value.remove(separator);
+    if (value.isEmpty() || !mask.contains(separator))
+        return value;
+    QString result;
+    qsizetype next = 0;
+    for (const QChar place : mask) {
+        if (place == separator)
+            result += separator;
+        else if (next < value.size())
+            result += value[next++];
+        else if (place != u'#')
+            result += place;
+    }
+    return result;
+}
+
+} // namespace mString
+
+namespace mStringUtils {
+
+QString ErsetzeAlleZeichen(QString text, QStringView characters, const QString &replacement)
+{
+    for (const QChar c : characters)
+        text.replace(c, replacement, Qt::CaseInsensitive);
+    return text;
+}
+
+QString Remove(const QString &text, QStringView characters)
+{
+    QString result = text;
+    return result.removeIf([&](QChar c) { return characters.contains(c); });
+}
+
+QString RemoveDoublettes(const QString &text, QChar character)
+{
+    QString result;
+    for (const QChar c : text) {
+        if (c.toLower() != character.toLower() || !result.endsWith(c, Qt::CaseInsensitive))
+            result += c;
+    }
+    return result;
+}
+
+// The next delimiter outside quotes; -1 when there is none or a quote stays open.
+static qsizetype findUnquoted(QStringView text, QStringView delimiter, QChar quote, qsizetype from)
+{
+    while (true) {
+        const qsizetype found = text.indexOf(delimiter, from);
+        const qsizetype open = text.indexOf(quote, from);
+        if (found < 0 || open < 0 || found < open)
+            return found;
+        const qsizetype close = text.indexOf(quote, open + 1);
+        if (close < 0)
+            return -1;
+        from = close + 1;
+    }
+}
+
+QStringList SplitQuoted(const QString &text, const QString &delimiter, QChar quote, bool removeQuotes)
+{
+    if (delimiter.isEmpty() || !text.contains(delimiter))
+        return {text};
+    if (!text.contains(quote))
+        return text.split(delimiter);
+    QStringList items;
+    qsizetype start = 0;
+    while (true) {
+        const qsizetype end = findUnquoted(text, delimiter, quote, start);
+        QString item = end < 0 ? text.mid(start) : text.mid(start, end - start);
+        if (removeQuotes && item.startsWith(quote)) {
+            item.remove(0, 1);
+            if (item.endsWith(quote))
+                item.chop(1);
+        }
+        items << item;
+        if (end < 0)
+            return items;
+        start = end + delimiter.size();
+    }
+}
+
+} // namespace mStringUtils

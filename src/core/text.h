@@ -1,0 +1,36 @@
+// Texts are equal, contained and sorted without regard to letter case, everywhere.
+#pragma once
+
+#include "core/types.h"
+
+#include <QStringList>
+
+bool sameText(QStringView a, QStringView b);
+bool containsText(QStringView text, QStringView part); // an empty part is contained in every text
+int compareText(QStringView a, QStringView b);         // as lists are sorted: ä beside a
+
+namespace mString {
+
+// A list packed into one text: the count, then each item behind its length, six digits each.
+// Throws std::length_error for more than 999,999 items or characters of an item.
+QString ArrayToCLOB(const QStringList &items);
+QStringList CLOBToArray(QStringView packed);
+
+enum Encoding { MacRoman, IsoLatin1, Utf8 };
+QByteArray EncodeString(QStringView text, int encoding); // "?" for what the encoding lacks
+QString DecodeString(QByteArrayView bytes, int encoding);
+
+bool DeleteControlChars(QString &text);
+QString DeleteTextQuotes(const QString &text, QChar quote);
+QString SeparatString(QString value, QStringView mask, QChar separator);
+
+} // namespace mString
+
+namespace mStringUtils {
+
+QString ErsetzeAlleZeichen(QString text, QStringView characters, const QString &replacement);
+QString Remove(const QString &text, QStringView characters);
+QString RemoveDoublettes(const QString &text, QChar character);
+QStringList SplitQuoted(const QString &text, const QString &delimiter, QChar quote, bool removeQuotes);
+
+} // namespace mStringUtils

@@ -1,0 +1,54 @@
+#include "core/datetime.h"
+
+#include <gmock/gmock.h>
+
+using namespace mDateTime;
+
+TEST(DateTime, ReadsTypedDays)
+{
+    const struct {
+        QStringView text;
+        QDate day;
+    } cases[] = {{u"31.4.2024", {}},           {u"29.2.2024", {2024, 2, 29}}, {u"29.2.2023", {}},
+                 {u"15.4.24", {2024, 4, 15}},  {u"1.1.80", {2080, 1, 1}},     {u"1.1.81", {1981, 1, 1}},
+                 {u"1.1.2090", {2090, 1, 1}},  {u"", {}},                     {u"1.13.2024", {}}};
+    for (const auto &c : cases) {
+        EXPECT_EQ(ParseDateSystem(c.text), c.day) << c.text.toUtf8().constData();
+        EXPECT_EQ(ConvertStringToDate(c.text), c.day) << c.text.toUtf8().constData();
+    }
+    EXPECT_EQ(ConvertStringToDate(u"15. März 2024"), QDate(2024, 3, 15));
+    EXPECT_EQ(ConvertStringToDate(u"2024-03-15"), QDate(2024, 3, 15));
+}
+
+TEST(DateTime, ReadsTypedTimes)
+{
+    EXPECT_EQ(ParseTimeSystem(u"8"), QTime(8, 0));
+    EXPECT_EQ(ParseTimeSystem(u"12:30:15"), QTime(12, 30, 15));
+    EXPECT_FALSE(ParseTimeSystem(u"24:00").isValid());
+    EXPECT_EQ(GetSQLDateTime(ParseDateTimeString(u"15.04.2024/10.30")), u"2024-04-15 10:30:00"_s);
+    EXPECT_EQ(GetSQLDateTime(ParseDateTimeString(u"15.04.2024  9")), u"2024-04-15 09:00:00"_s);
+    EXPECT_EQ(GetSQLDateTime(ParseDateTimeString(u"15.04.2024 25:00")), u"2024-04-16 01:00:00"_s);
+    EXPECT_FALSE(ParseDateTimeString(u"31.04.2024 10:00").isValid());
+}
+
+TEST(DateTime, StoresTheClockOnTheWall)
+{
+    // An hour that the clocks skip in spring stays as it was entered.
+    const QDateTime skipped = moment({2024, 3, 31}, {2, 30});
+    EXPECT_EQ(mString::ConvertSQLStringToDateTime(GetSQLDateTime(skipped)), skipped);
+    EXPECT_EQ(GetSQLDateTime(skipped), u"2024-03-31 02:30:00"_s);
+    EXPECT_EQ(GetSQLDate({}), QString());
+    EXPECT_FALSE(mString::ConvertSQLStringToDate(u"xx").isValid());
+    EXPECT_EQ(MidDate({2024, 4, 5}), u"05.04.2024"_s);
+}
+
+TEST(DateTime, CountsWeeksWithinTheYear)
+{
+    const struct {
+        QDate day;
+        int week;
+    } cases[] = {{{2024, 1, 1}, 1},    {{2021, 1, 1}, 53},   {{2021, 1, 4}, 1},    {{2023, 1, 1}, 52},
+                 {{2026, 12, 31}, 53}, {{2024, 12, 30}, 53}, {{2025, 12, 29}, 53}, {{2022, 1, 2}, 52}};
+    for (const auto &c : cases)
+        EXPECT_EQ(WeekOfYearEU(c.day), c.week) << c.day.toString().toStdString();
+}

@@ -1,0 +1,84 @@
+#include "core/numbers.h"
+#include "core/text.h"
+
+#include <QLocale>
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+TEST(Text, PacksListsByCharacters)
+{
+    EXPECT_EQ(mString::ArrayToCLOB({u"ab"_s, u""_s, u"xyz"_s}), u"000003000002ab000000000003xyz"_s);
+    EXPECT_EQ(mString::ArrayToCLOB({}), QString());
+    EXPECT_EQ(mString::ArrayToCLOB({u"Größe"_s}), u"000001000005Größe"_s);
+    EXPECT_THROW(mString::ArrayToCLOB({QString(1000000, u'x')}), std::length_error);
+    for (const QStringList &list : {QStringList(), QStringList{u""_s}, QStringList{u"a\r"_s, u"ß€"_s}})
+        EXPECT_EQ(mString::CLOBToArray(mString::ArrayToCLOB(list)), list);
+    EXPECT_THAT(mString::CLOBToArray(u"000002000001a"), ElementsAre(u"a"_s, u""_s));
+}
+
+TEST(Text, SplitsOutsideQuotes)
+{
+    using mStringUtils::SplitQuoted;
+    EXPECT_THAT(SplitQuoted(u"a,\"b,c\",d"_s, u","_s, u'"', true), ElementsAre(u"a"_s, u"b,c"_s, u"d"_s));
+    EXPECT_THAT(SplitQuoted(u"a,\"b,c\",d"_s, u","_s, u'"', false), ElementsAre(u"a"_s, u"\"b,c\""_s, u"d"_s));
+    EXPECT_THAT(SplitQuoted(u"a,\"b,c"_s, u","_s, u'"', true), ElementsAre(u"a"_s, u"b,c"_s));
+    EXPECT_THAT(SplitQuoted(u""_s, u","_s, u'"', true), ElementsAre(u""_s));
+}
+
+TEST(Text, MasksCleansAndEncodes)
+{
+    EXPECT_EQ(mString::SeparatString(u"ABCDEF12"_s, u"#### ## ## XXX", u' '), u"ABCD EF 12 XXX"_s);
+    EXPECT_EQ(mString::SeparatString(u"ABCD EF12 345"_s, u"#### ## ## XXX", u' '), u"ABCD EF 12 345"_s);
+    EXPECT_EQ(mString::SeparatString(u"1234"_s, u"##.##.####", u'.'), u"12.34."_s);
+    EXPECT_EQ(mStringUtils::RemoveDoublettes(u"a,,b,,,"_s, u','), u"a,b,"_s);
+    EXPECT_EQ(mString::DeleteTextQuotes(u"\""_s, u'"'), QString());
+    EXPECT_EQ(mString::EncodeString(u"ä€", mString::MacRoman), QByteArray("\x8a\xdb"));
+    EXPECT_EQ(mString::DecodeString("\x8a\xdb", mString::MacRoman), u"ä€"_s);
+}
+
+TEST(Numbers, AreFormattedByPattern)
+{
+    const struct {
+        double value;
+        QStringView pattern;
+        QStringView text;
+    } cases[] = {
+        {0, u"-#", u"0"},
+        {-3, u"-#", u"-3"},
+        {0, u"-#;#;", u""},
+        {0.5, u"#.00", u",50"},
+        {1234567.5, u"###,###,###,###,###.00;-###,###,###,###,###.00;0.00", u"1.234.567,50"},
+        {-0.75, u"###,###,###,###,###.00;-###,###,###,###,###.00;0.00", u"-,75"},
+        {-0.001, u"###,###,###,###,###.00;-###,###,###,###,###.00;0.00", u"0,00"},
+        {-12, u"#.00\\ \\S;#.00\\ \\H;0", u"12,00 H"},
+        {1.005, u"0.00", u"1,01"},
+        {2.675, u"0.00", u"2,68"},
+        {7, u"0000", u"0007"},
+        {12345, u"0000", u"12345"},
+        {3, u"#.#", u"3"},
+        {0.081, u"#.0%", u"8,1%"},
+        {0.1, u"-#.#################", u",1"},
+    };
+    for (const auto &c : cases)
+        EXPECT_EQ(formatNumber(c.value, c.pattern), c.text) << c.value << c.pattern.toUtf8().constData();
+}
+
+TEST(Numbers, AreReadAsPeopleWriteThem)
+{
+    const struct {
+        QStringView text;
+        double value;
+    } cases[] = {{u"12,50", 12.5}, {u"12.50", 12.5}, {u"1.250", 1250}, {u"1.250,75", 1250.75}, {u"-3", -3},
+                 {u"1.234.567", 1234567}, {u" 7 km", 7}, {u"1'000", 1000}, {u",5", .5}};
+    for (const auto &c : cases)
+        EXPECT_EQ(readNumber(c.text), c.value) << c.text.toUtf8().constData();
+    EXPECT_FALSE(readNumber(u"abc"));
+    EXPECT_FALSE(readNumber(u""));
+    EXPECT_EQ(mString::iVal(u"12.6abc"), 13);
+    EXPECT_EQ(mDouble::DblToInt(-2.5), -3);
+    EXPECT_EQ(mDouble::DblToInt(1e12), 2147483647);
+    EXPECT_EQ(mString::ConvertBinStrToDouble(mDouble::ConvertDoubleToBinStr(-0.1)), -0.1);
+    EXPECT_TRUE(mString::ConvertStringToBool(u"wahr"));
+    EXPECT_FALSE(mString::ConvertStringToBool(u"01"));
+}
