@@ -8,7 +8,9 @@ if(NOT CMAKE_BUILD_TYPE)
 endif()
 set(CMAKE_CXX_FLAGS_RELEASE "-O2")
 
-add_compile_options(-Wall -Wextra -Werror)
+# A fixture in an anonymous namespace is fine in a bundle, and a struct with defaults needs no more than the
+# members that differ.
+add_compile_options(-Wall -Wextra -Werror -Wno-subobject-linkage -Wno-missing-field-initializers)
 add_compile_definitions(QT_NO_KEYWORDS QT_NO_CAST_TO_ASCII QT_NO_FOREACH)
 
 option(SANITIZE "Check addresses and undefined behaviour while running" OFF)

@@ -1,0 +1,31 @@
+// Rows for a menu or a list of choices: what the user reads and the tag by which the code knows it.
+#pragma once
+
+#include "core/text.h"
+
+#include <QList>
+
+struct MenuRow {
+    QString name;
+    QString tag;
+    bool isSeparator() const { return name == u"-"_s && tag.isEmpty(); }
+    bool operator==(const MenuRow &) const = default;
+};
+
+class cMenuList : public QList<MenuRow> {
+public:
+    using QList::QList;
+
+    void AddRow(const QString &name, const QString &tag = {}) { append({name, tag}); }
+    void AddRow(const QString &name, qint64 tag) { append({name, QString::number(tag)}); }
+    void AddSeparator() { append({u"-"_s, {}}); }
+
+    QString Name4Tag(QStringView tag, const QString &missing = {}) const
+    {
+        for (const MenuRow &row : *this) {
+            if (sameText(row.tag, tag))
+                return row.name;
+        }
+        return missing;
+    }
+};

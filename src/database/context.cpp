@@ -1,0 +1,26 @@
+#include "database/context.h"
+
+#include "core/session.h"
+#include "database/database.h"
+
+std::shared_ptr<Database> iQueryContext::database() const
+{
+    return m_database ? m_database : Session::current().business;
+}
+
+Database &iQueryContext::GetDB() const
+{
+    static Database closed;
+    const std::shared_ptr<Database> open = database();
+    return open ? *open : closed;
+}
+
+RowId iQueryContext::GetUserID() const
+{
+    return m_user ? m_user : Session::current().userId;
+}
+
+QString iQueryContext::ToString() const
+{
+    return u"cQuery ZR fid:%1 uid:%2"_s.arg(m_firma).arg(GetUserID());
+}

@@ -1,0 +1,158 @@
+#include "database/database.h"
+
+#include "core/log.h"
+#include "core/text.h"
+
+#include <QFile>
+#include <sqlite3.h>
+
+static const QString closedMessage = u"DataBase is NIL!"_s;
+
+Database::~Database()
+{
+    close();
+}
+
+static bool setKey(sqlite3 *handle, const QString &key)
+{
+#ifdef SQLITE_HAS_CODEC
+    const QByteArray utf8 = key.toUtf8();
+    return sqlite3_key(handle, utf8.constData(), int(utf8.size())) == SQLITE_OK;
+#else
+    Q_UNUSED(handle)
+    return key.isEmpty();
+#endif
+}
+
+std::shared_ptr<Database> Database::open(const QString &path, const QString &key, Mode mode, ErrorList &errors)
+{
+    auto database = std::make_shared<Database>();
+    database->m_path = path;
+    database->m_key = key;
+    if (mode == Create && path != u":memory:"_s) {
+        // Readable by its owner only from the first byte on; SQLite gives its companions the same rights.
+        QFile file(path);
+        if (!file.open(QIODevice::WriteOnly | QIODevice::NewOnly,
+                       QFileDevice::ReadOwner | QFileDevice::WriteOwner)) {
+            fail(errors, SQLITE_CANTOPEN, file.errorString());
+            return {};
+        }
+    }
+    const int flags = mode == ReadOnly ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE;
+    const int opened = sqlite3_open_v2(path.toUtf8().constData(), &database->m_handle, flags, nullptr);
+    sqlite3_extended_result_codes(database->m_handle, 1);
+    sqlite3_busy_timeout(database->m_handle, BusyMilliseconds);
+    if (!database->check(opened)) {
+        database->addError(errors);
+        return {};
+    }
+    if (!key.isEmpty() && !setKey(database->m_handle, key)) {
+        fail(errors, u"Verschlüsselte Datenbanken können mit dieser SQLite-Version nicht geöffnet werden."_s);
+        return {};
+    }
+    // Reads the first page: a wrong key, a damaged file and a file that is no database show here.
+    if (!database->select(u"SELECT COUNT(*) FROM sqlite_master"_s).ok()) {
+        database->addError(errors);
+        return {};
+    }
+    return database;
+}
+
+void Database::close()
+{
+    for (sqlite3_stmt *statement : std::as_const(m_idle))
+        sqlite3_finalize(statement);
+    m_idle.clear();
+    m_levels.clear();
+    sqlite3_close_v2(std::exchange(m_handle, nullptr));
+}
+
+bool Database::setFailure(int code, const QString &message)
+{
+    m_errorCode = code;
+    m_errorMessage = message;
+    if (code != SQLITE_OK)
+        systemLog(LogWarning, u"Database error %1: %2"_s.arg(code).arg(message));
+    return code == SQLITE_OK;
+}
+
+bool Database::check(int code)
+{
+    if (code == SQLITE_OK || code == SQLITE_DONE || code == SQLITE_ROW)
+        return setFailure(SQLITE_OK, {});
+    return setFailure(code, QString::fromUtf8(sqlite3_errmsg(m_handle)));
+}
+
+bool Database::addError(ErrorList &errors) const
+{
+    return fail(errors, m_errorCode, m_errorMessage);
+}
+
+Statement Database::prepare(const QString &sql)
+{
+    if (!m_handle) {
+        setFailure(-1, closedMessage);
+        return Statement(*this, nullptr, sql);
+    }
+    sqlite3_stmt *statement = m_idle.take(sql);
+    if (!statement)
+        check(sqlite3_prepare_v2(m_handle, sql.toUtf8().constData(), -1, &statement, nullptr));
+    return Statement(*this, statement, sql);
+}
+
+bool Database::execute(const QString &sql, const QVariantList &values)
+{
+    Statement statement = prepare(sql);
+    if (!statement.ok())
+        return false;
+    statement.bindAll(values);
+    return statement.run();
+}
+
+Rows Database::select(const QString &sql, const QVariantList &values)
+{
+    Rows rows;
+    Statement statement = prepare(sql);
+    if (!statement.ok())
+        return rows;
+    statement.bindAll(values);
+    const int columns = statement.columnCount();
+    for (int i = 0; i < columns; ++i)
+        rows.m_columns << statement.columnName(i);
+    while (statement.next()) {
+        QVariantList row;
+        row.reserve(columns);
+        for (int i = 0; i < columns; ++i)
+            row << statement.value(i);
+        rows.m_rows << row;
+    }
+    rows.m_ok = statement.ok();
+    return rows;
+}
+
+RowId Database::lastRowId() const
+{
+    return m_handle ? sqlite3_last_insert_rowid(m_handle) : 0;
+}
+
+qint64 Database::changedRows() const
+{
+    return m_handle ? sqlite3_changes(m_handle) : 0;
+}
+
+int Rows::columnOf(QStringView name) const
+{
+    for (int i = 0; i < m_columns.size(); ++i) {
+        if (sameText(m_columns[i], name))
+            return i;
+    }
+    qFatal("There is no column %s", qPrintable(name.toString()));
+}
+
+QStringList Rows::texts(int column) const
+{
+    QStringList result;
+    for (const QVariantList &row : m_rows)
+        result << row[column].toString();
+    return result;
+}

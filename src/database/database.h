@@ -1,0 +1,109 @@
+// One connection to an SQLite file. Values are always bound, never written into the statement.
+#pragma once
+
+#include "core/errors.h"
+#include "database/statement.h"
+
+#include <QHash>
+#include <QVariant>
+#include <functional>
+#include <memory>
+
+class Rows;
+
+class Database {
+public:
+    enum Mode { ReadOnly, ReadWrite, Create };
+    enum { BusyMilliseconds = 10000 };
+
+    Database() = default; // closed: everything fails with "DataBase is NIL!"
+    virtual ~Database();
+    Database(const Database &) = delete;
+    Database &operator=(const Database &) = delete;
+
+    // Nothing when the file is missing, damaged, no database or has another key. ":memory:" is for tests.
+    static std::shared_ptr<Database> open(const QString &path, const QString &key, Mode mode, ErrorList &errors);
+    void close();
+    bool isOpen() const { return m_handle; }
+    QString path() const { return m_path; }
+    QString key() const { return m_key; }
+
+    // A failure is left in errorCode and errorMessage and goes to the system log.
+    bool execute(const QString &sql, const QVariantList &values = {});
+    Rows select(const QString &sql, const QVariantList &values = {});
+    Statement prepare(const QString &sql); // compiled once and kept for the next use
+
+    RowId lastRowId() const;
+    qint64 changedRows() const;
+
+    int errorCode() const { return m_errorCode; }
+    QString errorMessage() const { return m_errorMessage; }
+    bool addError(ErrorList &errors) const; // the last failure as an entry; answers false
+
+    sqlite3 *handle() const { return m_handle; }
+
+private:
+    friend class Statement;
+    friend class Transaction;
+    struct Level {
+        std::vector<std::function<void()>> onCommit, onRollback;
+    };
+
+    bool check(int code);
+    bool setFailure(int code, const QString &message);
+
+    sqlite3 *m_handle = nullptr;
+    QString m_path, m_key;
+    int m_errorCode = 0;
+    QString m_errorMessage;
+    QMultiHash<QString, sqlite3_stmt *> m_idle; // compiled statements that nobody uses now
+    std::vector<Level> m_levels;                // of the open transaction and those that joined it
+};
+
+// What a select found, read at once. An empty result of a failed select is not ok.
+class Rows {
+public:
+    class Row {
+    public:
+        Row(const Rows &rows, qsizetype index) : m_rows(rows), m_index(index) {}
+        QVariant value(int column) const { return m_rows.m_rows[m_index][column]; }
+        QVariant value(const QString &column) const { return value(m_rows.columnOf(column)); }
+        QString text(const QString &column) const { return value(column).toString(); }
+        qint64 integer(const QString &column) const { return value(column).toLongLong(); }
+        double number(const QString &column) const { return value(column).toDouble(); }
+        bool flag(const QString &column) const { return integer(column) != 0; }
+
+    private:
+        const Rows &m_rows;
+        qsizetype m_index;
+    };
+
+    bool ok() const { return m_ok; }
+    qsizetype size() const { return m_rows.size(); }
+    bool isEmpty() const { return m_rows.isEmpty(); }
+    Row operator[](qsizetype index) const { return Row(*this, index); }
+    Row first() const { return Row(*this, 0); }
+    QStringList columns() const { return m_columns; }
+    int columnOf(QStringView name) const; // it must be there
+    QStringList texts(int column = 0) const;
+
+    class Iterator {
+    public:
+        Iterator(const Rows &rows, qsizetype index) : m_rows(rows), m_index(index) {}
+        Row operator*() const { return m_rows[m_index]; }
+        Iterator &operator++() { ++m_index; return *this; }
+        bool operator!=(const Iterator &other) const { return m_index != other.m_index; }
+
+    private:
+        const Rows &m_rows;
+        qsizetype m_index;
+    };
+    Iterator begin() const { return {*this, 0}; }
+    Iterator end() const { return {*this, size()}; }
+
+private:
+    friend class Database;
+    bool m_ok = false;
+    QStringList m_columns;
+    QList<QVariantList> m_rows;
+};

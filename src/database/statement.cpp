@@ -1,0 +1,190 @@
+#include "database/statement.h"
+
+#include "core/datetime.h"
+#include "database/database.h"
+
+#include <sqlite3.h>
+
+Statement::Statement(Database &database, sqlite3_stmt *handle, const QString &sql)
+    : m_database(database), m_handle(handle), m_sql(sql), m_ok(handle)
+{
+}
+
+Statement::Statement(Statement &&other) noexcept
+    : m_database(other.m_database), m_handle(std::exchange(other.m_handle, nullptr)), m_sql(std::move(other.m_sql)),
+      m_ok(other.m_ok)
+{
+}
+
+Statement::~Statement()
+{
+    if (!m_handle)
+        return;
+    sqlite3_reset(m_handle);
+    sqlite3_clear_bindings(m_handle);
+    m_database.m_idle.insert(m_sql, m_handle);
+}
+
+void Statement::bind(int parameter, const QString &value)
+{
+    const QByteArray utf8 = value.toUtf8();
+    sqlite3_bind_text(m_handle, parameter, utf8.constData(), int(utf8.size()), SQLITE_TRANSIENT);
+}
+
+void Statement::bind(int parameter, qint64 value)
+{
+    sqlite3_bind_int64(m_handle, parameter, value);
+}
+
+void Statement::bind(int parameter, double value)
+{
+    sqlite3_bind_double(m_handle, parameter, value);
+}
+
+void Statement::bind(int parameter, QDate value)
+{
+    bind(parameter, mDateTime::GetSQLDate(value));
+}
+
+void Statement::bind(int parameter, const QDateTime &value)
+{
+    bind(parameter, mDateTime::GetSQLDateTime(value));
+}
+
+void Statement::bind(int parameter, const QByteArray &value)
+{
+    sqlite3_bind_blob64(m_handle, parameter, value.isNull() ? "" : value.constData(), sqlite3_uint64(value.size()),
+                        SQLITE_TRANSIENT);
+}
+
+void Statement::bind(int parameter, const QVariant &value)
+{
+    switch (value.typeId()) {
+    case QMetaType::UnknownType:
+    case QMetaType::Nullptr: sqlite3_bind_null(m_handle, parameter); break;
+    case QMetaType::Bool:
+    case QMetaType::Int:
+    case QMetaType::UInt:
+    case QMetaType::LongLong: bind(parameter, value.toLongLong()); break;
+    case QMetaType::Double:
+    case QMetaType::Float: bind(parameter, value.toDouble()); break;
+    case QMetaType::QDate: bind(parameter, value.toDate()); break;
+    case QMetaType::QDateTime: bind(parameter, value.toDateTime()); break;
+    case QMetaType::QByteArray: bind(parameter, value.toByteArray()); break;
+    default: bind(parameter, value.toString());
+    }
+}
+
+void Statement::bindAll(const QVariantList &values)
+{
+    for (int i = 0; i < values.size(); ++i)
+        bind(i + 1, values[i]);
+}
+
+bool Statement::next()
+{
+    if (!m_handle)
+        return false;
+    const int code = sqlite3_step(m_handle);
+    if (code == SQLITE_ROW)
+        return true;
+    m_ok = m_database.check(code);
+    return false;
+}
+
+bool Statement::run()
+{
+    while (next()) {
+    }
+    if (m_handle)
+        sqlite3_reset(m_handle);
+    return m_ok;
+}
+
+int Statement::columnCount() const
+{
+    return m_handle ? sqlite3_column_count(m_handle) : 0;
+}
+
+QString Statement::columnName(int column) const
+{
+    return QString::fromUtf8(sqlite3_column_name(m_handle, column));
+}
+
+bool Statement::isNull(int column) const
+{
+    return sqlite3_column_type(m_handle, column) == SQLITE_NULL;
+}
+
+static QUtf8StringView utf8Of(sqlite3_stmt *handle, int column)
+{
+    const char *text = reinterpret_cast<const char *>(sqlite3_column_text(handle, column));
+    return {text, text ? sqlite3_column_bytes(handle, column) : 0};
+}
+
+QString Statement::text(int column) const
+{
+    const QUtf8StringView text = utf8Of(m_handle, column);
+    return text.isEmpty() ? QString() : QString::fromUtf8(text.data(), text.size());
+}
+
+qint64 Statement::integer(int column) const
+{
+    return sqlite3_column_int64(m_handle, column);
+}
+
+double Statement::number(int column) const
+{
+    return sqlite3_column_double(m_handle, column);
+}
+
+// The fixed places of "2024-04-15 10:30:00", read without a detour through texts.
+static int digitsAt(QUtf8StringView text, qsizetype from, int count)
+{
+    int result = 0;
+    for (qsizetype i = from; i < from + count; ++i) {
+        if (i >= text.size() || text.data()[i] < '0' || text.data()[i] > '9')
+            return -1;
+        result = result * 10 + text.data()[i] - '0';
+    }
+    return result;
+}
+
+static QDate dayAt(QUtf8StringView text)
+{
+    return text.isEmpty() ? QDate() : QDate(digitsAt(text, 0, 4), digitsAt(text, 5, 2), digitsAt(text, 8, 2));
+}
+
+QDate Statement::day(int column) const
+{
+    return dayAt(utf8Of(m_handle, column));
+}
+
+QDateTime Statement::moment(int column) const
+{
+    const QUtf8StringView text = utf8Of(m_handle, column);
+    const QDate day = dayAt(text);
+    if (!day.isValid())
+        return {};
+    if (text.size() <= 10)
+        return mDateTime::moment(day);
+    const QTime time(digitsAt(text, 11, 2), digitsAt(text, 14, 2), qMax(0, digitsAt(text, 17, 2)));
+    return time.isValid() ? mDateTime::moment(day, time) : QDateTime();
+}
+
+QByteArray Statement::bytes(int column) const
+{
+    const void *data = sqlite3_column_blob(m_handle, column);
+    return QByteArray(static_cast<const char *>(data), data ? sqlite3_column_bytes(m_handle, column) : 0);
+}
+
+QVariant Statement::value(int column) const
+{
+    switch (sqlite3_column_type(m_handle, column)) {
+    case SQLITE_INTEGER: return integer(column);
+    case SQLITE_FLOAT: return number(column);
+    case SQLITE_BLOB: return bytes(column);
+    case SQLITE_NULL: return {};
+    default: return text(column);
+    }
+}

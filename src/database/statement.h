@@ -1,0 +1,54 @@
+// A compiled statement: bind its values, then walk its rows. Parameters count from 1, columns from 0.
+#pragma once
+
+#include "core/types.h"
+
+#include <QByteArray>
+#include <QDateTime>
+#include <QVariant>
+
+struct sqlite3;
+struct sqlite3_stmt;
+class Database;
+
+class Statement {
+public:
+    Statement(Database &database, sqlite3_stmt *handle, const QString &sql);
+    Statement(Statement &&other) noexcept;
+    Statement(const Statement &) = delete;
+    Statement &operator=(const Statement &) = delete;
+    ~Statement();
+
+    void bind(int parameter, const QString &value);
+    void bind(int parameter, qint64 value);
+    void bind(int parameter, int value) { bind(parameter, qint64(value)); }
+    void bind(int parameter, bool value) { bind(parameter, qint64(value)); }
+    void bind(int parameter, double value);
+    void bind(int parameter, QDate value); // none is the empty text
+    void bind(int parameter, const QDateTime &value);
+    void bind(int parameter, const QByteArray &value);
+    void bind(int parameter, const QVariant &value);
+    void bindAll(const QVariantList &values);
+
+    bool next(); // false behind the last row, or when it failed
+    bool run();  // to the end; true when it succeeded. Ready for the next values then.
+    bool ok() const { return m_ok; }
+
+    int columnCount() const;
+    QString columnName(int column) const;
+    bool isNull(int column) const;
+    QString text(int column) const;
+    qint64 integer(int column) const;
+    double number(int column) const;
+    bool flag(int column) const { return integer(column) != 0; }
+    QDate day(int column) const;
+    QDateTime moment(int column) const;
+    QByteArray bytes(int column) const;
+    QVariant value(int column) const;
+
+private:
+    Database &m_database;
+    sqlite3_stmt *m_handle;
+    QString m_sql;
+    bool m_ok;
+};

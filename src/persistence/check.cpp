@@ -1,0 +1,44 @@
+#include "persistence/check.h"
+
+#include "persistence/record.h"
+
+bool Check::require(bool condition, const QString &message)
+{
+    if (!condition) {
+        fail(m_errors, u"Datensatzprüfung (Tabelle %1, Zeile %2): "_s.arg(m_record.GetTableName())
+                               .arg(m_record.GetRowID())
+                           + message);
+    }
+    return condition;
+}
+
+bool Check::unique(const char *column, const QVariant &value, const QString &message)
+{
+    const bool ofFirm = m_record.fields().owner == OfFirm;
+    QString sql = u"SELECT 1 FROM %1 WHERE %2 = ? AND _rowid <> ?"_s.arg(m_record.GetTableName(),
+                                                                         QString::fromLatin1(column));
+    QVariantList values{value, m_record.GetRowID()};
+    if (ofFirm) {
+        sql += u" AND Firma_id = ?"_s;
+        values << m_record.firma_id;
+    }
+    const Rows rows = m_record.GetDB().select(sql + u" LIMIT 1"_s, values);
+    return require(rows.ok() && rows.isEmpty(), message); // a failed query counts as a hit
+}
+
+bool Check::firm()
+{
+    return require(m_record.firma_id != 0 || !m_record.context().IsContextOK(),
+                   u"Die verknüpfte Firma ist nicht vorhanden!"_s);
+}
+
+void Check::unused(const QVariant &value, std::initializer_list<Use> uses)
+{
+    for (const Use &use : uses) {
+        const Rows rows = m_record.GetDB().select(
+            u"SELECT 1 FROM %1 WHERE %2 = ? AND Firma_id = ? LIMIT 1"_s.arg(QString::fromLatin1(use.table),
+                                                                            QString::fromLatin1(use.column)),
+            {value, m_record.firma_id});
+        require(rows.ok() && rows.isEmpty(), QString::fromUtf16(use.message));
+    }
+}

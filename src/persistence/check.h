@@ -1,0 +1,34 @@
+// Collects what speaks against saving or deleting a record. All checks run, so that the user sees every
+// message at once.
+#pragma once
+
+#include "core/errors.h"
+
+#include <QVariant>
+
+class cDatabaseTable;
+
+// A column of another table that names a row, and what to say when one does.
+struct Use {
+    const char *table;
+    const char *column;
+    const char16_t *message;
+};
+
+class Check {
+public:
+    Check(const cDatabaseTable &record, ErrorList &errors) : m_record(record), m_errors(errors) {}
+
+    bool require(bool condition, const QString &message); // the message gets the table and the row in front
+    bool unique(const char *column, const QVariant &value, const QString &message); // within the firm
+    bool firm(); // the row belongs to a firm
+    void unused(const QVariant &value, std::initializer_list<Use> uses); // no row of the firm names the value
+
+    // For messages of their own; what is added here counts as a failure too.
+    ErrorList &errors() { return m_errors; }
+    const cDatabaseTable &record() const { return m_record; }
+
+private:
+    const cDatabaseTable &m_record;
+    ErrorList &m_errors;
+};

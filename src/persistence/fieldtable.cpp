@@ -1,0 +1,54 @@
+#include "persistence/fieldtable.h"
+
+#include "core/text.h"
+
+FieldTable::FieldTable(const char *table, const char *key, std::vector<Field> fields, Owner owner)
+    : table(QString::fromLatin1(table)), key(QString::fromLatin1(key)), fields(std::move(fields)), owner(owner)
+{
+    const auto columns = [&](bool heavy) {
+        QStringList result;
+        if (owner == OfFirm)
+            result << u"Firma_id"_s;
+        for (const Field &field : this->fields) {
+            if (heavy || field.kind == Light)
+                result << QString::fromLatin1(field.column);
+        }
+        return result;
+    };
+    const auto select = [&](const QStringList &columns) {
+        return u"SELECT "_s + (QStringList{u"_rowid"_s, u"_version"_s} + columns).join(u", "_s) + u" FROM "_s
+               + this->table;
+    };
+    const auto update = [&](const QStringList &columns) {
+        return u"UPDATE "_s + this->table + u" SET _timestamp = ?, _version = ?"_s
+               + (columns.isEmpty() ? QString() : u", "_s + columns.join(u" = ?, "_s) + u" = ?"_s)
+               + u" WHERE _rowid = ?"_s;
+    };
+    const QStringList all = columns(true);
+    const QStringList light = columns(false);
+    m_selectAll = select(all);
+    m_selectLight = select(light);
+    m_insert = u"INSERT INTO "_s + this->table + u" ("_s
+               + (QStringList{u"_timestamp"_s, u"_version"_s} + all).join(u", "_s) + u") VALUES (?, 1"_s
+               + u", ?"_s.repeated(all.size()) + u")"_s;
+    m_updateAll = update(all);
+    m_updateLight = update(light);
+}
+
+const Field *FieldTable::find(QStringView column) const
+{
+    for (const Field &field : fields) {
+        if (sameText(QString::fromLatin1(field.column), column))
+            return &field;
+    }
+    return nullptr;
+}
+
+bool FieldTable::has(QStringView column) const
+{
+    for (const QStringView common : {u"_rowid"_s, u"_timestamp"_s, u"_version"_s}) {
+        if (sameText(common, column))
+            return true;
+    }
+    return (owner == OfFirm && sameText(u"Firma_id", column)) || find(column);
+}

@@ -1,0 +1,143 @@
+// Which member holds which column. One table per record class drives blanking, reading, inserting, updating,
+// comparing, JSON and access by name.
+#pragma once
+
+#include "database/statement.h"
+
+#include <QVariant>
+#include <type_traits>
+#include <vector>
+
+class cDatabaseTable;
+
+// How a value of type T stands in a column. Specialise it for a type of your own.
+template <typename T>
+struct Column {
+    static T read(const Statement &row, int column)
+    {
+        if constexpr (std::is_same_v<T, QString>)
+            return row.text(column);
+        else if constexpr (std::is_same_v<T, bool>)
+            return row.flag(column);
+        else if constexpr (std::is_same_v<T, double>)
+            return row.number(column);
+        else if constexpr (std::is_same_v<T, QDate>)
+            return row.day(column);
+        else if constexpr (std::is_same_v<T, QDateTime>)
+            return row.moment(column);
+        else if constexpr (std::is_same_v<T, QByteArray>)
+            return row.bytes(column);
+        else
+            return T(row.integer(column));
+    }
+    static void bind(Statement &statement, int parameter, const T &value)
+    {
+        if constexpr (std::is_enum_v<T>)
+            statement.bind(parameter, qint64(value));
+        else
+            statement.bind(parameter, value);
+    }
+    static QVariant toVariant(const T &value)
+    {
+        if constexpr (std::is_enum_v<T>)
+            return int(value);
+        else
+            return QVariant::fromValue(value);
+    }
+    static T fromVariant(const QVariant &value)
+    {
+        if constexpr (std::is_enum_v<T>)
+            return T(value.toInt());
+        else
+            return value.value<T>();
+    }
+};
+
+enum FieldKind {
+    Light,
+    Heavy, // left out of lists; a record that was not loaded with it leaves it untouched when it is saved
+};
+
+struct Field {
+    const char *column;
+    FieldKind kind;
+    void (*read)(cDatabaseTable &record, const Statement &row, int column);
+    void (*bind)(const cDatabaseTable &record, Statement &statement, int parameter);
+    void (*blank)(cDatabaseTable &record);
+    QVariant (*get)(const cDatabaseTable &record);
+    void (*set)(cDatabaseTable &record, const QVariant &value);
+};
+
+namespace detail {
+
+template <typename Class, typename T>
+Class classOf(T Class::*);
+template <typename Class, typename T>
+T typeOf(T Class::*);
+
+template <auto First, auto... Rest, typename Record>
+auto &memberOf(Record &record)
+{
+    if constexpr (sizeof...(Rest) == 0)
+        return record.*First;
+    else
+        return memberOf<Rest...>(record.*First);
+}
+
+} // namespace detail
+
+// field<&cKonto::nummer>("Nummer"); a member of a member is named by its way:
+// field<&cFahrt::start, &cAdresse::plz>("FahrstrStartPlz")
+template <auto First, auto... Rest>
+Field field(const char *column, FieldKind kind = Light)
+{
+    using Record = decltype(detail::classOf(First));
+    using Value = std::remove_cvref_t<decltype(detail::memberOf<First, Rest...>(std::declval<Record &>()))>;
+    return {
+        column,
+        kind,
+        [](cDatabaseTable &record, const Statement &row, int index) {
+            detail::memberOf<First, Rest...>(static_cast<Record &>(record)) = Column<Value>::read(row, index);
+        },
+        [](const cDatabaseTable &record, Statement &statement, int parameter) {
+            Column<Value>::bind(statement, parameter,
+                                detail::memberOf<First, Rest...>(static_cast<const Record &>(record)));
+        },
+        [](cDatabaseTable &record) {
+            detail::memberOf<First, Rest...>(static_cast<Record &>(record)) = Value();
+        },
+        [](const cDatabaseTable &record) {
+            return Column<Value>::toVariant(detail::memberOf<First, Rest...>(static_cast<const Record &>(record)));
+        },
+        [](cDatabaseTable &record, const QVariant &value) {
+            detail::memberOf<First, Rest...>(static_cast<Record &>(record)) = Column<Value>::fromVariant(value);
+        },
+    };
+}
+
+enum Owner {
+    OfFirm,   // the rows belong to a firm and have the column Firma_id
+    OfNobody, // the rows are shared by all firms
+};
+
+class FieldTable {
+public:
+    // The key is the column by which people name a row; it may be empty.
+    FieldTable(const char *table, const char *key, std::vector<Field> fields, Owner owner = OfFirm);
+
+    const QString table;
+    const QString key;
+    const std::vector<Field> fields;
+    const Owner owner;
+
+    const Field *find(QStringView column) const;
+    bool has(QStringView column) const; // also _rowid, _timestamp, _version and Firma_id
+
+    // SELECT … FROM table; the columns stand in the order in which a record reads them.
+    const QString &select(bool heavy) const { return heavy ? m_selectAll : m_selectLight; }
+    const QString &insert() const { return m_insert; }
+    const QString &update(bool heavy) const { return heavy ? m_updateAll : m_updateLight; }
+
+private:
+    QString m_selectAll, m_selectLight, m_insert, m_updateAll, m_updateLight;
+};

@@ -1,0 +1,69 @@
+#include "persistence/lookup.h"
+
+// FROM … is the caller's; this is what follows it.
+static QString clauses(const iQueryContext &context, const FieldTable &table, const Selection &selection,
+                       QVariantList &values)
+{
+    QStringList conditions;
+    if (!selection.where.isEmpty())
+        conditions << u'(' + selection.where + u')';
+    values = selection.values;
+    if (table.owner == OfFirm && !selection.ofAllFirms) {
+        conditions << u"Firma_id = ?"_s;
+        values << context.GetFirmaID();
+    }
+    QString sql = conditions.isEmpty() ? QString() : u" WHERE "_s + conditions.join(u" AND "_s);
+    const bool descending = selection.order.startsWith(u'-');
+    const QString column = selection.order.mid(descending);
+    if (table.has(column))
+        sql += u" ORDER BY "_s + column + (descending ? u" DESC"_s : QString());
+    if (selection.most > 0)
+        sql += u" LIMIT %1"_s.arg(selection.most);
+    return sql;
+}
+
+Statement selectRecords(const iQueryContext &context, const FieldTable &table, const Selection &selection,
+                        bool heavy)
+{
+    QVariantList values;
+    const QString sql = table.select(heavy) + clauses(context, table, selection, values);
+    Statement statement = context.GetDB().prepare(sql);
+    if (statement.ok())
+        statement.bindAll(values);
+    return statement;
+}
+
+std::optional<qint64> count(const iQueryContext &context, const FieldTable &table, const Selection &selection)
+{
+    QVariantList values;
+    const QString sql = u"SELECT COUNT(*) FROM "_s + table.table + clauses(context, table, selection, values);
+    const Rows rows = context.GetDB().select(sql, values);
+    return rows.ok() ? std::optional(rows.first().value(0).toLongLong()) : std::nullopt;
+}
+
+std::optional<int> nextNumber(const iQueryContext &context, const FieldTable &table, const QString &column)
+{
+    Q_ASSERT(table.has(column));
+    QVariantList values;
+    const QString sql = u"SELECT MAX(%1) FROM "_s.arg(column) + table.table + clauses(context, table, {}, values);
+    const Rows rows = context.GetDB().select(sql, values);
+    return rows.ok() ? std::optional(rows.first().value(0).toInt() + 1) : std::nullopt;
+}
+
+cMenuList menu(const iQueryContext &context, ErrorList &errors, const FieldTable &table, const QString &column,
+               Selection selection)
+{
+    Q_ASSERT(table.has(column));
+    if (selection.order.isEmpty())
+        selection.order = column;
+    QVariantList values;
+    const QString sql = u"SELECT %1, _rowid FROM "_s.arg(column) + table.table
+                        + clauses(context, table, selection, values);
+    const Rows rows = context.GetDB().select(sql, values);
+    if (!rows.ok())
+        context.GetDB().addError(errors);
+    cMenuList result;
+    for (const Rows::Row row : rows)
+        result.AddRow(row.value(0).toString(), row.value(1).toLongLong());
+    return result;
+}

@@ -1,0 +1,80 @@
+// Finds records of any class. A failed query appends to the errors; it is never the same as an empty result.
+#pragma once
+
+#include "core/menulist.h"
+#include "persistence/record.h"
+
+#include <optional>
+
+// Which rows, in which order. The condition is the program's own text with "?" for every value.
+struct Selection {
+    QString where;
+    QVariantList values;
+    QString order;          // a column of the table, "-" before it for descending; anything else is ignored
+    bool ofAllFirms = false; // else only the rows of the context's firm, where the table has firms
+    int most = 0;            // 0: all
+};
+
+Statement selectRecords(const iQueryContext &context, const FieldTable &table, const Selection &selection,
+                        bool heavy);
+
+template <typename T>
+const FieldTable &tableOf(const iQueryContext &context)
+{
+    static const FieldTable &table = T(context).fields();
+    return table;
+}
+
+// Without heavy columns and child records.
+template <typename T>
+std::vector<T> list(const iQueryContext &context, ErrorList &errors, const Selection &selection = {})
+{
+    std::vector<T> records;
+    Statement rows = selectRecords(context, tableOf<T>(context), selection, false);
+    while (rows.next()) {
+        records.emplace_back(context);
+        records.back().GetFields(rows);
+    }
+    if (!rows.ok())
+        context.GetDB().addError(errors);
+    return records;
+}
+
+// Whole, with its child records; nothing when there is none. Reports only failures.
+template <typename T>
+std::shared_ptr<T> one(const iQueryContext &context, ErrorList &errors, Selection selection)
+{
+    selection.most = 1;
+    const std::vector<T> found = list<T>(context, errors, selection);
+    if (found.empty())
+        return {};
+    auto record = std::make_shared<T>(context);
+    return record->Load(found.front().GetRowID(), errors) ? record : nullptr;
+}
+
+template <typename T>
+std::shared_ptr<T> byId(const iQueryContext &context, ErrorList &errors, RowId id)
+{
+    return one<T>(context, errors, {.where = u"_rowid = ?"_s, .values = {id}, .ofAllFirms = true});
+}
+
+template <typename T>
+std::shared_ptr<T> byKey(const iQueryContext &context, ErrorList &errors, const QString &key)
+{
+    return one<T>(context, errors, {.where = tableOf<T>(context).key + u" = ?"_s, .values = {key}});
+}
+
+// Nothing when the query failed.
+std::optional<qint64> count(const iQueryContext &context, const FieldTable &table, const Selection &selection);
+// The greatest number of a column, plus 1; nothing when the query failed.
+std::optional<int> nextNumber(const iQueryContext &context, const FieldTable &table, const QString &column);
+// The values of a column as names, the row identifiers as tags, sorted by name.
+cMenuList menu(const iQueryContext &context, ErrorList &errors, const FieldTable &table, const QString &column,
+               Selection selection = {});
+
+template <typename T>
+bool exists(const iQueryContext &context, const QString &column, const QVariant &value)
+{
+    const auto found = count(context, tableOf<T>(context), {.where = column + u" = ?"_s, .values = {value}});
+    return found.value_or(0) > 0;
+}

@@ -1,0 +1,224 @@
+#include "persistence/record.h"
+
+#include "core/datetime.h"
+#include "core/session.h"
+
+static const QString notLoaded = u" Datensatz konnte nicht geladen werden."_s;
+static const QString changed = u" Datensatz wurde bereits von einem anderen Benutzer oder Prozess geändert/gelöscht."_s;
+static const QString notStarted = u"Datenbankfehler (Tabelle %1): Transaktion konnte nicht gestartet werden."_s;
+static const QString notCreated = u"Datenbankfehler (Tabelle %1): Datensatz konnte nicht erzeugt werden."_s;
+static const QString notWritten = u" Datensatz konnte nicht geändert werden."_s;
+
+bool cDatabaseTable::databaseError(ErrorList &errors, const QString &message) const
+{
+    const QString row = isNew() ? QString() : u", Zeile %1"_s.arg(GetRowID());
+    return fail(errors, u"Datenbankfehler (Tabelle %1%2):"_s.arg(GetTableName(), row) + message);
+}
+
+void cDatabaseTable::SetBlank()
+{
+    firma_id = 0;
+    m_row = StoredRow();
+    m_timestamp = {};
+    m_heavyLoaded = true;
+    for (const Field &field : fields().fields)
+        field.blank(*this);
+    NewSetBlank();
+}
+
+void cDatabaseTable::GetFields(const Statement &row, bool heavy)
+{
+    int column = 0;
+    m_row.id = row.integer(column++);
+    m_row.version = int(row.integer(column++));
+    if (fields().owner == OfFirm)
+        firma_id = row.integer(column++);
+    for (const Field &field : fields().fields) {
+        if (heavy || field.kind == Light)
+            field.read(*this, row, column++);
+    }
+    m_heavyLoaded = heavy;
+}
+
+bool cDatabaseTable::load(const QString &condition, const QVariant &value, ErrorList &errors)
+{
+    SetBlank();
+    QString sql = fields().select(true) + u" WHERE "_s + condition;
+    QVariantList values{value};
+    if (condition != u"_rowid = ?"_s && fields().owner == OfFirm) {
+        sql += u" AND Firma_id = ?"_s;
+        values << m_context.GetFirmaID();
+    }
+    Statement statement = GetDB().prepare(sql);
+    bool loaded = false;
+    if (statement.ok()) {
+        statement.bindAll(values);
+        loaded = statement.next();
+    }
+    if (!statement.ok())
+        GetDB().addError(errors);
+    if (loaded) {
+        GetFields(statement, true);
+        const Rows stamp = GetDB().select(u"SELECT _timestamp FROM %1 WHERE _rowid = ?"_s.arg(GetTableName()),
+                                          {GetRowID()});
+        if (!stamp.isEmpty())
+            m_timestamp = mString::ConvertSQLStringToDateTime(stamp.first().text(u"_timestamp"_s));
+        if (NewLoadCascade(errors))
+            return true;
+    }
+    databaseError(errors, notLoaded);
+    SetBlank();
+    return false;
+}
+
+bool cDatabaseTable::Load(RowId id, ErrorList &errors)
+{
+    return load(u"_rowid = ?"_s, id, errors);
+}
+
+bool cDatabaseTable::Load(const QString &key, ErrorList &errors)
+{
+    return load(fields().key + u" = ?"_s, key, errors);
+}
+
+bool cDatabaseTable::Duplicate(RowId id, ErrorList &errors)
+{
+    if (!Load(id, errors))
+        return false;
+    m_row = StoredRow();
+    NewDuplicated(errors);
+    return true;
+}
+
+bool cDatabaseTable::Save(ErrorList &errors, bool withChecks)
+{
+    Transaction transaction(GetDB(), errors);
+    if (!transaction.isOpen())
+        return fail(errors, notStarted.arg(GetTableName()));
+    transaction.onRollback(m_row.restorer());
+    if (!write(errors, withChecks) || !transaction.commit())
+        return false;
+    NewSaved();
+    return true;
+}
+
+bool cDatabaseTable::write(ErrorList &errors, bool withChecks)
+{
+    const bool inserting = isNew();
+    const auto checked = [&] {
+        if (!NewBeforeCheckSave(errors, withChecks))
+            return false;
+        if (!withChecks)
+            return true;
+        const qsizetype before = errors.size();
+        Check all(*this, errors);
+        check(all);
+        return errors.size() == before;
+    };
+    if (!inserting)
+        return isCurrent(errors) && checked() && update(errors) && NewUpdateCascade(errors);
+    if (checked() && insert(errors) && NewInsertCascade(errors))
+        return true;
+    return fail(errors, notCreated.arg(GetTableName()));
+}
+
+int cDatabaseTable::bindFields(Statement &statement, int parameter, bool heavy) const
+{
+    if (fields().owner == OfFirm)
+        statement.bind(parameter++, firma_id);
+    for (const Field &field : fields().fields) {
+        if (heavy || field.kind == Light)
+            field.bind(*this, statement, parameter++);
+    }
+    return parameter;
+}
+
+bool cDatabaseTable::insert(ErrorList &errors)
+{
+    Statement statement = GetDB().prepare(fields().insert());
+    if (!statement.ok())
+        return GetDB().addError(errors);
+    statement.bind(1, mDateTime::GetCurrentDateTime());
+    bindFields(statement, 2, true);
+    if (!statement.run())
+        return GetDB().addError(errors);
+    m_row.id = GetDB().lastRowId();
+    m_row.version = 1;
+    m_heavyLoaded = true;
+    return true;
+}
+
+// The row is still as it was when this record read it.
+bool cDatabaseTable::isCurrent(ErrorList &errors) const
+{
+    const Rows rows = GetDB().select(u"SELECT _version FROM %1 WHERE _rowid = ?"_s.arg(GetTableName()), {GetRowID()});
+    if (!rows.ok())
+        GetDB().addError(errors);
+    else if (!rows.isEmpty() && rows.first().integer(u"_version"_s) == GetVersion())
+        return true;
+    return databaseError(errors, changed);
+}
+
+bool cDatabaseTable::update(ErrorList &errors)
+{
+    Statement statement = GetDB().prepare(fields().update(m_heavyLoaded));
+    if (statement.ok()) {
+        statement.bind(1, mDateTime::GetCurrentDateTime());
+        statement.bind(2, GetVersion() + 1);
+        statement.bind(bindFields(statement, 3, m_heavyLoaded), GetRowID());
+        if (statement.run()) {
+            ++m_row.version;
+            return true;
+        }
+    }
+    GetDB().addError(errors);
+    return databaseError(errors, notWritten);
+}
+
+bool cDatabaseTable::Delete(ErrorList &errors, bool withChecks)
+{
+    Transaction transaction(GetDB(), errors);
+    if (!transaction.isOpen())
+        return fail(errors, notStarted.arg(GetTableName()));
+    if (withChecks) {
+        const qsizetype before = errors.size();
+        Check all(*this, errors);
+        checkDelete(all);
+        if (errors.size() != before)
+            return false;
+    }
+    if (!NewDeleteCascade(errors))
+        return false;
+    if (!GetDB().execute(u"DELETE FROM %1 WHERE _rowid = ?"_s.arg(GetTableName()), {GetRowID()}))
+        return GetDB().addError(errors);
+    if (!transaction.commit())
+        return false;
+    SetBlank();
+    NewDeleted();
+    return true;
+}
+
+bool cDatabaseTable::IsInDatabase() const
+{
+    return !isNew()
+           && !GetDB().select(u"SELECT 1 FROM %1 WHERE _rowid = ?"_s.arg(GetTableName()), {GetRowID()}).isEmpty();
+}
+
+QVariant cDatabaseTable::value(QStringView column) const
+{
+    const Field *field = fields().find(column);
+    return field ? field->get(*this) : QVariant();
+}
+
+bool cDatabaseTable::setValue(QStringView column, const QVariant &value)
+{
+    const Field *field = fields().find(column);
+    if (field)
+        field->set(*this, value);
+    return field;
+}
+
+iQueryContext cDatabaseTable::CreateQuery() const
+{
+    return firma_id ? m_context.withFirma(firma_id) : m_context;
+}

@@ -1,0 +1,85 @@
+// The base of every record with a table of its own. A record class is its members, one field table, its
+// checks and its cascades; see docs/architecture.md.
+#pragma once
+
+#include "core/errors.h"
+#include "database/context.h"
+#include "database/transaction.h"
+#include "persistence/check.h"
+#include "persistence/entity.h"
+#include "persistence/fieldtable.h"
+#include "persistence/storedrow.h"
+
+class cDatabaseTable {
+public:
+    explicit cDatabaseTable(const iQueryContext &context) : m_context(context) {}
+    virtual ~cDatabaseTable() = default;
+    cDatabaseTable(const cDatabaseTable &) = default;
+    cDatabaseTable(cDatabaseTable &&) = default;
+    cDatabaseTable &operator=(const cDatabaseTable &) = default;
+    cDatabaseTable &operator=(cDatabaseTable &&) = default;
+
+    RowId firma_id = 0;
+
+    virtual const FieldTable &fields() const = 0;
+    virtual cDBEntity::DB_ENTITY GetDBEntity() const { return cDBEntity::UNBEKANNT; }
+
+    RowId GetRowID() const { return m_row.id; }
+    int GetVersion() const { return m_row.version; }
+    QDateTime GetTimestamp() const { return m_timestamp; } // of the last load
+    bool isNew() const { return m_row.id == 0; }
+    QString GetTableName() const { return fields().table; }
+
+    void SetBlank();
+    bool Load(RowId id, ErrorList &errors);
+    bool Load(const QString &key, ErrorList &errors); // by the table's key, within the firm
+    bool Duplicate(RowId id, ErrorList &errors);      // an unsaved copy of that row
+
+    // Checked, with everything that belongs to it, or not at all. Without checks only for values that were
+    // checked before.
+    bool Save(ErrorList &errors, bool withChecks = true);
+    bool Delete(ErrorList &errors, bool withChecks = true);
+    bool IsInDatabase() const;
+
+    // The current row of a select that begins with the columns of fields().select().
+    void GetFields(const Statement &row, bool heavy = false);
+
+    QVariant value(QStringView column) const;
+    bool setValue(QStringView column, const QVariant &value);
+
+    // For what the record looks up itself: in its own firm, else in that of its context.
+    iQueryContext CreateQuery() const;
+    const iQueryContext &context() const { return m_context; }
+    Database &GetDB() const { return m_context.GetDB(); }
+
+protected:
+    // Hooks, each with a harmless default. What they write runs in the transaction of the save or delete.
+    virtual void NewSetBlank() {}                                  // values other than empty
+    virtual bool NewLoadCascade(ErrorList &) { return true; }      // its child records
+    virtual void NewDuplicated(ErrorList &) {}                     // children become new ones
+    virtual bool NewBeforeCheckSave(ErrorList &, bool) { return true; } // derives values; a first check
+    virtual void check(Check &) {}                                 // all messages at once
+    virtual bool NewInsertCascade(ErrorList &errors) { return NewSaveCascade(errors); }
+    virtual bool NewUpdateCascade(ErrorList &errors) { return NewSaveCascade(errors); }
+    virtual bool NewSaveCascade(ErrorList &) { return true; }
+    virtual void checkDelete(Check &) {}
+    virtual bool NewDeleteCascade(ErrorList &) { return true; }    // before the row goes
+    virtual void NewSaved() {}   // clears caches
+    virtual void NewDeleted() {}
+
+    void setRowId(RowId id) { m_row.id = id; }
+
+private:
+    bool load(const QString &condition, const QVariant &value, ErrorList &errors);
+    bool write(ErrorList &errors, bool withChecks);
+    bool insert(ErrorList &errors);
+    bool update(ErrorList &errors);
+    bool isCurrent(ErrorList &errors) const;
+    int bindFields(Statement &statement, int parameter, bool heavy) const;
+    bool databaseError(ErrorList &errors, const QString &message) const;
+
+    iQueryContext m_context;
+    StoredRow m_row;
+    QDateTime m_timestamp;
+    bool m_heavyLoaded = true; // a new record has all its fields
+};

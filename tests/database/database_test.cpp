@@ -1,0 +1,101 @@
+#include "database/transaction.h"
+
+#include <QFile>
+#include <QTemporaryDir>
+#include <gmock/gmock.h>
+
+namespace {
+
+struct OpenDatabase : testing::Test {
+    QTemporaryDir folder;
+    ErrorList errors;
+    QString path = folder.filePath(u"t.sdb"_s);
+    std::shared_ptr<Database> db = Database::open(path, {}, Database::Create, errors);
+
+    void SetUp() override { ASSERT_TRUE(db && db->execute(u"CREATE TABLE T(_rowid INTEGER PRIMARY KEY, A VARCHAR)"_s)); }
+    QStringList texts() { return db->select(u"SELECT A FROM T ORDER BY _rowid"_s).texts(); }
+    bool add(const QString &text) { return db->execute(u"INSERT INTO T (A) VALUES (?)"_s, {text}); }
+};
+
+} // namespace
+
+TEST_F(OpenDatabase, BindsEveryKindOfValue)
+{
+    const QDateTime moment(QDate(2024, 3, 31), QTime(2, 30), Qt::UTC);
+    const Rows rows = db->select(u"SELECT ? a, ? b, ? c, ? d, ? e, ? = '' f"_s,
+                                 {u"x'; DROP TABLE T"_s, moment, 1.5, true, QByteArray("\0a", 2), QString()});
+    ASSERT_TRUE(rows.ok());
+    EXPECT_EQ(rows.first().text(u"A"_s), u"x'; DROP TABLE T"_s);
+    EXPECT_EQ(rows.first().text(u"b"_s), u"2024-03-31 02:30:00"_s);
+    EXPECT_EQ(rows.first().number(u"c"_s), 1.5);
+    EXPECT_TRUE(rows.first().flag(u"d"_s));
+    EXPECT_EQ(rows.first().value(u"e"_s).toByteArray().size(), 2);
+    EXPECT_TRUE(rows.first().flag(u"f"_s));
+}
+
+TEST_F(OpenDatabase, TellsAFailedSelectFromAnEmptyOne)
+{
+    EXPECT_TRUE(db->select(u"SELECT * FROM T"_s).ok());
+    EXPECT_FALSE(db->select(u"SELECT * FROM Missing"_s).ok());
+    EXPECT_THAT(db->errorMessage().toStdString(), testing::HasSubstr("Missing"));
+    EXPECT_FALSE(Database().select(u"SELECT 1"_s).ok());
+}
+
+TEST_F(OpenDatabase, JoinedTransactionsFailAlone)
+{
+    QStringList order;
+    {
+        Transaction outer(*db, errors);
+        outer.onCommit([&] { order << u"outer"_s; });
+        add(u"1"_s);
+        {
+            Transaction inner(*db, errors);
+            inner.onRollback([&] { order << u"undone"_s; });
+            inner.onCommit([&] { order << u"never"_s; });
+            add(u"2"_s);
+        }
+        {
+            Transaction inner(*db, errors);
+            inner.onCommit([&] { order << u"inner"_s; });
+            add(u"3"_s);
+            EXPECT_TRUE(inner.commit());
+        }
+        EXPECT_EQ(order, QStringList{u"undone"_s});
+        EXPECT_TRUE(outer.commit());
+    }
+    EXPECT_THAT(texts(), testing::ElementsAre(u"1"_s, u"3"_s));
+    EXPECT_THAT(order, testing::ElementsAre(u"undone"_s, u"outer"_s, u"inner"_s));
+    EXPECT_TRUE(errors.isEmpty());
+}
+
+TEST_F(OpenDatabase, RefusesWhatIsNoDatabase)
+{
+    const QString other = folder.filePath(u"x.sdb"_s);
+    QFile file(other);
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write(QByteArray(5000, 'x'));
+    file.close();
+    EXPECT_FALSE(Database::open(other, {}, Database::ReadWrite, errors));
+    EXPECT_FALSE(Database::open(folder.filePath(u"none.sdb"_s), {}, Database::ReadWrite, errors));
+    EXPECT_FALSE(Database::open(path, {}, Database::Create, errors)); // exists
+    EXPECT_EQ(errors.size(), 3);
+    EXPECT_EQ(QFile::permissions(path) & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
+}
+
+TEST_F(OpenDatabase, EncryptsWithAKey)
+{
+    const QString secret = folder.filePath(u"secret.sdb"_s);
+    auto encrypted = Database::open(secret, u"Schlüssel"_s, Database::Create, errors);
+#ifndef SQLITE_HAS_CODEC
+    EXPECT_FALSE(encrypted);
+    return;
+#endif
+    ASSERT_TRUE(encrypted && encrypted->execute(u"CREATE TABLE Geheimnis(A)"_s));
+    encrypted.reset();
+    QFile file(secret);
+    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+    EXPECT_FALSE(file.readAll().contains("Geheimnis"));
+    EXPECT_FALSE(Database::open(secret, {}, Database::ReadWrite, errors));
+    EXPECT_FALSE(Database::open(secret, u"falsch"_s, Database::ReadWrite, errors));
+    EXPECT_TRUE(Database::open(secret, u"Schlüssel"_s, Database::ReadWrite, errors));
+}

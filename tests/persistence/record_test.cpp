@@ -1,0 +1,164 @@
+#include "core/session.h"
+#include "persistence/lookup.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+class cDing : public cDatabaseTable {
+public:
+    using cDatabaseTable::cDatabaseTable;
+    QString name;
+    int art = 0;
+    QDate datum;
+    QByteArray bild;
+    bool childrenFail = false;
+
+    const FieldTable &fields() const override
+    {
+        static const FieldTable table("DING", "Name",
+                                      {field<&cDing::name>("Name"), field<&cDing::art>("Art"),
+                                       field<&cDing::datum>("Datum"), field<&cDing::bild>("Bild", Heavy)});
+        return table;
+    }
+
+protected:
+    void check(Check &c) override
+    {
+        c.require(!name.isEmpty(), u"Der Name ist nicht vorhanden!"_s);
+        c.unique("Name", name, u"Der Name ist nicht eindeutig (wird bereits verwendet)!"_s);
+        c.firm();
+    }
+    bool NewSaveCascade(ErrorList &) override { return !childrenFail; }
+};
+
+struct Records : testing::Test {
+    ErrorList errors;
+    iQueryContext context{3, 7, Database::open(u":memory:"_s, {}, Database::Create, errors)};
+
+    void SetUp() override
+    {
+        context.GetDB().execute(
+            u"CREATE TABLE DING(_rowid INTEGER PRIMARY KEY, _timestamp TIMESTAMP, _version INTEGER, "
+            "Firma_id INTEGER, Name VARCHAR COLLATE NOCASE, Art INTEGER, Datum DATE, Bild BLOB)"_s);
+    }
+    cDing ding(const QString &name)
+    {
+        cDing result(context);
+        result.firma_id = 3;
+        result.name = name;
+        return result;
+    }
+};
+
+} // namespace
+
+TEST_F(Records, AreSavedLoadedAndDeleted)
+{
+    cDing first = ding(u"Größe"_s);
+    first.datum = {2024, 2, 29};
+    first.bild = "x";
+    ASSERT_TRUE(first.Save(errors));
+    first.art = 4;
+    ASSERT_TRUE(first.Save(errors));
+    EXPECT_EQ(first.GetVersion(), 2);
+
+    cDing second(context);
+    ASSERT_TRUE(second.Load(u"größe"_s, errors) || second.Load(u"Größe"_s, errors));
+    EXPECT_EQ(second.GetRowID(), first.GetRowID());
+    EXPECT_EQ(second.datum, first.datum);
+    EXPECT_EQ(second.bild, first.bild);
+    EXPECT_EQ(second.art, 4);
+    EXPECT_TRUE(second.GetTimestamp().isValid());
+
+    errors.clear();
+    ASSERT_TRUE(second.Delete(errors));
+    EXPECT_TRUE(second.isNew() && second.name.isEmpty());
+    EXPECT_FALSE(second.Load(first.GetRowID(), errors));
+    ASSERT_EQ(errors.size(), 1);
+    EXPECT_EQ(errors[0].msg, u"Datenbankfehler (Tabelle DING): Datensatz konnte nicht geladen werden."_s);
+}
+
+TEST_F(Records, ReportEveryFailedCheckAtOnce)
+{
+    ASSERT_TRUE(ding(u"A"_s).Save(errors));
+    cDing twin = ding(u"A"_s);
+    twin.firma_id = 0;
+    EXPECT_TRUE(twin.Save(errors) == false && twin.isNew());
+    EXPECT_EQ(errors.size(), 2); // the firm, and that it was not created; the name is free in firm 0
+    twin.firma_id = 3;
+    errors.clear();
+    EXPECT_FALSE(twin.Save(errors));
+    EXPECT_EQ(errors[0].msg, u"Datensatzprüfung (Tabelle DING, Zeile 0): Der Name ist nicht eindeutig (wird "
+                             "bereits verwendet)!"_s);
+}
+
+TEST_F(Records, LoseAgainstAnEarlierSave)
+{
+    cDing mine = ding(u"A"_s);
+    ASSERT_TRUE(mine.Save(errors));
+    cDing theirs(context);
+    ASSERT_TRUE(theirs.Load(mine.GetRowID(), errors));
+    ASSERT_TRUE(theirs.Save(errors));
+    mine.name = u"B"_s;
+    EXPECT_FALSE(mine.Save(errors));
+    EXPECT_EQ(errors.last().msg, u"Datenbankfehler (Tabelle DING, Zeile 1): Datensatz wurde bereits von einem "
+                                 "anderen Benutzer oder Prozess geändert/gelöscht."_s);
+    EXPECT_EQ(mine.name, u"B"_s);
+    EXPECT_EQ(mine.GetVersion(), 1);
+}
+
+TEST_F(Records, AreNewAgainWhenTheirTransactionFails)
+{
+    cDing failing = ding(u"A"_s);
+    failing.childrenFail = true;
+    EXPECT_FALSE(failing.Save(errors));
+    EXPECT_TRUE(failing.isNew());
+
+    std::vector<cDing> moved;
+    {
+        Transaction transaction(context.GetDB(), errors);
+        moved.push_back(ding(u"B"_s));
+        ASSERT_TRUE(moved[0].Save(errors));
+        for (int i = 0; i < 10; ++i)
+            moved.push_back(ding(QString::number(i)));
+        EXPECT_FALSE(moved[0].isNew());
+    }
+    EXPECT_TRUE(moved[0].isNew());
+    EXPECT_EQ(count(context, moved[0].fields(), {}), 0);
+    EXPECT_TRUE(moved[0].Save(errors));
+}
+
+TEST_F(Records, KeepWhatAListDidNotLoad)
+{
+    cDing saved = ding(u"A"_s);
+    saved.bild = "x";
+    ASSERT_TRUE(saved.Save(errors));
+    std::vector<cDing> found = list<cDing>(context, errors, {.order = u"-name"_s});
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_TRUE(found[0].bild.isEmpty());
+    found[0].art = 9;
+    ASSERT_TRUE(found[0].Save(errors));
+    ASSERT_TRUE(saved.Load(saved.GetRowID(), errors));
+    EXPECT_EQ(saved.bild, "x");
+    EXPECT_EQ(saved.art, 9);
+}
+
+TEST_F(Records, AreFoundWithinTheirFirm)
+{
+    for (const char16_t *name : {u"b", u"A"})
+        ASSERT_TRUE(ding(QString::fromUtf16(name)).Save(errors));
+    const iQueryContext other = context.withFirma(4);
+    EXPECT_TRUE(list<cDing>(other, errors).empty());
+    EXPECT_FALSE(exists<cDing>(other, u"Name"_s, u"A"_s));
+    EXPECT_TRUE(exists<cDing>(context, u"Name"_s, u"A"_s));
+    EXPECT_EQ(nextNumber(context, ding({}).fields(), u"Art"_s), 1);
+    const cMenuList rows = menu(context, errors, ding({}).fields(), u"Name"_s);
+    EXPECT_THAT(rows, testing::ElementsAre(MenuRow{u"A"_s, u"2"_s}, MenuRow{u"b"_s, u"1"_s}));
+    EXPECT_TRUE(byKey<cDing>(context, errors, u"A"_s));
+    EXPECT_FALSE(byKey<cDing>(context, errors, u"C"_s));
+    EXPECT_TRUE(errors.isEmpty());
+
+    // An order that is no column never reaches the database.
+    EXPECT_EQ(list<cDing>(context, errors, {.order = u"Name; DROP TABLE DING"_s}).size(), 2u);
+}
