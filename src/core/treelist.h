@@ -1,0 +1,91 @@
+// A node of the trees that evaluations return and tree views show. A node owns its children.
+#pragma once
+
+#include "core/dictionary.h"
+
+#include <QIcon>
+#include <QSet>
+#include <memory>
+#include <vector>
+
+class cTreeList {
+public:
+    explicit cTreeList(const QString &text = {}, RowId id = 0, const QVariant &tag = {})
+        : itemText(text),
+          itemID(id),
+          itemTag(tag)
+    {
+    }
+    cTreeList(const cTreeList &) = delete;
+
+    QString itemText;
+    RowId itemID = 0; // of what the node stands for
+    QVariant itemTag; // what kind of thing the node stands for
+    Dictionary itemData;
+    QIcon itemPicture;
+    bool isExpanded = false;
+    bool isFolder = false;
+    bool itemBold = false;
+    bool itemCheck = false;
+    bool itemSelected = false;
+
+    using Children = std::vector<std::unique_ptr<cTreeList>>;
+    const Children &children() const { return m_children; }
+    bool HasChildren() const { return !m_children.empty(); }
+    int count() const { return int(m_children.size()); }
+    cTreeList &GetChildAt(int index) const { return *m_children.at(index); }
+    int IndexOfChild(const cTreeList *node) const;
+    cTreeList *GetNode(const QList<int> &path); // by the places on the way down; null when one is missing
+    int GetNumberOfElements() const;            // with the node itself
+
+    cTreeList &AppendChild(std::unique_ptr<cTreeList> node)
+    {
+        return InsertChildAt(count(), std::move(node));
+    }
+    cTreeList &AppendChild(const QString &text = {}, RowId id = 0, const QVariant &tag = {});
+    cTreeList &InsertChildAt(int index, std::unique_ptr<cTreeList> node);
+    std::unique_ptr<cTreeList> RemoveChildAt(int index);
+    void DeleteAll() { m_children.clear(); }
+
+    cTreeList *GetParent() const { return m_parent; }
+    bool IsRoot() const { return !m_parent; }
+    cTreeList &GetRoot();
+    int GetEbene() const; // 0 for the root
+    bool IsChild(const cTreeList *node) const;
+
+    void ExpandAll();
+    void CollapseAll();
+    void DeselectAll();
+    void ExpandEbene(int level); // shows the levels down to this one, counted from the root
+    void ExpandParent();         // all nodes above
+
+    cTreeList *SearchItemViaText(QStringView text);
+    cTreeList *SearchItemViaTag(const QVariant &tag);
+    void ExpandItemViaTag(const QVariant &tag); // selects and shows every node with the tag, and only those
+
+    // Which nodes are open, to be restored in a tree that was built anew.
+    enum Key { ById, ByTag };
+    QSet<QString> GetExpandedState(Key key = ById) const;
+    void SetExpandedState(QSet<QString> state, Key key = ById);
+
+    // The node before its children. The function answers false to pass over the children.
+    template <typename Visit>
+    void walk(Visit visit)
+    {
+        if (visit(*this)) {
+            for (const auto &child : m_children)
+                child->walk(visit);
+        }
+    }
+
+private:
+    template <typename Matches>
+    cTreeList *find(Matches matches);
+    QString stateKey(Key key) const;
+    void restore(QSet<QString> &state, Key key);
+
+    cTreeList *m_parent = nullptr;
+    Children m_children;
+};
+
+using cTreeListBase = cTreeList;
