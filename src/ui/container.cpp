@@ -1,0 +1,33 @@
+#include "ui/container.h"
+
+#include "ui/window.h"
+
+void cContainerControl::setContentHasChanged(bool changed)
+{
+    m_contentHasChanged = changed;
+    NewContentHasChanged();
+}
+
+void cContainerControl::FocusToNextControl()
+{
+    if (auto *holder = dynamic_cast<cWindow *>(window()))
+        holder->FocusToNextControl();
+}
+
+void cContainerControl::SaveFocusControl()
+{
+    QWidget *focused = window()->focusWidget();
+    m_lastFocus = focused && isAncestorOf(focused) ? focused : nullptr;
+}
+
+void cContainerControl::RestoreFocusControl()
+{
+    if (m_lastFocus)
+        m_lastFocus->setFocus();
+}
+
+void cContainerControl::resizeEvent(QResizeEvent *event)
+{
+    Controlled::resizeEvent(event);
+    NewResized();
+}

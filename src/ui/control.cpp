@@ -1,0 +1,198 @@
+#include "ui/control.h"
+
+#include "ui/container.h"
+#include "ui/window.h"
+
+#include <QAbstractSlider>
+#include <QAbstractSpinBox>
+#include <QComboBox>
+#include <QHash>
+#include <QHelpEvent>
+#include <QTextDocument>
+#include <QToolTip>
+
+namespace {
+
+// The control that was last told that it has the focus, by window. The toolkit also takes the focus away for
+// menus and other windows, which is no reason to check or complete an entry.
+QHash<const QWidget *, Control *> &focusedControls()
+{
+    static QHash<const QWidget *, Control *> controls;
+    return controls;
+}
+
+constexpr char memberMark[] = "member";
+
+bool changesByWheel(const QWidget &widget)
+{
+    return dynamic_cast<const QComboBox *>(&widget) || dynamic_cast<const QAbstractSpinBox *>(&widget) ||
+           (dynamic_cast<const QAbstractSlider *>(&widget) && widget.focusPolicy() != Qt::NoFocus);
+}
+
+} // namespace
+
+void placeMember(QWidget &member)
+{
+    if (!member.parentWidget())
+        member.setProperty(memberMark, true);
+}
+
+void releaseMembers(QWidget &holder)
+{
+    for (QWidget *inside : holder.findChildren<QWidget *>())
+        if (inside->property(memberMark).toBool())
+            inside->setParent(nullptr);
+}
+
+Control::~Control()
+{
+    focusedControls().removeIf([this](const auto &entry) { return entry.value() == this; });
+}
+
+void Control::takeFocus()
+{
+    if (m_hasFocus)
+        return;
+    if (Control *before = focusedControls().value(m_widget.window()))
+        before->loseFocus();
+    focusedControls().insert(m_widget.window(), this);
+    m_hasFocus = true;
+    gotFocus();
+    NewGotFocus();
+}
+
+void Control::loseFocus()
+{
+    if (!m_hasFocus)
+        return;
+    m_hasFocus = false;
+    focusedControls().removeIf([this](const auto &entry) { return entry.value() == this; });
+    lostFocus();
+    NewLostFocus();
+}
+
+bool Control::keyDown(const Key &key)
+{
+    auto *window = dynamic_cast<cWindow *>(m_widget.window());
+    return window && window->HandleTabControl(key);
+}
+
+void Control::markHolder()
+{
+    if (!setDirty)
+        return;
+    for (QWidget *holder = m_widget.parentWidget(); holder; holder = holder->parentWidget()) {
+        if (auto *container = dynamic_cast<cContainerControl *>(holder))
+            return container->setContentHasChanged(true);
+        if (auto *window = dynamic_cast<cWindow *>(holder)) {
+            window->contentsChanged = true;
+            return;
+        }
+    }
+}
+
+bool Control::before(QEvent &event)
+{
+    switch (event.type()) {
+    case QEvent::KeyPress: {
+        const Key key(static_cast<const QKeyEvent &>(event));
+        if (!NewKeyDown(key) && !keyDown(key))
+            return false;
+        event.accept();
+        return true;
+    }
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonDblClick: {
+        const Mouse mouse(static_cast<const QMouseEvent &>(event));
+        if (!NewMouseDown(mouse) && !mouseDown(mouse))
+            return false;
+        event.accept();
+        return true;
+    }
+    case QEvent::Wheel: {
+        if (NewMouseWheel(static_cast<const QWheelEvent &>(event).angleDelta())) {
+            event.accept();
+            return true;
+        }
+        if (m_widget.hasFocus() || !changesByWheel(m_widget))
+            return false;
+        event.ignore();
+        return true;
+    }
+    case QEvent::ContextMenu: {
+        QMenu menu;
+        contextMenu(menu);
+        NewConstructContextualMenu(menu);
+        if (menu.isEmpty())
+            return false;
+        event.accept();
+        menu.exec(static_cast<const QContextMenuEvent &>(event).globalPos());
+        return true;
+    }
+    case QEvent::DragEnter:
+    case QEvent::DragMove: {
+        auto &drag = static_cast<QDragMoveEvent &>(event);
+        if (!NewDragEnter(*drag.mimeData()))
+            return false;
+        drag.acceptProposedAction();
+        return true;
+    }
+    case QEvent::Drop: {
+        auto &drop = static_cast<QDropEvent &>(event);
+        if (!NewDropObject || (NewDragEnter && !NewDragEnter(*drop.mimeData())))
+            return false;
+        drop.acceptProposedAction();
+        NewDropObject(*drop.mimeData());
+        return true;
+    }
+    case QEvent::ToolTip:
+        if (m_widget.toolTip().isEmpty())
+            return false;
+        QToolTip::showText(static_cast<const QHelpEvent &>(event).globalPos(),
+                           Qt::convertFromPlainText(m_widget.toolTip()), &m_widget);
+        return true;
+    default:
+        return false;
+    }
+}
+
+void Control::after(QEvent &event)
+{
+    switch (event.type()) {
+    case QEvent::FocusIn:
+        return takeFocus();
+    case QEvent::FocusOut:
+        switch (static_cast<const QFocusEvent &>(event).reason()) {
+        case Qt::ActiveWindowFocusReason:
+        case Qt::PopupFocusReason:
+        case Qt::MenuBarFocusReason:
+            return;
+        default:
+            return loseFocus();
+        }
+    case QEvent::KeyRelease:
+        return NewKeyUp(Key(static_cast<const QKeyEvent &>(event)));
+    case QEvent::MouseMove: {
+        const auto &moved = static_cast<const QMouseEvent &>(event);
+        const bool drags = moved.buttons() != Qt::NoButton;
+        drags ? mouseDrag(Mouse(moved)) : mouseMove(Mouse(moved));
+        return drags ? NewMouseDrag(Mouse(moved)) : NewMouseMove(Mouse(moved));
+    }
+    case QEvent::MouseButtonRelease: {
+        const Mouse mouse(static_cast<const QMouseEvent &>(event));
+        mouseUp(mouse);
+        return NewMouseUp(mouse);
+    }
+    case QEvent::MouseButtonDblClick: {
+        const Mouse mouse(static_cast<const QMouseEvent &>(event));
+        doubleClick(mouse);
+        return NewDoubleClick(mouse);
+    }
+    case QEvent::Enter:
+        return NewMouseEnter();
+    case QEvent::Leave:
+        return NewMouseExit();
+    default:
+        return;
+    }
+}

@@ -1,0 +1,33 @@
+#include "ui/screens.h"
+
+#include <QGuiApplication>
+#include <QScreen>
+#include <algorithm>
+
+QList<cScreen> cScreen::GetList()
+{
+    QList<cScreen> screens;
+    for (const QScreen *screen : QGuiApplication::screens())
+        screens.append({screen->geometry(), screen->availableGeometry()});
+    return screens;
+}
+
+const cScreen &parentScreen(const QList<cScreen> &screens, const QRect &window)
+{
+    const int right = window.left() + window.width();
+    for (const cScreen &screen : screens)
+        for (const int x : {window.left() + window.width() / 3, window.left(), right})
+            if (screen.whole.left() <= x && x <= screen.whole.left() + screen.whole.width())
+                return screen;
+    return screens.first();
+}
+
+QRect fitIntoScreen(QRect contents, const QMargins &frame, const cScreen &screen)
+{
+    const QRect &room = screen.available;
+    QRect outer = contents.marginsAdded(frame);
+    outer.setSize(outer.size().boundedTo(room.size()));
+    outer.moveLeft(std::clamp(outer.left(), room.left(), room.right() - outer.width() + 1));
+    outer.moveTop(std::clamp(outer.top(), room.top(), room.bottom() - outer.height() + 1));
+    return outer.marginsRemoved(frame);
+}
