@@ -74,6 +74,7 @@ void cWindow::closeEvent(QCloseEvent *event)
     }
     NewClose();
     closed();
+    pList = nullptr;
     event->accept();
 }
 
@@ -130,12 +131,47 @@ void cWindow::setVisible(bool visible)
 
 void cWindow::SetPropertys(const QString &name, bool withSize)
 {
-    m_name = name;
-    (void)withSize;
-    savePropertys = true;
+    if (!pList)
+        pList = GetUserPrefInstance(u"pList_"_s + name);
+    if (!testAttribute(Qt::WA_Resized))
+        adjustSize();
+    const QRect now = geometry();
+    QRect wanted = now;
+    if (withSize)
+        wanted.setSize(
+            {pList->GetInteger(u"Width"_s, now.width()), pList->GetInteger(u"Height"_s, now.height())});
+    wanted.setSize(
+        wanted.size().expandedTo(minimumSizeHint()).expandedTo(minimumSize()).boundedTo(maximumSize()));
+    wanted.moveTo(pList->GetInteger(u"Left"_s, now.left()), pList->GetInteger(u"Top"_s, now.top()));
+    if (pList->HasKey(u"Left"_s))
+        moveIntoScreen(wanted);
+    else
+        resize(wanted.size());
+
+    const auto user = pListUser();
+    returnIsTab = user->GetBoolean(u"ReturnIsTab"_s, true);
+    enterIsTab = user->GetBoolean(u"EnterIsTab"_s, false);
+    numPlusIsTab = user->GetBoolean(u"NumPlusIsTab"_s, false);
 }
 
-void cWindow::savePlace() {}
+void cWindow::moveIntoScreen(QRect contents)
+{
+    const QRect inner = geometry(), outer = frameGeometry();
+    const QMargins frame(inner.left() - outer.left(), inner.top() - outer.top(),
+                         outer.right() - inner.right(), outer.bottom() - inner.bottom());
+    const auto screens = cScreen::GetList();
+    setGeometry(fitIntoScreen(contents, frame, parentScreen(screens, contents.marginsAdded(frame))));
+}
+
+void cWindow::savePlace()
+{
+    if (!pList || !isVisible() || isMaximized() || isFullScreen() || isMinimized())
+        return;
+    pList->SetInteger(u"Left"_s, x());
+    pList->SetInteger(u"Top"_s, y());
+    pList->SetInteger(u"Width"_s, width());
+    pList->SetInteger(u"Height"_s, height());
+}
 
 void cWindow::moveEvent(QMoveEvent *event)
 {

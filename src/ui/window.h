@@ -2,6 +2,7 @@
 // may.
 #pragma once
 
+#include "core/userpreferences.h"
 #include "ui/control.h"
 #include "ui/dialogparams.h"
 #include "ui/layout.h"
@@ -33,9 +34,10 @@ public:
     void dismiss();               // closes without the question, for what was saved or can't go on
 
 protected:
-    // Takes place and size from the user's settings of this name, and keeps them there from now on.
+    // Takes place, size and the switches above from the user's settings, and keeps place and size there from
+    // now on. Call it when the layout is set; a window with two roles gives each its own name.
     void SetPropertys(const QString &name, bool withSize = true);
-    bool savePropertys = false;
+    std::shared_ptr<cPropertyList> pList; // of this window, for whatever it wants to remember
 
     bool initialized = false; // handlers of changes act only then
 
@@ -53,8 +55,8 @@ protected:
 private:
     bool pushDefaultOrCancel(const Key &key);
     void savePlace();
+    void moveIntoScreen(QRect contents);
 
-    QString m_name;
     bool m_opened = false;
     bool m_asking = false;
     bool m_quitting = false;
