@@ -1,5 +1,5 @@
 # Builds every folder without a list of its files: a library for each folder of src/, a test program for
-# each folder of tests/, a program for each file of tools/ and bench/.
+# each folder of tests/, a program for each file of tools/ (with the folder of its name) and bench/.
 
 # Compiles the sources in bundles of about eight, which takes a quarter of the time. A file stays in its
 # bundle when others come and go. File-local names must therefore be unique within a folder.
@@ -87,7 +87,9 @@ function(add_tools pattern)
     file(GLOB files CONFIGURE_DEPENDS ${pattern})
     foreach(file IN LISTS files)
         cmake_path(GET file STEM name)
-        add_executable(${name} ${file})
+        file(GLOB parts CONFIGURE_DEPENDS tools/${name}/*.cpp)
+        add_executable(${name} ${file} ${parts})
+        target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/tools)
         target_link_libraries(${name} PRIVATE ${HIGHEST})
     endforeach()
 endfunction()

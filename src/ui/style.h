@@ -1,0 +1,14 @@
+// One look for all windows, the toolkit's own texts in German, and the icons.
+#pragma once
+
+#include "core/types.h"
+
+#include <QIcon>
+
+class QApplication;
+
+bool systemIsDark(); // as the desktop's own colours say; ask before useStyle()
+void useStyle(QApplication &application, bool dark = systemIsDark());
+
+// By the name in the icon theme, else one of our own drawings in resources/icons.
+QIcon icon(const QString &name);
