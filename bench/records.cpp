@@ -20,13 +20,13 @@ struct cRow : cDatabaseTable {
     const FieldTable &fields() const override
     {
         static const FieldTable table(
-            "T", "t0",
-            {field<&cRow::t0>("t0"), field<&cRow::t1>("t1"), field<&cRow::t2>("t2"), field<&cRow::t3>("t3"),
-             field<&cRow::t4>("t4"), field<&cRow::t5>("t5"), field<&cRow::t6>("t6"), field<&cRow::t7>("t7"),
-             field<&cRow::t8>("t8"), field<&cRow::t9>("t9"), field<&cRow::n0>("n0"), field<&cRow::n1>("n1"),
-             field<&cRow::n2>("n2"), field<&cRow::n3>("n3"), field<&cRow::d0>("d0"), field<&cRow::d1>("d1"),
-             field<&cRow::d2>("d2"), field<&cRow::b0>("b0"), field<&cRow::day>("day"),
-             field<&cRow::moment>("moment")});
+            "T", "t0", {field<&cRow::t0>("t0"),   field<&cRow::t1>("t1"),        field<&cRow::t2>("t2"),
+                        field<&cRow::t3>("t3"),   field<&cRow::t4>("t4"),        field<&cRow::t5>("t5"),
+                        field<&cRow::t6>("t6"),   field<&cRow::t7>("t7"),        field<&cRow::t8>("t8"),
+                        field<&cRow::t9>("t9"),   field<&cRow::n0>("n0"),        field<&cRow::n1>("n1"),
+                        field<&cRow::n2>("n2"),   field<&cRow::n3>("n3"),        field<&cRow::d0>("d0"),
+                        field<&cRow::d1>("d1"),   field<&cRow::d2>("d2"),        field<&cRow::b0>("b0"),
+                        field<&cRow::day>("day"), field<&cRow::moment>("moment")});
         return table;
     }
 };
@@ -52,8 +52,8 @@ iQueryContext newDatabase()
     QStringList columns;
     for (const Field &field : cRow(context).fields().fields)
         columns << QString::fromLatin1(field.column);
-    context.GetDB().execute(u"CREATE TABLE T(_rowid INTEGER PRIMARY KEY, _timestamp, _version, Firma_id, "_s
-                            + columns.join(u", "_s) + u")"_s);
+    context.GetDB().execute(u"CREATE TABLE T(_rowid INTEGER PRIMARY KEY, _timestamp, _version, Firma_id, "_s +
+                            columns.join(u", "_s) + u")"_s);
     return context;
 }
 
@@ -155,8 +155,8 @@ void savePlain(benchmark::State &state)
             text(1, u"2024-04-15 10:30:00"_s);
             sqlite3_bind_int64(s, 2, 1);
             int p = 3;
-            for (const QString *t : {&row.t0, &row.t1, &row.t2, &row.t3, &row.t4, &row.t5, &row.t6, &row.t7, &row.t8,
-                                     &row.t9})
+            for (const QString *t :
+                 {&row.t0, &row.t1, &row.t2, &row.t3, &row.t4, &row.t5, &row.t6, &row.t7, &row.t8, &row.t9})
                 text(p++, *t);
             for (const int n : {row.n0, row.n1, row.n2, row.n3})
                 sqlite3_bind_int64(s, p++, n);

@@ -8,8 +8,9 @@
 
 namespace {
 
-constexpr const char16_t *monthNames[] = {u"Januar", u"Februar", u"März",      u"April",   u"Mai",      u"Juni",
-                                          u"Juli",   u"August",  u"September", u"Oktober", u"November", u"Dezember"};
+constexpr const char16_t *monthNames[] = {u"Januar",    u"Februar", u"März",     u"April",
+                                          u"Mai",       u"Juni",    u"Juli",     u"August",
+                                          u"September", u"Oktober", u"November", u"Dezember"};
 
 QString firstOtherThanDigit(const QString &text)
 {
@@ -98,15 +99,37 @@ bool IsBetween(QDate day, QDate lower, QDate upper)
     return day.isValid() && (!lower.isValid() || day >= lower) && (!upper.isValid() || day <= upper);
 }
 
+// Saving writes several dates a record, which Qt's general formatting would make the greater part of the
+// work.
+static void putDigits(QChar *end, int number, int count)
+{
+    for (; count > 0; --count, number /= 10)
+        *--end = QChar(u'0' + number % 10);
+}
+
 QString GetSQLDate(QDate day)
 {
-    return day.toString(Qt::ISODate);
+    if (!day.isValid())
+        return {};
+    QString text = u"0000-00-00"_s;
+    QChar *data = text.data();
+    putDigits(data + 4, day.year(), 4);
+    putDigits(data + 7, day.month(), 2);
+    putDigits(data + 10, day.day(), 2);
+    return text;
 }
 
 QString GetSQLDateTime(const QDateTime &moment)
 {
-    return moment.isValid() ? moment.date().toString(Qt::ISODate) + u' ' + moment.time().toString(u"HH:mm:ss")
-                            : QString();
+    if (!moment.isValid())
+        return {};
+    const QTime time = moment.time();
+    QString text = GetSQLDate(moment.date()) + u" 00:00:00"_s;
+    QChar *data = text.data() + 11;
+    putDigits(data + 2, time.hour(), 2);
+    putDigits(data + 5, time.minute(), 2);
+    putDigits(data + 8, time.second(), 2);
+    return text;
 }
 
 QString GetMonthName(int month)
@@ -162,7 +185,8 @@ QDate ConvertStringToDate(QStringView text)
 QDate ParseDateSystem(QStringView text)
 {
     const QList<QStringView> fields = text.trimmed().split(u'.');
-    return fields.size() == 3 ? dateOf(fields[0].trimmed(), fields[1].trimmed(), fields[2].trimmed()) : QDate();
+    return fields.size() == 3 ? dateOf(fields[0].trimmed(), fields[1].trimmed(), fields[2].trimmed())
+                              : QDate();
 }
 
 QTime ParseTimeSystem(QStringView text)

@@ -3,12 +3,16 @@
 #include "core/datetime.h"
 
 cErrorLog::cErrorLog(const QString &message, int line)
-    : msg(message), line(line), timeStamp(mDateTime::GetCurrentDateTime())
+    : msg(message),
+      line(line),
+      timeStamp(mDateTime::GetCurrentDateTime())
 {
 }
 
 cErrorLog::cErrorLog(const QString &id, const QString &message)
-    : id(id), msg(message), timeStamp(mDateTime::GetCurrentDateTime())
+    : id(id),
+      msg(message),
+      timeStamp(mDateTime::GetCurrentDateTime())
 {
 }
 
@@ -48,12 +52,11 @@ TransactionException::TransactionException(int type)
 }
 
 DatabaseException::DatabaseException(int type)
-    : SystemException(textOf(type, {u"Datensatz konnte nicht geladen werden.",
-                                    u"Datensatz konnte nicht erzeugt werden.",
-                                    u"Datensatz konnte nicht aktualisiert werden.",
-                                    u"Datensatz konnte nicht gelöscht werden.",
-                                    u"Datensatz wurde bereits von einem anderen Benutzer bzw. Prozess "
-                                    u"geändert oder gelöscht."})),
+    : SystemException(textOf(
+          type, {u"Datensatz konnte nicht geladen werden.", u"Datensatz konnte nicht erzeugt werden.",
+                 u"Datensatz konnte nicht aktualisiert werden.", u"Datensatz konnte nicht gelöscht werden.",
+                 u"Datensatz wurde bereits von einem anderen Benutzer bzw. Prozess "
+                 u"geändert oder gelöscht."})),
       type(type)
 {
 }

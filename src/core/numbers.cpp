@@ -50,10 +50,18 @@ Section describe(QStringView section)
     Section result;
     for (qsizetype i = 0; i < section.size(); ++i) {
         switch (section[i].unicode()) {
-        case u'\\': ++i; break;
-        case u'.': result.point = true; break;
-        case u',': result.grouped = true; break;
-        case u'%': result.percent = true; break;
+        case u'\\':
+            ++i;
+            break;
+        case u'.':
+            result.point = true;
+            break;
+        case u',':
+            result.grouped = true;
+            break;
+        case u'%':
+            result.percent = true;
+            break;
         case u'0':
         case u'#': {
             const bool always = section[i] == u'0';
@@ -64,7 +72,8 @@ Section describe(QStringView section)
                 ++result.wholeZeros;
             break;
         }
-        default: break;
+        default:
+            break;
         }
     }
     return result;
@@ -73,9 +82,9 @@ Section describe(QStringView section)
 QString digits(double magnitude, const Section &section)
 {
     const bool shortest = section.decimalPlaces >= 14;
-    QString text = shortest ? QString::number(magnitude, 'f', QLocale::FloatingPointShortest)
-                            : QString::number(roundHalfUp(magnitude, section.decimalPlaces), 'f',
-                                              section.decimalPlaces);
+    QString text =
+        shortest ? QString::number(magnitude, 'f', QLocale::FloatingPointShortest)
+                 : QString::number(roundHalfUp(magnitude, section.decimalPlaces), 'f', section.decimalPlaces);
     QString decimals = text.section(u'.', 1);
     QString whole = text.section(u'.', 0, 0);
     while (decimals.size() > section.decimalZeros && decimals.endsWith(u'0'))
@@ -135,14 +144,13 @@ std::optional<double> readNumber(QStringView text)
     const QString decimal = locale.decimalPoint();
     const QString group = locale.groupSeparator();
     text = text.trimmed();
-    const bool singlePoint = decimal != u"."_s && text.count(u'.') == 1 && !text.contains(decimal)
-                             && [&] {
-                                    const QStringView rest = text.mid(text.indexOf(u'.') + 1);
-                                    qsizetype n = 0;
-                                    while (n < rest.size() && rest[n].isDigit())
-                                        ++n;
-                                    return n != 3;
-                                }();
+    const bool singlePoint = decimal != u"."_s && text.count(u'.') == 1 && !text.contains(decimal) && [&] {
+        const QStringView rest = text.mid(text.indexOf(u'.') + 1);
+        qsizetype n = 0;
+        while (n < rest.size() && rest[n].isDigit())
+            ++n;
+        return n != 3;
+    }();
     QString plain;
     bool point = false;
     bool digit = false;
@@ -156,8 +164,8 @@ std::optional<double> readNumber(QStringView text)
         } else if (!point && (QStringView(decimal) == c || (singlePoint && c == u'.'))) {
             plain += u'.';
             point = true;
-        } else if (!point && digit
-                   && (QStringView(group) == c || c == u'\'' || c == QChar(0x2019) || c.isSpace())) {
+        } else if (!point && digit &&
+                   (QStringView(group) == c || c == u'\'' || c == QChar(0x2019) || c.isSpace())) {
             if (i + 1 >= text.size() || !text[i + 1].isDigit())
                 break;
         } else {

@@ -61,20 +61,28 @@ QStringList CLOBToArray(QStringView packed)
 QByteArray EncodeString(QStringView text, int encoding)
 {
     switch (encoding) {
-    case MacRoman: return toMacRoman(text);
-    case IsoLatin1: return text.toLatin1();
-    case Utf8: return text.toUtf8();
-    default: return {};
+    case MacRoman:
+        return toMacRoman(text);
+    case IsoLatin1:
+        return text.toLatin1();
+    case Utf8:
+        return text.toUtf8();
+    default:
+        return {};
     }
 }
 
 QString DecodeString(QByteArrayView bytes, int encoding)
 {
     switch (encoding) {
-    case MacRoman: return fromMacRoman(bytes);
-    case IsoLatin1: return QString::fromLatin1(bytes);
-    case Utf8: return QString::fromUtf8(bytes);
-    default: return {};
+    case MacRoman:
+        return fromMacRoman(bytes);
+    case IsoLatin1:
+        return QString::fromLatin1(bytes);
+    case Utf8:
+        return QString::fromUtf8(bytes);
+    default:
+        return {};
     }
 }
 

@@ -12,7 +12,9 @@ public:
     // Without a database it is the one that is being worked on, also after a reconnection; without a user
     // the one who is logged in.
     explicit iQueryContext(RowId firma = 0, RowId user = 0, std::shared_ptr<Database> database = nullptr)
-        : m_firma(firma), m_user(user), m_database(std::move(database))
+        : m_firma(firma),
+          m_user(user),
+          m_database(std::move(database))
     {
     }
 

@@ -24,7 +24,8 @@ static bool setKey(sqlite3 *handle, const QString &key)
 #endif
 }
 
-std::shared_ptr<Database> Database::open(const QString &path, const QString &key, Mode mode, ErrorList &errors)
+std::shared_ptr<Database> Database::open(const QString &path, const QString &key, Mode mode,
+                                         ErrorList &errors)
 {
     auto database = std::make_shared<Database>();
     database->m_path = path;
@@ -38,7 +39,7 @@ std::shared_ptr<Database> Database::open(const QString &path, const QString &key
             return {};
         }
     }
-    const int flags = mode == ReadOnly ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE;
+    const int flags = SQLITE_OPEN_NOMUTEX | (mode == ReadOnly ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE);
     const int opened = sqlite3_open_v2(path.toUtf8().constData(), &database->m_handle, flags, nullptr);
     sqlite3_extended_result_codes(database->m_handle, 1);
     sqlite3_busy_timeout(database->m_handle, BusyMilliseconds);

@@ -22,7 +22,8 @@ public:
     Database &operator=(const Database &) = delete;
 
     // Nothing when the file is missing, damaged, no database or has another key. ":memory:" is for tests.
-    static std::shared_ptr<Database> open(const QString &path, const QString &key, Mode mode, ErrorList &errors);
+    static std::shared_ptr<Database> open(const QString &path, const QString &key, Mode mode,
+                                          ErrorList &errors);
     void close();
     bool isOpen() const { return m_handle; }
     QString path() const { return m_path; }
@@ -91,7 +92,11 @@ public:
     public:
         Iterator(const Rows &rows, qsizetype index) : m_rows(rows), m_index(index) {}
         Row operator*() const { return m_rows[m_index]; }
-        Iterator &operator++() { ++m_index; return *this; }
+        Iterator &operator++()
+        {
+            ++m_index;
+            return *this;
+        }
         bool operator!=(const Iterator &other) const { return m_index != other.m_index; }
 
     private:

@@ -3,15 +3,21 @@
 #include "core/datetime.h"
 #include "database/database.h"
 
+#include <QStringEncoder>
 #include <sqlite3.h>
 
 Statement::Statement(Database &database, sqlite3_stmt *handle, const QString &sql)
-    : m_database(database), m_handle(handle), m_sql(sql), m_ok(handle)
+    : m_database(database),
+      m_handle(handle),
+      m_sql(sql),
+      m_ok(handle)
 {
 }
 
 Statement::Statement(Statement &&other) noexcept
-    : m_database(other.m_database), m_handle(std::exchange(other.m_handle, nullptr)), m_sql(std::move(other.m_sql)),
+    : m_database(other.m_database),
+      m_handle(std::exchange(other.m_handle, nullptr)),
+      m_sql(std::move(other.m_sql)),
       m_ok(other.m_ok)
 {
 }
@@ -27,6 +33,14 @@ Statement::~Statement()
 
 void Statement::bind(int parameter, const QString &value)
 {
+    // Most texts are short: they need no memory of their own on the way.
+    char buffer[600];
+    if (value.size() * 3 <= qsizetype(sizeof buffer)) {
+        QStringEncoder encoder(QStringEncoder::Utf8);
+        const char *end = encoder.appendToBuffer(buffer, value);
+        sqlite3_bind_text(m_handle, parameter, buffer, int(end - buffer), SQLITE_TRANSIENT);
+        return;
+    }
     const QByteArray utf8 = value.toUtf8();
     sqlite3_bind_text(m_handle, parameter, utf8.constData(), int(utf8.size()), SQLITE_TRANSIENT);
 }
@@ -53,25 +67,38 @@ void Statement::bind(int parameter, const QDateTime &value)
 
 void Statement::bind(int parameter, const QByteArray &value)
 {
-    sqlite3_bind_blob64(m_handle, parameter, value.isNull() ? "" : value.constData(), sqlite3_uint64(value.size()),
-                        SQLITE_TRANSIENT);
+    sqlite3_bind_blob64(m_handle, parameter, value.isNull() ? "" : value.constData(),
+                        sqlite3_uint64(value.size()), SQLITE_TRANSIENT);
 }
 
 void Statement::bind(int parameter, const QVariant &value)
 {
     switch (value.typeId()) {
     case QMetaType::UnknownType:
-    case QMetaType::Nullptr: sqlite3_bind_null(m_handle, parameter); break;
+    case QMetaType::Nullptr:
+        sqlite3_bind_null(m_handle, parameter);
+        break;
     case QMetaType::Bool:
     case QMetaType::Int:
     case QMetaType::UInt:
-    case QMetaType::LongLong: bind(parameter, value.toLongLong()); break;
+    case QMetaType::LongLong:
+        bind(parameter, value.toLongLong());
+        break;
     case QMetaType::Double:
-    case QMetaType::Float: bind(parameter, value.toDouble()); break;
-    case QMetaType::QDate: bind(parameter, value.toDate()); break;
-    case QMetaType::QDateTime: bind(parameter, value.toDateTime()); break;
-    case QMetaType::QByteArray: bind(parameter, value.toByteArray()); break;
-    default: bind(parameter, value.toString());
+    case QMetaType::Float:
+        bind(parameter, value.toDouble());
+        break;
+    case QMetaType::QDate:
+        bind(parameter, value.toDate());
+        break;
+    case QMetaType::QDateTime:
+        bind(parameter, value.toDateTime());
+        break;
+    case QMetaType::QByteArray:
+        bind(parameter, value.toByteArray());
+        break;
+    default:
+        bind(parameter, value.toString());
     }
 }
 
@@ -181,10 +208,15 @@ QByteArray Statement::bytes(int column) const
 QVariant Statement::value(int column) const
 {
     switch (sqlite3_column_type(m_handle, column)) {
-    case SQLITE_INTEGER: return integer(column);
-    case SQLITE_FLOAT: return number(column);
-    case SQLITE_BLOB: return bytes(column);
-    case SQLITE_NULL: return {};
-    default: return text(column);
+    case SQLITE_INTEGER:
+        return integer(column);
+    case SQLITE_FLOAT:
+        return number(column);
+    case SQLITE_BLOB:
+        return bytes(column);
+    case SQLITE_NULL:
+        return {};
+    default:
+        return text(column);
     }
 }

@@ -3,7 +3,9 @@
 #include <sqlite3.h>
 
 Transaction::Transaction(Database &database, ErrorList &errors)
-    : m_database(database), m_errors(errors), m_level(database.m_levels.size())
+    : m_database(database),
+      m_errors(errors),
+      m_level(database.m_levels.size())
 {
     // Locks for writing at once: a transaction that reads first could fail on its first write.
     m_open = database.execute(isOutermost() ? u"BEGIN IMMEDIATE"_s : u"SAVEPOINT share"_s);

@@ -6,8 +6,8 @@ bool Check::require(bool condition, const QString &message)
 {
     if (!condition) {
         fail(m_errors, u"Datensatzprüfung (Tabelle %1, Zeile %2): "_s.arg(m_record.GetTableName())
-                               .arg(m_record.GetRowID())
-                           + message);
+                               .arg(m_record.GetRowID()) +
+                           message);
     }
     return condition;
 }
@@ -35,10 +35,10 @@ bool Check::firm()
 void Check::unused(const QVariant &value, std::initializer_list<Use> uses)
 {
     for (const Use &use : uses) {
-        const Rows rows = m_record.GetDB().select(
-            u"SELECT 1 FROM %1 WHERE %2 = ? AND Firma_id = ? LIMIT 1"_s.arg(QString::fromLatin1(use.table),
-                                                                            QString::fromLatin1(use.column)),
-            {value, m_record.firma_id});
+        const Rows rows =
+            m_record.GetDB().select(u"SELECT 1 FROM %1 WHERE %2 = ? AND Firma_id = ? LIMIT 1"_s.arg(
+                                        QString::fromLatin1(use.table), QString::fromLatin1(use.column)),
+                                    {value, m_record.firma_id});
         require(rows.ok() && rows.isEmpty(), QString::fromUtf16(use.message));
     }
 }

@@ -21,7 +21,7 @@ public:
 
     bool require(bool condition, const QString &message); // the message gets the table and the row in front
     bool unique(const char *column, const QVariant &value, const QString &message); // within the firm
-    bool firm(); // the row belongs to a firm
+    bool firm();                                                         // the row belongs to a firm
     void unused(const QVariant &value, std::initializer_list<Use> uses); // no row of the firm names the value
 
     // For messages of their own; what is added here counts as a failure too.

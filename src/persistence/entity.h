@@ -6,9 +6,29 @@
 class cDBEntity {
 public:
     enum DB_ENTITY {
-        UNBEKANNT, BUCHUNG, AUFTRAG, BESTELLUNG, POSTEN, ADRESSE, ANLAGE, STEUERERKLAERUNG, ELSTERMELDUNG, MAIL,
-        ARTIKEL, FAHRT, REISE, FAHRZEUG, BANKAUSZUG, AUFTRAGSPOSITION, EINKAUFPOSITION, ELSTER, BELEG, MAHNUNG,
-        BRIEF, PROJEKT, STATUS_TAG
+        UNBEKANNT,
+        BUCHUNG,
+        AUFTRAG,
+        BESTELLUNG,
+        POSTEN,
+        ADRESSE,
+        ANLAGE,
+        STEUERERKLAERUNG,
+        ELSTERMELDUNG,
+        MAIL,
+        ARTIKEL,
+        FAHRT,
+        REISE,
+        FAHRZEUG,
+        BANKAUSZUG,
+        AUFTRAGSPOSITION,
+        EINKAUFPOSITION,
+        ELSTER,
+        BELEG,
+        MAHNUNG,
+        BRIEF,
+        PROJEKT,
+        STATUS_TAG
     };
 
     static QString GetDataTableName(int kind);

@@ -3,7 +3,10 @@
 #include "core/text.h"
 
 FieldTable::FieldTable(const char *table, const char *key, std::vector<Field> fields, Owner owner)
-    : table(QString::fromLatin1(table)), key(QString::fromLatin1(key)), fields(std::move(fields)), owner(owner)
+    : table(QString::fromLatin1(table)),
+      key(QString::fromLatin1(key)),
+      fields(std::move(fields)),
+      owner(owner)
 {
     const auto columns = [&](bool heavy) {
         QStringList result;
@@ -16,21 +19,21 @@ FieldTable::FieldTable(const char *table, const char *key, std::vector<Field> fi
         return result;
     };
     const auto select = [&](const QStringList &columns) {
-        return u"SELECT "_s + (QStringList{u"_rowid"_s, u"_version"_s} + columns).join(u", "_s) + u" FROM "_s
-               + this->table;
+        return u"SELECT "_s + (QStringList{u"_rowid"_s, u"_version"_s} + columns).join(u", "_s) +
+               u" FROM "_s + this->table;
     };
     const auto update = [&](const QStringList &columns) {
-        return u"UPDATE "_s + this->table + u" SET _timestamp = ?, _version = ?"_s
-               + (columns.isEmpty() ? QString() : u", "_s + columns.join(u" = ?, "_s) + u" = ?"_s)
-               + u" WHERE _rowid = ?"_s;
+        return u"UPDATE "_s + this->table + u" SET _timestamp = ?, _version = ?"_s +
+               (columns.isEmpty() ? QString() : u", "_s + columns.join(u" = ?, "_s) + u" = ?"_s) +
+               u" WHERE _rowid = ?"_s;
     };
     const QStringList all = columns(true);
     const QStringList light = columns(false);
     m_selectAll = select(all);
     m_selectLight = select(light);
-    m_insert = u"INSERT INTO "_s + this->table + u" ("_s
-               + (QStringList{u"_timestamp"_s, u"_version"_s} + all).join(u", "_s) + u") VALUES (?, 1"_s
-               + u", ?"_s.repeated(all.size()) + u")"_s;
+    m_insert = u"INSERT INTO "_s + this->table + u" ("_s +
+               (QStringList{u"_timestamp"_s, u"_version"_s} + all).join(u", "_s) + u") VALUES (?, 1"_s +
+               u", ?"_s.repeated(all.size()) + u")"_s;
     m_updateAll = update(all);
     m_updateLight = update(light);
 }

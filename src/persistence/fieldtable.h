@@ -107,10 +107,12 @@ Field field(const char *column, FieldKind kind = Light)
             detail::memberOf<First, Rest...>(static_cast<Record &>(record)) = Value();
         },
         [](const cDatabaseTable &record) {
-            return Column<Value>::toVariant(detail::memberOf<First, Rest...>(static_cast<const Record &>(record)));
+            return Column<Value>::toVariant(
+                detail::memberOf<First, Rest...>(static_cast<const Record &>(record)));
         },
         [](cDatabaseTable &record, const QVariant &value) {
-            detail::memberOf<First, Rest...>(static_cast<Record &>(record)) = Column<Value>::fromVariant(value);
+            detail::memberOf<First, Rest...>(static_cast<Record &>(record)) =
+                Column<Value>::fromVariant(value);
         },
     };
 }

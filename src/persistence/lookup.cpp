@@ -45,20 +45,21 @@ std::optional<int> nextNumber(const iQueryContext &context, const FieldTable &ta
 {
     Q_ASSERT(table.has(column));
     QVariantList values;
-    const QString sql = u"SELECT MAX(%1) FROM "_s.arg(column) + table.table + clauses(context, table, {}, values);
+    const QString sql =
+        u"SELECT MAX(%1) FROM "_s.arg(column) + table.table + clauses(context, table, {}, values);
     const Rows rows = context.GetDB().select(sql, values);
     return rows.ok() ? std::optional(rows.first().value(0).toInt() + 1) : std::nullopt;
 }
 
-cMenuList menu(const iQueryContext &context, ErrorList &errors, const FieldTable &table, const QString &column,
-               Selection selection)
+cMenuList menu(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
+               const QString &column, Selection selection)
 {
     Q_ASSERT(table.has(column));
     if (selection.order.isEmpty())
         selection.order = column;
     QVariantList values;
-    const QString sql = u"SELECT %1, _rowid FROM "_s.arg(column) + table.table
-                        + clauses(context, table, selection, values);
+    const QString sql =
+        u"SELECT %1, _rowid FROM "_s.arg(column) + table.table + clauses(context, table, selection, values);
     const Rows rows = context.GetDB().select(sql, values);
     if (!rows.ok())
         context.GetDB().addError(errors);

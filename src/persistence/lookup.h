@@ -10,7 +10,7 @@
 struct Selection {
     QString where;
     QVariantList values;
-    QString order;          // a column of the table, "-" before it for descending; anything else is ignored
+    QString order;           // a column of the table, "-" before it for descending; anything else is ignored
     bool ofAllFirms = false; // else only the rows of the context's firm, where the table has firms
     int most = 0;            // 0: all
 };
@@ -65,12 +65,13 @@ std::shared_ptr<T> byKey(const iQueryContext &context, ErrorList &errors, const 
 }
 
 // Nothing when the query failed.
-std::optional<qint64> count(const iQueryContext &context, const FieldTable &table, const Selection &selection);
+std::optional<qint64> count(const iQueryContext &context, const FieldTable &table,
+                            const Selection &selection);
 // The greatest number of a column, plus 1; nothing when the query failed.
 std::optional<int> nextNumber(const iQueryContext &context, const FieldTable &table, const QString &column);
 // The values of a column as names, the row identifiers as tags, sorted by name.
-cMenuList menu(const iQueryContext &context, ErrorList &errors, const FieldTable &table, const QString &column,
-               Selection selection = {});
+cMenuList menu(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
+               const QString &column, Selection selection = {});
 
 template <typename T>
 bool exists(const iQueryContext &context, const QString &column, const QVariant &value)

@@ -4,8 +4,10 @@
 #include "core/session.h"
 
 static const QString notLoaded = u" Datensatz konnte nicht geladen werden."_s;
-static const QString changed = u" Datensatz wurde bereits von einem anderen Benutzer oder Prozess geändert/gelöscht."_s;
-static const QString notStarted = u"Datenbankfehler (Tabelle %1): Transaktion konnte nicht gestartet werden."_s;
+static const QString changed =
+    u" Datensatz wurde bereits von einem anderen Benutzer oder Prozess geändert/gelöscht."_s;
+static const QString notStarted =
+    u"Datenbankfehler (Tabelle %1): Transaktion konnte nicht gestartet werden."_s;
 static const QString notCreated = u"Datenbankfehler (Tabelle %1): Datensatz konnte nicht erzeugt werden."_s;
 static const QString notWritten = u" Datensatz konnte nicht geändert werden."_s;
 
@@ -59,8 +61,8 @@ bool cDatabaseTable::load(const QString &condition, const QVariant &value, Error
         GetDB().addError(errors);
     if (loaded) {
         GetFields(statement, true);
-        const Rows stamp = GetDB().select(u"SELECT _timestamp FROM %1 WHERE _rowid = ?"_s.arg(GetTableName()),
-                                          {GetRowID()});
+        const Rows stamp =
+            GetDB().select(u"SELECT _timestamp FROM %1 WHERE _rowid = ?"_s.arg(GetTableName()), {GetRowID()});
         if (!stamp.isEmpty())
             m_timestamp = mString::ConvertSQLStringToDateTime(stamp.first().text(u"_timestamp"_s));
         if (NewLoadCascade(errors))
@@ -151,7 +153,8 @@ bool cDatabaseTable::insert(ErrorList &errors)
 // The row is still as it was when this record read it.
 bool cDatabaseTable::isCurrent(ErrorList &errors) const
 {
-    const Rows rows = GetDB().select(u"SELECT _version FROM %1 WHERE _rowid = ?"_s.arg(GetTableName()), {GetRowID()});
+    const Rows rows =
+        GetDB().select(u"SELECT _version FROM %1 WHERE _rowid = ?"_s.arg(GetTableName()), {GetRowID()});
     if (!rows.ok())
         GetDB().addError(errors);
     else if (!rows.isEmpty() && rows.first().integer(u"_version"_s) == GetVersion())
@@ -200,8 +203,9 @@ bool cDatabaseTable::Delete(ErrorList &errors, bool withChecks)
 
 bool cDatabaseTable::IsInDatabase() const
 {
-    return !isNew()
-           && !GetDB().select(u"SELECT 1 FROM %1 WHERE _rowid = ?"_s.arg(GetTableName()), {GetRowID()}).isEmpty();
+    return !isNew() && !GetDB()
+                            .select(u"SELECT 1 FROM %1 WHERE _rowid = ?"_s.arg(GetTableName()), {GetRowID()})
+                            .isEmpty();
 }
 
 QVariant cDatabaseTable::value(QStringView column) const

@@ -54,17 +54,17 @@ public:
 
 protected:
     // Hooks, each with a harmless default. What they write runs in the transaction of the save or delete.
-    virtual void NewSetBlank() {}                                  // values other than empty
-    virtual bool NewLoadCascade(ErrorList &) { return true; }      // its child records
-    virtual void NewDuplicated(ErrorList &) {}                     // children become new ones
+    virtual void NewSetBlank() {}                                       // values other than empty
+    virtual bool NewLoadCascade(ErrorList &) { return true; }           // its child records
+    virtual void NewDuplicated(ErrorList &) {}                          // children become new ones
     virtual bool NewBeforeCheckSave(ErrorList &, bool) { return true; } // derives values; a first check
-    virtual void check(Check &) {}                                 // all messages at once
+    virtual void check(Check &) {}                                      // all messages at once
     virtual bool NewInsertCascade(ErrorList &errors) { return NewSaveCascade(errors); }
     virtual bool NewUpdateCascade(ErrorList &errors) { return NewSaveCascade(errors); }
     virtual bool NewSaveCascade(ErrorList &) { return true; }
     virtual void checkDelete(Check &) {}
-    virtual bool NewDeleteCascade(ErrorList &) { return true; }    // before the row goes
-    virtual void NewSaved() {}   // clears caches
+    virtual bool NewDeleteCascade(ErrorList &) { return true; } // before the row goes
+    virtual void NewSaved() {}                                  // clears caches
     virtual void NewDeleted() {}
 
     void setRowId(RowId id) { m_row.id = id; }

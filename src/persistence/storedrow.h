@@ -14,7 +14,10 @@ public:
 
     StoredRow() = default;
     StoredRow(const StoredRow &other) : id(other.id), version(other.version) {}
-    StoredRow(StoredRow &&other) noexcept : id(other.id), version(other.version), m_self(std::move(other.m_self))
+    StoredRow(StoredRow &&other) noexcept
+        : id(other.id),
+          version(other.version),
+          m_self(std::move(other.m_self))
     {
         follow();
     }

@@ -9,9 +9,11 @@ TEST(DateTime, ReadsTypedDays)
     const struct {
         QStringView text;
         QDate day;
-    } cases[] = {{u"31.4.2024", {}},           {u"29.2.2024", {2024, 2, 29}}, {u"29.2.2023", {}},
-                 {u"15.4.24", {2024, 4, 15}},  {u"1.1.80", {2080, 1, 1}},     {u"1.1.81", {1981, 1, 1}},
-                 {u"1.1.2090", {2090, 1, 1}},  {u"", {}},                     {u"1.13.2024", {}}};
+    } cases[] = {{u"31.4.2024", {}},          {u"29.2.2024", {2024, 2, 29}},
+                 {u"29.2.2023", {}},          {u"15.4.24", {2024, 4, 15}},
+                 {u"1.1.80", {2080, 1, 1}},   {u"1.1.81", {1981, 1, 1}},
+                 {u"1.1.2090", {2090, 1, 1}}, {u"", {}},
+                 {u"1.13.2024", {}}};
     for (const auto &c : cases) {
         EXPECT_EQ(ParseDateSystem(c.text), c.day) << c.text.toUtf8().constData();
         EXPECT_EQ(ConvertStringToDate(c.text), c.day) << c.text.toUtf8().constData();

@@ -21,7 +21,8 @@ TEST(Text, SplitsOutsideQuotes)
 {
     using mStringUtils::SplitQuoted;
     EXPECT_THAT(SplitQuoted(u"a,\"b,c\",d"_s, u","_s, u'"', true), ElementsAre(u"a"_s, u"b,c"_s, u"d"_s));
-    EXPECT_THAT(SplitQuoted(u"a,\"b,c\",d"_s, u","_s, u'"', false), ElementsAre(u"a"_s, u"\"b,c\""_s, u"d"_s));
+    EXPECT_THAT(SplitQuoted(u"a,\"b,c\",d"_s, u","_s, u'"', false),
+                ElementsAre(u"a"_s, u"\"b,c\""_s, u"d"_s));
     EXPECT_THAT(SplitQuoted(u"a,\"b,c"_s, u","_s, u'"', true), ElementsAre(u"a"_s, u"b,c"_s));
     EXPECT_THAT(SplitQuoted(u""_s, u","_s, u'"', true), ElementsAre(u""_s));
 }
@@ -69,8 +70,9 @@ TEST(Numbers, AreReadAsPeopleWriteThem)
     const struct {
         QStringView text;
         double value;
-    } cases[] = {{u"12,50", 12.5}, {u"12.50", 12.5}, {u"1.250", 1250}, {u"1.250,75", 1250.75}, {u"-3", -3},
-                 {u"1.234.567", 1234567}, {u" 7 km", 7}, {u"1'000", 1000}, {u",5", .5}};
+    } cases[] = {{u"12,50", 12.5},       {u"12.50", 12.5}, {u"1.250", 1250},
+                 {u"1.250,75", 1250.75}, {u"-3", -3},      {u"1.234.567", 1234567},
+                 {u" 7 km", 7},          {u"1'000", 1000}, {u",5", .5}};
     for (const auto &c : cases)
         EXPECT_EQ(readNumber(c.text), c.value) << c.text.toUtf8().constData();
     EXPECT_FALSE(readNumber(u"abc"));

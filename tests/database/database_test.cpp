@@ -12,7 +12,10 @@ struct OpenDatabase : testing::Test {
     QString path = folder.filePath(u"t.sdb"_s);
     std::shared_ptr<Database> db = Database::open(path, {}, Database::Create, errors);
 
-    void SetUp() override { ASSERT_TRUE(db && db->execute(u"CREATE TABLE T(_rowid INTEGER PRIMARY KEY, A VARCHAR)"_s)); }
+    void SetUp() override
+    {
+        ASSERT_TRUE(db && db->execute(u"CREATE TABLE T(_rowid INTEGER PRIMARY KEY, A VARCHAR)"_s));
+    }
     QStringList texts() { return db->select(u"SELECT A FROM T ORDER BY _rowid"_s).texts(); }
     bool add(const QString &text) { return db->execute(u"INSERT INTO T (A) VALUES (?)"_s, {text}); }
 };

@@ -102,8 +102,9 @@ TEST_F(Records, LoseAgainstAnEarlierSave)
     ASSERT_TRUE(theirs.Save(errors));
     mine.name = u"B"_s;
     EXPECT_FALSE(mine.Save(errors));
-    EXPECT_EQ(errors.last().msg, u"Datenbankfehler (Tabelle DING, Zeile 1): Datensatz wurde bereits von einem "
-                                 "anderen Benutzer oder Prozess geändert/gelöscht."_s);
+    EXPECT_EQ(errors.last().msg,
+              u"Datenbankfehler (Tabelle DING, Zeile 1): Datensatz wurde bereits von einem "
+              "anderen Benutzer oder Prozess geändert/gelöscht."_s);
     EXPECT_EQ(mine.name, u"B"_s);
     EXPECT_EQ(mine.GetVersion(), 1);
 }

@@ -1,0 +1,18 @@
+// The layout of the business database: its tables, the rows it starts with and its indices.
+#pragma once
+
+#include "core/errors.h"
+
+class Database;
+
+constexpr int schemaVersion = 28;
+constexpr int printFormUpdate = 7; // of the system's print forms
+
+namespace mOpenDatabase {
+
+// Each within the caller's transaction; the first failure ends it.
+bool CreateTablesSQLite(Database &database, ErrorList &errors);
+bool CreateIndizesSQLite(Database &database, ErrorList &errors);
+bool DropAllIndicesSQLite(Database &database, ErrorList &errors);
+
+} // namespace mOpenDatabase
