@@ -25,9 +25,3 @@ void cContainerControl::RestoreFocusControl()
     if (m_lastFocus)
         m_lastFocus->setFocus();
 }
-
-void cContainerControl::resizeEvent(QResizeEvent *event)
-{
-    Controlled::resizeEvent(event);
-    NewResized();
-}

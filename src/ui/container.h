@@ -1,21 +1,20 @@
-// A pane: controls that are placed together in a window or in another pane.
+// A pane: controls that stand together in a window or in another pane.
 #pragma once
 
+#include "core/userpreferences.h"
 #include "ui/control.h"
 #include "ui/layout.h"
 
 class cContainerControl : public Controlled<QWidget> {
 public:
-    Event<void()> NewContentHasChanged;
-    Event<void()> NewResized;
-
-    bool contentHasChanged() const { return m_contentHasChanged; }
-    void setContentHasChanged(bool changed); // tells it every time
-
     virtual void ContentInit() {} // fills the controls; the holder calls it once the pane is in its place
     bool initOK() const { return initialized; }
 
-    void FocusToNextControl();
+    Event<void()> NewContentHasChanged; // told each time that it is set
+    bool contentHasChanged() const { return m_contentHasChanged; }
+    void setContentHasChanged(bool changed);
+
+    void FocusToNextControl(); // of the whole window; to the previous one while Shift is held
     void SaveFocusControl();
     void RestoreFocusControl();
 
@@ -23,8 +22,8 @@ protected:
     bool initialized = false;  // handlers of changes act only then
     bool dontLoadList = false; // while something is set that would load the list again
 
-    bool keyDown(const Key &) override { return false; }
-    void resizeEvent(QResizeEvent *event) override;
+    void SetPropertys(const QString &name) { pList = GetUserPrefInstance(u"pList_"_s + name); }
+    std::shared_ptr<cPropertyList> pList; // the pane's own settings of this user
 
 private:
     bool m_contentHasChanged = false;

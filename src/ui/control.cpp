@@ -5,6 +5,7 @@
 
 #include <QAbstractSlider>
 #include <QAbstractSpinBox>
+#include <QApplication>
 #include <QComboBox>
 #include <QHash>
 #include <QHelpEvent>
@@ -53,7 +54,7 @@ void Control::takeFocus()
 {
     if (m_hasFocus)
         return;
-    if (Control *before = focusedControls().value(m_widget.window()))
+    if (Control *before = focusedIn(*m_widget.window()))
         before->loseFocus();
     focusedControls().insert(m_widget.window(), this);
     m_hasFocus = true;
@@ -71,7 +72,18 @@ void Control::loseFocus()
     NewLostFocus();
 }
 
-bool Control::keyDown(const Key &key)
+Control *Control::focusedIn(const QWidget &window)
+{
+    return focusedControls().value(&window);
+}
+
+Control *Control::focused()
+{
+    const QWidget *window = QApplication::activeWindow();
+    return window ? focusedIn(*window) : nullptr;
+}
+
+bool Control::movesOn(const Key &key)
 {
     auto *window = dynamic_cast<cWindow *>(m_widget.window());
     return window && window->HandleTabControl(key);
@@ -192,6 +204,12 @@ void Control::after(QEvent &event)
         return NewMouseEnter();
     case QEvent::Leave:
         return NewMouseExit();
+    case QEvent::WindowActivate:
+        return NewActivate();
+    case QEvent::WindowDeactivate:
+        return NewDeactivate();
+    case QEvent::Resize:
+        return NewResized();
     default:
         return;
     }

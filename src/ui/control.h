@@ -5,6 +5,7 @@
 // ends with the first "true"; of everything else the class learns first and the holder last.
 #pragma once
 
+#include "ui/editcommands.h"
 #include "ui/events.h"
 
 #include <QMenu>
@@ -27,19 +28,25 @@ public:
     Event<bool(QPoint turned)> NewMouseWheel; // in eighths of a degree
 
     Event<void(QMenu &)> NewConstructContextualMenu; // adds its actions; an empty menu isn't shown
-    Event<bool(const QMimeData &)> NewDragEnter;     // true: it may be dropped here
+    Event<bool(const QMimeData &)> NewDragEnter;     // true: it may be dropped here; needs setAcceptDrops()
     Event<void(const QMimeData &)> NewDropObject;
 
-    bool setDirty = false; // a change by the user marks the window or pane that holds the control as changed
+    Event<void()> NewActivate, NewDeactivate; // the window that it is in
+    Event<void()> NewResized;
+
+    bool setDirty = false; // a change marks the window or pane that holds the control as changed
     QString tag;           // free for the holder
 
-    QWidget &widget() const { return m_widget; }
     bool hasFocus() const { return m_hasFocus; } // also behind a menu or another window
+
+    virtual bool canEdit(EditCommand) const { return false; }
+    virtual void edit(EditCommand) {}
+    static Control *focused(); // in the active window; it serves the Edit menu
 
 protected:
     explicit Control(QWidget &widget) : m_widget(widget) {}
 
-    virtual bool keyDown(const Key &key); // Return, Enter and the keypad's plus as Tab, where asked
+    virtual bool keyDown(const Key &) { return false; }
     virtual void gotFocus() {}
     virtual void lostFocus() {}
     virtual bool mouseDown(const Mouse &) { return false; }
@@ -49,22 +56,25 @@ protected:
     virtual void doubleClick(const Mouse &) {}
     virtual void contextMenu(QMenu &) {}
 
-    void markHolder(); // after the events of a change
+    bool movesOn(const Key &key); // Return, Enter or the keypad's plus as Tab, where the window wants it
+    void markHolder();            // with setDirty, after the events of a change
 
-    // The questions, before the toolkit does its own part: true when there is nothing left to do.
+    // For the widget's events: the questions, before the toolkit does its own part (true when there is
+    // nothing left to do), and the notifications.
     bool before(QEvent &event);
-    void after(QEvent &event); // the notifications
+    void after(QEvent &event);
 
 private:
     void takeFocus();
     void loseFocus();
-    friend class cWindow;
+    static Control *focusedIn(const QWidget &window);
+    friend class cWindow; // ends the entry in a field
 
     QWidget &m_widget;
     bool m_hasFocus = false;
 };
 
-// Keeps the members among the widgets inside from being deleted by Qt: their own class does that.
+// Members are deleted by their own class and not by the widget that they stand in.
 void placeMember(QWidget &member);
 void releaseMembers(QWidget &holder);
 
@@ -92,4 +102,14 @@ protected:
             after(*event);
         return done;
     }
+};
+
+// An input field or a choice: the keys that its holder leaves move the focus on.
+template <class Widget>
+class InputControl : public Controlled<Widget> {
+public:
+    using Controlled<Widget>::Controlled;
+
+protected:
+    bool keyDown(const Key &key) override { return Control::movesOn(key); }
 };

@@ -3,23 +3,33 @@
 #include "ui/window.h"
 
 #include <QPainter>
+#include <QTimerEvent>
 
 namespace {
 
-// The toolkit takes a single "&" for the mark of a shortcut.
-QString shown(QString caption)
-{
-    return caption.replace(u'&', u"&&"_s);
-}
-
-QWidget *page(QLayout *content)
+QWidget *page(QLayout *content, int margin)
 {
     auto *page = new Controlled<QWidget>;
     page->setLayout(content);
+    content->setContentsMargins(margin, margin, margin, margin);
     return page;
 }
 
+void drawArrow(QPainter &painter, QPointF middle, double width, bool up)
+{
+    const double half = width / 2, height = up ? -half : half;
+    painter.drawPolygon(QPolygonF{middle + QPointF(-half, -height / 2), middle + QPointF(half, -height / 2),
+                                  middle + QPointF(0, height / 2)});
+}
+
+constexpr int menuArrow = 12; // its room at the end of a label
+
 } // namespace
+
+QString plainCaption(QString caption)
+{
+    return caption.replace(u'&', u"&&"_s);
+}
 
 bLabel::bLabel(const QString &text)
 {
@@ -33,39 +43,58 @@ void bLabel::setWrapping(bool wrapping)
     setSizePolicy(wrapping ? QSizePolicy::Expanding : QSizePolicy::Preferred, QSizePolicy::Preferred);
 }
 
-bPushButton::bPushButton(const QString &caption)
+QSize bLabel::sizeHint() const
 {
-    setCaption(caption);
+    return Controlled::sizeHint() + QSize(NewMenu ? menuArrow : 0, 0);
+}
+
+bool bLabel::mouseDown(const Mouse &)
+{
+    if (!NewMenu)
+        return false;
+    QMenu menu;
+    NewMenu(menu);
+    if (!menu.isEmpty())
+        menu.exec(mapToGlobal(QPoint(0, height())));
+    return true;
+}
+
+void bLabel::paintEvent(QPaintEvent *event)
+{
+    if (NewMenu) {
+        setContentsMargins(0, 0, menuArrow, 0);
+        QPainter painter(this);
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setPen(Qt::NoPen);
+        painter.setBrush(palette().color(foregroundRole()));
+        drawArrow(painter, QPointF(width() - menuArrow / 2., height() / 2.), 7, false);
+    }
+    Controlled::paintEvent(event);
+}
+
+bPushButton::bPushButton(const QString &caption) : Captioned(caption)
+{
     connect(this, &QPushButton::clicked, this, [this] {
         action();
         NewAction();
     });
 }
 
-void bPushButton::setCaption(const QString &caption)
-{
-    m_caption = caption;
-    setText(shown(caption));
-}
-
-void bPushButton::push()
-{
-    const QPointer<QWidget> alive(this);
-    setFocus(Qt::OtherFocusReason); // ends the entry in the field that has it
-    if (alive && window()->focusWidget() == this)
-        click();
-}
-
-// Return belongs to the window: it pushes the default button.
 bool bPushButton::keyDown(const Key &key)
 {
-    auto *holder = dynamic_cast<cWindow *>(window());
-    return holder && key.isKeypadPlus() && holder->HandleTabControl(key);
+    return key.isKeypadPlus() && movesOn(key);
 }
 
-bCheckBox::bCheckBox(const QString &caption, bool checked)
+// Return belongs to the window, which pushes its default button.
+void bPushButton::keyPressEvent(QKeyEvent *event)
 {
-    setCaption(caption);
+    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
+        return event->ignore();
+    Captioned::keyPressEvent(event);
+}
+
+bCheckBox::bCheckBox(const QString &caption, bool checked) : Captioned(caption)
+{
     setChecked(checked);
     connect(this, &QCheckBox::toggled, this, [this] {
         NewAction();
@@ -73,15 +102,8 @@ bCheckBox::bCheckBox(const QString &caption, bool checked)
     });
 }
 
-void bCheckBox::setCaption(const QString &caption)
+bRadioButton::bRadioButton(const QString &caption, bool checked) : Captioned(caption)
 {
-    m_caption = caption;
-    setText(shown(caption));
-}
-
-bRadioButton::bRadioButton(const QString &caption, bool checked)
-{
-    setCaption(caption);
     setChecked(checked);
     connect(this, &QRadioButton::toggled, this, [this](bool chosen) {
         if (!chosen)
@@ -91,15 +113,9 @@ bRadioButton::bRadioButton(const QString &caption, bool checked)
     });
 }
 
-void bRadioButton::setCaption(const QString &caption)
-{
-    m_caption = caption;
-    setText(shown(caption));
-}
-
 bGroupBox::bGroupBox(const QString &title)
 {
-    setTitle(shown(title));
+    setTitle(plainCaption(title));
 }
 
 bCanvas::bCanvas()
@@ -117,13 +133,17 @@ void bCanvas::paintEvent(QPaintEvent *)
 
 void bCanvas::changeEvent(QEvent *event)
 {
-    update();
+    update(); // it may look different in a disabled or inactive window
     Controlled::changeEvent(event);
 }
 
 bSeparator::bSeparator(Qt::Orientation direction)
 {
-    setFrameStyle(int(direction == Qt::Horizontal ? QFrame::HLine : QFrame::VLine) | int(QFrame::Sunken));
+    const bool flat = direction == Qt::Horizontal;
+    setFrameStyle(int(flat ? QFrame::HLine : QFrame::VLine) | int(QFrame::Plain));
+    setForegroundRole(QPalette::Mid);
+    setSizePolicy(flat ? QSizePolicy::Expanding : QSizePolicy::Fixed,
+                  flat ? QSizePolicy::Fixed : QSizePolicy::Preferred);
 }
 
 bPagePanel::bPagePanel()
@@ -133,7 +153,7 @@ bPagePanel::bPagePanel()
 
 void bPagePanel::addPage(QLayout *content)
 {
-    addWidget(page(content));
+    addWidget(page(content, 0));
 }
 
 bTabPanel::bTabPanel()
@@ -143,10 +163,75 @@ bTabPanel::bTabPanel()
 
 void bTabPanel::addPage(const QString &title, QLayout *content)
 {
-    addTab(page(content), shown(title));
+    addTab(page(content, 12), plainCaption(title));
+}
+
+bProgressWheel::bProgressWheel()
+{
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+    startTimer(100);
+}
+
+void bProgressWheel::paint(QPainter &painter)
+{
+    constexpr int spokes = 12;
+    QColor colour = palette().color(QPalette::WindowText);
+    painter.translate(QRectF(rect()).center());
+    painter.scale(width() / 16., height() / 16.);
+    painter.rotate(m_step * 360. / spokes);
+    for (int spoke = 1; spoke <= spokes; ++spoke) {
+        colour.setAlphaF(float(spoke) / spokes);
+        painter.setPen(QPen(colour, 1.4, Qt::SolidLine, Qt::RoundCap));
+        painter.drawLine(QPointF(0, -4), QPointF(0, -7));
+        painter.rotate(360. / spokes);
+    }
+}
+
+void bProgressWheel::timerEvent(QTimerEvent *)
+{
+    ++m_step;
+    update();
 }
 
 bScrollBar::bScrollBar(Qt::Orientation direction) : Controlled(direction)
 {
     connect(this, &QScrollBar::valueChanged, this, [this] { NewValueChanged(); });
+}
+
+bUpDownArrows::bUpDownArrows()
+{
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+}
+
+bool bUpDownArrows::mouseDown(const Mouse &mouse)
+{
+    m_up = mouse.y() < height() / 2;
+    m_timer = startTimer(400);
+    step();
+    return true;
+}
+
+void bUpDownArrows::mouseUp(const Mouse &)
+{
+    killTimer(std::exchange(m_timer, 0));
+}
+
+void bUpDownArrows::timerEvent(QTimerEvent *)
+{
+    killTimer(m_timer);
+    m_timer = startTimer(80);
+    step();
+}
+
+void bUpDownArrows::step()
+{
+    m_up ? NewUp() : NewDown();
+}
+
+void bUpDownArrows::paint(QPainter &painter)
+{
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(palette().color(QPalette::ButtonText));
+    drawArrow(painter, QPointF(width() / 2., height() * .27), 8, true);
+    drawArrow(painter, QPointF(width() / 2., height() * .73), 8, false);
 }

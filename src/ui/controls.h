@@ -16,66 +16,73 @@
 class bLabel : public Controlled<QLabel> {
 public:
     explicit bLabel(const QString &text = {});
+
+    // With a handler the label has a small arrow, and a click opens the menu that the handler fills.
+    Event<void(QMenu &)> NewMenu;
+
     void setWrapping(bool wrapping); // a longer text over several lines, as wide as there is room
+    QSize sizeHint() const override;
 
 protected:
-    bool keyDown(const Key &) override { return false; }
+    bool mouseDown(const Mouse &mouse) override;
+    void paintEvent(QPaintEvent *event) override;
 };
 
-class bPushButton : public Controlled<QPushButton> {
+// The toolkit would take a single "&" for the mark of a shortcut.
+QString plainCaption(QString caption);
+
+template <class Button>
+class Captioned : public Button {
+public:
+    explicit Captioned(const QString &caption) { setCaption(caption); }
+    QString caption() const { return m_caption; }
+    void setCaption(const QString &caption)
+    {
+        m_caption = caption;
+        Button::setText(plainCaption(caption));
+    }
+
+private:
+    QString m_caption;
+};
+
+class bPushButton : public Captioned<Controlled<QPushButton>> {
 public:
     explicit bPushButton(const QString &caption = {});
     Event<void()> NewAction;
 
-    QString caption() const { return m_caption; }
-    void setCaption(const QString &caption);
-    void setCancel(bool cancel) { m_cancel = cancel; } // Escape pushes it; Return pushes the default one
+    // Return pushes the default button of the window (setDefault), Escape the one that cancels.
+    void setCancel(bool cancel) { m_cancel = cancel; }
     bool isCancel() const { return m_cancel; }
-    void push(); // as the mouse does it
 
 protected:
     virtual void action() {}
     bool keyDown(const Key &key) override;
+    void keyPressEvent(QKeyEvent *event) override;
 
 private:
-    QString m_caption;
     bool m_cancel = false;
 };
 
-class bCheckBox : public Controlled<QCheckBox> {
+class bCheckBox : public Captioned<InputControl<QCheckBox>> {
 public:
     explicit bCheckBox(const QString &caption = {}, bool checked = false);
     Event<void()> NewAction; // also when it is set by code
-
-    QString caption() const { return m_caption; }
-    void setCaption(const QString &caption);
-
-private:
-    QString m_caption;
 };
 
 // The buttons in one pane, group or page exclude each other.
-class bRadioButton : public Controlled<QRadioButton> {
+class bRadioButton : public Captioned<InputControl<QRadioButton>> {
 public:
     explicit bRadioButton(const QString &caption = {}, bool checked = false);
     Event<void()> NewAction; // when it is chosen, also by code
-
-    QString caption() const { return m_caption; }
-    void setCaption(const QString &caption);
-
-private:
-    QString m_caption;
 };
 
 class bGroupBox : public Controlled<QGroupBox> {
 public:
     explicit bGroupBox(const QString &title = {});
-
-protected:
-    bool keyDown(const Key &) override { return false; }
 };
 
-// Draws itself in NewPaint or paint().
+// Draws itself, in paint() or in the holder's NewPaint.
 class bCanvas : public Controlled<QWidget> {
 public:
     bCanvas();
@@ -85,48 +92,66 @@ protected:
     virtual void paint(QPainter &) {}
     void paintEvent(QPaintEvent *event) override;
     void changeEvent(QEvent *event) override;
-    bool keyDown(const Key &) override { return false; }
 };
 
 class bSeparator : public Controlled<QFrame> {
 public:
     explicit bSeparator(Qt::Orientation direction = Qt::Horizontal);
-
-protected:
-    bool keyDown(const Key &) override { return false; }
 };
 
-// Shows one of its pages; it is as large as the largest.
+// Shows one of its pages, and is as large as the largest of them.
 class bPagePanel : public Controlled<QStackedWidget> {
 public:
-    Event<void()> NewChange;
     bPagePanel();
+    Event<void()> NewChange;
     void addPage(QLayout *content);
-
-protected:
-    bool keyDown(const Key &) override { return false; }
 };
 
 class bTabPanel : public Controlled<QTabWidget> {
 public:
-    Event<void()> NewChange;
     bTabPanel();
+    Event<void()> NewChange;
     void addPage(const QString &title, QLayout *content);
-
-protected:
-    bool keyDown(const Key &) override { return false; }
 };
 
-class bProgressBar : public Controlled<QProgressBar> {
+class bProgressBar : public Controlled<QProgressBar> {};
+
+// Turns while it is visible.
+class bProgressWheel : public bCanvas {
+public:
+    bProgressWheel();
+    QSize sizeHint() const override { return {16, 16}; }
+
 protected:
-    bool keyDown(const Key &) override { return false; }
+    void paint(QPainter &painter) override;
+    void timerEvent(QTimerEvent *event) override;
+
+private:
+    int m_step = 0;
 };
 
 class bScrollBar : public Controlled<QScrollBar> {
 public:
     explicit bScrollBar(Qt::Orientation direction = Qt::Vertical);
     Event<void()> NewValueChanged;
+};
+
+// Two small arrows beside a field, which repeat while one is held down.
+class bUpDownArrows : public bCanvas {
+public:
+    bUpDownArrows();
+    Event<void()> NewUp, NewDown;
+    QSize sizeHint() const override { return {13, 22}; }
 
 protected:
-    bool keyDown(const Key &) override { return false; }
+    bool mouseDown(const Mouse &mouse) override;
+    void mouseUp(const Mouse &mouse) override;
+    void paint(QPainter &painter) override;
+    void timerEvent(QTimerEvent *event) override;
+
+private:
+    void step();
+
+    bool m_up = false;
+    int m_timer = 0;
 };

@@ -28,8 +28,8 @@ struct Key {
     bool isReturn() const { return code == Qt::Key_Return; }
     bool isEnter() const { return code == Qt::Key_Enter; } // the keypad's
     bool isKeypadPlus() const { return code == Qt::Key_Plus && (modifiers & Qt::KeypadModifier); }
-    // It writes something into a field.
-    bool isCharacter() const { return !text.isEmpty() && text.at(0).isPrint() && !control(); }
+    // It writes something into a field; with AltGr some keyboards report Ctrl and Alt.
+    bool isCharacter() const { return !text.isEmpty() && text.at(0).isPrint() && control() == alt(); }
 };
 
 struct Mouse {

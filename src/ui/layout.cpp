@@ -3,9 +3,14 @@
 #include "ui/controls.h"
 
 #include <QBoxLayout>
+#include <QComboBox>
 #include <QEvent>
 #include <QGridLayout>
+#include <QStyle>
+#include <QStyleOption>
 #include <algorithm>
+#include <map>
+#include <vector>
 
 namespace {
 
@@ -71,34 +76,58 @@ private:
     QPointer<QWidget> m_field;
 };
 
+// Of a field that shows so many digits, with its frame and whatever stands beside the text.
+int widthOf(const QWidget &field, int digits)
+{
+    field.ensurePolished();
+    const QStyle &style = *field.style();
+    const int text = field.fontMetrics().horizontalAdvance(u'0') * digits + 4;
+    if (dynamic_cast<const QComboBox *>(&field)) {
+        QStyleOptionComboBox option;
+        option.initFrom(&field);
+        return style.sizeFromContents(QStyle::CT_ComboBox, &option, {text, 1}, &field).width();
+    }
+    QStyleOptionFrame option;
+    option.initFrom(&field);
+    option.lineWidth = style.pixelMetric(QStyle::PM_DefaultFrameWidth, &option, &field);
+    return style.sizeFromContents(QStyle::CT_LineEdit, &option, {text, 1}, &field).width() + 2;
+}
+
 bool isCaption(const Item &item)
 {
     return !item.caption.isEmpty();
 }
 
-// In a column of a wider window a button keeps its width.
+// In a wider column a button keeps its width.
 Qt::Alignment alignmentOf(const Item &item)
 {
     if (item.alignment || !item.control)
         return item.alignment;
     const auto policy = item.control->sizePolicy().horizontalPolicy();
-    const bool keeps = policy == QSizePolicy::Minimum || policy == QSizePolicy::Fixed;
-    return keeps ? Qt::AlignLeft : Qt::Alignment();
+    return policy == QSizePolicy::Minimum || policy == QSizePolicy::Fixed ? Qt::AlignLeft : Qt::Alignment();
 }
 
-QWidget *widgetOf(const Item &item)
+// The first field of a cell, which may be a row of fields.
+QWidget *fieldOf(const Item &item)
 {
-    return isCaption(item) ? new Caption(item.caption) : item.control;
+    if (!item.layout)
+        return item.control;
+    for (int i = 0; i < item.layout->count(); ++i)
+        if (QWidget *widget = item.layout->itemAt(i)->widget(); widget && !dynamic_cast<Caption *>(widget))
+            return widget;
+    return nullptr;
 }
 
-Item box(QBoxLayout::Direction direction, Items items)
+Item box(QBoxLayout::Direction direction, const std::vector<Item> &items)
 {
     auto *box = new Compact<QBoxLayout>(direction);
     for (const Item &item : items) {
         if (item.layout)
             box->addLayout(item.layout, item.stretch);
-        else if (QWidget *widget = widgetOf(item))
-            box->addWidget(widget, item.stretch,
+        else if (isCaption(item))
+            box->addWidget(new Caption(item.caption), item.stretch, item.alignment);
+        else if (item.control)
+            box->addWidget(item.control, item.stretch,
                            direction == QBoxLayout::TopToBottom ? alignmentOf(item) : item.alignment);
         else if (item.stretch)
             box->addStretch(item.stretch);
@@ -106,6 +135,53 @@ Item box(QBoxLayout::Direction direction, Items items)
             box->addSpacing(item.space);
     }
     return Item(box);
+}
+
+// Beside a field of several lines its caption stands at the top.
+Qt::Alignment besideField(const QWidget *field)
+{
+    const bool high = field && (field->sizePolicy().verticalPolicy() & QSizePolicy::ExpandFlag);
+    return Qt::AlignRight | (high ? Qt::AlignTop : Qt::AlignVCenter);
+}
+
+Item table(const std::vector<std::vector<Item>> &rows)
+{
+    auto *grid = new Compact<QGridLayout>;
+    std::map<int, Caption *> above; // the captions of a heading, by column
+    for (size_t y = 0; y < rows.size(); ++y) {
+        const auto &cells = rows[y];
+        const bool heading =
+            std::none_of(cells.begin(), cells.end(), [](const Item &cell) { return fieldOf(cell); });
+        if (heading)
+            above.clear();
+        Caption *before = nullptr;
+        int x = 0;
+        for (size_t i = 0; i < cells.size(); x += cells[i++].columns) {
+            const Item &cell = cells[i];
+            QWidget *const field = fieldOf(cell);
+            if (isCaption(cell)) {
+                auto *caption = new Caption(cell.caption);
+                (heading ? above[x] : before) = caption;
+                const QWidget *const next = i + 1 < cells.size() ? fieldOf(cells[i + 1]) : nullptr;
+                const auto alignment = cell.alignment || heading ? cell.alignment : besideField(next);
+                grid->addWidget(caption, int(y), x, 1, cell.columns, alignment);
+                continue;
+            }
+            if (Caption *caption = before ? before : above.contains(x) ? above[x] : nullptr; caption && field)
+                caption->setField(*field);
+            if (field) {
+                before = nullptr;
+                above.erase(x);
+            }
+            if (cell.layout)
+                grid->addLayout(cell.layout, int(y), x, 1, cell.columns, cell.alignment);
+            else if (cell.control)
+                grid->addWidget(cell.control, int(y), x, 1, cell.columns, alignmentOf(cell));
+            if (cell.stretch && cell.columns == 1)
+                grid->setColumnStretch(x, std::max(cell.stretch, grid->columnStretch(x)));
+        }
+    }
+    return Item(grid);
 }
 
 } // namespace
@@ -132,76 +208,19 @@ Item row(Items items)
 
 Item grid(Rows rows)
 {
-    auto *grid = new Compact<QGridLayout>;
-    int y = 0;
-    std::vector<Caption *> above; // the captions of the row before, by column
-    for (const Items &cells : rows) {
-        const bool heading = std::all_of(cells.begin(), cells.end(), [](const Item &cell) {
-            return isCaption(cell) || (!cell.control && !cell.layout);
-        });
-        std::vector<Caption *> captions;
-        Caption *beside = nullptr;
-        int x = 0;
-        for (const Item &cell : cells) {
-            captions.resize(size_t(x + cell.columns), nullptr);
-            QWidget *widget = widgetOf(cell);
-            Qt::Alignment alignment = alignmentOf(cell);
-            if (isCaption(cell)) {
-                beside = static_cast<Caption *>(widget);
-                if (heading)
-                    captions[size_t(x)] = beside;
-                else if (!alignment)
-                    alignment = Qt::AlignRight | Qt::AlignVCenter;
-            } else if (widget) {
-                if (beside && !heading)
-                    beside->setField(*widget);
-                else if (size_t(x) < above.size() && above[size_t(x)])
-                    above[size_t(x)]->setField(*widget);
-                beside = nullptr;
-            }
-            if (cell.layout)
-                grid->addLayout(cell.layout, y, x, 1, cell.columns, alignment);
-            else if (widget)
-                grid->addWidget(widget, y, x, 1, cell.columns, alignment);
-            if (cell.stretch && cell.columns == 1)
-                grid->setColumnStretch(x, std::max(cell.stretch, grid->columnStretch(x)));
-            x += cell.columns;
-        }
-        above = captions;
-        ++y;
-    }
-    return Item(grid);
+    return table({rows.begin(), rows.end()});
 }
 
 Item form(Rows rows)
 {
-    auto *grid = new Compact<QGridLayout>;
-    int y = 0;
+    std::vector<std::vector<Item>> pairs;
     for (const Items &cells : rows) {
-        const Item &first = *cells.begin();
-        auto *fields = new Compact<QBoxLayout>(QBoxLayout::LeftToRight);
-        QWidget *caption = widgetOf(first);
-        bool linked = false;
-        for (auto cell = cells.begin() + 1; cell != cells.end(); ++cell) {
-            if (cell->layout)
-                fields->addLayout(cell->layout, cell->stretch);
-            else if (QWidget *widget = widgetOf(*cell)) {
-                fields->addWidget(widget, cell->stretch, cell->alignment);
-                if (isCaption(first) && !linked)
-                    static_cast<Caption *>(caption)->setField(*widget);
-                linked = true;
-            } else if (cell->stretch)
-                fields->addStretch(cell->stretch);
-            else
-                fields->addSpacing(cell->space);
-        }
-        if (caption)
-            grid->addWidget(caption, y, 0, Qt::AlignRight | Qt::AlignVCenter);
-        grid->addLayout(fields, y, 1);
-        ++y;
+        Item caption = *cells.begin();
+        if (!isCaption(caption))
+            caption = atRight(caption);
+        pairs.push_back({caption, box(QBoxLayout::LeftToRight, {cells.begin() + 1, cells.end()})});
     }
-    grid->setColumnStretch(1, 1);
-    return Item(grid);
+    return table(pairs);
 }
 
 Item group(const QString &title, Items items)
@@ -221,9 +240,13 @@ Item fill(Item item, int share)
 
 Item chars(QWidget &field, int count)
 {
-    field.ensurePolished();
-    const QFontMetrics metrics(field.font());
-    field.setFixedWidth(metrics.horizontalAdvance(QString(count, u'0')) + 16);
+    field.setFixedWidth(widthOf(field, count));
+    return field;
+}
+
+Item atLeast(QWidget &field, int count)
+{
+    field.setMinimumWidth(widthOf(field, count));
     return field;
 }
 

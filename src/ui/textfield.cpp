@@ -1,29 +1,52 @@
 #include "ui/textfield.h"
 
-#include <algorithm>
+#include "core/text.h"
 
-bTextField::bTextField(const QString &text) : Controlled(text)
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QRegularExpression>
+
+namespace {
+
+// Line breaks and tabs become a blank between the words that they part; other control characters go.
+QString oneLine(QString text)
 {
-    connect(this, &QLineEdit::textChanged, this, [this] {
-        clean();
-        textChange();
-        NewTextChange();
-        markHolder();
-        m_keyPressed = false;
-    });
+    static const QRegularExpression breaks(u"[ ]*[\\t\\n\\v\\f\\r\\x{2028}\\x{2029}]\\s*"_s);
+    static const QRegularExpression outer(u"^%1|%1$"_s.arg(breaks.pattern()));
+    text.remove(outer).replace(breaks, u" "_s);
+    mString::DeleteControlChars(text);
+    return text;
+}
+
+} // namespace
+
+bTextField::bTextField(const QString &text) : InputControl(text)
+{
+    connect(this, &QLineEdit::textChanged, this, [this] { changed(); });
     connect(this, &QLineEdit::selectionChanged, this, [this] { NewSelChange(); });
 }
 
-// Line breaks and tabs between pasted words become one blank, other control characters go.
-void bTextField::clean() {}
+void bTextField::changed()
+{
+    const QString clean = oneLine(text());
+    if (clean != text() && inputMask().isEmpty()) {
+        const auto place = oneLine(text().left(cursorPosition())).size();
+        setText(clean); // tells the change
+        return setCursorPosition(int(place));
+    }
+    textChange();
+    NewTextChange();
+    markHolder();
+    m_keyPressed = false;
+}
 
 bool bTextField::keyDown(const Key &key)
 {
-    m_lastKey = key;
-    if (Controlled::keyDown(key))
+    if (movesOn(key))
         return true;
-    const bool shortCut = key == Qt::Key_Down || (key == Qt::Key_Space && (key.alt() || key.control()));
-    if (assistShortCut && shortCut) {
+    if (!IsEnabled())
+        return false;
+    if (assistShortCut && (key == Qt::Key_Down || (key == Qt::Key_Space && (key.alt() || key.control())))) {
         NewAssistShortCut();
         return true;
     }
@@ -33,35 +56,72 @@ bool bTextField::keyDown(const Key &key)
     return false;
 }
 
+void bTextField::keyPressEvent(QKeyEvent *event)
+{
+    event->matches(QKeySequence::Paste) ? edit(EditCommand::Paste) : InputControl::keyPressEvent(event);
+}
+
+// Accents and other scripts come this way and not as keys.
 void bTextField::inputMethodEvent(QInputMethodEvent *event)
 {
-    if (!event->commitString().isEmpty() && !isReadOnly()) {
+    if (!event->commitString().isEmpty() && IsEnabled()) {
         m_keyPressed = true;
         NewOpenAssist();
     }
-    Controlled::inputMethodEvent(event);
+    InputControl::inputMethodEvent(event);
 }
 
-void bTextField::gotFocus()
+bool bTextField::canEdit(EditCommand command) const
 {
-    m_keyPressed = true;
+    const bool secret = echoMode() != Normal;
+    switch (command) {
+    case EditCommand::Undo:
+        return IsEnabled() && isUndoAvailable();
+    case EditCommand::Redo:
+        return IsEnabled() && isRedoAvailable();
+    case EditCommand::Cut:
+        return IsEnabled() && hasSelectedText() && !secret;
+    case EditCommand::Copy:
+        return hasSelectedText() && !secret;
+    case EditCommand::Paste:
+        return IsEnabled() && !QGuiApplication::clipboard()->text().isEmpty();
+    case EditCommand::Clear:
+        return IsEnabled() && hasSelectedText();
+    case EditCommand::SelectAll:
+        return !text().isEmpty();
+    case EditCommand::SelectNone:
+        return hasSelectedText();
+    }
+    return false;
 }
 
-void bTextField::lostFocus()
+void bTextField::edit(EditCommand command)
 {
-    m_keyPressed = false;
-}
-
-void bTextField::contextMenu(QMenu &menu)
-{
-    QMenu *standard = createStandardContextMenu();
-    standard->setParent(&menu);
-    menu.addActions(standard->actions());
+    if (!canEdit(command))
+        return;
+    switch (command) {
+    case EditCommand::Undo:
+        return undo();
+    case EditCommand::Redo:
+        return redo();
+    case EditCommand::Cut:
+        return cut();
+    case EditCommand::Copy:
+        return copy();
+    case EditCommand::Paste:
+        return insert(oneLine(QGuiApplication::clipboard()->text()));
+    case EditCommand::Clear:
+        return del();
+    case EditCommand::SelectAll:
+        return SelectAll();
+    case EditCommand::SelectNone:
+        return home(false);
+    }
 }
 
 void bTextField::Disable()
 {
-    if (isReadOnly())
+    if (!IsEnabled())
         return;
     setReadOnly(true);
     setFocusPolicy(Qt::ClickFocus);
@@ -70,7 +130,7 @@ void bTextField::Disable()
 
 void bTextField::Enable()
 {
-    if (!isReadOnly())
+    if (IsEnabled())
         return;
     setReadOnly(false);
     setFocusPolicy(Qt::StrongFocus);
@@ -83,27 +143,8 @@ void bTextField::SelectAll()
     selectAll();
 }
 
-void bTextField::SelectNone()
-{
-    setCursorPosition(0);
-}
-
 void bTextField::SetCursorToEnd()
 {
     setFocus();
-    deselect();
-    setCursorPosition(int(text().size()));
-}
-
-void bTextField::SaveSelection()
-{
-    m_savedStart = hasSelectedText() ? selectionStart() : cursorPosition();
-    m_savedLength = selectionLength();
-}
-
-void bTextField::RestoreSelection()
-{
-    setCursorPosition(m_savedStart);
-    if (m_savedLength > 0)
-        setSelection(m_savedStart, m_savedLength);
+    end(false);
 }

@@ -5,10 +5,32 @@
 
 #include <QApplication>
 #include <QCloseEvent>
+#include <QStyle>
 #include <QTimer>
 #include <QWindow>
 
 std::function<void(cWindowModal &)> cWindowModal::whenShown;
+
+namespace {
+
+// The last one is in front.
+QList<QPointer<cWindow>> &windowsByOrder()
+{
+    static QList<QPointer<cWindow>> windows;
+    return windows;
+}
+
+// Before a window is shown, nobody knows its frame; a title bar it has.
+QMargins frameOf(const QWidget &window)
+{
+    const QRect inner = window.geometry(), outer = window.frameGeometry();
+    if (!window.isVisible())
+        return {0, window.style()->pixelMetric(QStyle::PM_TitleBarHeight), 0, 0};
+    return {inner.left() - outer.left(), inner.top() - outer.top(), outer.right() - inner.right(),
+            outer.bottom() - inner.bottom()};
+}
+
+} // namespace
 
 cWindow::cWindow(const QString &title, Qt::WindowFlags kind) : Controlled(nullptr, kind)
 {
@@ -29,15 +51,19 @@ void cWindow::FocusToNextControl()
     focusNextPrevChild(!(QGuiApplication::keyboardModifiers() & Qt::ShiftModifier));
 }
 
-void cWindow::commit()
+bool cWindow::commit()
 {
-    if (QWidget *focused = focusWidget())
-        focused->clearFocus();
+    const QPointer<QWidget> field = focusWidget();
+    if (field)
+        field->clearFocus();
+    if (Control *control = focusedIn(*this)) // the toolkit tells nothing in an inactive window
+        control->loseFocus();
+    return !field || focusWidget() != field;
 }
 
-bool cWindow::tryClose(bool quitting)
+bool cWindow::closeToQuit()
 {
-    m_quitting = quitting;
+    m_quitting = true;
     const bool closed = close();
     m_quitting = false;
     return closed;
@@ -55,68 +81,30 @@ bool cWindow::cancelClose(bool)
     return false;
 }
 
+bool cWindow::mayClose()
+{
+    if (m_dismissed)
+        return true;
+    if (m_asking) // the question that is already open decides
+        return false;
+    m_asking = true;
+    const QPointer<QWidget> field = focusWidget();
+    commit();
+    const bool stays = NewCancelClose(m_quitting) || cancelClose(m_quitting);
+    if (stays && field && !focusWidget())
+        field->setFocus();
+    m_asking = false;
+    return !stays;
+}
+
 void cWindow::closeEvent(QCloseEvent *event)
 {
-    // A question that is still open decides, not a second click.
-    if (m_asking)
-        return event->ignore();
-    if (!m_dismissed) {
-        m_asking = true;
-        const QPointer<QWidget> focused = focusWidget();
-        commit();
-        const bool stays = NewCancelClose(m_quitting) || cancelClose(m_quitting);
-        m_asking = false;
-        if (stays) {
-            if (focused && !focusWidget())
-                focused->setFocus();
-            return event->ignore();
-        }
-    }
-    NewClose();
+    event->setAccepted(mayClose());
+    if (!event->isAccepted())
+        return;
     closed();
+    NewClose();
     pList = nullptr;
-    event->accept();
-}
-
-bool cWindow::pushDefaultOrCancel(const Key &key)
-{
-    const bool escape = key == Qt::Key_Escape;
-    if (!escape && !key.isReturn())
-        return false;
-    for (QWidget *inside : findChildren<QWidget *>()) {
-        auto *button = dynamic_cast<bPushButton *>(inside);
-        if (!button || !button->isVisible() || !(escape ? button->isCancel() : button->isDefault()))
-            continue;
-        escape ? button->click() : button->push();
-        return true;
-    }
-    return false;
-}
-
-bool cWindow::event(QEvent *event)
-{
-    switch (event->type()) {
-    case QEvent::KeyPress:
-        if (pushDefaultOrCancel(Key(static_cast<const QKeyEvent &>(*event)))) {
-            event->accept();
-            return true;
-        }
-        break;
-    case QEvent::WindowActivate:
-        NewActivate();
-        break;
-    case QEvent::WindowDeactivate:
-        NewDeactivate();
-        break;
-    default:
-        break;
-    }
-    return Controlled::event(event);
-}
-
-bool cWindow::keyDown(const Key &)
-{
-    return false;
 }
 
 void cWindow::setVisible(bool visible)
@@ -129,24 +117,75 @@ void cWindow::setVisible(bool visible)
     Controlled::setVisible(visible);
 }
 
+// Return pushes the default button and Escape the one that cancels.
+bool cWindow::pushButtonOf(const Key &key)
+{
+    if (!key.isReturn() && key != Qt::Key_Escape)
+        return false;
+    for (QWidget *inside : findChildren<QWidget *>()) {
+        auto *button = dynamic_cast<bPushButton *>(inside);
+        if (!button || !button->isVisible() || !(key.isReturn() ? button->isDefault() : button->isCancel()))
+            continue;
+        const QPointer<QWidget> alive(button), field = focusWidget();
+        if (key.isReturn() && !commit())
+            return true;
+        if (alive)
+            button->click();
+        if (alive && isVisible() && field && !focusWidget())
+            field->setFocus();
+        return true;
+    }
+    return false;
+}
+
+bool cWindow::event(QEvent *event)
+{
+    switch (event->type()) {
+    case QEvent::KeyPress:
+        if (pushButtonOf(Key(static_cast<const QKeyEvent &>(*event)))) {
+            event->accept();
+            return true;
+        }
+        break;
+    case QEvent::WindowActivate:
+        windowsByOrder().removeIf([this](const auto &window) { return !window || window == this; });
+        windowsByOrder().append(this);
+        break;
+    case QEvent::Move:
+    case QEvent::Resize:
+    case QEvent::WindowStateChange:
+        savePlace();
+        break;
+    default:
+        break;
+    }
+    return Controlled::event(event);
+}
+
+void cWindow::BringAllWindowsToFront()
+{
+    const auto windows = windowsByOrder();
+    for (const auto &window : windows)
+        if (window && window->isVisible() && window->windowType() == Qt::Window)
+            window->raise();
+}
+
 void cWindow::SetPropertys(const QString &name, bool withSize)
 {
     if (!pList)
         pList = GetUserPrefInstance(u"pList_"_s + name);
     if (!testAttribute(Qt::WA_Resized))
         adjustSize();
-    const QRect now = geometry();
-    QRect wanted = now;
-    if (withSize)
-        wanted.setSize(
-            {pList->GetInteger(u"Width"_s, now.width()), pList->GetInteger(u"Height"_s, now.height())});
-    wanted.setSize(
-        wanted.size().expandedTo(minimumSizeHint()).expandedTo(minimumSize()).boundedTo(maximumSize()));
-    wanted.moveTo(pList->GetInteger(u"Left"_s, now.left()), pList->GetInteger(u"Top"_s, now.top()));
+    if (withSize) {
+        const QSize stored(pList->GetInteger(u"Width"_s), pList->GetInteger(u"Height"_s));
+        const QSize least = minimumSizeHint().expandedTo(minimumSize());
+        resize(QSize(stored.width() > 0 ? stored.width() : width(),
+                     stored.height() > 0 ? stored.height() : height())
+                   .expandedTo(least)
+                   .boundedTo(maximumSize()));
+    }
     if (pList->HasKey(u"Left"_s))
-        moveIntoScreen(wanted);
-    else
-        resize(wanted.size());
+        moveIntoScreen(QRect(QPoint(pList->GetInteger(u"Left"_s), pList->GetInteger(u"Top"_s)), size()));
 
     const auto user = pListUser();
     returnIsTab = user->GetBoolean(u"ReturnIsTab"_s, true);
@@ -156,35 +195,20 @@ void cWindow::SetPropertys(const QString &name, bool withSize)
 
 void cWindow::moveIntoScreen(QRect contents)
 {
-    const QRect inner = geometry(), outer = frameGeometry();
-    const QMargins frame(inner.left() - outer.left(), inner.top() - outer.top(),
-                         outer.right() - inner.right(), outer.bottom() - inner.bottom());
+    const QMargins frame = frameOf(*this);
     const auto screens = cScreen::GetList();
     setGeometry(fitIntoScreen(contents, frame, parentScreen(screens, contents.marginsAdded(frame))));
 }
 
 void cWindow::savePlace()
 {
-    if (!pList || !isVisible() || isMaximized() || isFullScreen() || isMinimized())
+    if (!pList || !isVisible() ||
+        (windowState() & (Qt::WindowMaximized | Qt::WindowMinimized | Qt::WindowFullScreen)))
         return;
-    pList->SetInteger(u"Left"_s, x());
-    pList->SetInteger(u"Top"_s, y());
+    pList->SetInteger(u"Left"_s, geometry().left());
+    pList->SetInteger(u"Top"_s, geometry().top());
     pList->SetInteger(u"Width"_s, width());
     pList->SetInteger(u"Height"_s, height());
-}
-
-void cWindow::moveEvent(QMoveEvent *event)
-{
-    Controlled::moveEvent(event);
-    savePlace();
-    NewMoved();
-}
-
-void cWindow::resizeEvent(QResizeEvent *event)
-{
-    Controlled::resizeEvent(event);
-    savePlace();
-    NewResized();
 }
 
 cWindowModal::cWindowModal(const QString &title) : cWindow(title, Qt::Dialog)
@@ -195,26 +219,25 @@ cWindowModal::cWindowModal(const QString &title) : cWindow(title, Qt::Dialog)
 void cWindowModal::runModal()
 {
     const QWidget *parent = QApplication::activeWindow();
-    winId();
-    if (parent && parent->windowHandle())
+    if (parent) {
+        winId();
         windowHandle()->setTransientParent(parent->windowHandle());
-    QEventLoop waiting;
-    m_waiting = &waiting;
+    }
+    if (!testAttribute(Qt::WA_Moved))
+        centre(parent);
     show();
-    if (m_closeSoon)
-        QTimer::singleShot(0, this, [this] { dismiss(); });
     if (whenShown)
         QTimer::singleShot(0, this, [this] { whenShown(*this); });
     if (isVisible())
-        waiting.exec();
-    m_waiting = nullptr;
+        m_waiting.exec();
 }
 
-void cWindowModal::hideEvent(QHideEvent *event)
+void cWindowModal::centre(const QWidget *parent)
 {
-    cWindow::hideEvent(event);
-    if (m_waiting && !event->spontaneous())
-        m_waiting->quit();
+    if (!testAttribute(Qt::WA_Resized))
+        adjustSize();
+    const QRect middle = parent ? parent->geometry() : cScreen::GetList().first().available;
+    moveIntoScreen(QRect(middle.center() - rect().center(), size()));
 }
 
 void cWindowModal::CloseWindowDelayed()
@@ -224,10 +247,34 @@ void cWindowModal::CloseWindowDelayed()
         QTimer::singleShot(50, this, [this] { dismiss(); });
 }
 
-void cWindowModal::opened() {}
-
-void cWindowModal::closed()
+// A dialog leaves something of the screen free, unless it needs it.
+void cWindowModal::limitSize()
 {
+    const auto screens = cScreen::GetList();
+    const QSize most = parentScreen(screens, QRect(QPoint(), size())).whole.size() * .9;
+    const QSize least = minimumSizeHint().expandedTo(minimumSize());
+    if (minimumWidth() < maximumWidth())
+        setMaximumWidth(std::max(most.width(), least.width()));
+    if (minimumHeight() < maximumHeight())
+        setMaximumHeight(std::max(most.height(), least.height()));
+}
+
+void cWindowModal::setVisible(bool visible)
+{
+    if (visible)
+        limitSize();
+    cWindow::setVisible(visible);
+    if (visible && m_closeSoon)
+        CloseWindowDelayed();
+    if (!visible)
+        m_waiting.quit();
+}
+
+void cWindowModal::closeEvent(QCloseEvent *event)
+{
+    cWindow::closeEvent(event);
+    if (!event->isAccepted())
+        return;
     dialogParams = nullptr;
     m_closeSoon = false;
 }

@@ -18,9 +18,8 @@ public:
     Event<void()> NewOpen;                     // before it is first shown
     Event<bool(bool quitting)> NewCancelClose; // true keeps it open
     Event<void()> NewClose;
-    Event<void()> NewActivate, NewDeactivate, NewMoved, NewResized;
 
-    // What moves the focus on from an input field; from the user's settings.
+    // What moves the focus on from an input field; the user's settings decide.
     bool returnIsTab = true;
     bool enterIsTab = false;
     bool numPlusIsTab = true;
@@ -28,34 +27,39 @@ public:
 
     bool HandleTabControl(const Key &key);
     void FocusToNextControl(); // to the previous one while Shift is held
-    void commit();             // what is being typed counts as entered, as if the field was left
 
-    bool tryClose(bool quitting); // close(), but the question knows that the program ends
-    void dismiss();               // closes without the question, for what was saved or can't go on
+    // Ends the entry in the field that has the focus, as if it was left. False: the field insists on another
+    // entry and took the focus back.
+    bool commit();
+
+    bool closeToQuit(); // close() for the end of the program, which the question learns
+    void dismiss();     // closes without the question: it was saved or can't go on
+
+    static void BringAllWindowsToFront(); // of the program, in their present order
+
+    void setVisible(bool visible) override;
 
 protected:
     // Takes place, size and the switches above from the user's settings, and keeps place and size there from
     // now on. Call it when the layout is set; a window with two roles gives each its own name.
     void SetPropertys(const QString &name, bool withSize = true);
-    std::shared_ptr<cPropertyList> pList; // of this window, for whatever it wants to remember
+    std::shared_ptr<cPropertyList> pList; // the window's own settings of this user, until it is closed
 
     bool initialized = false; // handlers of changes act only then
 
-    virtual void opened() {}                 // once, before it is shown
+    virtual void opened() {}
     virtual bool cancelClose(bool quitting); // true keeps it open
     virtual void closed() {}
 
+    void moveIntoScreen(QRect contents);
+
     bool event(QEvent *event) override;
-    bool keyDown(const Key &key) override;
-    void setVisible(bool visible) override;
     void closeEvent(QCloseEvent *event) override;
-    void moveEvent(QMoveEvent *event) override;
-    void resizeEvent(QResizeEvent *event) override;
 
 private:
-    bool pushDefaultOrCancel(const Key &key);
+    bool pushButtonOf(const Key &key);
+    bool mayClose();
     void savePlace();
-    void moveIntoScreen(QRect contents);
 
     bool m_opened = false;
     bool m_asking = false;
@@ -76,19 +80,21 @@ public:
     std::shared_ptr<cDialogParams> dialogParams; // until it is closed; the caller keeps its own
 
     void runModal(); // returns when the window is closed
+    void setVisible(bool visible) override;
 
-    // Tests act here: called in every modal window as soon as it waits for the user.
+    // For tests: called in every modal window as soon as it waits for the user.
     static std::function<void(cWindowModal &)> whenShown;
 
 protected:
-    void CloseWindowDelayed(); // when it can't go on: closes as soon as it is shown
+    void CloseWindowDelayed(); // for a window that can't go on: a moment after it is shown
     bool dontLoadList = false; // while something is set that would load the list again
 
-    void opened() override;
-    void closed() override;
-    void hideEvent(QHideEvent *event) override;
+    void closeEvent(QCloseEvent *event) override;
 
 private:
+    void limitSize();
+    void centre(const QWidget *parent);
+
+    QEventLoop m_waiting;
     bool m_closeSoon = false;
-    QEventLoop *m_waiting = nullptr;
 };

@@ -1,0 +1,18 @@
+// The small windows that open at a field to pick its value.
+#pragma once
+
+#include "ui/window.h"
+
+class cAssistWindow : public cWindowModal {
+public:
+    using cWindowModal::cWindowModal;
+
+    QPointer<QWidget> parentControl; // the field
+
+protected:
+    using cWindowModal::SetPropertys;
+
+    // Opens it below the field, so that the search field stands under the field's left edge, in the size that
+    // it had before.
+    void SetPropertys(const QString &name, const QWidget &searchField);
+};
