@@ -3,6 +3,7 @@
 #include "core/text.h"
 
 #include <QDir>
+#include <QStandardPaths>
 #include <QTemporaryFile>
 #include <filesystem>
 
@@ -71,6 +72,13 @@ bool deleteTree(const QString &path, ErrorList &errors, bool goOn)
 
 namespace mFileSystem {
 
+QString supportFolder()
+{
+    const QString folder = QStandardPaths::writableLocation(QStandardPaths::AppDataLocation);
+    QDir().mkpath(folder);
+    return folder;
+}
+
 std::unique_ptr<QSaveFile> CreateBinaryFile(const QString &path, ErrorList &errors)
 {
     if (path.isEmpty()) {
@@ -98,11 +106,13 @@ std::unique_ptr<QFile> OpenBinaryFile(const QString &path, bool writable, ErrorL
     return nullptr;
 }
 
-bool WriteFile(const QString &path, const QByteArray &content, ErrorList &errors)
+bool WriteFile(const QString &path, const QByteArray &content, ErrorList &errors, Readers readers)
 {
     const auto file = CreateBinaryFile(path, errors);
     if (!file)
         return false;
+    if (readers == OnlyOwner && !file->setPermissions(QFile::ReadOwner | QFile::WriteOwner))
+        return fail(errors, u"AccessDenied-Error!"_s);
     file->write(content);
     return file->commit() || fail(errors, u"FileSystem-Error!"_s);
 }

@@ -10,12 +10,16 @@
 
 namespace mFileSystem {
 
+// Where this user's settings and keys lie; made where it is missing.
+QString supportFolder();
+
 // A file that takes its place, and that of an older one, when commit() succeeds.
 std::unique_ptr<QSaveFile> CreateBinaryFile(const QString &path, ErrorList &errors);
 std::unique_ptr<QFile> OpenBinaryFile(const QString &path, bool writable, ErrorList &errors);
 
 // Whole contents in one step.
-bool WriteFile(const QString &path, const QByteArray &content, ErrorList &errors);
+enum Readers { AsUsual, OnlyOwner };
+bool WriteFile(const QString &path, const QByteArray &content, ErrorList &errors, Readers readers = AsUsual);
 std::optional<QByteArray> ReadFile(const QString &path, ErrorList &errors);
 
 // An existing target is replaced only by a complete copy.

@@ -41,3 +41,10 @@ void cQJHelper::LogErrorToSystem(const ErrorList &errors, LogLevel level)
     for (const cErrorLog &error : errors)
         systemLog(level, error.msg);
 }
+
+QString mDebugFunctions::crashInfo;
+
+void mDebugFunctions::CrashInfoAddLine(const QString &line)
+{
+    crashInfo += u'\r' + line;
+}

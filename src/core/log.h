@@ -17,3 +17,9 @@ extern std::function<void(const QString &)> onDiagnostic;
 namespace cQJHelper {
 void LogErrorToSystem(const ErrorList &errors, LogLevel level);
 }
+
+// What a crash report adds: the step that is being taken, or notes of what happened before.
+namespace mDebugFunctions {
+extern QString crashInfo;
+void CrashInfoAddLine(const QString &line);
+} // namespace mDebugFunctions

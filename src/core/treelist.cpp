@@ -1,6 +1,6 @@
 #include "core/treelist.h"
 
-#include "core/value.h"
+#include "core/log.h"
 
 #include <algorithm>
 
@@ -162,4 +162,36 @@ void cTreeList::restore(QSet<QString> &state, Key key)
         child->isExpanded = true;
         child->restore(state, key);
     }
+}
+
+Dictionary cTreeList::Serialize2JSON() const
+{
+    Dictionary json = ::Serialize2JSON(*this);
+    QVariantList nodes;
+    for (const auto &child : m_children)
+        nodes << QVariant::fromValue(child->Serialize2JSON());
+    if (!nodes.isEmpty())
+        json.set(u"child"_s, nodes);
+    return json;
+}
+
+bool cTreeList::LoadFromJSON(const Dictionary &json)
+{
+    Dictionary own = json;
+    if (sameText(json.text(classNameKey), u"cTreeListBase"))
+        own.set(classNameKey, QString::fromLatin1(className));
+    if (!::LoadFromJSON(*this, own))
+        return false;
+    if (json.has(u"child"_s))
+        DeleteAll();
+    for (const QVariant &item : json.value(u"child"_s).toList()) {
+        auto node = std::make_unique<cTreeList>();
+        const Dictionary child = item.value<Dictionary>();
+        if (node->LoadFromJSON(child))
+            AppendChild(std::move(node));
+        else
+            diagnostic(u"Eine Klasse mit dem Namen "_s + child.text(classNameKey) +
+                       u" wurde nicht erzeugt."_s);
+    }
+    return true;
 }

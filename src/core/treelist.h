@@ -1,7 +1,7 @@
 // A node of the trees that evaluations return and tree views show. A node owns its children.
 #pragma once
 
-#include "core/dictionary.h"
+#include "core/transfer.h"
 
 #include <QIcon>
 #include <QSet>
@@ -67,6 +67,16 @@ public:
     enum Key { ById, ByTag };
     QSet<QString> GetExpandedState(Key key = ById) const;
     void SetExpandedState(QSet<QString> state, Key key = ById);
+
+    // The texts, flags and shape of the tree.
+    Dictionary Serialize2JSON() const;
+    bool LoadFromJSON(const Dictionary &json);
+
+    static constexpr const char *className = "cTreeList";
+    static constexpr auto members =
+        std::tuple(member("itemText", &cTreeList::itemText), member("isExpanded", &cTreeList::isExpanded),
+                   member("itemSelected", &cTreeList::itemSelected), member("isFolder", &cTreeList::isFolder),
+                   member("itemBold", &cTreeList::itemBold), member("itemCheck", &cTreeList::itemCheck));
 
     // The node before its children. The function answers false to pass over the children.
     template <typename Visit>

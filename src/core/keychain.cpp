@@ -1,0 +1,120 @@
+#include "core/keychain.h"
+
+#include "core/files.h"
+#include "core/json.h"
+#include "core/security.h"
+
+#include <QEventLoop>
+#include <QStandardPaths>
+#include <QTimer>
+#ifdef HAS_KEYCHAIN
+#include <qt6keychain/keychain.h>
+#endif
+
+namespace {
+
+// The file holds an entry only while the desktop's keychain doesn't, so it is asked first.
+QString fallbackFile()
+{
+    return mFileSystem::supportFolder() + u"/Kennwort.json"_s;
+}
+
+QString entryName(const QString &service, const QString &account)
+{
+    return service + u'\n' + account;
+}
+
+Dictionary fallbackEntries()
+{
+    ErrorList none;
+    const auto content = mFileSystem::ReadFile(fallbackFile(), none);
+    return objectFromJson(QString::fromUtf8(content.value_or(QByteArray()))).value_or(Dictionary());
+}
+
+bool writeFallback(const Dictionary &entries, ErrorList &errors)
+{
+    return mFileSystem::WriteFile(fallbackFile(), toJson(QVariant::fromValue(entries)).toUtf8(), errors,
+                                  mFileSystem::OnlyOwner);
+}
+
+void removeFallback(const QString &name)
+{
+    Dictionary entries = fallbackEntries();
+    if (!entries.has(name))
+        return;
+    entries.remove(name);
+    ErrorList errors;
+    writeFallback(entries, errors);
+}
+
+#ifdef HAS_KEYCHAIN
+// False when the keychain has no such entry or can't be used. It may first ask the user to unlock it.
+bool ask(QKeychain::Job *job, const QString &account, QString *password = nullptr)
+{
+    static bool silent = QStandardPaths::isTestModeEnabled();
+    if (silent) {
+        delete job;
+        return false;
+    }
+    constexpr int patience = 60000;
+    std::optional<QKeychain::Error> result;
+    QEventLoop loop;
+    job->setKey(account);
+    QObject::connect(job, &QKeychain::Job::finished, &loop, [&](QKeychain::Job *finished) {
+        result = finished->error();
+        if (password)
+            *password = static_cast<QKeychain::ReadPasswordJob *>(finished)->textData();
+        loop.quit();
+    });
+    QTimer::singleShot(patience, &loop, &QEventLoop::quit);
+    job->start();
+    if (!result)
+        loop.exec(QEventLoop::ExcludeUserInputEvents);
+    silent = !result || result == QKeychain::NoBackendAvailable || result == QKeychain::NotImplemented;
+    return result == QKeychain::NoError;
+}
+#endif
+
+} // namespace
+
+QString keychain::read(const QString &service, const QString &account)
+{
+    const QString kept = fallbackEntries().text(entryName(service, account));
+    if (!kept.isEmpty()) {
+        ErrorList errors;
+        return cSecurity::DecryptAndBase64(kept, errors).value_or(QString());
+    }
+#ifdef HAS_KEYCHAIN
+    QString password;
+    if (ask(new QKeychain::ReadPasswordJob(service), account, &password))
+        return password;
+#endif
+    return {};
+}
+
+bool keychain::write(const QString &service, const QString &account, const QString &password,
+                     ErrorList &errors)
+{
+#ifdef HAS_KEYCHAIN
+    auto *job = new QKeychain::WritePasswordJob(service);
+    job->setTextData(password);
+    if (ask(job, account)) {
+        removeFallback(entryName(service, account));
+        return true;
+    }
+#endif
+    const auto encrypted = cSecurity::EncryptAndBase64(password, errors);
+    if (!encrypted)
+        return false;
+    Dictionary entries = fallbackEntries();
+    entries.set(entryName(service, account), *encrypted);
+    return writeFallback(entries, errors);
+}
+
+void keychain::remove(const QString &service, const QString &account)
+{
+    removeFallback(entryName(service, account));
+#ifdef HAS_KEYCHAIN
+    ask(new QKeychain::DeletePasswordJob(service), account);
+#endif
+}

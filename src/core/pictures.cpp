@@ -1,0 +1,53 @@
+#include "core/pictures.h"
+
+#include <QBuffer>
+#include <QColor>
+#include <QPainter>
+
+QImage mGlobalFunctions::ResizePicture(const QImage &picture, int width)
+{
+    if (picture.isNull() || width < 1)
+        return {};
+    const int height = int(qint64(width) * picture.height() / picture.width());
+    return height < 1 ? QImage()
+                      : picture.scaled(width, height, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+}
+
+QImage mGlobalFunctions::CreateThumbnail(const QImage &picture, int size)
+{
+    constexpr int smallest = 10;
+    if (picture.isNull() || size < smallest)
+        return {};
+    const bool high = picture.height() > picture.width();
+    QImage thumbnail(size, size, QImage::Format_ARGB32_Premultiplied);
+    thumbnail.fill(Qt::transparent);
+    QPainter painter(&thumbnail);
+    painter.drawImage(0, 0, ResizePicture(picture, high ? size * picture.width() / picture.height() : size));
+    return thumbnail;
+}
+
+QByteArray mGlobalFunctions::PictureToString(const QImage &picture)
+{
+    QBuffer buffer;
+    return picture.save(&buffer, "PNG") ? buffer.data() : QByteArray();
+}
+
+QImage mGlobalFunctions::StringToPicture(const QByteArray &data)
+{
+    return QImage::fromData(data);
+}
+
+void mImage::Brighten(QImage &picture, double offset, double factor)
+{
+    picture.convertTo(QImage::Format_ARGB32);
+    for (int y = 0; y < picture.height(); ++y) {
+        for (int x = 0; x < picture.width(); ++x) {
+            const QColor color = picture.pixelColor(x, y);
+            if (color.rgb() == qRgb(255, 255, 255))
+                continue;
+            const double value = qBound(0.0, offset + factor * color.valueF(), 1.0);
+            picture.setPixelColor(x, y,
+                                  QColor::fromHsvF(color.hueF(), color.saturationF(), value, color.alphaF()));
+        }
+    }
+}

@@ -1,0 +1,93 @@
+#include "core/color.h"
+#include "core/filekind.h"
+#include "core/pictures.h"
+
+#include <QFile>
+#include <QTemporaryDir>
+#include <gmock/gmock.h>
+
+static QImage picture(int width, int height, const QColor &color)
+{
+    QImage image(width, height, QImage::Format_ARGB32);
+    image.fill(color);
+    return image;
+}
+
+TEST(Pictures, KeepTheirProportions)
+{
+    using namespace mGlobalFunctions;
+    EXPECT_EQ(ResizePicture(picture(400, 300, Qt::red), 100).size(), QSize(100, 75));
+    EXPECT_TRUE(ResizePicture(picture(1000, 10, Qt::red), 50).isNull());
+    EXPECT_TRUE(ResizePicture(QImage(), 50).isNull());
+    EXPECT_TRUE(CreateThumbnail(picture(20, 20, Qt::red), 9).isNull());
+
+    const QImage wide = CreateThumbnail(picture(300, 150, Qt::red), 100);
+    EXPECT_EQ(wide.size(), QSize(100, 100));
+    EXPECT_EQ(wide.pixelColor(99, 49), QColor(Qt::red));
+    EXPECT_EQ(wide.pixelColor(0, 50).alpha(), 0);
+    const QImage high = CreateThumbnail(picture(150, 300, Qt::red), 100);
+    EXPECT_EQ(high.pixelColor(49, 99), QColor(Qt::red));
+    EXPECT_EQ(high.pixelColor(50, 0).alpha(), 0);
+
+    const QImage original = picture(3, 2, QColor(1, 2, 3, 4));
+    EXPECT_EQ(StringToPicture(PictureToString(original)).convertToFormat(original.format()), original);
+    EXPECT_EQ(PictureToString(QImage()), QByteArray());
+    EXPECT_TRUE(StringToPicture("kein Bild").isNull());
+}
+
+TEST(Pictures, BrightenSparesWhite)
+{
+    QImage image = picture(2, 1, Qt::black);
+    image.setPixelColor(1, 0, Qt::white);
+    mImage::Brighten(image, 0.5, 0.3);
+    EXPECT_NEAR(image.pixelColor(0, 0).valueF(), 0.5, 0.01);
+    EXPECT_EQ(image.pixelColor(1, 0), QColor(Qt::white));
+}
+
+TEST(Colors, AreShiftedWithinTheirRange)
+{
+    EXPECT_EQ(mColor::ColorBright(QColor(250, 10, 128, 99), 10), QColor(255, 20, 138));
+    EXPECT_EQ(mColor::ColorBright(QColor(5, 100, 200), -10), QColor(0, 90, 190));
+    EXPECT_EQ(mColor::fromWord(0), QColor(Qt::black));
+    EXPECT_EQ(mColor::toWord(QColor(1, 2, 3, 255)), 0x010203u);
+    EXPECT_EQ(mColor::toWord(mColor::fromWord(0x80ff0102)), 0x80ff0102u);
+    EXPECT_EQ(mGlobalToolbox::ToolboxScalingFactor(nullptr), 1.0);
+}
+
+TEST(Colors, MayBeUnset)
+{
+    cColor color;
+    EXPECT_EQ(color.ToString(), u"{\"R\":0,\"G\":0,\"B\":0,\"A\":0,\"V\":false}"_s);
+    color.setValue(QColor(1, 2, 3, 100));
+    cColor read;
+    read.Load(color.ToString());
+    EXPECT_EQ(read, color);
+    for (const QString &text : {u""_s, u"{"_s, u"[1]"_s, u"7"_s}) {
+        read.Load(text);
+        EXPECT_EQ(read, cColor()) << text.toStdString();
+    }
+    read.Load(u"{\"R\":9,\"G\":8,\"B\":7}");
+    EXPECT_FALSE(read.HasValue());
+    EXPECT_EQ(read.Value(), QColor(9, 8, 7));
+}
+
+TEST(FileKinds, AreNamedInGerman)
+{
+    for (const QString &extension : {u"pdf"_s, u"Pdf"_s, u"PDF"_s})
+        EXPECT_EQ(getDesc(extension, u"unbekannt"_s), u"PDF Dokument"_s);
+    EXPECT_EQ(getDesc(u"rar"_s, {}), u"Archiv"_s);
+    EXPECT_EQ(getDesc(u"TIF"_s, u"unbekannt"_s), u"tif Datei"_s);
+    EXPECT_EQ(getDesc({}, u"unbekannt"_s), u"unbekannt"_s);
+
+    const QTemporaryDir folder;
+    EXPECT_EQ(GetFileTypeDescription(folder.path()), u"Ordner oder Anwendung"_s);
+    EXPECT_EQ(GetFileTypeDescription(folder.filePath(u"fehlt.pdf"_s)), QString());
+    const struct {
+        QString name, kind;
+    } cases[] = {{u"ohne"_s, u"unbekannt"_s}, {u"a.sdb"_s, u"SQLite Datenbank Datei"_s}};
+    for (const auto &[name, kind] : cases) {
+        QFile file(folder.filePath(name));
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        EXPECT_EQ(GetFileTypeDescription(file.fileName()), kind);
+    }
+}
