@@ -26,7 +26,7 @@ bool canWriteInto(const QString &folder)
 
 std::filesystem::path native(const QString &path)
 {
-    return std::filesystem::path(path.toStdU16String());
+    return QFile::encodeName(path).toStdString();
 }
 
 bool hasValidName(const QFileInfo &file)

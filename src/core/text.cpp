@@ -4,6 +4,7 @@
 #include "core/numbers.h"
 
 #include <QCollator>
+#include <algorithm>
 #include <stdexcept>
 
 bool sameText(QStringView a, QStringView b)
@@ -35,13 +36,23 @@ static QString sixDigits(qsizetype number)
     return QString::number(number).rightJustified(6, u'0');
 }
 
+// The places that a number of characters takes: those beyond U+FFFF take two.
+static qsizetype placesOf(QStringView text, qsizetype characters)
+{
+    qsizetype places = 0;
+    for (; characters > 0 && places < text.size(); --characters)
+        places += text[places].isHighSurrogate() && places + 1 < text.size() ? 2 : 1;
+    return places;
+}
+
 QString ArrayToCLOB(const QStringList &items)
 {
     if (items.isEmpty())
         return {};
+    const auto isSecondPlace = [](QChar c) { return c.isLowSurrogate(); };
     QString packed = sixDigits(items.size());
     for (const QString &item : items)
-        packed += sixDigits(item.size()) + item;
+        packed += sixDigits(item.size() - std::ranges::count_if(item, isSecondPlace)) + item;
     return packed;
 }
 
@@ -51,9 +62,11 @@ QStringList CLOBToArray(QStringView packed)
     const int count = iCDbl(packed.left(6));
     packed = packed.mid(6);
     for (int i = 0; i < count; ++i) {
-        const qsizetype length = qMax(0, iCDbl(packed.left(6)));
-        items << packed.mid(6, length).toString();
-        packed = packed.mid(6 + length);
+        const int length = iCDbl(packed.left(6));
+        packed = packed.mid(6);
+        const qsizetype places = placesOf(packed, length);
+        items << packed.left(places).toString();
+        packed = packed.mid(places);
     }
     return items;
 }

@@ -11,8 +11,10 @@ TEST(Text, PacksListsByCharacters)
     EXPECT_EQ(mString::ArrayToCLOB({u"ab"_s, u""_s, u"xyz"_s}), u"000003000002ab000000000003xyz"_s);
     EXPECT_EQ(mString::ArrayToCLOB({}), QString());
     EXPECT_EQ(mString::ArrayToCLOB({u"Größe"_s}), u"000001000005Größe"_s);
+    EXPECT_EQ(mString::ArrayToCLOB({u"😀!"_s}), u"000001000002😀!"_s);
     EXPECT_THROW(mString::ArrayToCLOB({QString(1000000, u'x')}), std::length_error);
-    for (const QStringList &list : {QStringList(), QStringList{u""_s}, QStringList{u"a\r"_s, u"ß€"_s}})
+    for (const QStringList &list :
+         {QStringList(), QStringList{u""_s}, QStringList{u"a\r"_s, u"ß😀€"_s, u"b"_s}})
         EXPECT_EQ(mString::CLOBToArray(mString::ArrayToCLOB(list)), list);
     EXPECT_THAT(mString::CLOBToArray(u"000002000001a"), ElementsAre(u"a"_s, u""_s));
 }
