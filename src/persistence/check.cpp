@@ -32,13 +32,31 @@ bool Check::firm()
                    u"Die verknüpfte Firma ist nicht vorhanden!"_s);
 }
 
-void Check::unused(const QVariant &value, std::initializer_list<Use> uses)
+bool Check::used(const char *table, const char *column, const QVariant &value) const
 {
+    const Rows rows = m_record.GetDB().select(u"SELECT 1 FROM %1 WHERE %2 = ? AND Firma_id = ? LIMIT 1"_s.arg(
+                                                  QString::fromLatin1(table), QString::fromLatin1(column)),
+                                              {value, m_record.firma_id});
+    return !rows.ok() || !rows.isEmpty();
+}
+
+bool Check::unused(const QString &value, std::initializer_list<Use> uses)
+{
+    QStringList found; // two columns of a table may share a message
     for (const Use &use : uses) {
-        const Rows rows =
-            m_record.GetDB().select(u"SELECT 1 FROM %1 WHERE %2 = ? AND Firma_id = ? LIMIT 1"_s.arg(
-                                        QString::fromLatin1(use.table), QString::fromLatin1(use.column)),
-                                    {value, m_record.firma_id});
-        require(rows.ok() && rows.isEmpty(), QString::fromUtf16(use.message));
+        const QString message = QString::fromUtf16(use.message).arg(value);
+        if (!found.contains(message) && used(use.table, use.column, value)) {
+            found << message;
+            fail(m_errors, message);
+        }
     }
+    return found.isEmpty();
+}
+
+QVariant Check::stored(const char *column) const
+{
+    const Rows rows = m_record.GetDB().select(
+        u"SELECT %1 FROM %2 WHERE _rowid = ?"_s.arg(QString::fromLatin1(column), m_record.GetTableName()),
+        {m_record.GetRowID()});
+    return rows.isEmpty() ? QVariant() : rows.first().value(0);
 }

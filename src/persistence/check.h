@@ -8,7 +8,7 @@
 
 class cDatabaseTable;
 
-// A column of another table that names a row, and what to say when one does.
+// A column of another table that names a row, and what to say when one does, with the name at "%1".
 struct Use {
     const char *table;
     const char *column;
@@ -21,8 +21,15 @@ public:
 
     bool require(bool condition, const QString &message); // the message gets the table and the row in front
     bool unique(const char *column, const QVariant &value, const QString &message); // within the firm
-    bool firm();                                                         // the row belongs to a firm
-    void unused(const QVariant &value, std::initializer_list<Use> uses); // no row of the firm names the value
+    bool firm(); // the row belongs to a firm
+
+    // Whether a row of the firm has the value; yes, when that can't be found out.
+    bool used(const char *table, const char *column, const QVariant &value) const;
+    // Says every use of the value, and answers whether there is none.
+    bool unused(const QString &value, std::initializer_list<Use> uses);
+
+    // What the record's row holds before it is saved; nothing for a new record.
+    QVariant stored(const char *column) const;
 
     // For messages of their own; what is added here counts as a failure too.
     ErrorList &errors() { return m_errors; }

@@ -2,6 +2,7 @@
 // comparing, JSON and access by name.
 #pragma once
 
+#include "database/context.h"
 #include "database/statement.h"
 
 #include <QVariant>
@@ -84,6 +85,14 @@ auto &memberOf(Record &record)
         return memberOf<Rest...>(record.*First);
 }
 
+// What a record starts with: the initial values of its members.
+template <typename Record>
+const Record &blankRecord()
+{
+    static const Record blank{iQueryContext()};
+    return blank;
+}
+
 } // namespace detail
 
 // field<&cKonto::nummer>("Nummer"); a member of a member is named by its way:
@@ -104,7 +113,11 @@ Field field(const char *column, FieldKind kind = Light)
                                 detail::memberOf<First, Rest...>(static_cast<const Record &>(record)));
         },
         [](cDatabaseTable &record) {
-            detail::memberOf<First, Rest...>(static_cast<Record &>(record)) = Value();
+            Value &value = detail::memberOf<First, Rest...>(static_cast<Record &>(record));
+            if constexpr (std::is_constructible_v<Record, iQueryContext>)
+                value = detail::memberOf<First, Rest...>(detail::blankRecord<Record>());
+            else
+                value = Value();
         },
         [](const cDatabaseTable &record) {
             return Column<Value>::toVariant(

@@ -54,7 +54,7 @@ public:
 
 protected:
     // Hooks, each with a harmless default. What they write runs in the transaction of the save or delete.
-    virtual void NewSetBlank() {}                                       // values other than empty
+    virtual void NewSetBlank() {}                                       // what the table does not name
     virtual bool NewLoadCascade(ErrorList &) { return true; }           // its child records
     virtual void NewDuplicated(ErrorList &) {}                          // children become new ones
     virtual bool NewBeforeCheckSave(ErrorList &, bool) { return true; } // derives values; a first check
