@@ -26,7 +26,9 @@ public:
     std::shared_ptr<Database> business;  // the database that is worked on
     std::shared_ptr<Database> templates; // "Template.sdb"
 
-    RowId userId = 0; // who is logged in; 0 is nobody
+    RowId userId = 0;                   // who is logged in; 0 is nobody, or the built-in System user
+    bool isSystemUser = false;          // may change what comes with the database; has no row of his own
+    std::function<void()> reloadRights; // of the logged-in user, when they changed in the database
 
     // The connection to go on with: the given one, or a new one when the link to a server was lost.
     std::function<std::shared_ptr<Database>(std::shared_ptr<Database>)> checkConnection;

@@ -8,6 +8,11 @@
 
 static const QString closedMessage = u"DataBase is NIL!"_s;
 
+QString quotedName(QString name)
+{
+    return u'"' + name.replace(u'"', u"\"\""_s) + u'"';
+}
+
 Database::~Database()
 {
     close();

@@ -11,6 +11,9 @@
 
 class Rows;
 
+// A table's or column's name for a statement, when it comes from the database itself.
+QString quotedName(QString name);
+
 class Database {
 public:
     enum Mode { ReadOnly, ReadWrite, Create };

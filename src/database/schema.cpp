@@ -243,7 +243,7 @@ bool mOpenDatabase::DropAllIndicesSQLite(Database &database, ErrorList &errors)
     if (!names.ok())
         return database.addError(errors);
     for (const QString &name : names.texts()) {
-        if (!run(database, u"DROP INDEX \"%1\""_s.arg(QString(name).replace(u'"', u"\"\""_s)), errors))
+        if (!run(database, u"DROP INDEX "_s + quotedName(name), errors))
             return false;
     }
     return true;

@@ -14,12 +14,13 @@ bool Check::require(bool condition, const QString &message)
 
 bool Check::unique(const char *column, const QVariant &value, const QString &message)
 {
-    const bool ofFirm = m_record.fields().owner == OfFirm;
+    const FieldTable &table = m_record.fields();
     QString sql = u"SELECT 1 FROM %1 WHERE %2 = ? AND _rowid <> ?"_s.arg(m_record.GetTableName(),
                                                                          QString::fromLatin1(column));
     QVariantList values{value, m_record.GetRowID()};
-    if (ofFirm) {
-        sql += u" AND Firma_id = ?"_s;
+    // The name of a row for all firms must be free in each of them.
+    if (table.owner == OfFirm || (table.owner == OfFirmOrAll && m_record.firma_id != 0)) {
+        sql += u" AND "_s + table.ofFirm();
         values << m_record.firma_id;
     }
     const Rows rows = m_record.GetDB().select(sql + u" LIMIT 1"_s, values);
@@ -28,8 +29,11 @@ bool Check::unique(const char *column, const QVariant &value, const QString &mes
 
 bool Check::firm()
 {
-    return require(m_record.firma_id != 0 || !m_record.context().IsContextOK(),
-                   u"Die verknüpfte Firma ist nicht vorhanden!"_s);
+    const RowId own = m_record.firma_id;
+    const iQueryContext &context = m_record.context();
+    const bool valid = m_record.fields().owner == OfFirmOrAll ? own == 0 || own == context.GetFirmaID()
+                                                              : own != 0 || !context.IsContextOK();
+    return require(valid, u"Die verknüpfte Firma ist nicht vorhanden!"_s);
 }
 
 bool Check::used(const char *table, const char *column, const QVariant &value) const

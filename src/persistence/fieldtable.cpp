@@ -10,7 +10,7 @@ FieldTable::FieldTable(const char *table, const char *key, std::vector<Field> fi
 {
     const auto columns = [&](bool heavy) {
         QStringList result;
-        if (owner == OfFirm)
+        if (hasFirm())
             result << u"Firma_id"_s;
         for (const Field &field : this->fields) {
             if (heavy || field.kind == Light)
@@ -38,6 +38,18 @@ FieldTable::FieldTable(const char *table, const char *key, std::vector<Field> fi
     m_updateLight = update(light);
 }
 
+QString FieldTable::ofFirm() const
+{
+    switch (owner) {
+    case OfFirm:
+        return u"Firma_id = ?"_s;
+    case OfFirmOrAll:
+        return u"Firma_id IN (0, ?)"_s;
+    default:
+        return {};
+    }
+}
+
 const Field *FieldTable::find(QStringView column) const
 {
     for (const Field &field : fields) {
@@ -53,5 +65,5 @@ bool FieldTable::has(QStringView column) const
         if (sameText(common, column))
             return true;
     }
-    return (owner == OfFirm && sameText(u"Firma_id", column)) || find(column);
+    return (hasFirm() && sameText(u"Firma_id", column)) || find(column);
 }

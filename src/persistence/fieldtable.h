@@ -131,8 +131,9 @@ Field field(const char *column, FieldKind kind = Light)
 }
 
 enum Owner {
-    OfFirm,   // the rows belong to a firm and have the column Firma_id
-    OfNobody, // the rows are shared by all firms
+    OfFirm,      // the rows belong to a firm and have the column Firma_id
+    OfFirmOrAll, // the same, and a row of the firm 0 belongs to all firms
+    OfNobody,    // the rows have no firm
 };
 
 class FieldTable {
@@ -144,6 +145,9 @@ public:
     const QString key;
     const std::vector<Field> fields;
     const Owner owner;
+
+    bool hasFirm() const { return owner != OfNobody; }
+    QString ofFirm() const; // the condition for the rows that a firm sees, with the firm as its value
 
     const Field *find(QStringView column) const;
     bool has(QStringView column) const; // also _rowid, _timestamp, _version and Firma_id

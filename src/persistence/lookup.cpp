@@ -8,8 +8,8 @@ static QString clauses(const iQueryContext &context, const FieldTable &table, co
     if (!selection.where.isEmpty())
         conditions << u'(' + selection.where + u')';
     values = selection.values;
-    if (table.owner == OfFirm && !selection.ofAllFirms) {
-        conditions << u"Firma_id = ?"_s;
+    if (table.hasFirm() && !selection.ofAllFirms) {
+        conditions << table.ofFirm();
         values << context.GetFirmaID();
     }
     QString sql = conditions.isEmpty() ? QString() : u" WHERE "_s + conditions.join(u" AND "_s);
@@ -39,6 +39,20 @@ std::optional<qint64> count(const iQueryContext &context, const FieldTable &tabl
     const QString sql = u"SELECT COUNT(*) FROM "_s + table.table + clauses(context, table, selection, values);
     const Rows rows = context.GetDB().select(sql, values);
     return rows.ok() ? std::optional(rows.first().value(0).toLongLong()) : std::nullopt;
+}
+
+QList<RowId> rowIds(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
+                    const Selection &selection)
+{
+    QVariantList values;
+    const QString sql = u"SELECT _rowid FROM "_s + table.table + clauses(context, table, selection, values);
+    const Rows rows = context.GetDB().select(sql, values);
+    if (!rows.ok())
+        context.GetDB().addError(errors);
+    QList<RowId> result;
+    for (const Rows::Row row : rows)
+        result << row.value(0).toLongLong();
+    return result;
 }
 
 std::optional<int> nextNumber(const iQueryContext &context, const FieldTable &table, const QString &column)

@@ -67,6 +67,8 @@ std::shared_ptr<T> byKey(const iQueryContext &context, ErrorList &errors, const 
 // Nothing when the query failed.
 std::optional<qint64> count(const iQueryContext &context, const FieldTable &table,
                             const Selection &selection);
+QList<RowId> rowIds(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
+                    const Selection &selection = {});
 // The greatest number of a column, plus 1; nothing when the query failed.
 std::optional<int> nextNumber(const iQueryContext &context, const FieldTable &table, const QString &column);
 // The values of a column as names, the row identifiers as tags, sorted by name.

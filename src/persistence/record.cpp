@@ -33,7 +33,7 @@ void cDatabaseTable::GetFields(const Statement &row, bool heavy)
     int column = 0;
     m_row.id = row.integer(column++);
     m_row.version = int(row.integer(column++));
-    if (fields().owner == OfFirm)
+    if (fields().hasFirm())
         firma_id = row.integer(column++);
     for (const Field &field : fields().fields) {
         if (heavy || field.kind == Light)
@@ -47,8 +47,8 @@ bool cDatabaseTable::load(const QString &condition, const QVariant &value, Error
     SetBlank();
     QString sql = fields().select(true) + u" WHERE "_s + condition;
     QVariantList values{value};
-    if (condition != u"_rowid = ?"_s && fields().owner == OfFirm) {
-        sql += u" AND Firma_id = ?"_s;
+    if (condition != u"_rowid = ?"_s && fields().hasFirm()) {
+        sql += u" AND "_s + fields().ofFirm();
         values << m_context.GetFirmaID();
     }
     Statement statement = GetDB().prepare(sql);
@@ -126,7 +126,7 @@ bool cDatabaseTable::write(ErrorList &errors, bool withChecks)
 
 int cDatabaseTable::bindFields(Statement &statement, int parameter, bool heavy) const
 {
-    if (fields().owner == OfFirm)
+    if (fields().hasFirm())
         statement.bind(parameter++, firma_id);
     for (const Field &field : fields().fields) {
         if (heavy || field.kind == Light)
