@@ -1,13 +1,10 @@
 #include "records/rules.h"
 
+#include "records/countries.h"
+
 Country countryOf(QStringView name)
 {
-    const QStringView names[] = {u"", u"Deutschland", u"Österreich", u"Schweiz"};
-    for (int i = 1; i < 4; ++i) {
-        if (sameText(name, names[i]))
-            return Country(i);
-    }
-    return Country::None;
+    return Country(mLookupAndFormat::LookupLandKZ(name));
 }
 
 Rules rules(Edition edition, Country country)

@@ -64,9 +64,9 @@ bool cWindow::commit()
 bool cWindow::closeToQuit()
 {
     m_quitting = true;
-    close();
+    const bool closed = close();
     m_quitting = false;
-    return !isVisible(); // the toolkit calls it closed while another question is open
+    return closed;
 }
 
 void cWindow::dismiss()
@@ -85,12 +85,15 @@ bool cWindow::mayClose()
 {
     if (m_dismissed)
         return true;
-    const bool quitting = m_quitting;
+    if (m_asking) // the question that is already open decides
+        return false;
+    m_asking = true;
     const QPointer<QWidget> field = focusWidget();
     commit();
-    const bool stays = NewCancelClose(quitting) || cancelClose(quitting);
+    const bool stays = NewCancelClose(m_quitting) || cancelClose(m_quitting);
     if (stays && field && !focusWidget())
         field->setFocus();
+    m_asking = false;
     return !stays;
 }
 

@@ -1,0 +1,52 @@
+// The firm of a context: its records are loaded once and shared until the cache is cleared. What can't be
+// loaded is shown as an error, and the answer is nothing or empty.
+#pragma once
+
+#include "core/color.h"
+#include "core/dictionary.h"
+#include "database/context.h"
+
+#include <QDate>
+
+class cFirma;
+class cVorgaben;
+class cWaehrung;
+
+class cCurrentFirmInfo {
+public:
+    explicit cCurrentFirmInfo(const iQueryContext &context) : m_context(context) {}
+
+    static void ClearCache(); // whenever a firm, its defaults or its currencies change
+
+    std::shared_ptr<const cFirma> GetObject() const;
+    std::shared_ptr<const cVorgaben> GetVorgaben() const;
+    std::shared_ptr<const cWaehrung> GetStandardWaehrung() const;
+
+    RowId GetID() const { return m_context.GetFirmaID(); }
+    QString GetName() const;
+    QString GetOrt() const;
+    QString GetLand() const;
+    int GetLandID() const; // as mLookupAndFormat::LookupLandKZ; -1 without a firm
+    QString GetKontenplan() const;
+    int GetKontenplanID() const;
+    cColor GetFarbe() const;
+
+    QString GetStandardCurrencyISOCode() const;
+    static QString GetStandardCurrencyISO(const iQueryContext &context)
+    {
+        return cCurrentFirmInfo(context).GetStandardCurrencyISOCode();
+    }
+
+    QDate GetDateFirstYearBegin() const;
+    static QDate GetDateLastYearEnd();
+
+    void GetFirmData(Dictionary &values) const; // what forms and mails show of the firm
+
+private:
+    template <typename T>
+    T value(T cFirma::*member) const;
+
+    iQueryContext m_context;
+};
+
+using iCurrentFirm = cCurrentFirmInfo;

@@ -1,0 +1,178 @@
+#include "records/firma.h"
+
+#include "core/session.h"
+#include "records/currentfirm.h"
+
+QString mLookupAndFormat::FormatKontenplanName(int id, const QString &name)
+{
+    switch (id) {
+    case 0:
+        return u"DATEV SKR 03"_s;
+    case 1:
+        return u"DATEV SKR 04"_s;
+    case 3:
+        return u"SKR07"_s;
+    default:
+        return name.isEmpty() ? u"<unbekannt>"_s : name;
+    }
+}
+
+const FieldTable &cFirma::fields() const
+{
+    static const FieldTable table("FIRMA", "Name",
+                                  {field<&cFirma::name>("Name"),
+                                   field<&cFirma::zusatz>("Zusatz"),
+                                   field<&cFirma::geschaeftsfuehrer>("Geschaeftsfuehrer"),
+                                   field<&cFirma::strasse>("Strasse"),
+                                   field<&cFirma::plz>("Plz"),
+                                   field<&cFirma::ort>("Ort"),
+                                   field<&cFirma::telefon>("Telefon"),
+                                   field<&cFirma::telefax>("Telefax"),
+                                   field<&cFirma::email>("Email"),
+                                   field<&cFirma::internet>("Internet"),
+                                   field<&cFirma::registerGericht>("Registergericht"),
+                                   field<&cFirma::registerNummer>("Registernummer"),
+                                   field<&cFirma::bankKonto>("BankKonto"),
+                                   field<&cFirma::bankBlz>("BankBlz"),
+                                   field<&cFirma::bankIBAN>("BankIBAN"),
+                                   field<&cFirma::bankBIC>("BankBIC"),
+                                   field<&cFirma::bankName>("BankName"),
+                                   field<&cFirma::ustPflicht>("UStPflicht"),
+                                   field<&cFirma::ustIDNummer>("UStIDNummer"),
+                                   field<&cFirma::farbe>("Farbe"),
+                                   field<&cFirma::faLand>("FALand"),
+                                   field<&cFirma::faBundesland>("FABundesland"),
+                                   field<&cFirma::kontenplan>("Kontenplan"),
+                                   field<&cFirma::kontenplanID>("KontenplanID"),
+                                   field<&cFirma::wjBegin>("WJBegin"),
+                                   field<&cFirma::waehrung>("Waehrung")},
+                                  OfNobody);
+    return table;
+}
+
+bool cFirma::NewLoadCascade(ErrorList &)
+{
+    if (kontenplanID != 4)
+        kontenplan = mLookupAndFormat::FormatKontenplanName(kontenplanID, kontenplan);
+    return true;
+}
+
+bool cFirma::NewBeforeCheckSave(ErrorList &errors, bool)
+{
+    if (!wjBegin.isValid())
+        return true;
+    const auto startsInTime = [&](const QString &table) {
+        const Rows earlier =
+            GetDB().select(u"SELECT 1 FROM %1 WHERE Firma_id = ? AND DATE(DatumVon) < ? LIMIT 1"_s.arg(table),
+                           {GetRowID(), wjBegin});
+        return earlier.ok() && earlier.isEmpty();
+    };
+    return Check(*this, errors)
+        .require(startsInTime(u"REISE"_s) && startsInTime(u"FAHRT"_s),
+                 u"Ungültiges Berichtsjahr! Es existieren bereits Reisen/Fahrten vor dem 1. Berichtsjahr."_s);
+}
+
+void cFirma::check(Check &c)
+{
+    c.require(!name.isEmpty(), u"Der Name ist nicht vorhanden!"_s);
+    c.unique("Name", name, u"Der Name ist nicht eindeutig (wird bereits verwendet)!"_s);
+}
+
+// The administrator and whoever creates the firm may do everything in it, everybody else nothing yet. What an
+// earlier firm of the same identifier left in the settings goes.
+bool cFirma::NewInsertCascade(ErrorList &errors)
+{
+    const bool done =
+        GetDB().execute(u"DELETE FROM PREF WHERE Name = ?"_s,
+                        {u"LastBusinessYear"_s + QString::number(GetRowID())}) &&
+        GetDB().execute(
+            u"INSERT INTO BENUTZERZUGRIFF (_timestamp, _version, Firma_id, Benutzer_id, Status, Zugriff) "
+            "SELECT ?, 1, ?, _rowid, CASE WHEN _rowid = ? OR LOWER(Namenszeichen) = 'admin' THEN 0 ELSE 2 "
+            "END, '' FROM BENUTZER"_s,
+            {mDateTime::GetCurrentDateTime(), GetRowID(), context().GetUserID()});
+    if (!done)
+        return GetDB().addError(errors);
+    if (Session::current().reloadRights)
+        Session::current().reloadRights();
+    return true;
+}
+
+void cFirma::checkDelete(Check &c)
+{
+    c.require(GetRowID() != context().GetFirmaID(),
+              u"Die aktuelle (geöffnete) Firma kann nicht gelöscht werden!"_s);
+}
+
+// The tables are those that the open database really has.
+bool cFirma::NewDeleteCascade(ErrorList &errors)
+{
+    // Rows of the firm 0 belong to all firms.
+    if (!Check(*this, errors).require(!isNew(), u"Die Firma ist nicht gespeichert!"_s))
+        return false;
+    const Rows tables = GetDB().select(u"SELECT name FROM sqlite_master WHERE type = 'table'"_s);
+    if (!tables.ok())
+        return fail(errors, u"Fehler beim Ermitteln der Tabellenstruktur!"_s);
+    for (const QString &table : tables.texts()) {
+        const QString quoted = quotedName(table);
+        const Rows columns = GetDB().select(u"PRAGMA table_info(%1)"_s.arg(quoted));
+        if (!columns.ok())
+            return fail(errors, u"Fehler beim Ermitteln der Feldstruktur(Tabelle '%1')!"_s.arg(table));
+        if (columns.texts(columns.columnOf(u"name")).contains(u"Firma_id"_s, Qt::CaseInsensitive) &&
+            !GetDB().execute(u"DELETE FROM %1 WHERE Firma_id = ?"_s.arg(quoted), {GetRowID()}))
+            return GetDB().addError(errors);
+    }
+    return true;
+}
+
+void cFirma::NewSaved()
+{
+    cCurrentFirmInfo::ClearCache();
+}
+
+void cFirma::NewDeleted()
+{
+    cCurrentFirmInfo::ClearCache();
+}
+
+bool cFirma::SetKontenplan(const QString &name, int id, ErrorList &errors)
+{
+    kontenplan = name;
+    kontenplanID = id;
+    return Save(errors) ||
+           fail(errors, u"Die Kontenplanangaben der Firma konnten nicht aktualisiert werden!"_s);
+}
+
+static Selection ofCountry(const QString &land)
+{
+    if (land.isEmpty())
+        return {.order = u"Name"_s};
+    return {.where = u"FALand = ?"_s, .values = {land}, .order = u"Name"_s};
+}
+
+std::vector<cFirma> cFirma::GetList(const iQueryContext &context, ErrorList &errors, const QString &land)
+{
+    return list<cFirma>(context, errors, ofCountry(land));
+}
+
+QList<RowId> cFirma::GetListRowID(const iQueryContext &context, ErrorList &errors, const QString &land)
+{
+    return rowIds(context, errors, tableOf<cFirma>(context), ofCountry(land));
+}
+
+std::vector<cFirma> cFirma::GetListVorhandene(const iQueryContext &context, ErrorList &errors,
+                                              const QString &name, const std::optional<QString> &land)
+{
+    Selection others{.where = u"Name <> ?"_s, .values = {name}, .order = u"Name"_s};
+    if (land && !sameText(*land, u"Keine Angabe")) {
+        others.where += u" AND FALand = ?"_s;
+        others.values << *land;
+    }
+    return list<cFirma>(context, errors, others);
+}
+
+QString cFirma::GetLand(const iQueryContext &context, RowId id)
+{
+    const Rows rows = context.GetDB().select(u"SELECT FALand FROM FIRMA WHERE _rowid = ?"_s,
+                                             {id ? id : context.GetFirmaID()});
+    return rows.isEmpty() ? QString() : rows.first().value(0).toString();
+}
