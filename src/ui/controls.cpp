@@ -61,15 +61,16 @@ bool bLabel::mouseDown(const Mouse &)
 
 void bLabel::paintEvent(QPaintEvent *event)
 {
-    if (NewMenu) {
-        setContentsMargins(0, 0, menuArrow, 0);
-        QPainter painter(this);
-        painter.setRenderHint(QPainter::Antialiasing);
-        painter.setPen(Qt::NoPen);
-        painter.setBrush(palette().color(foregroundRole()));
-        drawArrow(painter, QPointF(width() - menuArrow / 2., height() / 2.), 7, false);
-    }
     Controlled::paintEvent(event);
+    if (!NewMenu)
+        return;
+    QPainter painter(this);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(palette().color(foregroundRole()));
+    const int text = Controlled::sizeHint().width();
+    drawArrow(painter, QPointF(std::min(text, width() - menuArrow) + menuArrow / 2., height() / 2.), 7,
+              false);
 }
 
 bPushButton::bPushButton(const QString &caption) : Captioned(caption)

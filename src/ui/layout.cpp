@@ -110,25 +110,29 @@ Qt::Alignment alignmentOf(const Item &item)
 // The first field of a cell, which may be a row of fields.
 QWidget *fieldOf(const Item &item)
 {
-    if (!item.layout)
-        return item.control;
-    for (int i = 0; i < item.layout->count(); ++i)
-        if (QWidget *widget = item.layout->itemAt(i)->widget(); widget && !dynamic_cast<Caption *>(widget))
-            return widget;
-    return nullptr;
+    QWidget *field = item.control;
+    for (int i = 0; item.layout && i < item.layout->count() && !field; ++i)
+        field = item.layout->itemAt(i)->widget();
+    return dynamic_cast<bLabel *>(field) ? nullptr : field;
 }
 
 Item box(QBoxLayout::Direction direction, const std::vector<Item> &items)
 {
+    const bool isColumn = direction == QBoxLayout::TopToBottom;
     auto *box = new Compact<QBoxLayout>(direction);
+    Caption *before = nullptr;
     for (const Item &item : items) {
+        if (QWidget *field = fieldOf(item); before && field)
+            before->setField(*field);
+        before = nullptr;
         if (item.layout)
             box->addLayout(item.layout, item.stretch);
-        else if (isCaption(item))
-            box->addWidget(new Caption(item.caption), item.stretch, item.alignment);
-        else if (item.control)
-            box->addWidget(item.control, item.stretch,
-                           direction == QBoxLayout::TopToBottom ? alignmentOf(item) : item.alignment);
+        else if (isCaption(item)) {
+            auto *caption = new Caption(item.caption);
+            box->addWidget(caption, item.stretch, item.alignment);
+            before = isColumn ? nullptr : caption;
+        } else if (item.control)
+            box->addWidget(item.control, item.stretch, isColumn ? alignmentOf(item) : item.alignment);
         else if (item.stretch)
             box->addStretch(item.stretch);
         else

@@ -64,9 +64,9 @@ bool cWindow::commit()
 bool cWindow::closeToQuit()
 {
     m_quitting = true;
-    const bool closed = close();
+    close();
     m_quitting = false;
-    return closed;
+    return !isVisible(); // the toolkit calls it closed while another question is open
 }
 
 void cWindow::dismiss()
@@ -85,15 +85,12 @@ bool cWindow::mayClose()
 {
     if (m_dismissed)
         return true;
-    if (m_asking) // the question that is already open decides
-        return false;
-    m_asking = true;
+    const bool quitting = m_quitting;
     const QPointer<QWidget> field = focusWidget();
     commit();
-    const bool stays = NewCancelClose(m_quitting) || cancelClose(m_quitting);
+    const bool stays = NewCancelClose(quitting) || cancelClose(quitting);
     if (stays && field && !focusWidget())
         field->setFocus();
-    m_asking = false;
     return !stays;
 }
 

@@ -1,0 +1,88 @@
+// What a user does at a window, for tests without a display.
+#pragma once
+
+#include "ui/window.h"
+
+#include <QApplication>
+#include <gtest/gtest.h>
+
+// Only an active window tells its fields that they have the focus.
+inline void activate(QWidget &window)
+{
+    if (window.isActiveWindow())
+        return;
+    window.activateWindow();
+    QApplication::processEvents();
+}
+
+// Into whatever has the focus in that window.
+inline void press(QWidget &window, int key, Qt::KeyboardModifiers modifiers = {}, const QString &text = {})
+{
+    activate(window);
+    QWidget *const focused = window.window()->focusWidget();
+    const QPointer<QWidget> target = focused ? focused : &window;
+    QKeyEvent down(QEvent::KeyPress, key, modifiers, text), up(QEvent::KeyRelease, key, modifiers, text);
+    QApplication::sendEvent(target, &down);
+    if (target)
+        QApplication::sendEvent(target, &up);
+}
+
+inline void type(QWidget &window, const QString &text)
+{
+    for (const QChar character : text)
+        press(window, character.toUpper().unicode(), {}, character);
+}
+
+inline void click(QWidget &widget, QPoint place = {-1, -1}, Qt::MouseButton button = Qt::LeftButton,
+                  Qt::KeyboardModifiers modifiers = {})
+{
+    activate(widget);
+    const QPointF point = place.x() < 0 ? widget.rect().center() : place;
+    const QPointF onScreen = widget.mapToGlobal(point);
+    const QPointer<QWidget> alive = &widget;
+    if (widget.focusPolicy() & Qt::ClickFocus)
+        widget.setFocus(Qt::MouseFocusReason);
+    QMouseEvent down(QEvent::MouseButtonPress, point, onScreen, button, button, modifiers);
+    QMouseEvent up(QEvent::MouseButtonRelease, point, onScreen, button, {}, modifiers);
+    QApplication::sendEvent(&widget, &down);
+    if (alive)
+        QApplication::sendEvent(&widget, &up);
+}
+
+// Acts in the next modal window of this class, and fails when none comes in its lifetime:
+//     const InModal<cEditNotiz> dialog([](cEditNotiz &window) { ... window.close(); });
+//     list.CVBNeu.click();
+// Several of them act one within the other, the newest first.
+template <class Window>
+class InModal {
+public:
+    explicit InModal(std::function<void(Window &)> act)
+        : m_act(std::move(act)),
+          m_before(cWindowModal::whenShown)
+    {
+        cWindowModal::whenShown = [this](cWindowModal &shown) {
+            auto *window = dynamic_cast<Window *>(&shown);
+            if (!window || m_done)
+                return m_before ? m_before(shown) : unexpected(shown);
+            m_done = true;
+            m_act(*window);
+        };
+    }
+    InModal(const InModal &) = delete;
+    ~InModal()
+    {
+        cWindowModal::whenShown = m_before;
+        EXPECT_TRUE(m_done) << "The window was not shown.";
+    }
+
+private:
+    static void unexpected(cWindowModal &shown)
+    {
+        ADD_FAILURE() << "Nobody expected " << shown.windowTitle().toStdString();
+        shown.dismiss();
+    }
+
+    std::function<void(Window &)> m_act;
+    std::function<void(cWindowModal &)> m_before;
+    bool m_done = false;
+};

@@ -1,0 +1,217 @@
+#include "ui/controls.h"
+#include "ui/layout.h"
+#include "ui/style.h"
+#include "ui/textfield.h"
+
+#include "support/drive.h"
+
+#include <QClipboard>
+#include <QComboBox>
+#include <QTimer>
+#include <QWheelEvent>
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+class FieldWindow : public cWindow {
+public:
+    FieldWindow()
+    {
+        setLayout(column({EFOne, EFTwo}));
+        EFOne.NewTextChange = [this] { log << u"text "_s + EFOne.text(); };
+        EFOne.NewOpenAssist = [this] { log << u"assist "_s + EFOne.text(); };
+        EFOne.NewAssistShortCut = [this] { log << u"shortcut"_s; };
+        EFOne.NewLostFocus = [this] { log << u"lost"_s; };
+        show();
+        EFOne.setFocus();
+    }
+    bTextField EFOne, EFTwo;
+    QStringList log;
+};
+
+void paste(QWidget &window, const QString &text)
+{
+    QApplication::clipboard()->setText(text);
+    press(window, Qt::Key_V, Qt::ControlModifier);
+}
+
+} // namespace
+
+TEST(TextField, AnnouncesTypingAndPickers)
+{
+    FieldWindow window;
+    type(window, u"ab"_s);
+    press(window, Qt::Key_Down);
+    press(window, Qt::Key_Left);
+    EXPECT_THAT(window.log, ElementsAre(u"assist "_s, u"text a"_s, u"assist a"_s, u"text ab"_s));
+
+    window.log.clear();
+    window.EFOne.assistShortCut = true;
+    press(window, Qt::Key_Down);
+    press(window, Qt::Key_Space, Qt::ControlModifier, u" "_s);
+    EXPECT_THAT(window.log, ElementsAre(u"shortcut"_s, u"shortcut"_s));
+    EXPECT_EQ(window.EFOne.text(), u"ab"_s);
+
+    window.log.clear();
+    window.EFOne.Disable();
+    type(window, u"c"_s);
+    press(window, Qt::Key_Down);
+    EXPECT_TRUE(window.log.isEmpty());
+    EXPECT_TRUE(window.EFOne.canEdit(EditCommand::SelectAll));
+    EXPECT_FALSE(window.EFOne.canEdit(EditCommand::Paste));
+}
+
+TEST(TextField, JoinsPastedLinesWithABlankAndCanUndoIt)
+{
+    const struct {
+        QString pasted, text;
+    } cases[] = {
+        {u"a\tb\nc"_s, u"a b c"_s},
+        {u"Bahnhofstrasse 1\r\n\r\n  8001 Zürich\r\n"_s, u"Bahnhofstrasse 1 8001 Zürich"_s},
+        {u"\x07 x \x01"_s, u" x "_s},
+    };
+    FieldWindow window;
+    for (const auto &c : cases) {
+        window.EFOne.setText(u"vorher"_s);
+        window.EFOne.SelectAll();
+        paste(window, c.pasted);
+        EXPECT_EQ(window.EFOne.text(), c.text);
+        window.EFOne.edit(EditCommand::Undo);
+        EXPECT_EQ(window.EFOne.text(), u"vorher"_s);
+    }
+    window.log.clear();
+    window.EFOne.setText(u"x\ny"_s);
+    EXPECT_THAT(window.log, ElementsAre(u"text x y"_s));
+}
+
+TEST(TextField, IsLeftOnceAndNotForMenusOrOtherWindows)
+{
+    FieldWindow window;
+    window.EFOne.setText(u"abc"_s);
+    window.log.clear();
+    QTimer::singleShot(0, [&] {
+        auto *menu = dynamic_cast<QMenu *>(QApplication::activePopupWidget());
+        ASSERT_TRUE(menu);
+        EXPECT_EQ(menu->actions().first()->text(), u"Rückgängig"_s);
+        menu->close();
+    });
+    QContextMenuEvent menu(QContextMenuEvent::Keyboard, QPoint(), QPoint());
+    QApplication::sendEvent(&window.EFOne, &menu);
+    {
+        cWindow other;
+        other.show();
+        other.activateWindow();
+        QApplication::processEvents();
+        EXPECT_TRUE(window.EFOne.hasFocus());
+    }
+    EXPECT_TRUE(window.log.isEmpty());
+    window.activateWindow();
+    QApplication::processEvents();
+    window.EFTwo.setFocus();
+    EXPECT_THAT(window.log, ElementsAre(u"lost"_s));
+}
+
+TEST(Controls, TellWhatCodeSetsToo)
+{
+    bCheckBox box(u"Fahrten & Belege"_s);
+    int actions = 0;
+    box.NewAction = [&] { ++actions; };
+    box.setChecked(true);
+    box.setChecked(true);
+    EXPECT_EQ(actions, 1);
+    EXPECT_EQ(box.caption(), u"Fahrten & Belege"_s);
+    EXPECT_TRUE(box.shortcut().isEmpty());
+
+    cWindow window;
+    bRadioButton one(u"Eins"_s, true), two(u"Zwei"_s);
+    window.setLayout(column({one, two}));
+    QStringList chosen;
+    one.NewAction = [&] { chosen << u"1"_s; };
+    two.NewAction = [&] { chosen << u"2"_s; };
+    window.show();
+    click(two);
+    one.setChecked(true);
+    EXPECT_THAT(chosen, ElementsAre(u"2"_s, u"1"_s));
+}
+
+TEST(Controls, KeepTheirValueUnderThePassingWheel)
+{
+    cWindow window;
+    InputControl<QComboBox> box;
+    bTextField field;
+    box.addItems({u"a"_s, u"b"_s, u"c"_s});
+    window.setLayout(column({field, box}));
+    window.show();
+    const auto turn = [&] {
+        QWheelEvent wheel({5, 5}, box.mapToGlobal(QPointF(5, 5)), {}, {0, -120}, {}, {}, Qt::NoScrollPhase,
+                          false);
+        QApplication::sendEvent(&box, &wheel);
+        return box.currentIndex();
+    };
+    activate(window);
+    field.setFocus();
+    EXPECT_EQ(turn(), 0);
+    box.setFocus();
+    EXPECT_EQ(turn(), 1);
+}
+
+TEST(Layout, CaptionsFollowTheirFieldAndHiddenPartsTakeNoRoom)
+{
+    bTextField first, second, third;
+    second.hide();
+    cWindow window;
+    window.setLayout(column({form({{u"Eins:"_s, first}, {u"Zwei:"_s, second}, {u"Drei:"_s, third}})}));
+    window.show();
+    const auto caption = [&](const QString &text) {
+        for (bLabel *label : window.findChildren<bLabel *>())
+            if (label->text() == text)
+                return label;
+        return static_cast<bLabel *>(nullptr);
+    };
+    const int low = window.sizeHint().height();
+    EXPECT_TRUE(caption(u"Zwei:"_s)->isHidden());
+    second.show();
+    EXPECT_TRUE(caption(u"Zwei:"_s)->isVisible());
+    const int high = window.sizeHint().height();
+    window.layout()->activate();
+    EXPECT_EQ(high - low, third.y() - second.y());
+    third.setEnabled(false);
+    EXPECT_FALSE(caption(u"Drei:"_s)->isEnabled());
+    click(*caption(u"Zwei:"_s));
+    EXPECT_EQ(window.focusWidget(), &second);
+}
+
+TEST(Layout, OnlyWhatWantsToGrowGrows)
+{
+    bTextField wide, narrow, other;
+    bPushButton button(u"Suchen"_s);
+    cWindow window;
+    window.setLayout(column({row({wide, chars(narrow, 5)}), row({fill(other), button})}));
+    window.show();
+    const int small = button.width(), height = wide.y();
+    window.resize(900, 700);
+    QApplication::processEvents();
+    EXPECT_EQ(button.width(), small);
+    EXPECT_EQ(wide.y(), height);
+    EXPECT_LT(other.y(), 100);
+    EXPECT_LT(narrow.width(), 80);
+    EXPECT_EQ(narrow.geometry().right(), button.geometry().right());
+    EXPECT_EQ(narrow.geometry().right(), 899 - window.layout()->contentsMargins().right());
+}
+
+TEST(Style, HasIconsFromTheThemeAndOurOwn)
+{
+    useStyle(*qApp, false);
+    for (const QString &name : {u"document-edit"_s, u"page-portrait"_s}) {
+        const QImage image = icon(name).pixmap(QSize(16, 16), 2.0).toImage();
+        EXPECT_EQ(image.size(), QSize(32, 32)) << name.toStdString();
+        bool drawn = false;
+        for (int x = 0; x < 32; ++x)
+            drawn = drawn || image.pixelColor(x, 16).alpha() > 100;
+        EXPECT_TRUE(drawn) << name.toStdString();
+    }
+    EXPECT_TRUE(icon(u"no-such-icon"_s).isNull());
+    EXPECT_EQ(QCoreApplication::translate("QPlatformTheme", "Cancel"), u"Abbrechen"_s);
+}
