@@ -103,6 +103,29 @@ void Control::markHolder()
     }
 }
 
+bool Control::isPointerEvent(const QEvent &event)
+{
+    switch (event.type()) {
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonDblClick:
+    case QEvent::MouseButtonRelease:
+    case QEvent::MouseMove:
+    case QEvent::Enter:
+    case QEvent::Leave:
+    case QEvent::Wheel:
+    case QEvent::DragEnter:
+    case QEvent::DragMove:
+    case QEvent::DragLeave:
+    case QEvent::Drop:
+    case QEvent::ToolTip:
+        return true;
+    case QEvent::ContextMenu:
+        return static_cast<const QContextMenuEvent &>(event).reason() == QContextMenuEvent::Mouse;
+    default:
+        return false;
+    }
+}
+
 bool Control::before(QEvent &event)
 {
     switch (event.type()) {

@@ -63,6 +63,7 @@ protected:
     // nothing left to do), and the notifications.
     bool before(QEvent &event);
     void after(QEvent &event);
+    static bool isPointerEvent(const QEvent &event);
 
 private:
     void takeFocus();
@@ -96,11 +97,36 @@ public:
 protected:
     bool event(QEvent *event) override
     {
+        return serve(*event, [&] { return Widget::event(event); });
+    }
+
+    template <typename Course>
+    bool serve(QEvent &event, Course toolkitsCourse)
+    {
         const QPointer<QWidget> alive(this);
-        const bool done = before(*event) || Widget::event(event);
+        const bool done = before(event) || toolkitsCourse();
         if (alive)
-            after(*event);
+            after(event);
         return done;
+    }
+};
+
+// A list or a text that scrolls: the toolkit gives the mouse to the part inside the scroll bars. Places are
+// those in that part.
+template <class View>
+class ControlledView : public Controlled<View> {
+public:
+    using Controlled<View>::Controlled;
+
+protected:
+    bool event(QEvent *event) override
+    {
+        return Control::isPointerEvent(*event) ? View::event(event) : Controlled<View>::event(event);
+    }
+    bool viewportEvent(QEvent *event) override
+    {
+        const auto course = [&] { return View::viewportEvent(event); };
+        return Control::isPointerEvent(*event) ? Controlled<View>::serve(*event, course) : course();
     }
 };
 

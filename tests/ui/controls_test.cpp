@@ -7,6 +7,7 @@
 
 #include <QClipboard>
 #include <QComboBox>
+#include <QPlainTextEdit>
 #include <QTimer>
 #include <QWheelEvent>
 #include <gmock/gmock.h>
@@ -155,6 +156,29 @@ TEST(Controls, KeepTheirValueUnderThePassingWheel)
     EXPECT_EQ(turn(), 0);
     box.setFocus();
     EXPECT_EQ(turn(), 1);
+}
+
+TEST(Controls, ScrollingOnesTellEachClickOnce)
+{
+    cWindow window;
+    ControlledView<QPlainTextEdit> text;
+    window.setLayout(column({text}));
+    int clicks = 0, menus = 0, keys = 0;
+    text.NewMouseDown = [&](const Mouse &) { return ++clicks > 1; };
+    text.NewConstructContextualMenu = [&](QMenu &) { ++menus; };
+    text.NewKeyDown = [&](const Key &) { return ++keys > 1; };
+    window.show();
+    click(*text.viewport());
+    click(*text.viewport());
+    text.setTextInteractionFlags(Qt::NoTextInteraction); // without a menu of its own
+    for (const auto reason : {QContextMenuEvent::Mouse, QContextMenuEvent::Keyboard}) {
+        QContextMenuEvent menu(reason, QPoint(), QPoint());
+        QApplication::sendEvent(reason == QContextMenuEvent::Mouse ? text.viewport() : &text, &menu);
+    }
+    press(text, Qt::Key_A, {}, u"a"_s);
+    EXPECT_EQ(clicks, 2);
+    EXPECT_EQ(menus, 2);
+    EXPECT_EQ(keys, 1);
 }
 
 TEST(Layout, CaptionsFollowTheirFieldAndHiddenPartsTakeNoRoom)
