@@ -1,0 +1,238 @@
+#include "ui/columns.h"
+
+#include "core/numbers.h"
+
+#include <algorithm>
+#include <cmath>
+
+ColumnWidth::ColumnWidth(const QString &text) : value(mString::Val(text))
+{
+    if (text.endsWith(u'%'))
+        unit = Percent;
+    else if (text.endsWith(u'*'))
+        unit = Share;
+}
+
+QString ColumnWidth::text() const
+{
+    const QString number = QString::number(value);
+    return unit == Percent ? number + u'%' : unit == Share ? number + u'*' : number;
+}
+
+static int limited(const LimitedWidth &column, double width, int available)
+{
+    const auto pixels = [&](const ColumnWidth &limit) {
+        return limit.unit == ColumnWidth::Percent ? available * limit.value / 100 : limit.value;
+    };
+    if (!column.max.isEmpty())
+        width = std::min(width, pixels(column.max));
+    return int(std::lround(std::max({width, pixels(column.min), 0.0})));
+}
+
+std::vector<int> columnWidths(const std::vector<LimitedWidth> &columns, int available)
+{
+    std::vector<int> result(columns.size());
+    std::vector<size_t> sharing;
+    double rest = available, shares = 0;
+    for (size_t i = 0; i < columns.size(); ++i) {
+        const ColumnWidth &width = columns[i].width;
+        if (width.unit == ColumnWidth::Share && width.value > 0) {
+            sharing.push_back(i);
+            shares += width.value;
+            continue;
+        }
+        result[i] =
+            width.value == 0
+                ? 0
+                : limited(columns[i],
+                          width.unit == ColumnWidth::Percent ? available * width.value / 100 : width.value,
+                          available);
+        rest -= result[i];
+    }
+
+    // Who reaches a limit leaves the game, and the others share again.
+    for (size_t i = 0; i < sharing.size();) {
+        const size_t column = sharing[i];
+        const double wanted = std::max(0.0, rest * columns[column].width.value / shares);
+        const int width = limited(columns[column], wanted, available);
+        if (std::abs(width - wanted) < 1) {
+            ++i;
+            continue;
+        }
+        result[column] = width;
+        rest -= width;
+        shares -= columns[column].width.value;
+        sharing.erase(sharing.begin() + i);
+        i = 0;
+    }
+    for (const size_t column : sharing) {
+        result[column] = int(std::lround(rest * columns[column].width.value / shares));
+        rest -= result[column];
+        shares -= columns[column].width.value;
+    }
+    return result;
+}
+
+void ColumnSet::setColumns(std::vector<cListboxColumn> columns)
+{
+    m_columns = std::move(columns);
+    m_pixels.assign(m_columns.size(), 0);
+    m_widths.clear();
+    for (const cListboxColumn &column : m_columns)
+        m_widths.push_back(column.width);
+    showStandard();
+}
+
+int ColumnSet::position(int column) const
+{
+    const auto found = std::find(m_shown.begin(), m_shown.end(), column);
+    return found == m_shown.end() ? -1 : int(found - m_shown.begin());
+}
+
+int ColumnSet::visibleCount() const
+{
+    return int(std::count_if(m_shown.begin(), m_shown.end(),
+                             [this](int c) { return m_pixels[c] > 0 && !m_columns[c].versteckt(); }));
+}
+
+// The first column leads every set: lists keep the identifier there.
+void ColumnSet::apply(std::vector<int> shown)
+{
+    m_shown.clear();
+    if (!shown.empty())
+        m_shown.push_back(0);
+    for (const int column : shown) {
+        if (column >= 0 && column < count() && !isShown(column))
+            m_shown.push_back(column);
+    }
+}
+
+void ColumnSet::showAll()
+{
+    std::vector<int> all;
+    for (int i = 0; i < count(); ++i) {
+        const cListboxColumn &column = m_columns[i];
+        all.push_back(i);
+        m_widths[i] = column.width;
+        const bool forGood = !column.maxWidth.isEmpty() && column.maxWidth.value == 0;
+        if (column.width.value == 0 && !column.versteckt() && !forGood)
+            m_widths[i] = column.width.unit == ColumnWidth::Pixels ? ColumnWidth(60) : ColumnWidth(u"5%"_s);
+    }
+    apply(all);
+}
+
+void ColumnSet::showStandard()
+{
+    std::vector<int> standard;
+    for (int i = 0; i < count(); ++i) {
+        if (!m_columns[i].defaultColumn)
+            continue;
+        m_widths[i] = m_columns[i].width;
+        standard.push_back(i);
+    }
+    if (!standard.empty())
+        return apply(standard);
+    m_widths.clear();
+    for (int i = 0; i < count(); ++i) {
+        m_widths.push_back(m_columns[i].width);
+        standard.push_back(i);
+    }
+    apply(standard);
+}
+
+void ColumnSet::show(const std::vector<int> &columns)
+{
+    std::vector<int> wanted;
+    for (int i = 0; i < count(); ++i) {
+        if (m_columns[i].positionFixed())
+            wanted.push_back(i);
+    }
+    wanted.insert(wanted.end(), columns.begin(), columns.end());
+    apply(wanted);
+}
+
+bool ColumnSet::hide(int column)
+{
+    if (visibleCount() < 2 || !isShown(column) || m_columns[column].positionFixed())
+        return false;
+    m_shown.erase(m_shown.begin() + position(column));
+    return true;
+}
+
+void ColumnSet::fitInto(int available)
+{
+    std::vector<LimitedWidth> widths;
+    for (const int column : m_shown)
+        widths.push_back({m_widths[column], m_columns[column].minWidth, m_columns[column].maxWidth});
+    const std::vector<int> pixels = columnWidths(widths, available);
+    for (size_t i = 0; i < m_shown.size(); ++i)
+        m_pixels[m_shown[i]] = pixels[i];
+}
+
+void ColumnSet::drag(int column, int width, int available)
+{
+    const int place = position(column);
+    std::vector<ColumnWidth> before = m_widths;
+    for (int i = 0; i <= place; ++i)
+        m_widths[m_shown[i]] = i == place ? width : m_pixels[m_shown[i]];
+    fitInto(available);
+    // Shares stay shares, so that the columns go on filling the list when it becomes wider.
+    for (const int other : m_shown) {
+        if (before[other].unit == ColumnWidth::Share)
+            m_widths[other] = {QString::number(m_pixels[other]) + u'*'};
+        else if (other != column)
+            m_widths[other] = before[other];
+    }
+}
+
+bool ColumnSet::hasExpressions() const
+{
+    return std::any_of(m_columns.begin(), m_columns.end(), [](const cListboxColumn &column) {
+        return column.width.unit != ColumnWidth::Pixels || column.maxWidth.unit != ColumnWidth::Pixels;
+    });
+}
+
+QString ColumnSet::widths() const
+{
+    QStringList widths;
+    for (const int column : m_shown)
+        widths << (hasExpressions() ? m_widths[column].text() : QString::number(m_pixels[column]));
+    return widths.join(u',');
+}
+
+bool ColumnSet::setWidths(const QString &text)
+{
+    const QStringList widths = text.split(u',');
+    if (text.isEmpty() || widths.size() != qsizetype(m_shown.size()))
+        return false;
+    for (size_t i = 0; i < m_shown.size(); ++i)
+        m_widths[m_shown[i]] = ColumnWidth(widths[i]);
+    return true;
+}
+
+static QString widthsKey(bool expressions)
+{
+    return expressions ? u"LBBrowser_ColumnWidths_Standard_EXP"_s : u"LBBrowser_ColumnWidths_Standard"_s;
+}
+
+void ColumnSet::load(const cPropertyList &list, const QString &suffix)
+{
+    std::vector<int> shown;
+    const QString order = list.GetString(u"LBBrowser_ColumnOrder"_s + suffix);
+    for (const QString &number : order.split(u',', Qt::SkipEmptyParts)) {
+        const int column = mString::iCDbl(number);
+        if (column >= 0 && column < count() && !m_columns[column].versteckt())
+            shown.push_back(column);
+    }
+    shown.empty() ? showStandard() : apply(shown);
+    setWidths(list.GetString(widthsKey(hasExpressions()) + suffix));
+}
+
+void ColumnSet::save(cPropertyList &list, const QString &suffix) const
+{
+    QStringList order;
+    for (const int column : m_shown)
+        order << QString::number(column);
+    list.SetString(u"LBBrowser_ColumnOrder"_s + suffix, order.join(u','));
+    list.SetString(widthsKey(hasExpressions()) + suffix, widths());
+}

@@ -1,0 +1,174 @@
+// What a list shows. A cell is computed when it is painted, so that a list of any length opens at once.
+//
+//     RecordRows<cWaehrung> waehrungen{{
+//         {{u"ID"_s}},                              // without a function: the row's identifier
+//         {{u"Kürzel"_s, 60}, &cWaehrung::kuerzel},
+//         {{u"Kurs"_s, u"1*"_s, .alignment = Align::Right}, [](const cWaehrung &w) { return Cell(w.kurs,
+//         ...); }},
+//     }};
+//     bListbox LBBrowser{waehrungen};
+#pragma once
+
+#include "ui/columns.h"
+
+#include <QIcon>
+#include <functional>
+#include <numeric>
+#include <optional>
+
+struct Cell {
+    Cell() = default;
+    Cell(const QString &text) : text(text) {}
+    Cell(const QIcon &icon, const QVariant &value = {}) : icon(icon), value(value) {}
+    Cell(const QString &text, const QVariant &value) : text(text), value(value) {}
+    static Cell checkBox(bool checked)
+    {
+        Cell cell;
+        cell.check = checked;
+        return cell;
+    }
+
+    QString text;
+    QIcon icon;                // before the text
+    QIcon hoverIcon;           // instead, while the mouse is over the cell
+    QVariant value;            // sorts the rows, where the text doesn't: a number, a day, a moment
+    std::optional<bool> check; // a check box before the text
+    bool bold = false;
+    bool italic = false;
+    bool readOnly = false; // in a column that can be edited
+    QColor colour;         // of the text
+    QColor background;
+    QString toolTip;
+};
+
+class ListRows {
+public:
+    virtual ~ListRows() = default;
+    virtual std::vector<cListboxColumn> columns() const = 0;
+    virtual int size() const = 0;
+    virtual Cell cell(int row, int column) const = 0;
+    virtual RowId id(int) const { return 0; } // keeps the selection when the rows are read again
+
+    virtual bool isEditable(int, int) const { return false; }
+    virtual void edit(int, int, const QVariant &) {} // a text, or a bool for a check box
+
+    virtual void reorder(const std::vector<int> &) {} // row n becomes what was row order[n]
+
+    // Trees: a row is followed by the rows below it, one level deeper.
+    enum Fold { Leaf, Closed, Open };
+    virtual int depth(int) const { return 0; }
+    virtual Fold fold(int) const { return Leaf; }
+    virtual void setOpen(int, bool) {}
+};
+
+template <class T>
+struct RecordColumn {
+    cListboxColumn column;
+    std::function<Cell(const T &)> cell;
+    std::function<void(T &, const QVariant &)> edit; // makes its cells editable
+};
+
+// For RecordColumn::edit.
+template <class T>
+auto into(QString T::*member)
+{
+    return [member](T &record, const QVariant &value) { record.*member = value.toString(); };
+}
+template <class T>
+auto into(bool T::*member)
+{
+    return [member](T &record, const QVariant &value) { record.*member = value.toBool(); };
+}
+
+// Columns that are functions of a row's record.
+template <class T>
+class TableRows : public ListRows {
+public:
+    using Columns = std::vector<RecordColumn<T>>;
+
+    explicit TableRows(Columns columns = {}) : m_columns(std::move(columns)) {}
+    void setColumns(Columns columns) { m_columns = std::move(columns); }
+
+    virtual const T &at(int row) const = 0;
+    T &at(int row) { return const_cast<T &>(std::as_const(*this).at(row)); }
+
+    std::vector<cListboxColumn> columns() const override
+    {
+        std::vector<cListboxColumn> result;
+        for (const auto &column : m_columns)
+            result.push_back(column.column);
+        return result;
+    }
+    Cell cell(int row, int column) const override
+    {
+        const auto &function = m_columns[column].cell;
+        return function ? function(at(row)) : Cell(QString::number(id(row)), id(row));
+    }
+    bool isEditable(int row, int column) const override
+    {
+        return m_columns[column].edit && !cell(row, column).readOnly;
+    }
+    void edit(int row, int column, const QVariant &value) override { m_columns[column].edit(at(row), value); }
+
+private:
+    Columns m_columns;
+};
+
+// Rows that are records in memory. They are numbered as they are shown, also after the list was sorted.
+template <class T>
+class RecordRows : public TableRows<T> {
+public:
+    using TableRows<T>::TableRows;
+    using TableRows<T>::at;
+
+    void assign(std::vector<T> records)
+    {
+        m_records = std::move(records);
+        m_order.resize(m_records.size());
+        std::iota(m_order.begin(), m_order.end(), 0);
+    }
+    void clear() { assign({}); }
+    void append(T record) { insert(size(), std::move(record)); }
+    void insert(int row, T record)
+    {
+        m_order.insert(m_order.begin() + row, int(m_records.size()));
+        m_records.push_back(std::move(record));
+    }
+    T take(int row)
+    {
+        const int place = m_order[row];
+        T record = std::move(m_records[place]);
+        m_records.erase(m_records.begin() + place);
+        m_order.erase(m_order.begin() + row);
+        for (int &other : m_order)
+            other -= other > place;
+        return record;
+    }
+
+    int size() const override { return int(m_order.size()); }
+    const T &at(int row) const override { return m_records[m_order[row]]; }
+    T &operator[](int row) { return at(row); }
+    const T &operator[](int row) const { return at(row); }
+
+    RowId id(int row) const override
+    {
+        if constexpr (requires(const T &record) { record.GetRowID(); })
+            return at(row).GetRowID();
+        else if constexpr (requires(const T &record) { record->GetRowID(); })
+            return at(row)->GetRowID();
+        else
+            return 0;
+    }
+    void reorder(const std::vector<int> &order) override
+    {
+        std::vector<int> places;
+        places.reserve(order.size());
+        for (const int row : order)
+            places.push_back(m_order[row]);
+        m_order = std::move(places);
+    }
+
+private:
+    std::vector<T> m_records;
+    std::vector<int> m_order;
+};
