@@ -433,13 +433,13 @@ void bListbox::headingMenu(QPoint place)
 
 void bListbox::resizeEvent(QResizeEvent *event)
 {
-    Controlled::resizeEvent(event);
+    ControlledView::resizeEvent(event);
     layoutColumns();
 }
 
 void bListbox::changeEvent(QEvent *event)
 {
-    Controlled::changeEvent(event);
+    ControlledView::changeEvent(event);
     if (event->type() == QEvent::FontChange || event->type() == QEvent::StyleChange)
         fitRowHeight();
 }
@@ -477,7 +477,7 @@ int bListbox::currentColumn() const
 void bListbox::closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint)
 {
     NewCellLostFocus(currentRow(), currentColumn());
-    Controlled::closeEditor(editor, hint);
+    ControlledView::closeEditor(editor, hint);
 }
 
 QString bListbox::GetStatusText() const
@@ -529,41 +529,6 @@ void bListbox::edit(EditCommand command)
 }
 
 // Keys and mouse
-
-static bool isPointerEvent(const QEvent &event)
-{
-    switch (event.type()) {
-    case QEvent::MouseButtonPress:
-    case QEvent::MouseButtonRelease:
-    case QEvent::MouseButtonDblClick:
-    case QEvent::MouseMove:
-    case QEvent::Wheel:
-    case QEvent::ContextMenu:
-    case QEvent::DragEnter:
-    case QEvent::DragMove:
-    case QEvent::Drop:
-        return true;
-    default:
-        return false;
-    }
-}
-
-// The mouse meets the viewport, not the list itself, which only gets what the viewport leaves.
-bool bListbox::event(QEvent *event)
-{
-    return isPointerEvent(*event) ? QTableView::event(event) : Controlled::event(event);
-}
-
-bool bListbox::viewportEvent(QEvent *event)
-{
-    if (!isPointerEvent(*event))
-        return Controlled::viewportEvent(event);
-    const QPointer<QWidget> alive(this);
-    const bool done = before(*event) || Controlled::viewportEvent(event);
-    if (alive)
-        after(*event);
-    return done;
-}
 
 bool bListbox::keyDown(const Key &key)
 {

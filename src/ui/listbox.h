@@ -8,7 +8,7 @@
 
 class RowModel;
 
-class bListbox : public Controlled<QTableView> {
+class bListbox : public ControlledView<QTableView> {
 public:
     explicit bListbox(ListRows &rows); // which outlives the list
     ~bListbox() override;
@@ -75,8 +75,6 @@ public:
 protected:
     virtual void toggleFold(int) {}
 
-    bool event(QEvent *event) override;
-    bool viewportEvent(QEvent *event) override;
     bool keyDown(const Key &key) override;
     bool mouseDown(const Mouse &mouse) override;
     void mouseUp(const Mouse &mouse) override;
