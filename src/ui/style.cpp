@@ -57,6 +57,8 @@ public:
         case PM_LayoutHorizontalSpacing:
         case PM_LayoutVerticalSpacing:
             return 8;
+        case PM_TabBarTabShiftVertical:
+            return 0;
         default:
             return QProxyStyle::pixelMetric(metric, option, widget);
         }
@@ -65,40 +67,148 @@ public:
     void drawPrimitive(PrimitiveElement element, const QStyleOption *option, QPainter *painter,
                        const QWidget *widget) const override
     {
-        if (element == PE_PanelButtonCommand)
+        const Pen pen(*painter);
+        switch (element) {
+        case PE_PanelButtonCommand:
             return drawButton(*option, *painter);
-        if (element == PE_PanelLineEdit && (option->state & State_ReadOnly)) {
-            QStyleOptionFrame frame(*static_cast<const QStyleOptionFrame *>(option));
-            frame.palette.setBrush(QPalette::Base, frame.palette.alternateBase());
-            return QProxyStyle::drawPrimitive(element, &frame, painter, widget);
+        case PE_FrameLineEdit:
+            return drawBox(*painter, option->rect, edge(*option, option->state & State_HasFocus),
+                           Qt::NoBrush);
+        case PE_FrameGroupBox: {
+            const auto *group = dynamic_cast<const QGroupBox *>(widget);
+            const int title = group && !group->title().isEmpty() ? option->fontMetrics.height() + 3 : 0;
+            return drawBox(*painter, option->rect.adjusted(0, title, 0, 0), edge(*option, false),
+                           Qt::NoBrush);
         }
-        QProxyStyle::drawPrimitive(element, option, painter, widget);
+        case PE_FrameTabWidget:
+            painter->setPen(edge(*option, false));
+            return painter->drawLine(QPointF(option->rect.left(), option->rect.top() + .5),
+                                     QPointF(option->rect.right() + 1, option->rect.top() + .5));
+        case PE_FrameTabBarBase:
+            return;
+        case PE_PanelLineEdit:
+            if (static_cast<const QStyleOptionFrame *>(option)->lineWidth == 0) // inside a choice
+                return QProxyStyle::drawPrimitive(element, option, painter, widget);
+            return drawBox(*painter, option->rect, edge(*option, option->state & State_HasFocus),
+                           option->state & State_ReadOnly ? option->palette.alternateBase()
+                                                          : option->palette.base());
+        case PE_IndicatorCheckBox:
+            return drawCheck(*option, *painter);
+        case PE_IndicatorRadioButton:
+            return drawRadio(*option, *painter);
+        default:
+            QProxyStyle::drawPrimitive(element, option, painter, widget);
+        }
+    }
+
+    void drawControl(ControlElement element, const QStyleOption *option, QPainter *painter,
+                     const QWidget *widget) const override
+    {
+        const Pen pen(*painter);
+        if (element == CE_ProgressBarGroove)
+            return drawBox(*painter, option->rect, edge(*option, false), option->palette.base());
+        if (element == CE_TabBarTabShape)
+            return drawTab(*option, *painter);
+        const auto *bar = qstyleoption_cast<const QStyleOptionProgressBar *>(option);
+        if (element != CE_ProgressBarContents || !bar || bar->maximum <= bar->minimum)
+            return QProxyStyle::drawControl(element, option, painter, widget);
+        QRectF done = QRectF(option->rect).adjusted(1, 1, -1, -1);
+        done.setWidth(done.width() * (double(bar->progress) - bar->minimum) /
+                      (double(bar->maximum) - bar->minimum));
+        painter->fillRect(done, option->palette.highlight());
     }
 
 private:
+    static constexpr double radius = 3;
+
+    struct Pen { // as it was, when the drawing is done
+        explicit Pen(QPainter &painter) : painter(painter)
+        {
+            painter.save();
+            painter.setRenderHint(QPainter::Antialiasing);
+        }
+        ~Pen() { painter.restore(); }
+        QPainter &painter;
+    };
+
+    static QPen edge(const QStyleOption &option, bool marked)
+    {
+        return QPen(option.palette.color(marked ? QPalette::Highlight : QPalette::Mid), 1);
+    }
+
+    static void drawBox(QPainter &painter, const QRectF &place, const QPen &pen, const QBrush &face)
+    {
+        const double half = pen.widthF() / 2;
+        painter.setPen(pen);
+        painter.setBrush(face);
+        painter.drawRoundedRect(place.adjusted(half, half, -half, -half), radius, radius);
+    }
+
     static void drawButton(const QStyleOption &option, QPainter &painter)
     {
-        const QPalette &colours = option.palette;
-        const auto *button = static_cast<const QStyleOptionButton *>(&option);
+        const auto *button = qstyleoption_cast<const QStyleOptionButton *>(&option);
         const bool enabled = option.state & State_Enabled;
-        const bool isDefault = option.type == QStyleOption::SO_Button && enabled &&
-                               (button->features & QStyleOptionButton::DefaultButton);
+        const bool isDefault = button && (button->features & QStyleOptionButton::DefaultButton);
         const bool focused = enabled && (option.state & State_HasFocus);
-        QColor face = colours.color(QPalette::Button);
-        if (!enabled)
-            face = colours.color(QPalette::Window);
-        else if (option.state & (State_Sunken | State_On))
-            face = isDark(colours) ? face.lighter(130) : face.darker(112);
-        else if (option.state & State_MouseOver)
-            face = isDark(colours) ? face.lighter(112) : face.darker(103);
-        const bool marked = isDefault || focused;
-        painter.save();
-        painter.setRenderHint(QPainter::Antialiasing);
-        painter.setPen(QPen(colours.color(marked ? QPalette::Highlight : QPalette::Mid), focused ? 2 : 1));
-        painter.setBrush(face);
-        const double inset = focused ? 1 : .5;
-        painter.drawRoundedRect(QRectF(option.rect).adjusted(inset, inset, -inset, -inset), 3, 3);
-        painter.restore();
+        const bool isDark = ::isDark(option.palette);
+        QColor face = option.palette.color(enabled ? QPalette::Button : QPalette::Window);
+        if (enabled && (option.state & (State_Sunken | State_On)))
+            face = isDark ? face.lighter(130) : face.darker(112);
+        else if (enabled && (option.state & State_MouseOver))
+            face = isDark ? face.lighter(112) : face.darker(103);
+        QPen pen = edge(option, enabled && (isDefault || focused));
+        pen.setWidth(focused ? 2 : 1);
+        drawBox(painter, option.rect, pen, face);
+    }
+
+    static void drawTab(const QStyleOption &option, QPainter &painter)
+    {
+        const bool chosen = option.state & State_Selected;
+        if (chosen || (option.state & State_MouseOver))
+            painter.fillRect(
+                QRect(option.rect.left() + 4, option.rect.bottom() - 1, option.rect.width() - 8, 2),
+                chosen ? option.palette.highlight() : option.palette.mid());
+    }
+
+    // A ticked box is filled, so that a column of them is read at a glance.
+    static void drawCheck(const QStyleOption &option, QPainter &painter)
+    {
+        const QPalette &colours = option.palette;
+        const bool enabled = option.state & State_Enabled;
+        const bool ticked = option.state & (State_On | State_NoChange);
+        const QColor full = colours.color(enabled ? QPalette::Highlight : QPalette::PlaceholderText);
+        const QRectF place = option.rect;
+        const QPen pen = ticked ? QPen(full, 1) : edge(option, option.state & State_HasFocus);
+        drawBox(painter, place, pen,
+                ticked ? QBrush(full) : colours.brush(enabled ? QPalette::Base : QPalette::Window));
+        if (!ticked)
+            return;
+        painter.setPen(QPen(colours.color(QPalette::HighlightedText), place.width() / 8, Qt::SolidLine,
+                            Qt::RoundCap, Qt::RoundJoin));
+        painter.translate(place.topLeft());
+        painter.scale(place.width() / 14, place.height() / 14);
+        if (option.state & State_NoChange)
+            painter.drawLine(QPointF(4, 7), QPointF(10, 7));
+        else
+            painter.drawPolyline(QPolygonF{{3.5, 7.2}, {6, 9.8}, {10.6, 4.4}});
+    }
+
+    static void drawRadio(const QStyleOption &option, QPainter &painter)
+    {
+        const QPalette &colours = option.palette;
+        const bool enabled = option.state & State_Enabled;
+        const bool chosen = option.state & State_On;
+        const QColor full = colours.color(enabled ? QPalette::Highlight : QPalette::PlaceholderText);
+        const QRectF place = QRectF(option.rect).adjusted(.5, .5, -.5, -.5);
+        painter.setPen(chosen ? QPen(full, 1) : edge(option, option.state & State_HasFocus));
+        painter.setBrush(chosen ? QBrush(full) : colours.brush(enabled ? QPalette::Base : QPalette::Window));
+        painter.drawEllipse(place);
+        if (!chosen)
+            return;
+        const double inset = place.width() * .32;
+        painter.setPen(Qt::NoPen);
+        painter.setBrush(colours.highlightedText());
+        painter.drawEllipse(place.adjusted(inset, inset, -inset, -inset));
     }
 };
 

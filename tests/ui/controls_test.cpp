@@ -1,7 +1,9 @@
 #include "ui/controls.h"
+#include "ui/htmlviewer.h"
 #include "ui/layout.h"
 #include "ui/style.h"
 #include "ui/textfield.h"
+#include "ui/thread.h"
 
 #include "support/drive.h"
 
@@ -179,6 +181,38 @@ TEST(Controls, ScrollingOnesTellEachClickOnce)
     EXPECT_EQ(clicks, 2);
     EXPECT_EQ(menus, 2);
     EXPECT_EQ(keys, 1);
+}
+
+TEST(Controls, AskBeforeAPageIsLoaded)
+{
+    bHTMLViewer viewer;
+    QStringList asked;
+    viewer.NewCancelLoad = [&](const QString &url) {
+        asked << url;
+        return url.startsWith(u"https:"_s);
+    };
+    viewer.LoadPage(u"<a href='https://example.org/news'>Neues</a>"_s, u"/"_s);
+    viewer.setSource(QUrl(u"https://example.org/news"_s));
+    EXPECT_EQ(viewer.toPlainText(), u"Neues"_s);
+    EXPECT_THAT(asked, ElementsAre(u"https://example.org/news"_s));
+}
+
+TEST(Thread, WorksUntilItIsStopped)
+{
+    class Counter : public cThread {
+        void work() override
+        {
+            while (!isStopped())
+                SetAction(GetAction() + 1);
+        }
+    } thread;
+    EXPECT_EQ(thread.GetAction(), 0);
+    thread.Run();
+    while (thread.GetAction() == 0)
+        QThread::yieldCurrentThread();
+    EXPECT_TRUE(thread.isRunning());
+    thread.SetStop(true);
+    EXPECT_TRUE(thread.wait(5000));
 }
 
 TEST(Layout, CaptionsFollowTheirFieldAndHiddenPartsTakeNoRoom)

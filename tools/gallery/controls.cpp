@@ -1,7 +1,9 @@
 #include "ui/controls.h"
 #include "gallery/gallery.h"
 #include "ui/container.h"
+#include "ui/style.h"
 #include "ui/textfield.h"
+#include "ui/toolbar.h"
 
 namespace {
 
@@ -17,6 +19,10 @@ public:
         TPPages.addPage(u"Allgemein"_s, column({u"Die erste Seite"_s}));
         TPPages.addPage(u"Adresse"_s, column({u"Die zweite Seite"_s}));
         PRProgress.setValue(40);
+        TBBar.addItem(u"TBBack"_s, u"Vorherige Seite"_s, icon(u"go-previous"_s));
+        TBBar.addItem(u"TBNext"_s, u"Nächste Seite"_s, icon(u"go-next"_s)).setEnabled(false);
+        TBBar.addGap();
+        TBBar.addItem(u"TBPrint"_s, u"Drucken"_s, icon(u"document-print"_s));
         setLayout(column({
             form({
                 {u"Name:"_s, EFName},
@@ -28,7 +34,8 @@ public:
             row({CBOn, CBNo, CBOff}),
             group(u"Fahrtenbuch & Belege"_s, {CBGroup, u"Ein Text über <b>mehr</b> als ein Wort"_s}),
             TPPages,
-            PRProgress,
+            row({PRProgress, PWWheel, UDArrows}),
+            TBBar,
             separator(),
             row({PBHelp, stretch(), PBOff, PBCancel, PBSave}),
         }));
@@ -42,6 +49,9 @@ private:
         CBGroup{u"Belege prüfen"_s};
     bTabPanel TPPages;
     bProgressBar PRProgress;
+    bProgressWheel PWWheel;
+    bUpDownArrows UDArrows;
+    bToolbar TBBar;
     bPushButton PBHelp{u"Hilfe"_s}, PBOff{u"Löschen"_s}, PBCancel{u"Abbrechen"_s}, PBSave{u"Speichern"_s};
 };
 
