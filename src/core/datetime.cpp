@@ -146,6 +146,11 @@ QString MidDate(QDate day)
     return QLocale().toString(day, format.replace(years, u"yyyy"_s));
 }
 
+QString AbbreviatedDate(QDate day)
+{
+    return QLocale().toString(day, u"d. MMM yyyy"_s);
+}
+
 QString HumanReadableDate(QDate day)
 {
     static constexpr const char16_t *words[] = {u"Heute", u"Gestern", u"Vorgestern"};

@@ -40,9 +40,13 @@ void placeMember(QWidget &member)
 
 void releaseMembers(QWidget &holder)
 {
-    for (QWidget *inside : holder.findChildren<QWidget *>())
-        if (inside->property(memberMark).toBool())
-            inside->setParent(nullptr);
+    // A splitter deletes its bar together with the area that leaves it.
+    QList<QPointer<QWidget>> inside;
+    for (QWidget *widget : holder.findChildren<QWidget *>())
+        inside.append(widget);
+    for (const auto &widget : inside)
+        if (widget && widget->property(memberMark).toBool())
+            widget->setParent(nullptr);
 }
 
 Control::~Control()

@@ -245,6 +245,7 @@ Item fill(Item item, int share)
 Item chars(QWidget &field, int count)
 {
     field.setFixedWidth(widthOf(field, count));
+    field.setSizePolicy(QSizePolicy::Fixed, field.sizePolicy().verticalPolicy());
     return field;
 }
 

@@ -1,0 +1,53 @@
+// The small buttons beside fields and lists. They leave the way of the Tab key free, unless the user wants to
+// reach everything by keyboard.
+#pragma once
+
+#include "ui/controls.h"
+
+// Whether the user set "Alle Steuerelemente per Tastatur bedienen".
+bool keyboardReachesAll();
+
+class bBevelButton : public bPushButton {
+public:
+    explicit bBevelButton(const QString &caption = {});
+
+    // With a handler a click opens the menu that the handler fills.
+    Event<void(QMenu &)> NewMenu;
+
+    QSize sizeHint() const override;
+
+protected:
+    void action() override;
+    void initStyleOption(QStyleOptionButton *option) const override;
+};
+
+class cPSCanvasButton : public bBevelButton {
+public:
+    enum Icon { Delete = 1, Add, Action, Duplicate };
+
+    explicit cPSCanvasButton(const QString &caption = {}) : bBevelButton(caption) {}
+    explicit cPSCanvasButton(Icon icon);
+    cPSCanvasButton(const QString &iconName, const QString &toolTip);
+
+    // A toggle changes with each click; setting it by code raises NewAction too.
+    void setToggle() { setCheckable(true); }
+    bool value() const { return isChecked(); }
+    void setValue(bool value);
+};
+
+// Three small lines by which a bar in another place is dragged.
+class cGrip : public bCanvas {
+public:
+    explicit cGrip(Qt::Orientation movesAlong);
+    Event<void(QPoint moved)> NewMouseDragDelta; // since it was last told
+    QSize sizeHint() const override { return {16, 18}; }
+
+protected:
+    void paint(QPainter &painter) override;
+    bool mouseDown(const Mouse &mouse) override;
+    void mouseDrag(const Mouse &mouse) override;
+
+private:
+    const Qt::Orientation m_direction;
+    QPoint m_last;
+};

@@ -1,0 +1,169 @@
+#include "ui/choice.h"
+
+#include "core/value.h"
+
+#include <QCompleter>
+#include <QSignalBlocker>
+#include <algorithm>
+
+RowChoice::RowChoice()
+{
+    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    setSizeAdjustPolicy(AdjustToContents);
+    setMaxVisibleItems(20);
+    connect(this, &QComboBox::currentIndexChanged, this, [this] { tellChange(); });
+}
+
+void RowChoice::SetList(const cMenuList &rows)
+{
+    bool same = rows.size() == count();
+    for (int i = 0; same && i < count(); ++i)
+        same = sameText(itemText(i), rows[i].name);
+    if (same) {
+        for (int i = 0; i < count(); ++i)
+            setItemData(i, rows[i].tag);
+        return;
+    }
+    const QSignalBlocker quiet(this), quietField(lineEdit());
+    const QString typed = currentText();
+    clear();
+    if (isEditable())
+        setEditText(typed);
+    for (const MenuRow &row : rows)
+        AddRow(row.name, row.tag);
+}
+
+void RowChoice::AddRow(const QString &name, const QVariant &tag)
+{
+    // The toolkit chooses the first row that comes.
+    const QSignalBlocker quiet(this), quietField(lineEdit());
+    const QString typed = currentText();
+    const int chosen = currentIndex();
+    const QString tagText = valueText(tag);
+    if (MenuRow{name, tagText}.isSeparator()) {
+        insertSeparator(count());
+        setItemText(count() - 1, name);
+    } else {
+        addItem(name, tagText);
+    }
+    setCurrentIndex(chosen);
+    if (isEditable())
+        setEditText(typed);
+    m_told = ListIndex();
+}
+
+int RowChoice::ListIndex() const
+{
+    const int row = currentIndex();
+    return !isEditable() || itemText(row) == currentText() ? row : FindItem(currentText());
+}
+
+int RowChoice::FindItem(const QString &name) const
+{
+    for (int i = 0; i < count(); ++i) {
+        if (!name.isEmpty() && sameText(itemText(i), name))
+            return i;
+    }
+    return -1;
+}
+
+int RowChoice::rowOfTag(const QVariant &tag) const
+{
+    const QString wanted = valueText(tag);
+    for (int i = 0; i < count(); ++i) {
+        if (!wanted.isEmpty() && sameText(itemData(i).toString(), wanted))
+            return i;
+    }
+    return -1;
+}
+
+QString RowChoice::RowTagAsString(int row) const
+{
+    return itemData(row < 0 ? ListIndex() : row).toString();
+}
+
+void RowChoice::SelectItem(int row, int fallback)
+{
+    if (row < 0 || row >= count())
+        row = ListIndex() < 0 ? fallback : -1;
+    if (row < 0 || row >= count())
+        return;
+    setCurrentIndex(row);
+    tellChange();
+}
+
+void RowChoice::SelectItem(const QString &name, const QString &fallback)
+{
+    const int row = FindItem(name);
+    SelectItem(row < 0 ? FindItem(fallback) : row);
+}
+
+void RowChoice::SelectItemViaRowTag(const QVariant &tag, const QVariant &fallback)
+{
+    const int row = rowOfTag(tag);
+    SelectItem(row < 0 ? rowOfTag(fallback) : row);
+}
+
+void RowChoice::tellChange()
+{
+    const int row = ListIndex();
+    if (row == m_told)
+        return;
+    m_told = row;
+    NewChange();
+    if (row >= 0)
+        NewChangeReal();
+    markHolder();
+}
+
+// A long name must not widen the window.
+QSize RowChoice::sizeHint() const
+{
+    const QSize wanted = InputControl::sizeHint();
+    return {std::min(wanted.width(), fontMetrics().averageCharWidth() * 40), wanted.height()};
+}
+
+QSize RowChoice::minimumSizeHint() const
+{
+    const QSize wanted = sizeHint();
+    return {std::min(wanted.width(), fontMetrics().averageCharWidth() * 12), wanted.height()};
+}
+
+bComboBox::bComboBox() : m_field(new bTextField)
+{
+    setEditable(true);
+    setLineEdit(m_field);
+    setInsertPolicy(NoInsert);
+    completer()->setCompletionMode(QCompleter::InlineCompletion);
+    completer()->setCaseSensitivity(Qt::CaseInsensitive);
+    m_field->NewTextChange = [this] { textChange(); };
+}
+
+void bComboBox::textChange()
+{
+    QString standard = text();
+    for (int i = 0; i < count(); ++i) {
+        if (sameText(itemText(i), text()))
+            standard = itemText(i);
+    }
+    if (standard != text()) {
+        const int place = m_field->cursorPosition();
+        m_field->setText(standard); // tells the change
+        return m_field->setCursorPosition(place);
+    }
+    NewTextChanged();
+    markHolder();
+}
+
+void bComboBox::SelectRowTag(const QVariant &tag, const QString &fallbackName)
+{
+    SelectItemViaRowTag(tag);
+    if (!sameText(RowTagAsString(), valueText(tag)))
+        SelectItem(fallbackName);
+}
+
+void bComboBox::gotFocus()
+{
+    oldText = text();
+    m_told = ListIndex();
+}

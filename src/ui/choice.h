@@ -1,0 +1,70 @@
+// Choices from a list of rows: a menu, and a field in which one may also type. Each row has a tag by which
+// the code knows it.
+//
+// Filling a choice selects nothing and raises no event. Choosing a row by code does, as by the user.
+#pragma once
+
+#include "core/menulist.h"
+#include "ui/textfield.h"
+
+#include <QComboBox>
+#include <QVariant>
+
+class RowChoice : public InputControl<QComboBox> {
+public:
+    Event<void()> NewChange;     // another row is chosen, or none any more
+    Event<void()> NewChangeReal; // a row was chosen
+
+    void SetList(const cMenuList &rows); // keeps the choice when the names are the same
+    void AddRow(const QString &name, const QVariant &tag = {});
+
+    int ListIndex() const; // the chosen row; -1: none
+    int FindItem(const QString &name) const;
+    QString RowTagAsString(int row = -1) const; // -1: of the chosen one
+
+    // The fallback counts when there is no such row. Without one the choice stays as it is.
+    void SelectItem(int row, int fallback = -1);
+    void SelectItem(const QString &name, const QString &fallback = {});
+    void SelectItemViaRowTag(const QVariant &tag, const QVariant &fallback = {});
+
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override;
+
+protected:
+    RowChoice();
+    void tellChange(); // when another row is chosen than last told
+    int m_told = -1;
+
+private:
+    int rowOfTag(const QVariant &tag) const;
+};
+
+class bPopupMenu : public RowChoice {};
+
+// What is typed is completed from the rows and gets their letter case. The row of that name counts as chosen,
+// which is told when the field is left.
+class bComboBox : public RowChoice {
+public:
+    bComboBox();
+
+    Event<void()> NewTextChanged;
+    bool keyPressed() const { return m_field->keyPressed(); } // in NewTextChanged: the user typed it
+    QString oldText;                                          // when the field got the focus
+
+    QString text() const { return currentText(); }
+    void setText(const QString &text) { setEditText(text); }
+    void SelectAll() { m_field->SelectAll(); } // with the focus
+    void SelectRowTag(const QVariant &tag, const QString &fallbackName = {});
+
+    bool canEdit(EditCommand command) const override { return m_field->canEdit(command); }
+    void edit(EditCommand command) override { m_field->edit(command); }
+
+protected:
+    void gotFocus() override;
+    void lostFocus() override { tellChange(); }
+
+private:
+    void textChange();
+
+    bTextField *m_field;
+};

@@ -1,0 +1,164 @@
+#include "ui/datefield.h"
+
+#include "core/datetime.h"
+#include "core/numbers.h"
+
+#include <QRegularExpression>
+
+namespace {
+
+// A day that the month doesn't have runs on into the next one.
+QDate otherMonth(QDate day, int months)
+{
+    return QDate(day.year(), day.month(), 1).addMonths(months).addDays(day.day() - 1);
+}
+
+QDate dayOf(QStringView day, QStringView month, QStringView year)
+{
+    return mDateTime::ParseDateSystem(u"%1.%2.%3"_s.arg(day, month, year));
+}
+
+// Digits without a separator: the day, two digits of the month, and the year where there is one.
+QDate dayOfDigits(const QString &digits, QDate before)
+{
+    const QDate near = before.isValid() ? before : mDateTime::GetCurrentDate();
+    const QString year = QString::number(near.year());
+    const QStringView all(digits);
+    switch (all.size()) {
+    case 1:
+    case 2:
+        return dayOf(all, QString::number(near.month()), year);
+    case 3:
+    case 4:
+        return dayOf(all.chopped(2), all.last(2), year);
+    case 5:
+    case 6:
+        return dayOf(all.chopped(4), all.chopped(2).last(2), all.last(2));
+    case 7:
+    case 8:
+        return dayOf(all.chopped(6), all.chopped(4).last(2), all.last(4));
+    default:
+        return {};
+    }
+}
+
+} // namespace
+
+QString cTextFieldDate::written() const
+{
+    return abbreviated ? mDateTime::AbbreviatedDate(value()) : mDateTime::MidDate(value());
+}
+
+QDate cTextFieldDate::read(const QString &typed) const
+{
+    if (typed.isEmpty())
+        return {};
+    QDate day;
+    if (mString::IsStringNumeric(typed)) {
+        day = dayOfDigits(typed, value());
+    } else {
+        static const QRegularExpression separators(u"[/.,-]"_s);
+        const QStringList fields = typed.split(separators, Qt::SkipEmptyParts);
+        day = fields.size() == 2
+                  ? dayOf(fields[0], fields[1], QString::number(mDateTime::GetCurrentDate().year()))
+                  : mDateTime::ConvertStringToDate(typed);
+    }
+    return day.isValid() ? day : value();
+}
+
+bool cTextFieldDate::accepts(const Key &key)
+{
+    return u"0123456789.,-/"_s.contains(key.text);
+}
+
+QString cTextFieldDate::separator() const
+{
+    return mDateTime::DateSeparator();
+}
+
+std::optional<QDate> cTextFieldDate::step(const QDate &day, int key) const
+{
+    const auto from = [&day](auto next) { return day.isValid() ? next(day) : mDateTime::GetCurrentDate(); };
+    const auto days = [&](int count) { return from([count](QDate d) { return d.addDays(count); }); };
+    const auto months = [&](int count) { return from([count](QDate d) { return otherMonth(d, count); }); };
+    switch (key) {
+    case Qt::Key_Up:
+        return days(1);
+    case Qt::Key_Down:
+        return days(-1);
+    case Qt::Key_PageUp:
+        return days(7);
+    case Qt::Key_PageDown:
+        return days(-7);
+    case Qt::Key_Home:
+        return months(1);
+    case Qt::Key_End:
+        return months(-1);
+    default:
+        return {};
+    }
+}
+
+void cTextFieldDate::settle()
+{
+    text().isEmpty() ? setQuietly({}) : TypedField::settle();
+}
+
+QString cTextFieldTime::written() const
+{
+    return mDateTime::TimeText(value());
+}
+
+QTime cTextFieldTime::read(const QString &typed) const
+{
+    if (typed.isEmpty())
+        return {};
+    static const QRegularExpression separators(u"[:.,]"_s);
+    const QStringList fields = typed.split(separators);
+    if (fields.size() > 1) {
+        // 24:00 and 9:75 run on into the next day and hour.
+        return QTime(0, 0).addSecs(mString::iVal(fields[0]) * 3600 + mString::iVal(fields[1]) * 60);
+    }
+    const bool hoursOnly = typed.size() <= 2;
+    const QTime time = typed.size() > 4 ? QTime()
+                       : hoursOnly      ? mDateTime::ParseTimeSystem(typed)
+                                        : mDateTime::ParseTimeSystem(typed.chopped(2) + u':' + typed.last(2));
+    return time.isValid() ? time : value();
+}
+
+bool cTextFieldTime::accepts(const Key &key)
+{
+    return u"0123456789:.,"_s.contains(key.text);
+}
+
+QString cTextFieldTime::separator() const
+{
+    return mDateTime::TimeSeparator();
+}
+
+std::optional<QTime> cTextFieldTime::step(const QTime &time, int key) const
+{
+    if (!time.isValid())
+        return {};
+    switch (key) {
+    case Qt::Key_Up:
+        return time.addSecs(60);
+    case Qt::Key_Down:
+        return time.addSecs(-60);
+    case Qt::Key_PageUp:
+        return time.addSecs(600);
+    case Qt::Key_PageDown:
+        return time.addSecs(-600);
+    case Qt::Key_Home:
+        return time.addSecs(3600);
+    case Qt::Key_End:
+        return time.addSecs(-3600);
+    default:
+        return {};
+    }
+}
+
+void cTextFieldTime::settle()
+{
+    text().isEmpty() ? setQuietly({}) : TypedField::settle();
+}

@@ -1,0 +1,46 @@
+// Fields for a day and for a time of day, typed in short: 0103, 010324, 1.3. or 930.
+#pragma once
+
+#include "ui/typedfield.h"
+
+#include <QDate>
+
+// Up and Down change the day, Page Up and Page Down the week, Home and End the month.
+class cTextFieldDate : public TypedField<QDate> {
+public:
+    Event<void()> NewDateChange; // not when the user empties the field, which NewLostFocus tells
+
+    // The text becomes the value when the field is left. What is no date brings the last one back.
+    QDate GetDate() const { return value(); }
+    void SetDate(QDate day) { set(day); }
+    void ProcessText2Date() { settle(); } // without leaving the field
+
+    bool abbreviated = false; // 15. Apr. 2024 in place of 15.04.2024
+
+protected:
+    QString written() const override;
+    QDate read(const QString &typed) const override;
+    bool accepts(const Key &character) override;
+    QString separator() const override;
+    void valueChange() override { NewDateChange(); }
+    std::optional<QDate> step(const QDate &day, int key) const override;
+    void settle() override;
+};
+
+// Up and Down change the minute, Page Up and Page Down ten of them, Home and End the hour.
+class cTextFieldTime : public TypedField<QTime> {
+public:
+    Event<void()> NewDateChange; // as that of a date
+
+    QTime GetTime() const { return value(); }
+    void SetTime(QTime time) { set(time); }
+
+protected:
+    QString written() const override;
+    QTime read(const QString &typed) const override;
+    bool accepts(const Key &character) override;
+    QString separator() const override;
+    void valueChange() override { NewDateChange(); }
+    std::optional<QTime> step(const QTime &time, int key) const override;
+    void settle() override;
+};

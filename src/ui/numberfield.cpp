@@ -1,0 +1,125 @@
+#include "ui/numberfield.h"
+
+#include "core/numbers.h"
+#include "core/userpreferences.h"
+
+#include <algorithm>
+#include <cmath>
+
+cTextFieldNum::cTextFieldNum()
+{
+    setAlignment(Qt::AlignRight);
+}
+
+int cTextFieldNum::ValueInteger() const
+{
+    return mDouble::DblToInt(Value());
+}
+
+QString cTextFieldNum::written() const
+{
+    static const QString all = u"#.#################"_s;
+    QString text = formatNumber(Value(), formatString.isEmpty() ? all + u";-"_s + all + u';' : formatString);
+    if (text.endsWith(decimalSeparator()))
+        text.chop(1);
+    return text;
+}
+
+double cTextFieldNum::read(const QString &typed) const
+{
+    return readNumber(typed).value_or(0);
+}
+
+bool cTextFieldNum::accepts(const Key &key)
+{
+    const QChar character = key.text.at(0);
+    switch (character.unicode()) {
+    case u'-': {
+        const int place = hasSelectedText() ? selectionStart() : cursorPosition();
+        return !forbidMinusSign && place == 0 && (hasSelectedText() || !text().contains(u'-'));
+    }
+    case u',':
+    case u'.':
+        return !forbidDecimal;
+    case u'#':
+    case u'\'':
+        NewKeyKurs();
+        return false;
+    default:
+        return mString::IsChrNumeric(character);
+    }
+}
+
+QString cTextFieldNum::separator() const
+{
+    return decimalSeparator();
+}
+
+cTextFieldNumAdvanced::cTextFieldNumAdvanced()
+{
+    formatString = u"-#.#################"_s;
+}
+
+std::optional<double> cTextFieldKilometer::step(const double &value, int key) const
+{
+    const auto less = [value](double by) { return value > by ? value - by : value; };
+    switch (key) {
+    case Qt::Key_Up:
+        return value + 1;
+    case Qt::Key_Down:
+        return less(1);
+    case Qt::Key_PageUp:
+        return value + 10;
+    case Qt::Key_PageDown:
+        return less(10);
+    case Qt::Key_Home:
+        return value + 100;
+    case Qt::Key_End:
+        return less(100);
+    default:
+        return {};
+    }
+}
+
+cTextFieldCurrency::cTextFieldCurrency() : m_inCents(pListUser()->GetBoolean(u"KfmBetragserfassung"_s, false))
+{
+    formatString = u"###,###,##0.00;-###,###,##0.00;"_s;
+}
+
+void cTextFieldCurrency::SetNkDigits(bool blankZero, int digits)
+{
+    m_digits = digits < 0 ? 2 : std::min(digits, 4);
+    const QString decimals = m_digits ? u'.' + QString(m_digits, u'0') : QString();
+    formatString = u"###,###%1;-###,###%1;"_s.arg(decimals);
+    if (!blankZero)
+        formatString += u'0' + decimals;
+}
+
+QString cTextFieldCurrency::written() const
+{
+    if (m_inCents && hasFocus())
+        return formatNumber(Value() * std::pow(10, m_digits), u"#;-#;");
+    return cTextFieldNum::written();
+}
+
+double cTextFieldCurrency::read(const QString &typed) const
+{
+    return cTextFieldNum::read(typed) / (m_inCents ? std::pow(10, m_digits) : 1);
+}
+
+bool cTextFieldCurrency::accepts(const Key &key)
+{
+    const bool separates = key.text == u"," || key.text == u".";
+    return !(m_inCents && separates) && cTextFieldNum::accepts(key);
+}
+
+void cTextFieldCurrency::gotFocus()
+{
+    cTextFieldNum::gotFocus();
+    if (!m_inCents)
+        return;
+    const bool selected = hasSelectedText();
+    show();
+    if (selected)
+        selectAll();
+}

@@ -1,0 +1,56 @@
+// Fields for numbers, kilometres and amounts.
+#pragma once
+
+#include "ui/typedfield.h"
+
+class cTextFieldNum : public TypedField<double> {
+public:
+    cTextFieldNum();
+
+    Event<void()> NewValueChange; // by the user, when the field is left, or by code
+    Event<void()> NewKeyKurs;     // "#" or "'" was typed
+
+    // The text becomes the value when the field is left.
+    double Value() const { return value(); }
+    void SetValue(double value) { set(value); }
+    int ValueInteger() const;
+
+    QString formatString; // how the value is shown; without one with all its decimals, and nothing for zero
+    bool forbidDecimal = false;
+    bool forbidMinusSign = false;
+
+protected:
+    QString written() const override;
+    double read(const QString &typed) const override;
+    bool accepts(const Key &character) override;
+    QString separator() const override;
+    void valueChange() override { NewValueChange(); }
+};
+
+class cTextFieldNumAdvanced : public cTextFieldNum {
+public:
+    cTextFieldNumAdvanced();
+};
+
+// Up and Down change the value by 1, Page Up and Page Down by 10, Home and End by 100.
+class cTextFieldKilometer : public cTextFieldNumAdvanced {
+protected:
+    std::optional<double> step(const double &value, int key) const override;
+};
+
+// With the user's setting "KfmBetragserfassung" amounts are typed in cents.
+class cTextFieldCurrency : public cTextFieldNum {
+public:
+    cTextFieldCurrency();
+    void SetNkDigits(bool blankZero, int digits); // the decimal places, 0 to 4; -1 for the usual two
+
+protected:
+    QString written() const override;
+    double read(const QString &typed) const override;
+    bool accepts(const Key &character) override;
+    void gotFocus() override;
+
+private:
+    const bool m_inCents;
+    int m_digits = 2;
+};

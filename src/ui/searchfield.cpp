@@ -1,0 +1,37 @@
+#include "ui/searchfield.h"
+
+#include "core/text.h"
+#include "ui/style.h"
+
+cRoundedSearchField::cRoundedSearchField()
+{
+    setPlaceholderText(u"Suchen"_s);
+    setClearButtonEnabled(true);
+    addAction(icon(u"search"_s), LeadingPosition);
+    m_pause.setSingleShot(true);
+    connect(&m_pause, &QTimer::timeout, this, [this] { NewSearchAction(); });
+}
+
+void cRoundedSearchField::SetSearchTextWithoutSearch(const QString &search)
+{
+    if (sameText(search, text()))
+        return;
+    setText(search);
+    m_pause.stop();
+}
+
+// A short text finds much and is likely to grow.
+void cRoundedSearchField::textChange()
+{
+    const auto length = text().size();
+    m_pause.start(length == 0 || length > 3 ? 600 : length == 3 ? 1000 : 1200);
+}
+
+bool cRoundedSearchField::keyDown(const Key &key)
+{
+    if (!m_pause.isActive() || !(key.isReturn() || key.isEnter()))
+        return bTextField::keyDown(key);
+    m_pause.stop();
+    NewSearchAction();
+    return true;
+}

@@ -1,0 +1,116 @@
+#include "ui/selectcolor.h"
+
+#include <QColorDialog>
+#include <QPainter>
+
+cSelectColor::cSelectColor()
+{
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+    setFocusPolicy(Qt::StrongFocus);
+}
+
+void cSelectColor::SetColor(const cColor &color)
+{
+    m_color = color;
+    update();
+}
+
+void cSelectColor::paint(QPainter &painter)
+{
+    const bool pressed = m_pressed && underMouse();
+    const QRectF inside = QRectF(rect()).adjusted(.5, .5, -.5, -.5);
+    painter.setPen(palette().color(hasFocus() ? QPalette::Highlight : QPalette::Mid));
+    if (m_color.HasValue())
+        painter.setBrush(pressed ? mColor::ColorBright(m_color.Value(), -30) : m_color.Value());
+    painter.drawRect(inside);
+    if (!m_color.HasValue()) {
+        painter.setPen(QPen(QColor(0xff6666), pressed ? 2 : 1));
+        painter.drawLine(inside.bottomLeft() + QPointF(1, -1), inside.topRight() + QPointF(-1, 1));
+    }
+}
+
+bool cSelectColor::mouseDown(const Mouse &)
+{
+    m_pressed = true;
+    update();
+    return true;
+}
+
+void cSelectColor::mouseUp(const Mouse &mouse)
+{
+    const bool clicked = std::exchange(m_pressed, false) && rect().contains(mouse.place);
+    update();
+    if (clicked)
+        NewAction();
+}
+
+bool cSelectColor::keyDown(const Key &key)
+{
+    if (key != Qt::Key_Space && key != Qt::Key_Down)
+        return movesOn(key);
+    NewAction();
+    return true;
+}
+
+namespace {
+
+struct NamedColor {
+    QString name;
+    QRgb value;
+};
+
+const std::array<NamedColor, 9> &namedColors()
+{
+    static const std::array<NamedColor, 9> colors{{
+        {u"Keine"_s, 0},
+        {u"Graphit"_s, 0xd1d7e2},
+        {u"Silber"_s, 0xe8e8e8},
+        {u"Blau"_s, 0xeceff6},
+        {u"Gelb"_s, 0xfdf6c7},
+        {u"Orange"_s, 0xfde7c7},
+        {u"Grün"_s, 0xe9ffd0},
+        {u"Violett"_s, 0xf0e7fd},
+        {u"Eigene ..."_s, 0xffffff},
+    }};
+    return colors;
+}
+
+} // namespace
+
+std::optional<cColor> chooseColor(const cColor &now)
+{
+    wSelectColor window(now);
+    window.runModal();
+    return window.chosen;
+}
+
+wSelectColor::wSelectColor(const cColor &now) : cWindowModal(u"Farbe"_s)
+{
+    bool known = !now.HasValue();
+    for (size_t i = 0; i < SCColor.size(); ++i) {
+        cColor color;
+        if (i > 0)
+            color.setValue(QColor(namedColors()[i].value));
+        known |= i < 8 && color == now;
+        SCColor[i].SetColor(i == 8 && !known ? now : color);
+        SCColor[i].NewAction = [this, i] { SelectOneColor(i); };
+    }
+    PBCancel.setCancel(true);
+    PBCancel.NewAction = [this] { close(); };
+    const auto line = [this](size_t i) { return row({SCColor[i], namedColors()[i].name}); };
+    setLayout(column({u"Farbe wählen"_s, line(0), line(1), line(2), line(3), line(4), line(5), line(6),
+                      line(7), space(), line(8), space(), PBCancel}));
+}
+
+void wSelectColor::SelectOneColor(size_t index)
+{
+    cColor color = SCColor[index].GetColor();
+    if (index == 8) {
+        const QColor own = QColorDialog::getColor(Qt::black, this);
+        if (!own.isValid())
+            return;
+        color.setValue(own);
+    }
+    chosen = color;
+    close();
+}

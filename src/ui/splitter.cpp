@@ -1,0 +1,71 @@
+#include "ui/splitter.h"
+
+#include <QPainter>
+#include <algorithm>
+
+namespace {
+
+class Bar : public QSplitterHandle {
+public:
+    using QSplitterHandle::QSplitterHandle;
+
+protected:
+    void paintEvent(QPaintEvent *) override
+    {
+        const bool upright = orientation() == Qt::Horizontal;
+        const QRect line = upright ? QRect(width() / 2, 0, 1, height()) : QRect(0, height() / 2, width(), 1);
+        QPainter(this).fillRect(line, palette().color(QPalette::Mid));
+    }
+};
+
+} // namespace
+
+cSplitter::cSplitter(Qt::Orientation direction) : Controlled(direction)
+{
+    setHandleWidth(1);
+    setChildrenCollapsible(false);
+    connect(this, &QSplitter::splitterMoved, this, [this] { NewSplitterMoved(); });
+}
+
+QSplitterHandle *cSplitter::createHandle()
+{
+    return new Bar(orientation(), this);
+}
+
+void cSplitter::setAreas(QWidget &before, QWidget &after, bool firstGrows)
+{
+    for (QWidget *area : {&before, &after}) {
+        placeMember(*area);
+        addWidget(area);
+    }
+    setStretchFactor(0, firstGrows);
+    setStretchFactor(1, !firstGrows);
+}
+
+void cSplitter::setMinimumAreas(int before, int after)
+{
+    const bool sideBySide = orientation() == Qt::Horizontal;
+    const int sizes[] = {before, after};
+    for (int i = 0; i < 2; ++i)
+        sideBySide ? widget(i)->setMinimumWidth(std::max(0, sizes[i]))
+                   : widget(i)->setMinimumHeight(std::max(0, sizes[i]));
+}
+
+int cSplitter::Position() const
+{
+    return sizes().value(0);
+}
+
+void cSplitter::setPosition(int position)
+{
+    const int before = Position();
+    const int whole = before + sizes().value(1);
+    setSizes({position, std::max(0, whole - position)});
+    if (Position() != before)
+        NewSplitterMoved();
+}
+
+void cSplitter::LivePosition(QPoint moved)
+{
+    setPosition(Position() + (orientation() == Qt::Horizontal ? moved.x() : moved.y()));
+}

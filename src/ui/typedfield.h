@@ -1,0 +1,80 @@
+// A field for a value: it shows the value in its own way and reads back only what was changed since. So a
+// value that is shown rounded stays exact until somebody types another.
+#pragma once
+
+#include "ui/textfield.h"
+
+#include <optional>
+
+template <typename Value>
+class TypedField : public bTextField {
+protected:
+    virtual QString written() const = 0;                // the value as the field shows it
+    virtual Value read(const QString &typed) const = 0; // without blanks around it
+    virtual bool accepts(const Key &character) = 0;     // it may be typed
+    virtual QString separator() const = 0;              // what the keypad's decimal key types
+    virtual void valueChange() = 0;                     // another value than last told
+    virtual std::optional<Value> step(const Value &, int /*key*/) const { return {}; }
+
+    const Value &value() const { return m_value; }
+    void set(const Value &value)
+    {
+        m_value = value;
+        show();
+        if (m_told == value)
+            return;
+        m_told = value;
+        valueChange();
+    }
+    void setQuietly(const Value &value)
+    {
+        m_told = value;
+        set(value);
+    }
+    void show()
+    {
+        m_shown = written();
+        setText(m_shown);
+    }
+
+    bool edited() const { return isModified() || text() != m_shown; }
+    virtual void settle() // what was typed becomes the value
+    {
+        edited() ? set(read(text().trimmed())) : show();
+    }
+
+    void lostFocus() override
+    {
+        bTextField::lostFocus();
+        settle();
+    }
+
+    bool keyDown(const Key &key) override
+    {
+        if (movesOn(key))
+            return true;
+        if (IsEnabled() && !(key.modifiers & ~Qt::KeypadModifier)) {
+            if (const auto next = step(edited() ? read(text().trimmed()) : m_value, key.code)) {
+                set(*next);
+                return true;
+            }
+        }
+        if (key.isCharacter() && !key.alt() && !accepts(key))
+            return true;
+        return bTextField::keyDown(key);
+    }
+
+    void keyPressEvent(QKeyEvent *event) override
+    {
+        const bool decimal = event->key() == Qt::Key_Period || event->key() == Qt::Key_Comma;
+        if (!decimal || !(event->modifiers() & Qt::KeypadModifier))
+            return bTextField::keyPressEvent(event);
+        QKeyEvent typed(event->type(), event->key(), event->modifiers(), separator());
+        bTextField::keyPressEvent(&typed);
+    }
+
+private:
+    Value m_value{};
+    Value m_told{};
+    QString m_shown;
+};
