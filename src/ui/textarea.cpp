@@ -1,8 +1,6 @@
 #include "ui/textarea.h"
 
-#include <QPointer>
-
-bTextArea::bTextArea(const QString &text) : InputControl(text)
+bTextArea::bTextArea(const QString &text) : ControlledView(text)
 {
     setTabChangesFocus(true);
     connect(this, &QPlainTextEdit::textChanged, this, [this] {
@@ -16,31 +14,6 @@ bTextArea::bTextArea(const QString &text) : InputControl(text)
 bool bTextArea::keyDown(const Key &key)
 {
     return !(key.isReturn() && IsEnabled()) && movesOn(key);
-}
-
-// The mouse acts on the inner area, which the toolkit treats as a control of its own.
-bool bTextArea::viewportEvent(QEvent *event)
-{
-    switch (event->type()) {
-    case QEvent::MouseButtonPress:
-    case QEvent::MouseButtonRelease:
-    case QEvent::MouseButtonDblClick:
-    case QEvent::MouseMove:
-    case QEvent::Wheel:
-    case QEvent::ContextMenu:
-    case QEvent::ToolTip:
-    case QEvent::DragEnter:
-    case QEvent::DragMove:
-    case QEvent::Drop: {
-        const QPointer<QWidget> alive(this);
-        const bool done = before(*event) || QPlainTextEdit::viewportEvent(event);
-        if (alive)
-            after(*event);
-        return done;
-    }
-    default:
-        return QPlainTextEdit::viewportEvent(event);
-    }
 }
 
 bool bTextArea::canEdit(EditCommand command) const
@@ -112,7 +85,7 @@ void bTextArea::changeEvent(QEvent *event)
 {
     if (event->type() == QEvent::ReadOnlyChange)
         viewport()->setBackgroundRole(isReadOnly() ? QPalette::AlternateBase : QPalette::Base);
-    InputControl::changeEvent(event);
+    ControlledView::changeEvent(event);
 }
 
 void bTextArea::SelectAll()

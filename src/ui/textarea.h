@@ -5,7 +5,7 @@
 
 #include <QPlainTextEdit>
 
-class bTextArea : public InputControl<QPlainTextEdit> {
+class bTextArea : public ControlledView<QPlainTextEdit> {
 public:
     explicit bTextArea(const QString &text = {});
 
@@ -33,6 +33,5 @@ public:
 protected:
     bool keyDown(const Key &key) override;
     void contextMenu(QMenu &menu) override { addEditItems(menu, *this); }
-    bool viewportEvent(QEvent *event) override;
     void changeEvent(QEvent *event) override;
 };
