@@ -17,7 +17,13 @@ struct Use {
 
 class Check {
 public:
-    Check(const cDatabaseTable &record, ErrorList &errors) : m_record(record), m_errors(errors) {}
+    Check(const cDatabaseTable &record, ErrorList &errors)
+        : m_record(record),
+          m_errors(errors),
+          m_before(errors.size())
+    {
+    }
+    bool passed() const { return m_errors.size() == m_before; }
 
     bool require(bool condition, const QString &message); // the message gets the table and the row in front
     bool unique(const char *column, const QVariant &value, const QString &message); // within the firm
@@ -38,4 +44,5 @@ public:
 private:
     const cDatabaseTable &m_record;
     ErrorList &m_errors;
+    qsizetype m_before;
 };

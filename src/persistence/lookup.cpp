@@ -13,10 +13,15 @@ static QString clauses(const iQueryContext &context, const FieldTable &table, co
         values << context.GetFirmaID();
     }
     QString sql = conditions.isEmpty() ? QString() : u" WHERE "_s + conditions.join(u" AND "_s);
-    const bool descending = selection.order.startsWith(u'-');
-    const QString column = selection.order.mid(descending);
-    if (table.has(column))
-        sql += u" ORDER BY "_s + column + (descending ? u" DESC"_s : QString());
+    QStringList orders;
+    for (const QString &order : selection.order.split(u' ', Qt::SkipEmptyParts)) {
+        const bool descending = order.startsWith(u'-');
+        const QString column = order.mid(descending);
+        if (table.has(column))
+            orders << column + (descending ? u" DESC"_s : QString());
+    }
+    if (!orders.isEmpty())
+        sql += u" ORDER BY "_s + orders.join(u", "_s);
     if (selection.most > 0)
         sql += u" LIMIT %1"_s.arg(selection.most);
     return sql;

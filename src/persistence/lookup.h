@@ -10,7 +10,7 @@
 struct Selection {
     QString where;
     QVariantList values;
-    QString order;           // a column of the table, "-" before it for descending; anything else is ignored
+    QString order;           // columns of the table, "-" before one for descending; anything else is ignored
     bool ofAllFirms = false; // else only the rows of the context's firm, where the table has firms
     int most = 0;            // 0: all
 };

@@ -112,10 +112,9 @@ bool cDatabaseTable::write(ErrorList &errors, bool withChecks)
             return false;
         if (!withChecks)
             return true;
-        const qsizetype before = errors.size();
         Check all(*this, errors);
         check(all);
-        return errors.size() == before;
+        return all.passed();
     };
     if (!inserting)
         return isCurrent(errors) && checked() && update(errors) && NewUpdateCascade(errors);
@@ -184,10 +183,9 @@ bool cDatabaseTable::Delete(ErrorList &errors, bool withChecks)
     if (!transaction.isOpen())
         return fail(errors, notStarted.arg(GetTableName()));
     if (withChecks) {
-        const qsizetype before = errors.size();
         Check all(*this, errors);
         checkDelete(all);
-        if (errors.size() != before)
+        if (!all.passed())
             return false;
     }
     if (!NewDeleteCascade(errors))

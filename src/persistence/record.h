@@ -68,6 +68,9 @@ protected:
     virtual void NewDeleted() {}
 
     void setRowId(RowId id) { m_row.id = id; }
+    // Not from a list: with its heavy columns and what NewLoadCascade adds. Saving leaves the rest untouched.
+    bool isWhole() const { return m_heavyLoaded; }
+    void setWhole() { m_heavyLoaded = true; } // when all of that has been set anew
 
 private:
     bool load(const QString &condition, const QVariant &value, ErrorList &errors);
