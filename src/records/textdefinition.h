@@ -1,0 +1,28 @@
+// How a text file is read or written. The stored definitions belong to all firms; those that came with the
+// system are changed by its own user only.
+#pragma once
+
+#include "persistence/lookup.h"
+
+class cTextDefinition : public cDatabaseTable {
+public:
+    enum SepFeld { Tabulator, Komma, Semikolon };
+    enum SepSatz { CR, LF, CRLF };
+    enum QuoteText { Ohne, Einfach, Doppelt };
+
+    using cDatabaseTable::cDatabaseTable;
+    int app_id = 0;
+    QString name;
+    QString bereich; // which records, as "Fahrten"
+    bool onlySystem = false;
+    QString datei, ordner; // empty: chosen at each run
+    int sepFeld = Tabulator;
+    int sepSatz = CR;
+    int quoteText = Ohne;
+    int plattform = 0; // mString::Encoding
+    QString zuordnung; // name and column of every field, "\" between them
+
+protected:
+    void check(Check &c) override;
+    void checkDelete(Check &c) override;
+};
