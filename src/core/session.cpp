@@ -1,11 +1,13 @@
 #include "core/session.h"
 
 #include "core/log.h"
+#include "core/progress.h"
 
 Session::Session()
     : checkConnection([](std::shared_ptr<Database> database) { return database; }),
       showErrors([](const ErrorList &errors) { cQJHelper::LogErrorToSystem(errors, LogWarning); }),
-      ask([](const Question &) { return Answer::Cancel; })
+      ask([](const Question &) { return Answer::Cancel; }),
+      newProgress([] { return std::make_unique<Progress>(); })
 {
 }
 
@@ -18,4 +20,9 @@ Session &Session::current()
 void Session::showError(const QString &message) const
 {
     showErrors({cErrorLog(message)});
+}
+
+void Session::showAlert(const QString &message, const QString &explanation) const
+{
+    ask({message, explanation, u"OK"_s, QString()});
 }

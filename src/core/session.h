@@ -8,13 +8,18 @@
 #include <memory>
 
 class Database;
+class Progress;
 
 struct Question {
+    enum Icon { Note, Caution, Stop, Choice };
+
     QString message;
     QString explanation;
     QString ok = u"OK"_s;
     QString cancel = u"Abbrechen"_s; // empty: no such button
     QString other;                   // a third button
+    Icon icon = Note;
+    bool beep = true; // unless the user switched it off
 };
 
 enum class Answer { Ok = 1, Cancel = 2, Other = 3 };
@@ -36,6 +41,9 @@ public:
     std::function<void(const ErrorList &)> showErrors; // the system log, until there is a window
     std::function<Answer(const Question &)> ask;       // "Abbrechen", until there is a window
     void showError(const QString &message) const;
+    void showAlert(const QString &message, const QString &explanation = {}) const; // with "OK" alone
+
+    std::function<std::unique_ptr<Progress>()> newProgress; // core/progress.h; without a display at first
 
 private:
     Session();

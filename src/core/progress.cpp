@@ -1,0 +1,56 @@
+#include "core/progress.h"
+
+#include "core/session.h"
+
+void Progress::start(const Job &job)
+{
+    m_job = job;
+    m_text.clear();
+    m_value = 0;
+    m_cancelled = false;
+    started();
+    refreshSoon(true);
+}
+
+bool Progress::step(qsizetype count)
+{
+    const qsizetype before = m_value;
+    m_value = std::min(m_value + count, m_job.maximum);
+    return refreshSoon(m_value == m_job.maximum && m_value != before);
+}
+
+bool Progress::say(const QString &statistic)
+{
+    m_text = statistic;
+    return refreshSoon(false);
+}
+
+bool Progress::goOn()
+{
+    return refreshSoon(false);
+}
+
+bool Progress::refreshSoon(bool now)
+{
+    constexpr int pause = 50; // ms
+    if (now || m_shown.elapsed() >= pause) {
+        refresh();
+        m_shown.start();
+    }
+    return !m_cancelled;
+}
+
+QString Progress::statistic() const
+{
+    if (!m_text.isEmpty() || m_job.maximum == 0)
+        return m_text;
+    return m_job.statistic + QString::number(m_job.maximum - m_value);
+}
+
+std::unique_ptr<Progress> progressFor(const Job &job)
+{
+    const bool shown = job.maximum == 0 || job.maximum >= job.showFrom;
+    auto progress = shown ? Session::current().newProgress() : std::make_unique<Progress>();
+    progress->start(job);
+    return progress;
+}

@@ -1,0 +1,110 @@
+#include "ui/messagedialog.h"
+
+#include "ui/messages.h"
+#include "ui/style.h"
+
+#include <QApplication>
+
+namespace {
+
+constexpr int messageIcon = 64;
+
+QPixmap applicationPicture()
+{
+    return QApplication::windowIcon().pixmap(messageIcon);
+}
+
+QPixmap pictureOf(Question::Icon kind)
+{
+    switch (kind) {
+    case Question::Note:
+        return icon(u"dialog-information"_s).pixmap(messageIcon);
+    case Question::Caution:
+        return icon(u"dialog-warning"_s).pixmap(messageIcon);
+    case Question::Stop:
+        return icon(u"dialog-error"_s).pixmap(messageIcon);
+    case Question::Choice:
+        return icon(u"dialog-question"_s).pixmap(messageIcon);
+    }
+    return {};
+}
+
+void showPicture(bLabel &label, const QPixmap &picture)
+{
+    label.setPixmap(picture);
+    label.setFixedSize(messageIcon, messageIcon);
+}
+
+} // namespace
+
+MessageText::MessageText(const QString &text, int width, int highest) : m_text(text)
+{
+    m_text.setWrapping(true);
+    m_text.setAlignment(Qt::AlignLeft | Qt::AlignTop);
+    setWidget(&m_text);
+    setWidgetResizable(true);
+    setFrameShape(QFrame::NoFrame);
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    viewport()->setAutoFillBackground(false);
+    m_text.setAutoFillBackground(false);
+    setFixedSize(width, std::min(m_text.heightForWidth(width), highest));
+    setVisible(!text.isEmpty());
+}
+
+cMessageDialog::cMessageDialog(const Question &question)
+    : STMessage(question.message, 420, 200),
+      STExplanation(question.explanation, 420, 200),
+      PBOK(question.ok),
+      PBCancel(question.cancel),
+      PBOther(question.other),
+      m_beep(question.beep),
+      m_answer(question.cancel.isEmpty() ? Answer::Ok : Answer::Cancel)
+{
+    showPicture(m_icon, pictureOf(question.icon));
+    PBCancel.setVisible(!question.cancel.isEmpty());
+    PBOther.setVisible(!question.other.isEmpty());
+    PBOK.setDefault(true);
+    (question.cancel.isEmpty() ? PBOK : PBCancel).setCancel(true);
+    PBOK.NewAction = [this] { answer(Answer::Ok); };
+    PBCancel.NewAction = [this] { answer(Answer::Cancel); };
+    PBOther.NewAction = [this] { answer(Answer::Other); };
+    setLayout(column({
+        row({m_icon, space(), column({STMessage, STExplanation, stretch()})}),
+        space(),
+        row({PBOther, stretch(), PBCancel, PBOK}),
+    }));
+    PBOK.setFocus();
+}
+
+Answer cMessageDialog::ShowMessage()
+{
+    if (m_beep)
+        mMessageBoxFunctions::MsgBeep();
+    runModal();
+    return m_answer;
+}
+
+void cMessageDialog::answer(Answer answer)
+{
+    m_answer = answer;
+    close();
+}
+
+wErrorDialog::wErrorDialog(const ErrorList &errors)
+    : STMessage(errors.isEmpty() ? QString() : errors.last().msg, 521, 160)
+{
+    const bool several = errors.size() > 1;
+    STDetails.setVisible(several);
+    TADetails.setVisible(several);
+    TADetails.setReadOnly(true);
+    TADetails.setPlainText(cErrorLog::LogToString(errors).replace(u'\r', u'\n'));
+    showPicture(m_icon, applicationPicture());
+    PBOK.setDefault(true);
+    PBOK.setCancel(true);
+    PBOK.NewAction = [this] { close(); };
+    setLayout(column({
+        row({m_icon, space(), column({STMessage, STDetails, fill(TADetails)})}),
+        row({stretch(), PBOK}),
+    }));
+    PBOK.setFocus();
+}

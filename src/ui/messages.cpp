@@ -1,0 +1,61 @@
+#include "ui/messages.h"
+
+#include "core/userpreferences.h"
+#include "ui/messagedialog.h"
+#include "ui/statusinfo.h"
+
+#include <QApplication>
+#include <QTimer>
+
+void useMessageWindows()
+{
+    Session &session = Session::current();
+    session.ask = [](const Question &question) { return cMessageDialog(question).ShowMessage(); };
+    session.showErrors = [](const ErrorList &errors) {
+        if (errors.isEmpty())
+            return;
+        wErrorDialog window(errors);
+        mMessageBoxFunctions::MsgBeep();
+        window.runModal();
+    };
+    session.newProgress = [] { return std::make_unique<wStatusInfo>(); };
+}
+
+Question DeleteConfirm(const QString &message)
+{
+    Question question;
+    question.message = message;
+    question.explanation = u"Diese Aktion kann nicht rückgängig gemacht werden."_s;
+    question.ok = u"Löschen"_s;
+    question.icon = Question::Caution;
+    return question;
+}
+
+Question SaveConfirm()
+{
+    Question question;
+    question.message = u"Möchten Sie die Änderungen am Datensatz vor dem Schließen sichern?"_s;
+    question.explanation = u"Wenn Sie nicht sichern, gehen Ihre Änderungen verloren."_s;
+    question.ok = u"Sichern"_s;
+    question.other = u"Nicht sichern"_s;
+    question.icon = Question::Caution;
+    return question;
+}
+
+void showErrorsSoon(const ErrorList &errors)
+{
+    if (!errors.isEmpty())
+        QTimer::singleShot(20, qApp, [errors] { Session::current().showErrors(errors); });
+}
+
+void showAlertSoon(const QString &message, int delay)
+{
+    if (!message.isEmpty())
+        QTimer::singleShot(delay, qApp, [message] { Session::current().showAlert(message); });
+}
+
+void mMessageBoxFunctions::MsgBeep()
+{
+    if (pListUser()->GetBoolean(u"MsgBeep"_s, true))
+        QApplication::beep();
+}

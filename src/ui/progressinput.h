@@ -1,0 +1,8 @@
+// While long work goes on, only its display gets input: no other action may run in the middle of it.
+#pragma once
+
+#include <QWidget>
+
+// Draws what has changed and hands the waiting input to the display; everything else that was clicked or
+// typed is forgotten, and timers wait. True when Escape was pressed.
+bool serveOnly(QWidget &display);

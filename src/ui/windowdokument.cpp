@@ -1,0 +1,109 @@
+#include "ui/windowdokument.h"
+
+#include "ui/controls.h"
+
+#include <QCloseEvent>
+
+namespace {
+
+QList<cWindowDokument *> &listedWindows()
+{
+    static QList<cWindowDokument *> windows;
+    return windows;
+}
+
+cWindowDokument *&activeDocument()
+{
+    static cWindowDokument *window = nullptr;
+    return window;
+}
+
+QString menuText(QString title)
+{
+    constexpr int longest = 70;
+    return title.size() > longest ? title.left(longest) + u"..."_s : title;
+}
+
+} // namespace
+
+cWindowDokument::~cWindowDokument()
+{
+    leaveList();
+}
+
+void cWindowDokument::leaveList()
+{
+    listedWindows().removeOne(this);
+    if (activeDocument() == this)
+        activeDocument() = nullptr;
+}
+
+void cWindowDokument::toFront()
+{
+    setWindowState(windowState() & ~Qt::WindowMinimized);
+    show();
+    raise();
+    activateWindow();
+}
+
+QList<cWindowDokument *> cWindowDokument::windows()
+{
+    return listedWindows();
+}
+
+cWindowDokument *cWindowDokument::frontMost()
+{
+    return activeDocument();
+}
+
+bool cWindowDokument::closeAll()
+{
+    for (cWindowDokument *window : windows())
+        if (listedWindows().contains(window))
+            window->close();
+    return listedWindows().isEmpty();
+}
+
+void cWindowDokument::CreateWindowMenu(QMenu &menu)
+{
+    const QString name = u"WindowItem"_s;
+    for (QAction *item : menu.actions())
+        if (item->objectName() == name)
+            delete item;
+    for (cWindowDokument *window : windows()) {
+        QAction *item = menu.addAction(plainCaption(menuText(window->windowTitle())));
+        item->setObjectName(name);
+        item->setCheckable(true);
+        item->setChecked(window == frontMost());
+        connect(item, &QAction::triggered, window, [window] { window->toFront(); });
+    }
+}
+
+bool cWindowDokument::keyDown(const Key &key)
+{
+    if (key != Qt::Key_Tab || !key.control())
+        return cWindow::keyDown(key);
+    const auto all = windows();
+    if (!all.isEmpty())
+        all[(all.indexOf(this) + 1) % all.size()]->toFront();
+    return true;
+}
+
+bool cWindowDokument::event(QEvent *event)
+{
+    if (event->type() == QEvent::Show && !listedWindows().contains(this))
+        listedWindows().append(this);
+    else if (event->type() == QEvent::WindowActivate)
+        activeDocument() = this;
+    const bool done = cWindow::event(event);
+    if (event->type() == QEvent::WindowDeactivate && activeDocument() == this)
+        activeDocument() = nullptr;
+    return done;
+}
+
+void cWindowDokument::closeEvent(QCloseEvent *event)
+{
+    cWindow::closeEvent(event);
+    if (event->isAccepted())
+        leaveList();
+}
