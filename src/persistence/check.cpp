@@ -57,10 +57,10 @@ bool Check::unused(const QString &value, std::initializer_list<Use> uses)
     return found.isEmpty();
 }
 
-QVariant Check::stored(const char *column) const
+QVariant Check::changed(const char *column, const QVariant &value) const
 {
-    const Rows rows = m_record.GetDB().select(
-        u"SELECT %1 FROM %2 WHERE _rowid = ?"_s.arg(QString::fromLatin1(column), m_record.GetTableName()),
-        {m_record.GetRowID()});
+    const Rows rows = m_record.GetDB().select(u"SELECT %1 FROM %2 WHERE _rowid = ? AND %1 <> ?"_s.arg(
+                                                  QString::fromLatin1(column), m_record.GetTableName()),
+                                              {m_record.GetRowID(), value});
     return rows.isEmpty() ? QVariant() : rows.first().value(0);
 }

@@ -34,8 +34,9 @@ public:
     // Says every use of the value, and answers whether there is none.
     bool unused(const QString &value, std::initializer_list<Use> uses);
 
-    // What the record's row holds before it is saved; nothing for a new record.
-    QVariant stored(const char *column) const;
+    // What the record's row holds until it is saved, where the value differs from it as the database compares
+    // them; nothing for a new record.
+    QVariant changed(const char *column, const QVariant &value) const;
 
     // For messages of their own; what is added here counts as a failure too.
     ErrorList &errors() { return m_errors; }

@@ -1,5 +1,18 @@
 #include "persistence/lookup.h"
 
+void Selection::narrow(const QString &condition, const QVariantList &conditionValues)
+{
+    where = where.isEmpty() ? condition : u"(%1) AND (%2)"_s.arg(where, condition);
+    values << conditionValues;
+}
+
+void Selection::search(const QStringList &columns, const QString &text)
+{
+    if (!text.isEmpty())
+        narrow(columns.join(u" LIKE ? OR "_s) + u" LIKE ?"_s,
+               QVariantList(columns.size(), u'%' + text + u'%'));
+}
+
 // FROM … is the caller's; this is what follows it.
 static QString clauses(const iQueryContext &context, const FieldTable &table, const Selection &selection,
                        QVariantList &values)

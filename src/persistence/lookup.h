@@ -13,6 +13,9 @@ struct Selection {
     QString order;           // columns of the table, "-" before one for descending; anything else is ignored
     bool ofAllFirms = false; // else only the rows of the context's firm, where the table has firms
     int most = 0;            // 0: all
+
+    void narrow(const QString &condition, const QVariantList &conditionValues = {});
+    void search(const QStringList &columns, const QString &text); // one of them contains it
 };
 
 Statement selectRecords(const iQueryContext &context, const FieldTable &table, const Selection &selection,
@@ -74,6 +77,12 @@ std::optional<int> nextNumber(const iQueryContext &context, const FieldTable &ta
 // The values of a column as names, the row identifiers as tags, sorted by name.
 cMenuList menu(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
                const QString &column, Selection selection = {});
+
+template <typename T>
+cMenuList menu(const iQueryContext &context, ErrorList &errors, const Selection &selection = {})
+{
+    return menu(context, errors, tableOf<T>(context), tableOf<T>(context).key, selection);
+}
 
 template <typename T>
 bool exists(const iQueryContext &context, const QString &column, const QVariant &value)
