@@ -4,13 +4,13 @@
 
 namespace {
 
-struct Country {
+struct CountryNames {
     const char16_t *name;
     const char16_t *code;
     const char16_t *english;
 };
 
-constexpr Country countries[mLookupAndFormat::LookupLandCount] = {
+constexpr CountryNames countries[mLookupAndFormat::LookupLandCount] = {
     {u"Alle Länder", u"-", u""},
     {u"Deutschland", u"DE", u"Germany"},
     {u"Österreich", u"AT", u"Austria"},
@@ -32,7 +32,7 @@ QString mLookupAndFormat::LookupLandName(int number)
 int mLookupAndFormat::LookupLandKZ(QStringView name)
 {
     for (int number = 1; number < LookupLandCount; ++number) {
-        const Country &country = countries[number];
+        const CountryNames &country = countries[number];
         if (sameText(name, country.name) || sameText(name, country.code) || sameText(name, country.english))
             return number;
     }

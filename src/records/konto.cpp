@@ -4,7 +4,7 @@
 
 const FieldTable &cKonto::fields() const
 {
-    static const FieldTable table("KONTO", "Nummer",
+    static const FieldTable table("KONTO", "Bezeichnung",
                                   {field<&cKonto::onlySystem>("System"), field<&cKonto::available>("Status"),
                                    field<&cKonto::typ>("Typ"), field<&cKonto::art>("Gruppe"),
                                    field<&cKonto::bezeichnung>("Bezeichnung"),
@@ -35,9 +35,8 @@ void cKonto::check(Check &c)
         c.require(exists<cSteuerSatz>(CreateQuery(), u"Name"_s, steuerSatz),
                   u"Steuersatz ungültig (nicht vorhanden)!"_s);
     }
-    const QString storedName = c.stored("Bezeichnung").toString();
-    if (!storedName.isEmpty() && !sameText(storedName, bezeichnung))
-        c.require(isUnusedByReceipts(c, storedName), u"Der Name kann nicht geändert werden!"_s);
+    const QString oldName = c.changed("Bezeichnung", bezeichnung).toString();
+    c.require(oldName.isEmpty() || isUnusedByReceipts(c, oldName), u"Der Name kann nicht geändert werden!"_s);
     c.firm();
 }
 

@@ -3,6 +3,19 @@
 #pragma once
 
 #include "persistence/lookup.h"
+#include "records/rules.h"
+
+struct Belegartwahl {
+    QList<int> gruppen = {}; // empty: all
+    int reiseArt = -1;       // 1: a trip within Austria has no receipt types for abroad
+    bool alle = false;       // also those that are not available
+};
+
+struct Kontosuche {
+    std::optional<int> typ = {};
+    QString text = {}; // the number begins with it, or the name or remark contains it
+    QString order = u"Nummer"_s;
+};
 
 class cKonto : public cDatabaseTable {
 public:
@@ -21,6 +34,30 @@ public:
 
     const FieldTable &fields() const override;
 
+    // The groups whose receipt types a traveller may use: 0 an employee, 1 an entrepreneur, -1 the driver of
+    // a journey. Empty for any other: all groups.
+    static QList<int> GetKontoArt(int reisender);
+
+    static std::vector<cKonto> BelegartGetList(const iQueryContext &context, ErrorList &errors,
+                                               const Belegartwahl &options = {});
+    // Shown under their short names, with the stored name as the tag.
+    static cMenuList BelegartGetMenuList(const iQueryContext &context, ErrorList &errors,
+                                         const Belegartwahl &options = {});
+    static cMenuList ZahlungsartGetMenuList(const iQueryContext &context, ErrorList &errors);
+
+    static bool BelegartExists(const iQueryContext &context, const QString &name, int reisender);
+    static bool ZahlungsartExists(const iQueryContext &context, const QString &name);
+    static QString GetSteuersatzForBelegart(const iQueryContext &context, const QString &name);
+    static bool CreateNewKonto(const iQueryContext &context, const QString &name, Typ typ, int gruppe,
+                               ErrorList &errors);
+
+    static QString GruppeGetString(int gruppe, Country country);
+    static cMenuList GruppeBelegartGetMenulist(Country country, bool ofJourneys);
+    static cMenuList GruppeZahlungsartGetMenulist(Country country);
+
+    static std::vector<cKonto> GetList(const iQueryContext &context, ErrorList &errors,
+                                       const Kontosuche &search = {});
+
 protected:
     void check(Check &c) override;
     bool NewUpdateCascade(ErrorList &errors) override;
@@ -29,3 +66,14 @@ protected:
 private:
     bool isUnusedByReceipts(Check &c, const QString &name) const;
 };
+
+namespace mLookupAndFormat {
+
+QString FormatKontoNummer(int nummer); // with as many digits as the user wants to see
+QString FormatKontoNummer(int nummer, int digits);
+
+// Gives the system's own accounts their numbers in a standard chart: 0 SKR 03, 2 none, else SKR 04. All
+// others lose theirs.
+void KontoGetNewKtoPlan(std::vector<cKonto> &accounts, int chart);
+
+} // namespace mLookupAndFormat

@@ -27,9 +27,8 @@ void cKostenstelle::check(Check &c)
     c.require(!name.isEmpty(), u"Der Name ist nicht vorhanden!"_s);
     c.unique("Name", name, u"Der Name ist nicht eindeutig (wird bereits verwendet)!"_s);
     c.firm();
-    const QString storedName = c.stored("Name").toString();
-    if (!storedName.isEmpty() && !sameText(storedName, name))
-        c.require(isUnused(c, storedName), u"Der Name kann nicht geändert werden!"_s);
+    const QString oldName = c.changed("Name", name).toString();
+    c.require(oldName.isEmpty() || isUnused(c, oldName), u"Der Name kann nicht geändert werden!"_s);
 }
 
 void cKostenstelle::checkDelete(Check &c)

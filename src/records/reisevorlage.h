@@ -2,8 +2,15 @@
 // found.
 #pragma once
 
+#include "core/dictionary.h"
 #include "persistence/lookup.h"
 #include "records/zwischenziel.h"
+
+struct Vorlagensuche {
+    RowId fahrzeug = 0; // only templates of this vehicle and those without one
+    QString text = {};  // the name or the reason contains it
+    QString order = u"Vorlagetext"_s;
+};
 
 class cReiseVorlage : public cDatabaseTable {
 public:
@@ -21,6 +28,12 @@ public:
     QList<cZwischenziel> zwischenziel;
 
     const FieldTable &fields() const override;
+
+    static std::vector<cReiseVorlage> GetList(const iQueryContext &context, ErrorList &errors,
+                                              const Vorlagensuche &search = {});
+
+    // The texts of an exported line by the names of their fields.
+    Dictionary ConvertForExport() const;
 
 protected:
     bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;

@@ -1,6 +1,7 @@
 #include "records/rules.h"
 
 #include "records/countries.h"
+#include "records/firma.h"
 
 Country countryOf(QStringView name)
 {
@@ -14,4 +15,9 @@ Rules rules(Edition edition, Country country)
     if (country == Country::Switzerland)
         return {Country::None, Country::Germany};
     return {country, country};
+}
+
+Rules rules(const iQueryContext &context)
+{
+    return rules(edition(), cFirma::GetLand(context));
 }

@@ -5,6 +5,8 @@
 #include "core/edition.h"
 #include "core/text.h"
 
+class iQueryContext;
+
 // The numbers are stored with flat rates.
 enum class Country { None, Germany, Austria, Switzerland };
 
@@ -21,3 +23,4 @@ inline Rules rules(Edition edition, QStringView country)
 {
     return rules(edition, countryOf(country));
 }
+Rules rules(const iQueryContext &context); // of its firm, in this edition

@@ -3,6 +3,22 @@
 
 #include "persistence/lookup.h"
 
+struct Steuereingabe {
+    int prozent = 0;
+    bool berechnung = false;
+    double varEingabebetrag = 0;
+    bool varEingabeBrutto = true; // else the amount is without the tax
+    bool varVStUndUSt = false;    // the tax is owed and deducted at once, and not part of the amount
+};
+
+struct Steuerbetraege {
+    double varNettobetrag = 0, varSteuerbetrag = 0, varBruttobetrag = 0;
+    bool operator==(const Steuerbetraege &) const = default;
+};
+
+// In hundredths: tax and remainder are whole numbers, and net and tax make up the gross amount.
+Steuerbetraege CalcSteuer(const Steuereingabe &input);
+
 class cSteuerSatz : public cDatabaseTable {
 public:
     enum Typ { Umsatzsteuer = 1, Vorsteuer };
@@ -17,6 +33,14 @@ public:
 
     const FieldTable &fields() const override;
 
+    Steuerbetraege CalcSteuer(double amount, bool isGross) const
+    {
+        return ::CalcSteuer({prozent, berechnung, amount, isGross});
+    }
+
+    // By name, "-" for no tax first.
+    static cMenuList GetMenuList(const iQueryContext &context, ErrorList &errors);
+
 protected:
     bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;
     void check(Check &c) override;
@@ -25,3 +49,10 @@ protected:
 private:
     static bool isUnused(Check &c, const QString &name);
 };
+
+namespace mLookupAndFormat {
+
+// The tax in an amount, or on it, with the amount's sign; 0 when the firm has no such rate.
+double GetSteuerbetrag(const iQueryContext &context, const QString &rate, double amount, bool isGross);
+
+} // namespace mLookupAndFormat

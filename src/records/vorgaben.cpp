@@ -1,6 +1,7 @@
 #include "records/vorgaben.h"
 
 #include "core/numbers.h"
+#include "records/currentfirm.h"
 
 QList<bool> cVorgabenBericht::GetBerichtAuswahl() const
 {
@@ -48,4 +49,14 @@ const FieldTable &cVorgaben::fields() const
          field<trips, &A::exportMark>("AL_RK_ExportMark"),
          field<trips, &A::frageExportMark>("AL_RK_FrageExportMark")});
     return table;
+}
+
+void cVorgaben::NewSaved()
+{
+    cCurrentFirmInfo::ClearCache();
+}
+
+void cVorgaben::NewDeleted()
+{
+    cCurrentFirmInfo::ClearCache();
 }

@@ -37,4 +37,8 @@ public:
     cVorgabenBericht reisekostenBericht, fahrtenbuchBericht;
 
     const FieldTable &fields() const override;
+
+protected:
+    void NewSaved() override;
+    void NewDeleted() override;
 };

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "persistence/lookup.h"
+#include "records/referenzkurse.h"
 
 class cWaehrung : public cDatabaseTable {
 public:
@@ -12,8 +13,34 @@ public:
 
     const FieldTable &fields() const override;
 
+    // How many units of this currency one unit of the firm's standard currency is worth, by the reference
+    // rates of that day or the last ones before it; the latest without a day. Nothing after a failure.
+    struct Wechselkurs {
+        QDate datum;
+        std::optional<double> kurs; // nothing when there is no rate for one of the two
+    };
+    std::optional<Wechselkurs> GetExchangeRate(QDate day, ErrorList &errors) const;
+
+    // Keeps the latest rates as a file in the user's folder.
+    bool LoadLatestRates(ErrorList &errors) const;
+
+    static QString GetZeichen4ISO(const iQueryContext &context, const QString &isoCode);
+
 protected:
     bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;
     void check(Check &c) override;
     void checkDelete(Check &c) override;
+    void NewSaved() override;
+    void NewDeleted() override;
+
+private:
+    QString standardCode() const;
 };
+
+namespace mLookupAndFormat {
+
+// Through the standard currency, which is also meant when there is no other target; not rounded.
+double ConvertCurrency(double amount, const QString &standardCode, const cWaehrung &source,
+                       const cWaehrung *target = nullptr);
+
+} // namespace mLookupAndFormat
