@@ -69,7 +69,6 @@ private:
     void takeFocus();
     void loseFocus();
     static Control *focusedIn(const QWidget &window);
-    friend class cWindow; // ends the entry in a field
 
     QWidget &m_widget;
     bool m_hasFocus = false;

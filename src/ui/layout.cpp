@@ -67,6 +67,8 @@ protected:
 private:
     void follow()
     {
+        if (!m_field)
+            return;
         const bool hidden = m_field->testAttribute(Qt::WA_WState_ExplicitShowHide) &&
                             m_field->testAttribute(Qt::WA_WState_Hidden);
         setVisible(!hidden);

@@ -54,10 +54,14 @@ void cWindow::FocusToNextControl()
 bool cWindow::commit()
 {
     const QPointer<QWidget> field = focusWidget();
-    if (field)
-        field->clearFocus();
-    if (Control *control = focusedIn(*this)) // the toolkit tells nothing in an inactive window
-        control->loseFocus();
+    if (!field)
+        return true;
+    const bool isTold = QApplication::focusWidget() == field; // not in an inactive window
+    field->clearFocus();
+    if (field && !isTold) {
+        QFocusEvent left(QEvent::FocusOut, Qt::OtherFocusReason);
+        QApplication::sendEvent(field, &left);
+    }
     return !field || focusWidget() != field;
 }
 
@@ -115,8 +119,9 @@ void cWindow::setVisible(bool visible)
 }
 
 // Return pushes the default button and Escape the one that cancels.
-bool cWindow::pushButtonOf(const Key &key)
+bool cWindow::pushButtonOf(const QKeyEvent &event)
 {
+    const Key key(event);
     if (!key.isReturn() && key != Qt::Key_Escape)
         return false;
     for (QWidget *inside : findChildren<QWidget *>()) {
@@ -124,7 +129,7 @@ bool cWindow::pushButtonOf(const Key &key)
         if (!button || !button->isVisible() || !(key.isReturn() ? button->isDefault() : button->isCancel()))
             continue;
         const QPointer<QWidget> alive(button), field = focusWidget();
-        if (key.isReturn() && !commit())
+        if (event.isAutoRepeat() || (key.isReturn() && !commit()))
             return true;
         if (alive)
             button->click();
@@ -139,11 +144,10 @@ bool cWindow::event(QEvent *event)
 {
     switch (event->type()) {
     case QEvent::KeyPress:
-        if (pushButtonOf(Key(static_cast<const QKeyEvent &>(*event)))) {
-            event->accept();
-            return true;
-        }
-        break;
+        if (!pushButtonOf(static_cast<const QKeyEvent &>(*event)))
+            break;
+        event->accept();
+        return true;
     case QEvent::WindowActivate:
         windowsByOrder().removeIf([this](const auto &window) { return !window || window == this; });
         windowsByOrder().append(this);
@@ -183,6 +187,8 @@ void cWindow::SetPropertys(const QString &name, bool withSize)
     }
     if (pList->HasKey(u"Left"_s))
         moveIntoScreen(QRect(QPoint(pList->GetInteger(u"Left"_s), pList->GetInteger(u"Top"_s)), size()));
+    if (withSize && pList->GetBoolean(u"Maximized"_s))
+        setWindowState(windowState() | Qt::WindowMaximized);
 
     const auto user = pListUser();
     returnIsTab = user->GetBoolean(u"ReturnIsTab"_s, true);
@@ -199,8 +205,10 @@ void cWindow::moveIntoScreen(QRect contents)
 
 void cWindow::savePlace()
 {
-    if (!pList || !isVisible() ||
-        (windowState() & (Qt::WindowMaximized | Qt::WindowMinimized | Qt::WindowFullScreen)))
+    if (!pList || !isVisible() || isMinimized() || isFullScreen())
+        return;
+    pList->SetBoolean(u"Maximized"_s, isMaximized());
+    if (isMaximized())
         return;
     pList->SetInteger(u"Left"_s, geometry().left());
     pList->SetInteger(u"Top"_s, geometry().top());

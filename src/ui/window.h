@@ -57,7 +57,7 @@ protected:
     void closeEvent(QCloseEvent *event) override;
 
 private:
-    bool pushButtonOf(const Key &key);
+    bool pushButtonOf(const QKeyEvent &event);
     bool mayClose();
     void savePlace();
 

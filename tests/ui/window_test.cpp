@@ -126,6 +126,17 @@ TEST_F(Windows, CloseOnlyWhenTheyMay)
     EXPECT_TRUE(window.closeToQuit());
     EXPECT_THAT(window.log, ElementsAre(u"name Meier"_s, u"quit?"_s, u"closed"_s));
 
+    // An inactive window ends the entry too.
+    window.log.clear();
+    window.show();
+    window.EFName.setFocus();
+    type(window, u"er"_s);
+    cWindow other;
+    other.show();
+    activate(other);
+    EXPECT_TRUE(window.close());
+    EXPECT_THAT(window.log, ElementsAre(u"name Meierer"_s, u"close?"_s, u"closed"_s));
+
     window.log.clear();
     window.changed = true;
     window.show();
@@ -262,6 +273,21 @@ public:
 };
 
 } // namespace
+
+TEST_F(Windows, TabGoesThroughTheControlsAsTheyStand)
+{
+    cWindow window;
+    PaneInPane pane;
+    bPushButton before, after;
+    window.setLayout(column({before, pane, row({after})}));
+    window.show();
+    before.setFocus();
+    for (QWidget *next : std::initializer_list<QWidget *>{&pane.CBFirst, &pane.EFSecond, &pane.EFLast,
+                                                          &pane.EFThird, &after, &before}) {
+        window.FocusToNextControl();
+        EXPECT_EQ(window.focusWidget(), next);
+    }
+}
 
 TEST_F(Windows, MembersAreDeletedOnceAndMarkTheirHolder)
 {
