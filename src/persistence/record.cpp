@@ -9,6 +9,7 @@ static const QString changed =
 static const QString notStarted =
     u"Datenbankfehler (Tabelle %1): Transaktion konnte nicht gestartet werden."_s;
 static const QString notCreated = u"Datenbankfehler (Tabelle %1): Datensatz konnte nicht erzeugt werden."_s;
+static const QString notStored = u" Datensatz ist nicht gespeichert."_s;
 static const QString notWritten = u" Datensatz konnte nicht geändert werden."_s;
 
 bool cDatabaseTable::databaseError(ErrorList &errors, const QString &message) const
@@ -179,6 +180,9 @@ bool cDatabaseTable::update(ErrorList &errors)
 
 bool cDatabaseTable::Delete(ErrorList &errors, bool withChecks)
 {
+    // The cascades would take what belongs to the identifier 0, such as the rows of all firms.
+    if (isNew())
+        return databaseError(errors, notStored);
     Transaction transaction(GetDB(), errors);
     if (!transaction.isOpen())
         return fail(errors, notStarted.arg(GetTableName()));
