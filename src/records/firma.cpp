@@ -106,9 +106,6 @@ void cFirma::checkDelete(Check &c)
 // The tables are those that the open database really has.
 bool cFirma::NewDeleteCascade(ErrorList &errors)
 {
-    // Rows of the firm 0 belong to all firms.
-    if (!Check(*this, errors).require(!isNew(), u"Die Firma ist nicht gespeichert!"_s))
-        return false;
     const Rows tables = GetDB().select(u"SELECT name FROM sqlite_master WHERE type = 'table'"_s);
     if (!tables.ok())
         return fail(errors, u"Fehler beim Ermitteln der Tabellenstruktur!"_s);

@@ -1,0 +1,143 @@
+#include "records/mail.h"
+
+#include "core/json.h"
+#include "records/mailfiles.h"
+
+QVariant Column<QList<int>>::toVariant(const QList<int> &value)
+{
+    return value.isEmpty() ? QString() : toJson(QVariantList(value.begin(), value.end()));
+}
+
+QList<int> Column<QList<int>>::fromVariant(const QVariant &value)
+{
+    QList<int> result;
+    for (const QVariant &item : fromJson(value.toString()).value_or(QVariant()).toList())
+        result << item.toInt();
+    return result;
+}
+
+const FieldTable &cMail::fields() const
+{
+    static const FieldTable table(
+        "MAIL", "Subject",
+        {field<&cMail::attachmentAlias_ids>("AttachmentAlias_ids"),
+         field<&cMail::bccRecipient>("BccRecipient"), field<&cMail::creator_id>("Creator_id"),
+         field<&cMail::body>("Body"), field<&cMail::ccRecipient>("CcRecipient"),
+         field<&cMail::fromAddress>("FromAddress"), field<&cMail::mailServer_Id>("MailServer_ID"),
+         field<&cMail::mailStatus>("MailStatus"), field<&cMail::recipient>("Recipient"),
+         field<&cMail::send>("Send"), field<&cMail::sendDate>("SendDate"),
+         field<&cMail::sendMessage>("SendMessage"), field<&cMail::signature>("Signature"),
+         field<&cMail::signatureText>("SignatureText"), field<&cMail::size>("Size"),
+         field<&cMail::sizeAlias>("SizeAlias"), field<&cMail::subject>("Subject")});
+    return table;
+}
+
+void cMail::check(Check &c)
+{
+    c.require(firma_id == context().GetFirmaID(), u"Die verknüpfte Firma ist nicht vorhanden!"_s);
+}
+
+bool cMail::NewDeleteCascade(ErrorList &errors)
+{
+    return deleteMailFiles(*this, errors) ||
+           Check(*this, errors).require(false, u"Fehler beim Löschen der Anhänge (DeleteCascade)!"_s);
+}
+
+void cMail::LoadAttachmentAliasIds(int dbEntity, int art)
+{
+    attachmentAlias_ids.clear();
+    const Rows rows = GetDB().select(
+        u"SELECT AttachmentAlias_id FROM ATTACHMENTALIAS_ART WHERE Firma_id = ? AND DbEntity_id = ? AND Art = ?"_s,
+        {context().GetFirmaID(), dbEntity, art});
+    for (const Rows::Row row : rows)
+        attachmentAlias_ids << row.value(0).toInt();
+}
+
+void cMail::CalculateSizes()
+{
+    size = sizeOfMailFiles(*this);
+    sizeAlias = sizeOfAliases(*this);
+}
+
+std::optional<MailMessage> cMail::CreateMailMessage(ErrorList &errors) const
+{
+    MailMessage message{.from = fromAddress,
+                        .to = mailAddresses(recipient),
+                        .cc = mailAddresses(ccRecipient),
+                        .bcc = mailAddresses(bccRecipient),
+                        .subject = subject,
+                        .text = signature ? body + u'\r' + signatureText : body};
+    if (!loadMailFiles(*this, message.files, errors))
+        return {};
+    return message;
+}
+
+std::vector<cMail> cMail::GetList(const iQueryContext &context, ErrorList &errors, const Auswahl &auswahl)
+{
+    QStringList conditions{u"1"_s};
+    QVariantList values;
+    const auto add = [&](const QString &condition, const QVariantList &more) {
+        conditions << condition;
+        values << more;
+    };
+    if (!auswahl.status.isEmpty()) {
+        add(u"MailStatus IN (?"_s + u", ?"_s.repeated(auswahl.status.size() - 1) + u')',
+            QVariantList(auswahl.status.begin(), auswahl.status.end()));
+    }
+    if (auswahl.von.isValid() && auswahl.bis.isValid())
+        add(u"SendDate >= ? AND SendDate < ?"_s, {auswahl.von, auswahl.bis.addDays(1)});
+    if (auswahl.nurEigene)
+        add(u"Creator_id IN (0, ?)"_s, {context.GetUserID()});
+
+    const std::pair<QString, QString> texts[] = {
+        {u"Recipient"_s, auswahl.recipient},       {u"CcRecipient"_s, auswahl.ccRecipient},
+        {u"BccRecipient"_s, auswahl.bccRecipient}, {u"FromAddress"_s, auswahl.fromAddress},
+        {u"Subject"_s, auswahl.subject},           {u"Body"_s, auswahl.body},
+        {u"SendMessage"_s, auswahl.sendMessage},   {u"Signature = 1 AND SignatureText"_s, auswahl.signature},
+    };
+    QStringList anywhere{u"DATETIME(SendDate) LIKE ?"_s};
+    for (const auto &[column, text] : texts) {
+        const QString contains = column + u" LIKE ?"_s;
+        anywhere << contains;
+        if (!text.isEmpty())
+            add(contains, {u'%' + text + u'%'});
+    }
+    if (!auswahl.suche.isEmpty())
+        add(u'(' + anywhere.join(u" OR "_s) + u')',
+            QVariantList(anywhere.size(), u'%' + auswahl.suche + u'%'));
+    return list<cMail>(context, errors,
+                       {.where = conditions.join(u" AND "_s),
+                        .values = values,
+                        .order = auswahl.order,
+                        .most = auswahl.most});
+}
+
+std::vector<cMail> cMail::GetMailsByAliasId(const iQueryContext &context, ErrorList &errors, int alias)
+{
+    return list<cMail>(context, errors,
+                       {.where = u"REPLACE(REPLACE(AttachmentAlias_ids, '[', ','), ']', ',') LIKE ?"_s,
+                        .values = {u"%%,%1,%%"_s.arg(alias)}});
+}
+
+QString cMail::GetMailStatusString(int status)
+{
+    switch (status) {
+    case Gesendet:
+        return u"Gesendet"_s;
+    case Papierkorb:
+        return u"Papierkorb"_s;
+    case Postausgang:
+        return u"Postausgang"_s;
+    case Fehler:
+        return u"Fehler beim Senden"_s;
+    default:
+        return u"Unbekannt"_s;
+    }
+}
+
+int cMail::GetMailPostausgangAnzahl(const iQueryContext &context)
+{
+    const auto found = count(context, tableOf<cMail>(context),
+                             {.where = u"MailStatus IN (?, ?)"_s, .values = {Postausgang, Fehler}});
+    return int(found.value_or(0));
+}

@@ -1,0 +1,66 @@
+// An e-mail of a firm: what was written, and what became of it.
+#pragma once
+
+#include "persistence/lookup.h"
+#include "records/mailmessage.h"
+
+// Stored as "[3,7]", empty for none.
+template <>
+struct Column<QList<int>> {
+    static QList<int> read(const Statement &row, int column) { return fromVariant(row.text(column)); }
+    static void bind(Statement &statement, int parameter, const QList<int> &value)
+    {
+        statement.bind(parameter, toVariant(value).toString());
+    }
+    static QVariant toVariant(const QList<int> &value);
+    static QList<int> fromVariant(const QVariant &value);
+};
+
+class cMail : public cDatabaseTable {
+public:
+    enum MAIL_STATUS { Unbekannt, Gesendet, Papierkorb, Postausgang, Fehler };
+
+    using cDatabaseTable::cDatabaseTable;
+    QList<int> attachmentAlias_ids; // predefined attachments that go with it
+    QString recipient, ccRecipient, bccRecipient, fromAddress;
+    RowId creator_id = 0;
+    RowId mailServer_Id = 0; // the account it is sent with; 0 for none
+    QString subject, body;
+    bool signature = false; // the text goes with it
+    QString signatureText;
+    MAIL_STATUS mailStatus = Unbekannt;
+    bool send = false;              // it has been sent
+    QDateTime sendDate;             // of the last attempt
+    QString sendMessage;            // why that failed
+    qint64 size = 0, sizeAlias = 0; // of the attachments, of the predefined ones
+
+    const FieldTable &fields() const override;
+    cDBEntity::DB_ENTITY GetDBEntity() const override { return cDBEntity::MAIL; }
+
+    void LoadAttachmentAliasIds(int dbEntity, int art); // those for a kind of document
+    void CalculateSizes();
+
+    // Nothing, with the reason in the list, when an attachment can't be read.
+    std::optional<MailMessage> CreateMailMessage(ErrorList &errors) const;
+
+    struct Auswahl {
+        QList<MAIL_STATUS> status; // empty: all
+        QDate von, bis;            // sent in these days, when both are given
+        bool nurEigene = false;    // of the logged-in user, and those of nobody
+        // Each must contain its text; the signature only where it goes with the mail.
+        QString recipient, ccRecipient, bccRecipient, fromAddress, subject, body, sendMessage, signature;
+        QString suche; // in any of them, or in the date
+        QString order = u"SendDate"_s;
+        int most = 0;
+    };
+    static std::vector<cMail> GetList(const iQueryContext &context, ErrorList &errors,
+                                      const Auswahl &auswahl);
+    static std::vector<cMail> GetMailsByAliasId(const iQueryContext &context, ErrorList &errors, int alias);
+
+    static QString GetMailStatusString(int status);
+    static int GetMailPostausgangAnzahl(const iQueryContext &context); // to be sent, or failed
+
+protected:
+    void check(Check &c) override;
+    bool NewDeleteCascade(ErrorList &errors) override;
+};

@@ -1,0 +1,192 @@
+#include "records/mailmessage.h"
+
+#include "core/text.h"
+
+#include <QDateTime>
+#include <QRegularExpression>
+#include <QUuid>
+
+namespace {
+
+constexpr char lineEnd[] = "\r\n";
+// Can't occur in the parts: both encodings write "=" only before two digits or at the end.
+constexpr char boundary[] = "=_Teil_der_Nachricht";
+
+bool isAscii(const QString &text)
+{
+    return std::all_of(text.begin(), text.end(), [](QChar c) { return c.unicode() < 128; });
+}
+
+// A header that holds any text, in words of at most 75 characters.
+QByteArray encodedWords(const QString &text)
+{
+    constexpr int mostBytes = 45;
+    QByteArrayList words{{}};
+    for (const char32_t character : text.toStdU32String()) {
+        const QByteArray bytes = QString::fromUcs4(&character, 1).toUtf8();
+        if (words.last().size() + bytes.size() > mostBytes)
+            words << QByteArray();
+        words.last() += bytes;
+    }
+    for (QByteArray &word : words)
+        word = "=?utf-8?B?" + word.toBase64() + "?=";
+    return words.join("\r\n ");
+}
+
+QByteArray parameter(const char *name, const QString &value)
+{
+    const QByteArray start = QByteArray(";\r\n ") + name;
+    if (!isAscii(value))
+        return start + "*=UTF-8''" + value.toUtf8().toPercentEncoding();
+    QByteArray quoted = value.toLatin1();
+    quoted.replace('\\', "\\\\").replace('"', "\\\"");
+    return start + "=\"" + quoted + '"';
+}
+
+QByteArray quotedPrintable(QString text)
+{
+    constexpr int longestLine = 76;
+    text.replace(u"\r\n"_s, u"\n"_s).replace(u'\r', u'\n');
+    QByteArray result;
+    for (const QString &line : text.split(u'\n')) {
+        const QByteArray bytes = line.toUtf8();
+        qsizetype length = 0;
+        for (qsizetype i = 0; i < bytes.size(); ++i) {
+            const char c = bytes[i];
+            const bool isBlank = c == ' ' || c == '\t';
+            const bool plain = isBlank ? i + 1 < bytes.size() : c > ' ' && c < 127 && c != '=' && c != '.';
+            const QByteArray token = plain || (c == '.' && length > 0)
+                                         ? QByteArray(1, c)
+                                         : '=' + QByteArray(1, c).toHex().toUpper();
+            if (length + token.size() >= longestLine) {
+                result += "=\r\n";
+                length = 0;
+            }
+            result += token;
+            length += token.size();
+        }
+        result += lineEnd;
+    }
+    return result;
+}
+
+QByteArray base64Lines(const QByteArray &content)
+{
+    constexpr int bytesOfLine = 57;
+    QByteArray result;
+    result.reserve(content.size() / bytesOfLine * 78 + 78);
+    for (qsizetype i = 0; i < content.size(); i += bytesOfLine)
+        result += content.mid(i, bytesOfLine).toBase64() + lineEnd;
+    return result;
+}
+
+// A name that was stored with a folder, or with line ends, is only its last part.
+QString plainFileName(QString name)
+{
+    name = name.mid(qMax(name.lastIndexOf(u'/'), name.lastIndexOf(u'\\')) + 1);
+    mString::DeleteControlChars(name);
+    return name.isEmpty() ? u"Anhang"_s : name;
+}
+
+QByteArray filePart(const MailFile &file)
+{
+    const QString name = plainFileName(file.name);
+    return QByteArray("Content-Type: ") +
+           (containsText(name, u".pdf") ? "application/pdf" : "application/base64") +
+           parameter("name", name) + "\r\nContent-Transfer-Encoding: base64\r\nContent-Disposition: inline" +
+           parameter("filename", name) + "\r\n\r\n" + base64Lines(file.content);
+}
+
+} // namespace
+
+QStringList mailAddresses(const QString &text)
+{
+    static const QRegularExpression separators(u"[,;\\s]+"_s);
+    return text.split(separators, Qt::SkipEmptyParts);
+}
+
+QStringList MailMessage::recipients() const
+{
+    QStringList result;
+    for (const QString &address : to + cc + bcc) {
+        if (!result.contains(address, Qt::CaseInsensitive))
+            result << address;
+    }
+    return result;
+}
+
+QByteArray MailMessage::source() const
+{
+    const auto addresses = [](const char *name, const QStringList &list) {
+        return list.isEmpty() ? QByteArray() : name + list.join(u",\r\n "_s).toUtf8() + lineEnd;
+    };
+    const QString sender = mailAddresses(from).join(u' ');
+    QByteArray result = "From: " + sender.toUtf8() + lineEnd;
+    result += addresses("To: ", to) + addresses("Cc: ", cc);
+    result += "Subject: " + encodedWords(subject) + lineEnd;
+    result += "Date: " + QDateTime::currentDateTime().toString(Qt::RFC2822Date).toLatin1() + lineEnd;
+    result += "Message-ID: <" + QUuid::createUuid().toByteArray(QUuid::WithoutBraces) + '@' +
+              sender.mid(sender.lastIndexOf(u'@') + 1).remove(u'>').toUtf8() + ">\r\n";
+    result += "X-Mailer: Verdanix Mail\r\nMIME-Version: 1.0\r\n";
+
+    const QByteArray textPart = "Content-Type: text/plain; charset=UTF-8\r\n"
+                                "Content-Transfer-Encoding: quoted-printable\r\n"
+                                "Content-Disposition: inline\r\n\r\n" +
+                                quotedPrintable(text);
+    if (files.isEmpty())
+        return result + textPart;
+
+    const QByteArray delimiter = QByteArray("--") + boundary;
+    result += QByteArray("Content-Type: multipart/mixed; boundary=\"") + boundary + "\"\r\n\r\n";
+    result += delimiter + lineEnd + textPart;
+    for (const MailFile &file : files)
+        result += delimiter + lineEnd + filePart(file);
+    return result + delimiter + "--\r\n";
+}
+
+QString GetSMTPStatusText(int code)
+{
+    static constexpr struct {
+        int code;
+        const char16_t *text;
+    } texts[] = {
+        {22, u"Bitte prüfen Sie die SSL Einstellungen."},
+        {100, u"OpenDriverError: Die Socket Treiber konnten nicht initialisiert werden."},
+        {102, u"LostConnection: Die Verbindung zum Server wurde unterbrochen."},
+        {103, u"NameResolutionError: Die Server Einstellungen sind ungültig."},
+        {105, u"AddressInUseError: Die Server Adresse wird bereits verwendet."},
+        {106, u"InvalidStateError: This is an invalid state error."},
+        {107, u"InvalidPortError: Der angegebene Server Port ist ungültig."},
+        {108, u"OutOfMemoryError: Die Anwendung verwendet zu viel Speicher."},
+        {211, u"System Status, oder Antwort System Hilfe"},
+        {214, u"Hilfe - Informationen zum Ausführen eines Kommandos."},
+        {220, u"Server bereit"},
+        {221, u"Server beendet Verbindung."},
+        {250, u"Angeforderte Mail Aktion ok, abgeschlossen"},
+        {251, u"Keine lokale Mailbox; Weiterleitung an 'forward-path'."},
+        {252, u"Überprüfung der Empfängeradresse nicht möglich; Die Nachricht wird dennoch versendet."},
+        {354, u"Starte Empfang der Mail; Beenden mit 'CRLF'. 'CRLF'."},
+        {421, u"Dienst nicht bereit, schließe Übertragungskanal"},
+        {432, u"A password transition is needed."},
+        {450, u"Aktion nicht ausgeführt - Mailbox nicht verfügbar."},
+        {451, u"Aktion abgebrochen - Fehler in der Verarbeitung"},
+        {452, u"Aktion abgebrochen -  Nicht genügend Systemspeicher"},
+        {500, u"Syntax-Fehler, Kommando unbekannt"},
+        {501, u"Syntax-Fehler - Parameter oder Argument falsch."},
+        {502, u"Kommando unbekannt / nicht implementiert."},
+        {503, u"Falsche Reihenfolge der Kommandos."},
+        {504, u" Parameter unbekannt / nicht implementiert"},
+        {550,
+         u"Angeforderte Aktion nicht ausgeführt: Mailbox unerreichbar (z.B.: Mailbox nicht gefunden, kein "
+         u"Zugang)"},
+        {551, u"Mailbox nicht lokal; 'forward-path' versuchen."},
+        {552, u"Aktion abgebrochen - Überschreitung der zugewiesenen Speichergröße"},
+        {553, u"Aktion nicht ausgeführt: Mailbox-Name nicht erlaubt (Syntax inkorrekt)"},
+        {554, u"Transaktion fehlgeschlagen (beim Verbindungsaufbau: Kein SMTP-Service verfügbar)."},
+    };
+    for (const auto &known : texts) {
+        if (known.code == code)
+            return u"%1: "_s.arg(code) + QString::fromUtf16(known.text);
+    }
+    return QString::number(code);
+}

@@ -1,0 +1,28 @@
+// An e-mail as it goes over the wire. It knows no database and writes no files.
+#pragma once
+
+#include "core/types.h"
+
+#include <QStringList>
+
+struct MailFile {
+    QString name;
+    QByteArray content;
+};
+
+struct MailMessage {
+    QString from;
+    QStringList to, cc, bcc;
+    QString subject;
+    QString text;
+    QList<MailFile> files;
+
+    QStringList recipients() const; // whom the server delivers to, each once
+    QByteArray source() const;      // without the blind copies; no line begins with "."
+};
+
+// Addresses stand between commas, semicolons, blanks and line ends, in any mix.
+QStringList mailAddresses(const QString &text);
+
+// What a code of the socket or a reply of the mail server means.
+QString GetSMTPStatusText(int code);
