@@ -138,42 +138,45 @@ QString formatNumber(double value, QStringView pattern)
     return result;
 }
 
+namespace {
+
+// Where the decimals begin: at the last point or comma, unless it parts thousands as in 1.250. A single mark
+// of the user's own kind never does.
+qsizetype decimalMark(QStringView number)
+{
+    const qsizetype place = std::max(number.lastIndexOf(u'.'), number.lastIndexOf(u','));
+    if (place < 0 || number.count(number[place]) > 1)
+        return number.size();
+    const bool both = number.contains(u'.') && number.contains(u',');
+    const bool thousands = number.size() - place == 4 && place > 0 && number[0] != u'0';
+    return both || decimalSeparator() == number[place] || !thousands ? place : number.size();
+}
+
+} // namespace
+
 std::optional<double> readNumber(QStringView text)
 {
-    const QLocale locale;
-    const QString decimal = locale.decimalPoint();
-    const QString group = locale.groupSeparator();
     text = text.trimmed();
-    const bool singlePoint = decimal != u"."_s && text.count(u'.') == 1 && !text.contains(decimal) && [&] {
-        const QStringView rest = text.mid(text.indexOf(u'.') + 1);
-        qsizetype n = 0;
-        while (n < rest.size() && rest[n].isDigit())
-            ++n;
-        return n != 3;
-    }();
-    QString plain;
-    bool point = false;
-    bool digit = false;
-    for (qsizetype i = 0; i < text.size(); ++i) {
-        const QChar c = text[i];
-        if (c.isDigit()) {
-            plain += QChar(u'0' + c.digitValue());
-            digit = true;
-        } else if ((c == u'-' || c == u'+' || c == QChar(0x2212)) && plain.isEmpty()) {
-            plain += c == u'+' ? u'+' : u'-';
-        } else if (!point && (QStringView(decimal) == c || (singlePoint && c == u'.'))) {
+    const bool negative = text.startsWith(u'-') || text.startsWith(QChar(0x2212));
+    if (negative || text.startsWith(u'+'))
+        text = text.mid(1);
+    const auto isDigit = [text](qsizetype i) { return i < text.size() && text[i].isDigit(); };
+    const auto parts = [text](qsizetype i) {
+        return i < text.size() && (text[i].isSpace() || QStringView(u".,'\u2019").contains(text[i]));
+    };
+    qsizetype end = 0;
+    while (isDigit(end) || (parts(end) && isDigit(end + 1)))
+        ++end;
+
+    const QStringView number = text.left(end);
+    const qsizetype mark = decimalMark(number);
+    QString plain = negative ? u"-"_s : QString();
+    for (qsizetype i = 0; i < end; ++i) {
+        if (number[i].isDigit())
+            plain += QChar(u'0' + number[i].digitValue());
+        else if (i == mark)
             plain += u'.';
-            point = true;
-        } else if (!point && digit &&
-                   (QStringView(group) == c || c == u'\'' || c == QChar(0x2019) || c.isSpace())) {
-            if (i + 1 >= text.size() || !text[i + 1].isDigit())
-                break;
-        } else {
-            break;
-        }
     }
-    if (!digit)
-        return {};
     bool ok = false;
     const double value = plain.toDouble(&ok);
     return ok && std::isfinite(value) ? std::optional(value) : std::nullopt;

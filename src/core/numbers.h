@@ -13,8 +13,8 @@ double roundHalfUp(double value, int decimals = 0);
 // "-" and "+" are signs, "%" shows hundredths, "\" takes the next character as it is.
 QString formatNumber(double value, QStringView pattern);
 
-// The number that a text begins with, with the user's separators; a single point that is not followed by
-// exactly three digits is a decimal point in every locale. Nothing when there is none.
+// The number that a text begins with, with the user's separators. A single point or comma is the decimal one
+// in every locale, unless it parts thousands as in 1.250. Nothing when there is none.
 std::optional<double> readNumber(QStringView text);
 
 QString decimalSeparator();

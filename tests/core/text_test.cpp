@@ -71,12 +71,31 @@ TEST(Numbers, AreReadAsPeopleWriteThem)
 {
     const struct {
         QStringView text;
-        double value;
-    } cases[] = {{u"12,50", 12.5},       {u"12.50", 12.5}, {u"1.250", 1250},
-                 {u"1.250,75", 1250.75}, {u"-3", -3},      {u"1.234.567", 1234567},
-                 {u" 7 km", 7},          {u"1'000", 1000}, {u",5", .5}};
-    for (const auto &c : cases)
-        EXPECT_EQ(readNumber(c.text), c.value) << c.text.toUtf8().constData();
+        double german, swiss;
+    } cases[] = {{u"12,50", 12.5, 12.5},
+                 {u"12.50", 12.5, 12.5},
+                 {u"1.250", 1250, 1.25},
+                 {u"1,250", 1.25, 1250},
+                 {u"0.941", .941, .941},
+                 {u"0,941", .941, .941},
+                 {u"1.250,75", 1250.75, 1250.75},
+                 {u"1'250.75", 1250.75, 1250.75},
+                 {u"1,250.75", 1250.75, 1250.75},
+                 {u"-3", -3, -3},
+                 {u"1.234.567", 1234567, 1234567},
+                 {u"1\u2019234\u2019567", 1234567, 1234567},
+                 {u"1 234,5", 1234.5, 1234.5},
+                 {u" 7 km, netto", 7, 7},
+                 {u"12.", 12, 12},
+                 {u",5", .5, .5}};
+    const QLocale before;
+    for (const auto country : {QLocale::Germany, QLocale::Austria, QLocale::Switzerland}) {
+        QLocale::setDefault(QLocale(QLocale::German, country));
+        for (const auto &c : cases)
+            EXPECT_EQ(readNumber(c.text), country == QLocale::Switzerland ? c.swiss : c.german)
+                << c.text.toUtf8().constData() << ' ' << QLocale().name().toStdString();
+    }
+    QLocale::setDefault(before);
     EXPECT_FALSE(readNumber(u"abc"));
     EXPECT_FALSE(readNumber(u""));
     EXPECT_EQ(mString::iVal(u"12.6abc"), 13);
