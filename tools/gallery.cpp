@@ -6,12 +6,14 @@
 
 #include <QApplication>
 #include <QDir>
+#include <QLocale>
 #include <cstdio>
 
 int main(int argc, char **argv)
 {
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
+    QLocale::setDefault(QLocale(QLocale::German, QLocale::Switzerland));
     QApplication application(argc, argv);
     QStringList words = application.arguments().mid(1);
     const bool dark = words.removeAll(u"--dark"_s) > 0;

@@ -53,16 +53,15 @@ QDate cTextFieldDate::read(const QString &typed) const
 {
     if (typed.isEmpty())
         return {};
-    QDate day;
     if (mString::IsStringNumeric(typed)) {
-        day = dayOfDigits(typed, value());
-    } else {
-        static const QRegularExpression separators(u"[/.,-]"_s);
-        const QStringList fields = typed.split(separators, Qt::SkipEmptyParts);
-        day = fields.size() == 2
-                  ? dayOf(fields[0], fields[1], QString::number(mDateTime::GetCurrentDate().year()))
-                  : mDateTime::ConvertStringToDate(typed);
+        const QDate day = dayOfDigits(typed, value());
+        return day.isValid() ? day : value();
     }
+    QDate day = mDateTime::ConvertStringToDate(typed);
+    static const QRegularExpression separators(u"[/.,-]"_s);
+    const QStringList fields = typed.split(separators, Qt::SkipEmptyParts);
+    if (!day.isValid() && fields.size() == 2)
+        day = dayOf(fields[0], fields[1], QString::number(mDateTime::GetCurrentDate().year()));
     return day.isValid() ? day : value();
 }
 

@@ -9,7 +9,10 @@ cRoundedSearchField::cRoundedSearchField()
     setClearButtonEnabled(true);
     addAction(icon(u"search"_s), LeadingPosition);
     m_pause.setSingleShot(true);
-    connect(&m_pause, &QTimer::timeout, this, [this] { NewSearchAction(); });
+    connect(&m_pause, &QTimer::timeout, this, [this] {
+        if (isVisible()) // the window may be closed meanwhile
+            NewSearchAction();
+    });
 }
 
 void cRoundedSearchField::SetSearchTextWithoutSearch(const QString &search)

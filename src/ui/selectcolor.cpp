@@ -77,13 +77,6 @@ const std::array<NamedColor, 9> &namedColors()
 
 } // namespace
 
-std::optional<cColor> chooseColor(const cColor &now)
-{
-    wSelectColor window(now);
-    window.runModal();
-    return window.chosen;
-}
-
 wSelectColor::wSelectColor(const cColor &now) : cWindowModal(u"Farbe"_s)
 {
     bool known = !now.HasValue();
@@ -94,12 +87,23 @@ wSelectColor::wSelectColor(const cColor &now) : cWindowModal(u"Farbe"_s)
         known |= i < 8 && color == now;
         SCColor[i].SetColor(i == 8 && !known ? now : color);
         SCColor[i].NewAction = [this, i] { SelectOneColor(i); };
+        SCColor[i].NewKeyDown = [this, i](const Key &key) { return chooseByKey(i, key); };
     }
     PBCancel.setCancel(true);
     PBCancel.NewAction = [this] { close(); };
     const auto line = [this](size_t i) { return row({SCColor[i], namedColors()[i].name}); };
     setLayout(column({u"Farbe wählen"_s, line(0), line(1), line(2), line(3), line(4), line(5), line(6),
                       line(7), space(), line(8), space(), PBCancel}));
+}
+
+bool wSelectColor::chooseByKey(size_t index, const Key &key)
+{
+    if (key == Qt::Key_Up || key == Qt::Key_Down)
+        return focusNextPrevChild(key == Qt::Key_Down);
+    if (!key.isReturn() && !key.isEnter())
+        return false;
+    SelectOneColor(index);
+    return true;
 }
 
 void wSelectColor::SelectOneColor(size_t index)

@@ -6,12 +6,13 @@
 #include "ui/window.h"
 
 #include <array>
+#include <optional>
 
 class cSelectColor : public bCanvas {
 public:
     cSelectColor();
 
-    Event<void()> NewAction; // clicked, or Space
+    Event<void()> NewAction; // clicked, or by Space or Down
 
     const cColor &GetColor() const { return m_color; }
     void SetColor(const cColor &color);
@@ -28,17 +29,15 @@ private:
     bool m_pressed = false;
 };
 
-// Nothing when the user cancels.
-std::optional<cColor> chooseColor(const cColor &now);
-
 class wSelectColor : public cWindowModal {
 public:
     explicit wSelectColor(const cColor &now);
-    std::optional<cColor> chosen;
+    std::optional<cColor> chosen; // nothing when the user cancelled
 
     std::array<cSelectColor, 9> SCColor; // none, seven colours and one of the user's own
     bPushButton PBCancel{u"Abbrechen"_s};
 
 private:
+    bool chooseByKey(size_t index, const Key &key);
     void SelectOneColor(size_t index);
 };

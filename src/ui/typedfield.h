@@ -59,7 +59,7 @@ protected:
                 return true;
             }
         }
-        if (key.isCharacter() && !key.alt() && !accepts(key))
+        if (key.isCharacter() && !accepts(key))
             return true;
         return bTextField::keyDown(key);
     }

@@ -1,0 +1,115 @@
+#include "ui/choice.h"
+#include "ui/layout.h"
+
+#include "support/drive.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+const cMenuList kinds{
+    {u"Privat"_s, u"1"_s}, {u"-"_s}, {u"Müller & Söhne"_s, u"2"_s}, {u"Arbeitsweg"_s, u"3"_s}};
+const cMenuList currencies{{u"CAD"_s, u"1"_s}, {u"CHF"_s, u"2"_s}, {u"EUR"_s, u"3"_s}};
+
+template <class Choice>
+class ChoiceWindow : public cWindow {
+public:
+    explicit ChoiceWindow(const cMenuList &rows)
+    {
+        setLayout(column({CHOne, EFNext}));
+        CHOne.NewChange = [this] { log << u"change %1"_s.arg(CHOne.ListIndex()); };
+        CHOne.NewChangeReal = [this] { log << u"real "_s + CHOne.RowTagAsString(); };
+        CHOne.SetList(rows);
+        show();
+        CHOne.setFocus(Qt::TabFocusReason);
+    }
+    Choice CHOne;
+    bTextField EFNext;
+    QStringList log;
+};
+
+} // namespace
+
+TEST(PopupMenu, FillingSelectsNothingAndTellsNothing)
+{
+    ChoiceWindow<bPopupMenu> window(kinds);
+    bPopupMenu &menu = window.CHOne;
+    EXPECT_EQ(menu.ListIndex(), -1);
+    EXPECT_EQ(menu.RowTagAsString(), u""_s);
+    menu.AddRow(u"Andere"_s, RowId(7));
+    EXPECT_EQ(menu.ListIndex(), -1);
+    EXPECT_TRUE(window.log.isEmpty());
+
+    menu.SelectItemViaRowTag(9, u"2"_s);
+    EXPECT_THAT(window.log, ElementsAre(u"change 2"_s, u"real 2"_s));
+    EXPECT_EQ(menu.FindItem(u"müller & söhne"_s), 2);
+    menu.SelectItemViaRowTag(RowId(7));
+    menu.SelectItem(u"gibt es nicht"_s);
+    menu.SelectItem(99, 0);
+    menu.SelectItemViaRowTag({}, {});
+    EXPECT_EQ(menu.RowTagAsString(), u"7"_s);
+
+    window.log.clear();
+    menu.SetList(
+        {{u"privat"_s, u"10"_s}, {u"-"_s}, {u"Müller & Söhne"_s}, {u"Arbeitsweg"_s}, {u"Andere"_s, u"70"_s}});
+    EXPECT_EQ(menu.RowTagAsString(), u"70"_s);
+    menu.SetList(kinds);
+    EXPECT_EQ(menu.ListIndex(), -1);
+    EXPECT_TRUE(window.log.isEmpty());
+}
+
+TEST(PopupMenu, IsUsedByKeyboard)
+{
+    ChoiceWindow<bPopupMenu> window(kinds);
+    type(window, u"m"_s);
+    EXPECT_EQ(window.CHOne.RowTagAsString(), u"2"_s);
+    press(window, Qt::Key_Up); // over the separator
+    EXPECT_EQ(window.CHOne.RowTagAsString(), u"1"_s);
+    press(window, Qt::Key_Return);
+    EXPECT_TRUE(window.EFNext.hasFocus());
+}
+
+TEST(ComboBox, TellsTheTypedRowWhenItIsLeft)
+{
+    ChoiceWindow<bComboBox> window(currencies);
+    bComboBox &box = window.CHOne;
+    QStringList texts;
+    box.NewTextChanged = [&] { texts << box.text() + (box.keyPressed() ? u" typed"_s : u""_s); };
+    type(window, u"ch"_s);
+    EXPECT_EQ(box.text(), u"CHF"_s);
+    EXPECT_EQ(box.RowTagAsString(), u"2"_s);
+    EXPECT_TRUE(window.log.isEmpty());
+    press(window, Qt::Key_Return);
+    EXPECT_THAT(window.log, ElementsAre(u"change 1"_s, u"real 2"_s));
+    EXPECT_TRUE(window.EFNext.hasFocus());
+
+    window.log.clear();
+    box.SelectAll();
+    EXPECT_EQ(box.oldText, u"CHF"_s);
+    type(window, u"Taler"_s);
+    press(window, Qt::Key_Return);
+    EXPECT_EQ(box.text(), u"Taler"_s);
+    EXPECT_THAT(window.log, ElementsAre(u"change -1"_s));
+}
+
+TEST(ComboBox, KeepsItsTextWhenItIsFilledAgain)
+{
+    ChoiceWindow<bComboBox> window(currencies);
+    bComboBox &box = window.CHOne;
+    box.setText(u"eur"_s);
+    EXPECT_EQ(box.text(), u"EUR"_s);
+    box.SetList({{u"EUR"_s, u"30"_s}, {u"USD"_s, u"40"_s}});
+    EXPECT_EQ(box.text(), u"EUR"_s);
+    EXPECT_EQ(box.RowTagAsString(), u"30"_s);
+    press(window, Qt::Key_Return);
+    EXPECT_TRUE(window.log.isEmpty());
+
+    box.SelectRowTag(99, u"USD"_s);
+    EXPECT_THAT(window.log, ElementsAre(u"change 1"_s, u"real 40"_s));
+    box.setText(u"ch"_s);
+    EXPECT_EQ(box.text(), u"ch"_s);
+    box.SetList({});
+    EXPECT_EQ(box.text(), u"ch"_s);
+}

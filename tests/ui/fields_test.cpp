@@ -1,0 +1,273 @@
+#include "core/datetime.h"
+#include "core/userpreferences.h"
+#include "ui/datefield.h"
+#include "ui/layout.h"
+#include "ui/numberfield.h"
+
+#include "support/drive.h"
+
+#include <QLocale>
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+// The user's country while a test runs.
+class InCountry {
+public:
+    explicit InCountry(QLocale::Territory country) { QLocale::setDefault(QLocale(QLocale::German, country)); }
+    ~InCountry() { QLocale::setDefault(m_before); }
+
+private:
+    const QLocale m_before;
+};
+
+template <class Field>
+class EntryWindow : public cWindow {
+public:
+    EntryWindow()
+    {
+        setLayout(column({EFEntry, EFNext}));
+        show();
+        EFEntry.setFocus(Qt::TabFocusReason);
+    }
+
+    // As a clerk does: over what is there, then on with Return.
+    void enter(const QString &keys)
+    {
+        EFEntry.setFocus(Qt::TabFocusReason);
+        EFEntry.selectAll();
+        type(*this, keys);
+        press(*this, Qt::Key_Return);
+    }
+
+    // The same on the keypad, whose last key is the decimal one.
+    void enterOnKeypad(const QString &keys)
+    {
+        EFEntry.setFocus(Qt::TabFocusReason);
+        EFEntry.selectAll();
+        for (const QChar key : keys)
+            press(*this, key.unicode(), Qt::KeypadModifier, key);
+        press(*this, Qt::Key_Plus, Qt::KeypadModifier, u"+"_s);
+    }
+
+    Field EFEntry;
+    bTextField EFNext;
+};
+
+constexpr auto germany = QLocale::Germany, switzerland = QLocale::Switzerland;
+
+} // namespace
+
+TEST(NumberField, ReadsWhatAClerkTypesInBothCountries)
+{
+    const struct {
+        QString typed;
+        double value;
+        QString german, swiss;
+    } cases[] = {
+        {u"12.50"_s, 12.5, u"12,50"_s, u"12.50"_s},
+        {u"12,50"_s, 12.5, u"12,50"_s, u"12.50"_s},
+        {u"1234.5"_s, 1234.5, u"1.234,50"_s, u"1’234.50"_s},
+        {u"-8"_s, -8, u"-8,00"_s, u"-8.00"_s},
+        {u"8-"_s, 8, u"8,00"_s, u"8.00"_s},
+        {u"1a2b"_s, 12, u"12,00"_s, u"12.00"_s},
+        {u"0"_s, 0, u""_s, u""_s},
+        {u".5"_s, .5, u"0,50"_s, u"0.50"_s},
+    };
+    for (const auto country : {germany, switzerland}) {
+        const InCountry there(country);
+        EntryWindow<cTextFieldCurrency> window;
+        for (const auto &c : cases) {
+            for (const bool keypad : {false, true}) {
+                keypad ? window.enterOnKeypad(c.typed) : window.enter(c.typed);
+                EXPECT_EQ(window.EFEntry.Value(), c.value) << qPrintable(c.typed);
+                EXPECT_EQ(window.EFEntry.text(), country == germany ? c.german : c.swiss);
+                EXPECT_TRUE(window.EFNext.hasFocus());
+            }
+        }
+    }
+}
+
+TEST(NumberField, KeypadTypesTheDecimalSeparator)
+{
+    const InCountry there(germany);
+    EntryWindow<cTextFieldNum> window;
+    window.enterOnKeypad(u"12.500"_s);
+    EXPECT_EQ(window.EFEntry.Value(), 12.5);
+    window.enter(u"12.500"_s);
+    EXPECT_EQ(window.EFEntry.Value(), 12500);
+}
+
+TEST(NumberField, KeepsWhatWasNotTyped)
+{
+    EntryWindow<cTextFieldNum> window;
+    cTextFieldNum &field = window.EFEntry;
+    QList<double> told;
+    field.NewValueChange = [&] { told << field.Value(); };
+    field.formatString = u"#"_s;
+    field.SetValue(3.7);
+    EXPECT_EQ(field.text(), u"4"_s);
+    press(window, Qt::Key_Return);
+    EXPECT_EQ(field.Value(), 3.7);
+    window.enter(u"4"_s); // the same text, but typed
+    EXPECT_EQ(field.Value(), 4);
+    field.SetValue(4);
+    EXPECT_THAT(told, ElementsAre(3.7, 4));
+
+    field.Disable();
+    field.setFocus();
+    type(window, u"9"_s);
+    press(window, Qt::Key_Return);
+    EXPECT_EQ(field.Value(), 4);
+}
+
+TEST(KilometerField, StepsFromWhatWasTyped)
+{
+    EntryWindow<cTextFieldKilometer> window;
+    window.EFEntry.formatString = u"#"_s;
+    type(window, u"50"_s);
+    const struct {
+        int key;
+        double value;
+    } steps[] = {{Qt::Key_Up, 51},    {Qt::Key_Down, 50}, {Qt::Key_PageUp, 60}, {Qt::Key_PageDown, 50},
+                 {Qt::Key_Home, 150}, {Qt::Key_End, 50},  {Qt::Key_End, 50},    {Qt::Key_PageDown, 40}};
+    for (const auto &step : steps) {
+        press(window, step.key);
+        EXPECT_EQ(window.EFEntry.Value(), step.value);
+    }
+    window.EFEntry.Disable();
+    press(window, Qt::Key_Up);
+    EXPECT_EQ(window.EFEntry.Value(), 40);
+}
+
+TEST(CurrencyField, TakesCentsWhereTheUserWantsIt)
+{
+    const InCountry there(switzerland);
+    pListUser()->SetBoolean(u"KfmBetragserfassung"_s, true);
+    EntryWindow<cTextFieldCurrency> window;
+    pListUser()->SetBoolean(u"KfmBetragserfassung"_s, false);
+    cTextFieldCurrency &field = window.EFEntry;
+    const struct {
+        QString typed;
+        double value;
+    } cases[] = {{u"5"_s, .05}, {u"1999"_s, 19.99}, {u"-250"_s, -2.5}, {u"12.34"_s, 12.34}, {u""_s, 12.34}};
+    for (const auto &c : cases) {
+        if (!c.typed.isEmpty())
+            window.enter(c.typed);
+        EXPECT_EQ(field.Value(), c.value);
+    }
+    field.SetValue(12.345);
+    EXPECT_EQ(field.text(), u"12.35"_s);
+    field.setFocus(Qt::TabFocusReason);
+    EXPECT_EQ(field.text(), u"1235"_s);
+    EXPECT_EQ(field.selectedText(), u"1235"_s);
+    press(window, Qt::Key_Return);
+    EXPECT_EQ(field.text(), u"12.35"_s);
+    EXPECT_EQ(field.Value(), 12.345);
+}
+
+TEST(DateField, ReadsShortEntries)
+{
+    const int year = mDateTime::GetCurrentDate().year();
+    const QDate before(2019, 4, 15);
+    const struct {
+        QString typed;
+        QDate day;
+    } cases[] = {
+        {u"103"_s, {2019, 3, 1}},      {u"0103"_s, {2019, 3, 1}},     {u"10324"_s, {2024, 3, 1}},
+        {u"010381"_s, {1981, 3, 1}},   {u"010380"_s, {2080, 3, 1}},   {u"01032095"_s, {2095, 3, 1}},
+        {u"7"_s, {2019, 4, 7}},        {u"1.3.24"_s, {2024, 3, 1}},   {u"1-3-5"_s, {2005, 3, 1}},
+        {u"1,3,2024"_s, {2024, 3, 1}}, {u"1.3"_s, QDate(year, 3, 1)}, {u"1/3/"_s, QDate(year, 3, 1)},
+        {u"3102"_s, before},           {u"29.2.2023"_s, before},      {u"x"_s, {}},
+        {u"1.3.2095"_s, {2095, 3, 1}}, {u"123456789"_s, before},
+    };
+    for (const auto country : {germany, switzerland}) {
+        const InCountry there(country);
+        EntryWindow<cTextFieldDate> window;
+        for (const auto &c : cases) {
+            for (const bool keypad : {false, true}) {
+                window.EFEntry.SetDate(before);
+                keypad ? window.enterOnKeypad(c.typed) : window.enter(c.typed);
+                EXPECT_EQ(window.EFEntry.GetDate(), c.day.isValid() ? c.day : before) << qPrintable(c.typed);
+                EXPECT_EQ(window.EFEntry.text(), mDateTime::MidDate(window.EFEntry.GetDate()));
+            }
+        }
+    }
+}
+
+TEST(DateField, StepsAndTellsItsChanges)
+{
+    EntryWindow<cTextFieldDate> window;
+    cTextFieldDate &field = window.EFEntry;
+    QList<QDate> told;
+    field.NewDateChange = [&] { told << field.GetDate(); };
+    press(window, Qt::Key_Up);
+    EXPECT_EQ(field.GetDate(), mDateTime::GetCurrentDate());
+    field.SetDate({2024, 1, 31});
+    told.clear();
+    press(window, Qt::Key_Home);
+    press(window, Qt::Key_PageDown);
+    EXPECT_THAT(told, ElementsAre(QDate(2024, 3, 2), QDate(2024, 2, 24)));
+    field.selectAll();
+    type(window, u"1.5.24"_s);
+    press(window, Qt::Key_Down);
+    EXPECT_EQ(field.text(), u"30.04.2024"_s);
+
+    told.clear();
+    field.selectAll();
+    press(window, Qt::Key_Delete);
+    press(window, Qt::Key_Return);
+    EXPECT_EQ(field.GetDate(), QDate());
+    EXPECT_TRUE(told.isEmpty()); // that is told by NewLostFocus
+
+    field.SetDate({2024, 1, 31});
+    field.Disable();
+    field.setFocus();
+    press(window, Qt::Key_Up);
+    EXPECT_EQ(field.GetDate(), QDate(2024, 1, 31));
+}
+
+TEST(DateField, ReadsItsAbbreviatedFormAgain)
+{
+    EntryWindow<cTextFieldDate> window;
+    window.EFEntry.abbreviated = true;
+    for (int month = 1; month <= 12; ++month) {
+        const QDate day(2024, month, 9);
+        window.EFEntry.SetDate(day);
+        window.EFEntry.end(false);
+        press(window, Qt::Key_Backspace);
+        type(window, u"3"_s);
+        window.EFEntry.ProcessText2Date();
+        EXPECT_EQ(window.EFEntry.GetDate(), day.addYears(-1)) << qPrintable(window.EFEntry.text());
+    }
+}
+
+TEST(TimeField, ReadsShortEntriesAndSteps)
+{
+    const QTime before(7, 45, 30);
+    const struct {
+        QString typed;
+        QTime time;
+    } cases[] = {{u"9"_s, {9, 0}},     {u"14"_s, {14, 0}},  {u"930"_s, {9, 30}}, {u"0930"_s, {9, 30}},
+                 {u"9.30"_s, {9, 30}}, {u"9:"_s, {9, 0}},   {u":30"_s, {0, 30}}, {u"9,75"_s, {10, 15}},
+                 {u"24:00"_s, {0, 0}}, {u"2400"_s, before}, {u"975"_s, before},  {u"12345"_s, before},
+                 {u"x"_s, before}};
+    EntryWindow<cTextFieldTime> window;
+    cTextFieldTime &field = window.EFEntry;
+    for (const auto &c : cases) {
+        for (const bool keypad : {false, true}) {
+            field.SetTime(before);
+            keypad ? window.enterOnKeypad(c.typed) : window.enter(c.typed);
+            EXPECT_EQ(field.GetTime(), c.time) << qPrintable(c.typed);
+        }
+    }
+    field.SetTime({});
+    field.setFocus();
+    press(window, Qt::Key_Up);
+    EXPECT_EQ(field.text(), u""_s);
+    type(window, u"005"_s);
+    press(window, Qt::Key_PageDown);
+    EXPECT_EQ(field.text(), u"23:55"_s);
+}

@@ -1,0 +1,164 @@
+#include "ui/buttons.h"
+#include "ui/layout.h"
+#include "ui/searchfield.h"
+#include "ui/segments.h"
+#include "ui/selectcolor.h"
+#include "ui/splitter.h"
+#include "ui/textarea.h"
+
+#include "support/drive.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+TEST(TextArea, ReturnBeginsALineAndTheRestMovesOn)
+{
+    cWindow window;
+    bTextArea text;
+    bTextField next;
+    window.setLayout(column({text, next}));
+    window.show();
+    text.setFocus();
+    type(window, u"a"_s);
+    press(window, Qt::Key_Return, {}, u"\r"_s);
+    type(window, u"b"_s);
+    EXPECT_EQ(text.text(), u"a\nb"_s);
+    press(window, Qt::Key_Plus, Qt::KeypadModifier, u"+"_s);
+    EXPECT_EQ(text.text(), u"a\nb"_s);
+    EXPECT_TRUE(next.hasFocus());
+}
+
+TEST(TextArea, RedoBringsTheNewestTextBack)
+{
+    cWindow window;
+    bTextArea text{u"vorher "_s};
+    window.setLayout(column({text}));
+    window.show();
+    text.SetCursorToEnd();
+    EXPECT_FALSE(text.canEdit(EditCommand::Undo));
+    type(window, u"ab cd"_s);
+    while (text.canEdit(EditCommand::Undo))
+        text.edit(EditCommand::Undo);
+    EXPECT_EQ(text.text(), u"vorher "_s);
+    while (text.canEdit(EditCommand::Redo))
+        text.edit(EditCommand::Redo);
+    EXPECT_EQ(text.text(), u"vorher ab cd"_s);
+    text.Disable();
+    text.edit(EditCommand::Undo);
+    type(window, u"x"_s);
+    EXPECT_EQ(text.text(), u"vorher ab cd"_s);
+}
+
+TEST(CanvasButton, TogglesAndEndsTheEntryOfAField)
+{
+    cWindow window;
+    bTextField field;
+    cPSCanvasButton toggle{u"Details"_s};
+    window.setLayout(column({field, toggle}));
+    window.show();
+    field.setFocus();
+    QStringList log;
+    field.NewLostFocus = [&] { log << u"lost"_s; };
+    toggle.setToggle();
+    toggle.NewAction = [&] { log << (toggle.value() ? u"on"_s : u"off"_s); };
+    click(toggle);
+    toggle.setValue(true);
+    toggle.setValue(false);
+    press(window, Qt::Key_Space, {}, u" "_s);
+    EXPECT_THAT(log, ElementsAre(u"lost"_s, u"on"_s, u"off"_s, u"on"_s));
+}
+
+TEST(SegmentedControl, KeepsTheChoiceWhenFilledWithTheSame)
+{
+    cWindow window;
+    bSegmentedControl segments;
+    window.setLayout(column({segments}));
+    QList<int> clicked;
+    segments.NewAction = [&](int index) { clicked << index; };
+    const QStringList names{u"Gruppen"_s, u"Konten"_s, u"Belege"_s}, tags{u"1"_s, u"2"_s, u"3"_s};
+    segments.SetSegments(names, tags);
+    window.show();
+    EXPECT_EQ(segments.SelectedSegmentTag(), u"1"_s);
+    click(segments, {segments.width() - 4, 5});
+    segments.SetSegments({u"gruppen"_s, u"Konten"_s, u"Belege"_s}, tags);
+    EXPECT_EQ(segments.SelectedSegmentTag(), u"3"_s);
+    segments.SelectButton(7);
+    press(window, Qt::Key_Left);
+    EXPECT_THAT(clicked, ElementsAre(2, 1));
+    segments.SetSegments(names);
+    EXPECT_EQ(segments.SegmentIndex(), 0);
+    EXPECT_EQ(segments.SelectedSegmentTag(), u""_s);
+}
+
+TEST(SearchField, SearchesOnceAfterTyping)
+{
+    cWindow window;
+    cRoundedSearchField search;
+    window.setLayout(column({search}));
+    window.show();
+    QStringList searched;
+    search.NewSearchAction = [&] { searched << search.text(); };
+    type(window, u"mül"_s);
+    EXPECT_TRUE(searched.isEmpty());
+    press(window, Qt::Key_Return);
+    EXPECT_THAT(searched, ElementsAre(u"mül"_s));
+    search.SetSearchTextWithoutSearch(u"Zürich"_s);
+    press(window, Qt::Key_Return);
+    EXPECT_THAT(searched, ElementsAre(u"mül"_s));
+}
+
+TEST(Splitter, MovesWithinTheMinimumAreas)
+{
+    cWindow window;
+    bTextArea before, after;
+    cSplitter splitter;
+    splitter.setAreas(before, after);
+    splitter.setMinimumAreas(100, 150);
+    window.setLayout(column({splitter}));
+    window.resize(500, 200);
+    window.show();
+    int moves = 0;
+    splitter.NewSplitterMoved = [&] { ++moves; };
+    splitter.setPosition(200);
+    splitter.LivePosition({-30, 5});
+    splitter.setPosition(170);
+    EXPECT_EQ(splitter.Position(), 170);
+    EXPECT_EQ(moves, 2);
+    window.resize(600, 200);
+    QApplication::processEvents();
+    EXPECT_EQ(splitter.Position(), 170);
+    splitter.setPosition(0);
+    EXPECT_EQ(splitter.Position(), 100);
+    splitter.setPosition(5000);
+    EXPECT_GE(after.width(), 150);
+}
+
+TEST(SelectColor, ReturnsTheChosenColourOrNothing)
+{
+    cColor own;
+    own.setValue(QColor(1, 2, 3));
+    {
+        wSelectColor window(own);
+        EXPECT_EQ(window.SCColor[8].GetColor(), own);
+        const InModal<wSelectColor> green([](wSelectColor &shown) {
+            shown.SCColor[5].setFocus();
+            press(shown, Qt::Key_Down);
+            press(shown, Qt::Key_Return);
+        });
+        window.runModal();
+        ASSERT_TRUE(window.chosen);
+        EXPECT_EQ(window.chosen->Value().name(), u"#e9ffd0"_s);
+    }
+    {
+        wSelectColor window(own);
+        const InModal<wSelectColor> none([](wSelectColor &shown) { click(shown.SCColor[0]); });
+        window.runModal();
+        ASSERT_TRUE(window.chosen);
+        EXPECT_FALSE(window.chosen->HasValue());
+    }
+    wSelectColor window(own);
+    const InModal<wSelectColor> cancelled([](wSelectColor &shown) { press(shown, Qt::Key_Escape); });
+    window.runModal();
+    EXPECT_FALSE(window.chosen);
+}
