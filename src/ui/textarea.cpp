@@ -1,6 +1,6 @@
 #include "ui/textarea.h"
 
-bTextArea::bTextArea(const QString &text) : ControlledView(text)
+bTextArea::bTextArea(const QString &text) : TextInput(text)
 {
     setTabChangesFocus(true);
     connect(this, &QPlainTextEdit::textChanged, this, [this] {
@@ -16,68 +16,10 @@ bool bTextArea::keyDown(const Key &key)
     return !(key.isReturn() && IsEnabled()) && movesOn(key);
 }
 
-bool bTextArea::canEdit(EditCommand command) const
+bTextArea::Content bTextArea::content() const
 {
-    const bool selected = textCursor().hasSelection();
-    switch (command) {
-    case EditCommand::Undo:
-        return IsEnabled() && document()->isUndoAvailable();
-    case EditCommand::Redo:
-        return IsEnabled() && document()->isRedoAvailable();
-    case EditCommand::Cut:
-    case EditCommand::Clear:
-        return IsEnabled() && selected;
-    case EditCommand::Paste:
-        return IsEnabled() && canPaste();
-    case EditCommand::SelectAll:
-        return !document()->isEmpty();
-    case EditCommand::Copy:
-    case EditCommand::SelectNone:
-        return selected;
-    }
-    return false;
-}
-
-void bTextArea::edit(EditCommand command)
-{
-    if (!canEdit(command))
-        return;
-    switch (command) {
-    case EditCommand::Undo:
-        return undo();
-    case EditCommand::Redo:
-        return redo();
-    case EditCommand::Cut:
-        return cut();
-    case EditCommand::Copy:
-        return copy();
-    case EditCommand::Paste:
-        return paste();
-    case EditCommand::Clear:
-        return textCursor().removeSelectedText();
-    case EditCommand::SelectAll:
-        return SelectAll();
-    case EditCommand::SelectNone:
-        return moveCursor(QTextCursor::Start);
-    }
-}
-
-void bTextArea::Disable()
-{
-    if (!IsEnabled())
-        return;
-    setReadOnly(true);
-    setFocusPolicy(Qt::ClickFocus);
-    NewDisable();
-}
-
-void bTextArea::Enable()
-{
-    if (IsEnabled())
-        return;
-    setReadOnly(false);
-    setFocusPolicy(Qt::StrongFocus);
-    NewEnable();
+    return {document()->isUndoAvailable(), document()->isRedoAvailable(), textCursor().hasSelection(),
+            !document()->isEmpty()};
 }
 
 // A text that can't be edited is grey, as such a field.
@@ -85,19 +27,7 @@ void bTextArea::changeEvent(QEvent *event)
 {
     if (event->type() == QEvent::ReadOnlyChange)
         viewport()->setBackgroundRole(isReadOnly() ? QPalette::AlternateBase : QPalette::Base);
-    ControlledView::changeEvent(event);
-}
-
-void bTextArea::SelectAll()
-{
-    setFocus();
-    selectAll();
-}
-
-void bTextArea::SetCursorToEnd()
-{
-    setFocus();
-    moveCursor(QTextCursor::End);
+    TextInput::changeEvent(event);
 }
 
 QSize bTextArea::sizeHint() const

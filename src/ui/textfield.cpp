@@ -2,8 +2,6 @@
 
 #include "core/text.h"
 
-#include <QClipboard>
-#include <QGuiApplication>
 #include <QRegularExpression>
 
 namespace {
@@ -20,7 +18,7 @@ QString oneLine(QString text)
 
 } // namespace
 
-bTextField::bTextField(const QString &text) : InputControl(text)
+bTextField::bTextField(const QString &text) : TextInput(text)
 {
     connect(this, &QLineEdit::textChanged, this, [this] { changed(); });
     connect(this, &QLineEdit::selectionChanged, this, [this] { NewSelChange(); });
@@ -58,7 +56,7 @@ bool bTextField::keyDown(const Key &key)
 
 void bTextField::keyPressEvent(QKeyEvent *event)
 {
-    event->matches(QKeySequence::Paste) ? edit(EditCommand::Paste) : InputControl::keyPressEvent(event);
+    event->matches(QKeySequence::Paste) ? edit(EditCommand::Paste) : TextInput::keyPressEvent(event);
 }
 
 // Accents and other scripts come this way and not as keys.
@@ -68,83 +66,15 @@ void bTextField::inputMethodEvent(QInputMethodEvent *event)
         m_keyPressed = true;
         NewOpenAssist();
     }
-    InputControl::inputMethodEvent(event);
+    TextInput::inputMethodEvent(event);
 }
 
-bool bTextField::canEdit(EditCommand command) const
+bTextField::Content bTextField::content() const
 {
-    const bool secret = echoMode() != Normal;
-    switch (command) {
-    case EditCommand::Undo:
-        return IsEnabled() && isUndoAvailable();
-    case EditCommand::Redo:
-        return IsEnabled() && isRedoAvailable();
-    case EditCommand::Cut:
-        return IsEnabled() && hasSelectedText() && !secret;
-    case EditCommand::Copy:
-        return hasSelectedText() && !secret;
-    case EditCommand::Paste:
-        return IsEnabled() && !QGuiApplication::clipboard()->text().isEmpty();
-    case EditCommand::Clear:
-        return IsEnabled() && hasSelectedText();
-    case EditCommand::SelectAll:
-        return !text().isEmpty();
-    case EditCommand::SelectNone:
-        return hasSelectedText();
-    }
-    return false;
+    return {isUndoAvailable(), isRedoAvailable(), hasSelectedText(), !text().isEmpty(), echoMode() != Normal};
 }
 
-void bTextField::edit(EditCommand command)
+void bTextField::insertText(const QString &text)
 {
-    if (!canEdit(command))
-        return;
-    switch (command) {
-    case EditCommand::Undo:
-        return undo();
-    case EditCommand::Redo:
-        return redo();
-    case EditCommand::Cut:
-        return cut();
-    case EditCommand::Copy:
-        return copy();
-    case EditCommand::Paste:
-        return insert(oneLine(QGuiApplication::clipboard()->text()));
-    case EditCommand::Clear:
-        return del();
-    case EditCommand::SelectAll:
-        return SelectAll();
-    case EditCommand::SelectNone:
-        return home(false);
-    }
-}
-
-void bTextField::Disable()
-{
-    if (!IsEnabled())
-        return;
-    setReadOnly(true);
-    setFocusPolicy(Qt::ClickFocus);
-    NewDisable();
-}
-
-void bTextField::Enable()
-{
-    if (IsEnabled())
-        return;
-    setReadOnly(false);
-    setFocusPolicy(Qt::StrongFocus);
-    NewEnable();
-}
-
-void bTextField::SelectAll()
-{
-    setFocus();
-    selectAll();
-}
-
-void bTextField::SetCursorToEnd()
-{
-    setFocus();
-    end(false);
+    insert(oneLine(text));
 }
