@@ -1,4 +1,5 @@
 // Records beside the plain C interface doing the same work.
+#include "core/datetime.h"
 #include "persistence/lookup.h"
 
 #include <benchmark/benchmark.h>
@@ -163,8 +164,8 @@ void savePlain(benchmark::State &state)
             for (const double d : {row.d0, row.d1, row.d2})
                 sqlite3_bind_double(s, p++, d);
             sqlite3_bind_int64(s, p++, row.b0);
-            text(p++, row.day.toString(Qt::ISODate));
-            text(p++, row.moment.toString(u"yyyy-MM-dd HH:mm:ss"_s));
+            text(p++, mDateTime::GetSQLDate(row.day));
+            text(p++, mDateTime::GetSQLDateTime(row.moment));
             sqlite3_step(s);
             sqlite3_reset(s);
         }

@@ -68,8 +68,15 @@ QDate GetCurrentDate()
 
 QDateTime GetCurrentDateTime()
 {
-    const QDateTime now = QDateTime::currentDateTime();
-    return moment(now.date(), QTime(now.time().hour(), now.time().minute(), now.time().second()));
+    // The system looks up its time zone file each time, so it is asked once a second.
+    thread_local qint64 second = 0;
+    thread_local QDateTime known;
+    if (const qint64 now = QDateTime::currentSecsSinceEpoch(); now != second) {
+        const QDateTime local = QDateTime::fromSecsSinceEpoch(now);
+        known = moment(local.date(), local.time());
+        second = now;
+    }
+    return known;
 }
 
 QTime GetCurrentTime()
