@@ -3,6 +3,7 @@
 #include "core/numbers.h"
 #include "core/text.h"
 
+#include <QCalendar>
 #include <QLocale>
 #include <QRegularExpression>
 
@@ -106,37 +107,49 @@ bool IsBetween(QDate day, QDate lower, QDate upper)
     return day.isValid() && (!lower.isValid() || day >= lower) && (!upper.isValid() || day <= upper);
 }
 
-// Saving writes several dates a record, which Qt's general formatting would make the greater part of the
-// work.
-static void putDigits(QChar *end, int number, int count)
+static char *putDigits(char *place, int number, int count)
 {
-    for (; count > 0; --count, number /= 10)
-        *--end = QChar(u'0' + number % 10);
+    for (char *digit = place + count; digit != place; number /= 10)
+        *--digit = char('0' + number % 10);
+    return place + count;
+}
+
+char *PutSQLDate(char *place, QDate day)
+{
+    if (!day.isValid())
+        return place;
+    const auto [year, month, dayOfMonth] = QCalendar().partsFromDate(day);
+    place = putDigits(place, year, 4);
+    *place++ = '-';
+    place = putDigits(place, month, 2);
+    *place++ = '-';
+    return putDigits(place, dayOfMonth, 2);
+}
+
+char *PutSQLDateTime(char *place, const QDateTime &moment)
+{
+    if (!moment.isValid())
+        return place;
+    const int second = moment.time().msecsSinceStartOfDay() / 1000;
+    place = PutSQLDate(place, moment.date());
+    *place++ = ' ';
+    place = putDigits(place, second / 3600, 2);
+    *place++ = ':';
+    place = putDigits(place, second / 60 % 60, 2);
+    *place++ = ':';
+    return putDigits(place, second % 60, 2);
 }
 
 QString GetSQLDate(QDate day)
 {
-    if (!day.isValid())
-        return {};
-    QString text = u"0000-00-00"_s;
-    QChar *data = text.data();
-    putDigits(data + 4, day.year(), 4);
-    putDigits(data + 7, day.month(), 2);
-    putDigits(data + 10, day.day(), 2);
-    return text;
+    char text[SQLDateTimeSize];
+    return QString::fromLatin1(text, PutSQLDate(text, day) - text);
 }
 
 QString GetSQLDateTime(const QDateTime &moment)
 {
-    if (!moment.isValid())
-        return {};
-    const QTime time = moment.time();
-    QString text = GetSQLDate(moment.date()) + u" 00:00:00"_s;
-    QChar *data = text.data() + 11;
-    putDigits(data + 2, time.hour(), 2);
-    putDigits(data + 5, time.minute(), 2);
-    putDigits(data + 8, time.second(), 2);
-    return text;
+    char text[SQLDateTimeSize];
+    return QString::fromLatin1(text, PutSQLDateTime(text, moment) - text);
 }
 
 QString GetMonthName(int month)

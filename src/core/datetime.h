@@ -19,6 +19,10 @@ bool IsBetween(QDate day, QDate lower, QDate upper);
 
 QString GetSQLDate(QDate day);
 QString GetSQLDateTime(const QDateTime &moment);
+// The same characters for rows by the thousand; the answer is the place behind them.
+constexpr int SQLDateTimeSize = 19;
+char *PutSQLDate(char *place, QDate day);
+char *PutSQLDateTime(char *place, const QDateTime &moment);
 
 QString GetMonthName(int month);
 QString MidDate(QDate day); // 15.04.2024, in the locale's order

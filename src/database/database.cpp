@@ -66,10 +66,11 @@ std::shared_ptr<Database> Database::open(const QString &path, const QString &key
 
 void Database::close()
 {
-    for (sqlite3_stmt *statement : std::as_const(m_idle))
-        sqlite3_finalize(statement);
-    m_idle.clear();
-    m_levels.clear();
+    // A statement in use ends by itself.
+    std::erase_if(m_compiled, [](const auto &entry) {
+        const Compiled &statement = entry.second;
+        return !statement.inUse && (sqlite3_finalize(statement.handle), true);
+    });
     sqlite3_close_v2(std::exchange(m_handle, nullptr));
 }
 
@@ -98,12 +99,35 @@ Statement Database::prepare(const QString &sql)
 {
     if (!m_handle) {
         setFailure(-1, closedMessage);
-        return Statement(*this, nullptr, sql);
+        return Statement(*this, nullptr, nullptr);
     }
-    sqlite3_stmt *statement = m_idle.take(sql);
+    Compiled &kept = m_compiled[sql];
+    sqlite3_stmt *statement = kept.inUse ? nullptr : kept.handle;
     if (!statement)
         check(sqlite3_prepare_v2(m_handle, sql.toUtf8().constData(), -1, &statement, nullptr));
-    return Statement(*this, statement, sql);
+    if (kept.inUse)
+        return Statement(*this, statement, nullptr);
+    kept = {statement, statement != nullptr};
+    return Statement(*this, statement, &kept.inUse);
+}
+
+// The database ends a transaction by itself when, say, the disk is full. What was written then would be kept
+// without the rest.
+bool Database::transactionLives()
+{
+    return !sqlite3_get_autocommit(m_handle) ||
+           setFailure(SQLITE_ABORT, u"Die Transaktion wurde von der Datenbank abgebrochen."_s);
+}
+
+// Transactions that joined another get their savepoints with the first write.
+bool Database::openSavepoints(int without)
+{
+    while (m_unsaved > without) {
+        if (!execute(u"SAVEPOINT share"_s))
+            return false;
+        --m_unsaved;
+    }
+    return true;
 }
 
 bool Database::execute(const QString &sql, const QVariantList &values)

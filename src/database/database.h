@@ -4,10 +4,10 @@
 #include "core/errors.h"
 #include "database/statement.h"
 
-#include <QHash>
 #include <QVariant>
 #include <functional>
 #include <memory>
+#include <unordered_map>
 
 class Rows;
 
@@ -49,19 +49,28 @@ public:
 private:
     friend class Statement;
     friend class Transaction;
-    struct Level {
-        std::vector<std::function<void()>> onCommit, onRollback;
+    struct Compiled {
+        sqlite3_stmt *handle = nullptr;
+        bool inUse = false;
+    };
+    struct Action {
+        bool atCommit; // else at a rollback
+        std::function<void()> run;
     };
 
     bool check(int code);
     bool setFailure(int code, const QString &message);
+    bool transactionLives();
+    bool openSavepoints(int without);
 
     sqlite3 *m_handle = nullptr;
     QString m_path, m_key;
     int m_errorCode = 0;
     QString m_errorMessage;
-    QMultiHash<QString, sqlite3_stmt *> m_idle; // compiled statements that nobody uses now
-    std::vector<Level> m_levels;                // of the open transaction and those that joined it
+    std::unordered_map<QString, Compiled> m_compiled;
+    int m_transactions = 0;        // the open one and those that joined it
+    int m_unsaved = 0;             // the last of them, which have no savepoint yet
+    std::vector<Action> m_actions; // that they noted
 };
 
 // What a select found, read at once. An empty result of a failed select is not ok.

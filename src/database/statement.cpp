@@ -6,10 +6,10 @@
 #include <QStringEncoder>
 #include <sqlite3.h>
 
-Statement::Statement(Database &database, sqlite3_stmt *handle, const QString &sql)
+Statement::Statement(Database &database, sqlite3_stmt *handle, bool *inUse)
     : m_database(database),
       m_handle(handle),
-      m_sql(sql),
+      m_inUse(inUse),
       m_ok(handle)
 {
 }
@@ -17,7 +17,7 @@ Statement::Statement(Database &database, sqlite3_stmt *handle, const QString &sq
 Statement::Statement(Statement &&other) noexcept
     : m_database(other.m_database),
       m_handle(std::exchange(other.m_handle, nullptr)),
-      m_sql(std::move(other.m_sql)),
+      m_inUse(other.m_inUse),
       m_ok(other.m_ok)
 {
 }
@@ -26,9 +26,13 @@ Statement::~Statement()
 {
     if (!m_handle)
         return;
+    if (!m_inUse || !m_database.isOpen()) {
+        sqlite3_finalize(m_handle);
+        return;
+    }
     sqlite3_reset(m_handle);
     sqlite3_clear_bindings(m_handle);
-    m_database.m_idle.insert(m_sql, m_handle);
+    *m_inUse = false;
 }
 
 void Statement::bind(int parameter, const QString &value)
@@ -57,12 +61,16 @@ void Statement::bind(int parameter, double value)
 
 void Statement::bind(int parameter, QDate value)
 {
-    bind(parameter, mDateTime::GetSQLDate(value));
+    char text[mDateTime::SQLDateTimeSize];
+    const char *end = mDateTime::PutSQLDate(text, value);
+    sqlite3_bind_text(m_handle, parameter, text, int(end - text), SQLITE_TRANSIENT);
 }
 
 void Statement::bind(int parameter, const QDateTime &value)
 {
-    bind(parameter, mDateTime::GetSQLDateTime(value));
+    char text[mDateTime::SQLDateTimeSize];
+    const char *end = mDateTime::PutSQLDateTime(text, value);
+    sqlite3_bind_text(m_handle, parameter, text, int(end - text), SQLITE_TRANSIENT);
 }
 
 void Statement::bind(int parameter, const QByteArray &value)
@@ -112,6 +120,9 @@ bool Statement::next()
 {
     if (!m_handle)
         return false;
+    if (m_database.m_transactions > 0 && !sqlite3_stmt_readonly(m_handle) &&
+        !(m_database.transactionLives() && m_database.openSavepoints(0)))
+        return m_ok = false;
     const int code = sqlite3_step(m_handle);
     if (code == SQLITE_ROW)
         return true;

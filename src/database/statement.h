@@ -13,7 +13,8 @@ class Database;
 
 class Statement {
 public:
-    Statement(Database &database, sqlite3_stmt *handle, const QString &sql);
+    // Without a flag the compiled statement goes with this object.
+    Statement(Database &database, sqlite3_stmt *handle, bool *inUse);
     Statement(Statement &&other) noexcept;
     Statement(const Statement &) = delete;
     Statement &operator=(const Statement &) = delete;
@@ -49,6 +50,6 @@ public:
 private:
     Database &m_database;
     sqlite3_stmt *m_handle;
-    QString m_sql;
+    bool *m_inUse;
     bool m_ok;
 };

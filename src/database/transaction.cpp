@@ -5,14 +5,18 @@
 Transaction::Transaction(Database &database, ErrorList &errors)
     : m_database(database),
       m_errors(errors),
-      m_level(database.m_levels.size())
+      m_outermost(database.m_transactions == 0),
+      m_firstAction(database.m_actions.size())
 {
     // Locks for writing at once: a transaction that reads first could fail on its first write.
-    m_open = database.execute(isOutermost() ? u"BEGIN IMMEDIATE"_s : u"SAVEPOINT share"_s);
-    if (m_open)
-        database.m_levels.emplace_back();
-    else
+    m_open = !m_outermost || database.execute(u"BEGIN IMMEDIATE"_s);
+    if (!m_open) {
         database.addError(errors);
+        return;
+    }
+    ++database.m_transactions;
+    if (!m_outermost)
+        ++database.m_unsaved;
 }
 
 Transaction::~Transaction()
@@ -20,58 +24,89 @@ Transaction::~Transaction()
     rollback();
 }
 
+bool Transaction::insertRow(Statement &insert, const QString &table)
+{
+    if (hasSavepoint() || m_loneRow != 0)
+        return insert.run();
+    if (!m_database.openSavepoints(1))
+        return false;
+    m_database.m_unsaved = 0;
+    const bool inserted = insert.run();
+    m_database.m_unsaved = 1;
+    if (inserted) {
+        m_loneTable = table;
+        m_loneRow = m_database.lastRowId();
+    }
+    return inserted;
+}
+
+void Transaction::leave()
+{
+    m_open = false;
+    --m_database.m_transactions;
+    if (!hasSavepoint())
+        --m_database.m_unsaved;
+}
+
+std::vector<Database::Action> Transaction::takeActions()
+{
+    std::vector<Database::Action> &all = m_database.m_actions;
+    const auto first = all.begin() + m_firstAction;
+    std::vector<Database::Action> own(std::make_move_iterator(first), std::make_move_iterator(all.end()));
+    all.erase(first, all.end());
+    return own;
+}
+
 bool Transaction::commit()
 {
     if (!m_open)
         return false;
-    // The database ends a transaction by itself when, say, the disk is full.
-    const bool alive = !sqlite3_get_autocommit(m_database.handle());
-    if (!alive || !m_database.execute(isOutermost() ? u"COMMIT"_s : u"RELEASE share"_s)) {
-        if (alive)
-            m_database.addError(m_errors);
-        else
-            fail(m_errors, u"Die Transaktion wurde von der Datenbank abgebrochen."_s);
+    const QString end = m_outermost ? u"COMMIT"_s : hasSavepoint() ? u"RELEASE share"_s : QString();
+    if (!m_database.transactionLives() || !(end.isEmpty() || m_database.execute(end))) {
+        m_database.addError(m_errors);
         rollback();
         return false;
     }
-    m_open = false;
-    Database::Level level = std::move(m_database.m_levels.back());
-    m_database.m_levels.pop_back();
-    if (!isOutermost()) {
-        Database::Level &outer = m_database.m_levels.back();
-        std::move(level.onCommit.begin(), level.onCommit.end(), std::back_inserter(outer.onCommit));
-        std::move(level.onRollback.begin(), level.onRollback.end(), std::back_inserter(outer.onRollback));
-        return true;
+    leave();
+    if (!m_outermost)
+        return true; // what was noted is the outer one's now
+    for (const Database::Action &action : takeActions()) {
+        if (action.atCommit)
+            action.run();
     }
-    for (const auto &action : level.onCommit)
-        action();
     return true;
 }
 
 void Transaction::rollback()
 {
-    if (!std::exchange(m_open, false))
+    if (!m_open)
         return;
-    Database::Level level = std::move(m_database.m_levels.back());
-    m_database.m_levels.pop_back();
+    const bool saved = hasSavepoint();
+    leave();
     if (!sqlite3_get_autocommit(m_database.handle())) {
-        if (isOutermost())
+        const bool undone =
+            !m_outermost &&
+            (!saved || (m_database.execute(u"ROLLBACK TO share"_s) && m_database.execute(u"RELEASE share"_s))) &&
+            (m_loneRow == 0 ||
+             m_database.execute(u"DELETE FROM %1 WHERE _rowid = ?"_s.arg(m_loneTable), {m_loneRow}));
+        if (!undone)
             m_database.execute(u"ROLLBACK"_s);
-        else if (m_database.execute(u"ROLLBACK TO share"_s))
-            m_database.execute(u"RELEASE share"_s);
     }
-    for (auto action = level.onRollback.rbegin(); action != level.onRollback.rend(); ++action)
-        (*action)();
+    const std::vector<Database::Action> actions = takeActions();
+    for (auto action = actions.rbegin(); action != actions.rend(); ++action) {
+        if (!action->atCommit)
+            action->run();
+    }
 }
 
 void Transaction::onCommit(std::function<void()> action)
 {
     if (m_open)
-        m_database.m_levels.back().onCommit.push_back(std::move(action));
+        m_database.m_actions.push_back({true, std::move(action)});
 }
 
 void Transaction::onRollback(std::function<void()> action)
 {
     if (m_open)
-        m_database.m_levels.back().onRollback.push_back(std::move(action));
+        m_database.m_actions.push_back({false, std::move(action)});
 }

@@ -99,13 +99,13 @@ bool cDatabaseTable::Save(ErrorList &errors, bool withChecks)
     if (!transaction.isOpen())
         return fail(errors, notStarted.arg(GetTableName()));
     transaction.onRollback(m_row.restorer());
-    if (!write(errors, withChecks) || !transaction.commit())
+    if (!write(transaction, errors, withChecks) || !transaction.commit())
         return false;
     NewSaved();
     return true;
 }
 
-bool cDatabaseTable::write(ErrorList &errors, bool withChecks)
+bool cDatabaseTable::write(Transaction &transaction, ErrorList &errors, bool withChecks)
 {
     const bool inserting = isNew();
     const auto checked = [&] {
@@ -119,7 +119,7 @@ bool cDatabaseTable::write(ErrorList &errors, bool withChecks)
     };
     if (!inserting)
         return isCurrent(errors) && checked() && update(errors) && NewUpdateCascade(errors);
-    if (checked() && insert(errors) && NewInsertCascade(errors))
+    if (checked() && insert(transaction, errors) && NewInsertCascade(errors))
         return true;
     return fail(errors, notCreated.arg(GetTableName()));
 }
@@ -135,14 +135,14 @@ int cDatabaseTable::bindFields(Statement &statement, int parameter, bool heavy) 
     return parameter;
 }
 
-bool cDatabaseTable::insert(ErrorList &errors)
+bool cDatabaseTable::insert(Transaction &transaction, ErrorList &errors)
 {
     Statement statement = GetDB().prepare(fields().insert());
     if (!statement.ok())
         return GetDB().addError(errors);
     statement.bind(1, mDateTime::GetCurrentDateTime());
     bindFields(statement, 2, true);
-    if (!statement.run())
+    if (!transaction.insertRow(statement, GetTableName()))
         return GetDB().addError(errors);
     m_row.id = GetDB().lastRowId();
     m_row.version = 1;

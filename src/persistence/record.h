@@ -74,8 +74,8 @@ protected:
 
 private:
     bool load(const QString &condition, const QVariant &value, ErrorList &errors);
-    bool write(ErrorList &errors, bool withChecks);
-    bool insert(ErrorList &errors);
+    bool write(Transaction &transaction, ErrorList &errors, bool withChecks);
+    bool insert(Transaction &transaction, ErrorList &errors);
     bool update(ErrorList &errors);
     bool isCurrent(ErrorList &errors) const;
     int bindFields(Statement &statement, int parameter, bool heavy) const;
