@@ -86,7 +86,7 @@ void listPlain(benchmark::State &state)
     struct Plain {
         qint64 id, version, firma, n[4], b;
         double d[3];
-        QString t[12];
+        QString stamp, t[12];
     };
     sqlite3 *db = filledDatabase().GetDB().handle();
     const QByteArray sql = cRow(filledDatabase()).fields().select(false).toUtf8() + " WHERE Firma_id = 1";
@@ -102,16 +102,17 @@ void listPlain(benchmark::State &state)
             Plain &row = rows.emplace_back();
             row.id = sqlite3_column_int64(s, 0);
             row.version = sqlite3_column_int64(s, 1);
-            row.firma = sqlite3_column_int64(s, 2);
+            row.stamp = text(2);
+            row.firma = sqlite3_column_int64(s, 3);
             for (int i = 0; i < 10; ++i)
-                row.t[i] = text(3 + i);
+                row.t[i] = text(4 + i);
             for (int i = 0; i < 4; ++i)
-                row.n[i] = sqlite3_column_int64(s, 13 + i);
+                row.n[i] = sqlite3_column_int64(s, 14 + i);
             for (int i = 0; i < 3; ++i)
-                row.d[i] = sqlite3_column_double(s, 17 + i);
-            row.b = sqlite3_column_int64(s, 20);
-            row.t[10] = text(21);
-            row.t[11] = text(22);
+                row.d[i] = sqlite3_column_double(s, 18 + i);
+            row.b = sqlite3_column_int64(s, 21);
+            row.t[10] = text(22);
+            row.t[11] = text(23);
         }
         sqlite3_finalize(s);
         benchmark::DoNotOptimize(rows.size());

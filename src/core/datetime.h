@@ -25,7 +25,7 @@ char *PutSQLDate(char *place, QDate day);
 char *PutSQLDateTime(char *place, const QDateTime &moment);
 
 QString GetMonthName(int month);
-QString MidDate(QDate day); // 15.04.2024, in the locale's order
+QString MidDate(QDate day);         // 15.04.2024, in the locale's order
 QString AbbreviatedDate(QDate day); // 15. Apr. 2024
 QString HumanReadableDate(QDate day);
 QString TimeText(QTime time);

@@ -86,7 +86,8 @@ void Transaction::rollback()
     if (!sqlite3_get_autocommit(m_database.handle())) {
         const bool undone =
             !m_outermost &&
-            (!saved || (m_database.execute(u"ROLLBACK TO share"_s) && m_database.execute(u"RELEASE share"_s))) &&
+            (!saved ||
+             (m_database.execute(u"ROLLBACK TO share"_s) && m_database.execute(u"RELEASE share"_s))) &&
             (m_loneRow == 0 ||
              m_database.execute(u"DELETE FROM %1 WHERE _rowid = ?"_s.arg(m_loneTable), {m_loneRow}));
         if (!undone)

@@ -19,7 +19,7 @@ FieldTable::FieldTable(const char *table, const char *key, std::vector<Field> fi
         return result;
     };
     const auto select = [&](const QStringList &columns) {
-        return u"SELECT "_s + (QStringList{u"_rowid"_s, u"_version"_s} + columns).join(u", "_s) +
+        return u"SELECT "_s + (QStringList{u"_rowid"_s, u"_version"_s, u"_timestamp"_s} + columns).join(u", "_s) +
                u" FROM "_s + this->table;
     };
     const auto update = [&](const QStringList &columns) {
@@ -31,6 +31,7 @@ FieldTable::FieldTable(const char *table, const char *key, std::vector<Field> fi
     const QStringList light = columns(false);
     m_selectAll = select(all);
     m_selectLight = select(light);
+    m_version = u"SELECT _version FROM %1 WHERE _rowid = ?"_s.arg(this->table);
     m_insert = u"INSERT INTO "_s + this->table + u" ("_s +
                (QStringList{u"_timestamp"_s, u"_version"_s} + all).join(u", "_s) + u") VALUES (?, 1"_s +
                u", ?"_s.repeated(all.size()) + u")"_s;

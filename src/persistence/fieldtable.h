@@ -154,9 +154,10 @@ public:
 
     // SELECT … FROM table; the columns stand in the order in which a record reads them.
     const QString &select(bool heavy) const { return heavy ? m_selectAll : m_selectLight; }
+    const QString &version() const { return m_version; }
     const QString &insert() const { return m_insert; }
     const QString &update(bool heavy) const { return heavy ? m_updateAll : m_updateLight; }
 
 private:
-    QString m_selectAll, m_selectLight, m_insert, m_updateAll, m_updateLight;
+    QString m_selectAll, m_selectLight, m_version, m_insert, m_updateAll, m_updateLight;
 };

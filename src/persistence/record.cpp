@@ -34,6 +34,7 @@ void cDatabaseTable::GetFields(const Statement &row, bool heavy)
     int column = 0;
     m_row.id = row.integer(column++);
     m_row.version = int(row.integer(column++));
+    m_timestamp = row.moment(column++);
     if (fields().hasFirm())
         firma_id = row.integer(column++);
     for (const Field &field : fields().fields) {
@@ -62,10 +63,6 @@ bool cDatabaseTable::load(const QString &condition, const QVariant &value, Error
         GetDB().addError(errors);
     if (loaded) {
         GetFields(statement, true);
-        const Rows stamp =
-            GetDB().select(u"SELECT _timestamp FROM %1 WHERE _rowid = ?"_s.arg(GetTableName()), {GetRowID()});
-        if (!stamp.isEmpty())
-            m_timestamp = mString::ConvertSQLStringToDateTime(stamp.first().text(u"_timestamp"_s));
         if (NewLoadCascade(errors))
             return true;
     }
@@ -153,12 +150,13 @@ bool cDatabaseTable::insert(Transaction &transaction, ErrorList &errors)
 // The row is still as it was when this record read it.
 bool cDatabaseTable::isCurrent(ErrorList &errors) const
 {
-    const Rows rows =
-        GetDB().select(u"SELECT _version FROM %1 WHERE _rowid = ?"_s.arg(GetTableName()), {GetRowID()});
-    if (!rows.ok())
-        GetDB().addError(errors);
-    else if (!rows.isEmpty() && rows.first().integer(u"_version"_s) == GetVersion())
+    Statement stored = GetDB().prepare(fields().version());
+    if (stored.ok())
+        stored.bind(1, GetRowID());
+    if (stored.next() && stored.integer(0) == GetVersion())
         return true;
+    if (!stored.ok())
+        GetDB().addError(errors);
     return databaseError(errors, changed);
 }
 

@@ -12,7 +12,7 @@ public:
     int art = 0;
     QDate datum;
     QByteArray bild;
-    bool childrenFail = false;
+    QStringList children; // saved as rows of their own; one without a name fails
 
     const FieldTable &fields() const override
     {
@@ -29,7 +29,17 @@ protected:
         c.unique("Name", name, u"Der Name ist nicht eindeutig (wird bereits verwendet)!"_s);
         c.firm();
     }
-    bool NewSaveCascade(ErrorList &) override { return !childrenFail; }
+    bool NewSaveCascade(ErrorList &errors) override
+    {
+        for (const QString &child : children) {
+            cDing row(context());
+            row.firma_id = firma_id;
+            row.name = child;
+            if (!row.Save(errors))
+                return false;
+        }
+        return true;
+    }
 };
 
 struct Records : testing::Test {
@@ -112,7 +122,7 @@ TEST_F(Records, LoseAgainstAnEarlierSave)
 TEST_F(Records, AreNewAgainWhenTheirTransactionFails)
 {
     cDing failing = ding(u"A"_s);
-    failing.childrenFail = true;
+    failing.children = QStringList{u"B"_s, {}};
     EXPECT_FALSE(failing.Save(errors));
     EXPECT_TRUE(failing.isNew());
 
@@ -128,6 +138,30 @@ TEST_F(Records, AreNewAgainWhenTheirTransactionFails)
     EXPECT_TRUE(moved[0].isNew());
     EXPECT_EQ(count(context, moved[0].fields(), {}), 0);
     EXPECT_TRUE(moved[0].Save(errors));
+}
+
+TEST_F(Records, LeaveNothingHalfWrittenWhenTheyFailAmongOthers)
+{
+    Transaction transaction(context.GetDB(), errors);
+    const std::vector<std::pair<QString, QStringList>> families = {
+        {u"A"_s, {}},
+        {u"B"_s, {u"B1"_s, {}}}, // fails behind its first child
+        {u"C"_s, {{}}},          // fails with nothing but its own row written
+        {u"D"_s, {u"D1"_s, u"D2"_s}},
+        {u"E"_s, {u"D2"_s}}, // a name twice
+    };
+    QStringList saved;
+    for (const auto &[name, children] : families) {
+        cDing parent = ding(name);
+        parent.children = children;
+        if (parent.Save(errors))
+            saved << name;
+        EXPECT_EQ(parent.isNew(), !saved.contains(name));
+    }
+    ASSERT_TRUE(transaction.commit());
+    EXPECT_THAT(saved, testing::ElementsAre(u"A"_s, u"D"_s));
+    EXPECT_THAT(context.GetDB().select(u"SELECT Name FROM DING ORDER BY Name"_s).texts(),
+                testing::ElementsAre(u"A"_s, u"D"_s, u"D1"_s, u"D2"_s));
 }
 
 TEST_F(Records, KeepWhatAListDidNotLoad)
