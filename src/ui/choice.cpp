@@ -14,6 +14,47 @@ RowChoice::RowChoice()
     connect(this, &QComboBox::currentIndexChanged, this, [this] { tellChange(); });
 }
 
+// The toolkit chooses the first row that comes, tells of it, and forgets what was typed.
+class RowChoice::Filling {
+public:
+    explicit Filling(RowChoice &choice)
+        : m_choice(choice),
+          m_quiet(&choice),
+          m_quietField(choice.lineEdit()),
+          m_typed(choice.currentText()),
+          m_chosen(choice.currentIndex())
+    {
+    }
+    ~Filling()
+    {
+        m_choice.setCurrentIndex(m_chosen);
+        if (m_choice.isEditable())
+            m_choice.setEditText(m_typed);
+        m_choice.m_told = m_choice.ListIndex();
+    }
+
+    void clear()
+    {
+        m_choice.clear();
+        m_chosen = -1;
+    }
+    void add(const MenuRow &row)
+    {
+        if (row.isSeparator()) {
+            m_choice.insertSeparator(m_choice.count());
+            m_choice.setItemText(m_choice.count() - 1, row.name);
+        } else {
+            m_choice.addItem(row.name, row.tag);
+        }
+    }
+
+private:
+    RowChoice &m_choice;
+    const QSignalBlocker m_quiet, m_quietField;
+    const QString m_typed;
+    int m_chosen;
+};
+
 void RowChoice::SetList(const cMenuList &rows)
 {
     bool same = rows.size() == count();
@@ -24,32 +65,15 @@ void RowChoice::SetList(const cMenuList &rows)
             setItemData(i, rows[i].tag);
         return;
     }
-    const QSignalBlocker quiet(this), quietField(lineEdit());
-    const QString typed = currentText();
-    clear();
-    if (isEditable())
-        setEditText(typed);
+    Filling filling(*this);
+    filling.clear();
     for (const MenuRow &row : rows)
-        AddRow(row.name, row.tag);
+        filling.add(row);
 }
 
 void RowChoice::AddRow(const QString &name, const QVariant &tag)
 {
-    // The toolkit chooses the first row that comes.
-    const QSignalBlocker quiet(this), quietField(lineEdit());
-    const QString typed = currentText();
-    const int chosen = currentIndex();
-    const QString tagText = valueText(tag);
-    if (MenuRow{name, tagText}.isSeparator()) {
-        insertSeparator(count());
-        setItemText(count() - 1, name);
-    } else {
-        addItem(name, tagText);
-    }
-    setCurrentIndex(chosen);
-    if (isEditable())
-        setEditText(typed);
-    m_told = ListIndex();
+    Filling(*this).add({name, valueText(tag)});
 }
 
 int RowChoice::ListIndex() const

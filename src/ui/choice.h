@@ -36,6 +36,7 @@ protected:
     int m_told = -1;
 
 private:
+    class Filling;
     int rowOfTag(const QVariant &tag) const;
 };
 

@@ -2,7 +2,10 @@
 
 #include <QPainter>
 
-cBackgroundPanel::cBackgroundPanel(Qt::Edges borders, bool filled) : m_borders(borders), m_filled(filled) {}
+cBackgroundPanel::cBackgroundPanel(Qt::Edges borders, bool filled) : m_borders(borders), m_filled(filled)
+{
+    setContentsMargins(8, 6, 8, 6);
+}
 
 void cBackgroundPanel::paint(QPainter &painter)
 {

@@ -12,6 +12,7 @@ public:
     Event<void()> NewSearchAction;
 
     void SetSearchTextWithoutSearch(const QString &text);
+    QSize minimumSizeHint() const override { return sizeHint(); }
 
 protected:
     void textChange() override;

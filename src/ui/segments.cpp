@@ -69,7 +69,7 @@ int bSegmentedControl::widthOf(int index) const
 
 QSize bSegmentedControl::sizeHint() const
 {
-    int width = 1;
+    int width = 0;
     for (int i = 0; i < SegmentCount(); ++i)
         width += widthOf(i);
     return {width, fontMetrics().height() + 9};
@@ -85,16 +85,15 @@ void bSegmentedControl::paint(QPainter &painter)
     painter.setClipPath(outline);
     int x = 0;
     for (int i = 0; i < SegmentCount(); ++i) {
-        const QRect place(x, 0, widthOf(i) + 1, height());
+        const QRect place(x, 0, widthOf(i), height());
         x += widthOf(i);
         const bool chosen = i == m_index;
         if (chosen)
             painter.fillRect(place, colours.color(isEnabled() ? QPalette::Highlight : QPalette::Mid));
         painter.setPen(colours.color(chosen ? QPalette::HighlightedText : QPalette::ButtonText));
         painter.drawText(place, Qt::AlignCenter, chosen ? m_selected[i] : m_deselected[i]);
-        painter.setPen(colours.color(QPalette::Mid));
         if (i > 0)
-            painter.drawLine(place.left(), 0, place.left(), height());
+            painter.fillRect(place.left(), 0, 1, height(), colours.color(QPalette::Mid));
     }
     painter.setClipping(false);
     painter.setPen(QPen(colours.color(hasFocus() ? QPalette::Highlight : QPalette::Mid), hasFocus() ? 2 : 1));

@@ -81,6 +81,9 @@ public:
         case PE_FrameLineEdit:
             return drawBox(*painter, option->rect, edge(*option, option->state & State_HasFocus),
                            Qt::NoBrush);
+        case PE_Frame: // of a list or a text that scrolls
+            return drawBox(*painter, option->rect, edge(*option, option->state & State_HasFocus),
+                           Qt::NoBrush);
         case PE_FrameGroupBox: {
             const auto *group = dynamic_cast<const QGroupBox *>(widget);
             const int title = group && !group->title().isEmpty() ? option->fontMetrics.height() + 3 : 0;

@@ -28,8 +28,8 @@ public:
         TALinks.setText(u"Links"_s);
         TARechts.setText(u"Rechts"_s);
         SPBereiche.setAreas(TALinks, TARechts);
-        BPKopf.setLayout(row({space(8), SBCDarstellung, stretch(), EFSuche, space(8)}));
-        TRSumme.setLayout(row({space(8), u"Summe"_s, u"1'234.50"_s, space(8)}));
+        BPKopf.setLayout(row({SBCDarstellung, stretch(), EFSuche}));
+        TRSumme.setLayout(row({u"Summe"_s, u"1’234.50"_s}));
         setLayout(column({
             BPKopf,
             row({CVBAdd, CVBDelete, CVBDuplicate, CVBAktion, CVBRoute, CVBDetails, BBFilter, GRIP}),
