@@ -114,11 +114,6 @@ bRadioButton::bRadioButton(const QString &caption, bool checked) : Captioned(cap
     });
 }
 
-bGroupBox::bGroupBox(const QString &title)
-{
-    setTitle(plainCaption(title));
-}
-
 bCanvas::bCanvas()
 {
     setMouseTracking(true);

@@ -79,7 +79,8 @@ public:
 
 class bGroupBox : public Controlled<QGroupBox> {
 public:
-    explicit bGroupBox(const QString &title = {});
+    explicit bGroupBox(const QString &title = {}) { setTitle(title); }
+    void setTitle(const QString &title) { QGroupBox::setTitle(plainCaption(title)); }
 };
 
 // Draws itself, in paint() or in the holder's NewPaint.

@@ -42,7 +42,7 @@ public:
     void setField(QWidget &field)
     {
         m_field = &field;
-        setBuddy(&field);
+        field.setAccessibleName(text());
         field.installEventFilter(this);
         follow();
     }

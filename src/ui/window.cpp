@@ -105,7 +105,6 @@ void cWindow::closeEvent(QCloseEvent *event)
         return;
     closed();
     NewClose();
-    pList = nullptr;
 }
 
 void cWindow::setVisible(bool visible)

@@ -43,7 +43,7 @@ protected:
     // Takes place, size and the switches above from the user's settings, and keeps place and size there from
     // now on. Call it when the layout is set; a window with two roles gives each its own name.
     void SetPropertys(const QString &name, bool withSize = true);
-    std::shared_ptr<cPropertyList> pList; // the window's own settings of this user, until it is closed
+    std::shared_ptr<cPropertyList> pList; // the window's own settings of this user
 
     bool initialized = false; // handlers of changes act only then
 
