@@ -39,6 +39,7 @@ public:
 
     RowId lastRowId() const;
     qint64 changedRows() const;
+    bool inTransaction() const { return m_transactions > 0; }
 
     int errorCode() const { return m_errorCode; }
     QString errorMessage() const { return m_errorMessage; }

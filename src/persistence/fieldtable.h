@@ -14,6 +14,9 @@ class cDatabaseTable;
 // How a value of type T stands in a column. Specialise it for a type of your own.
 template <typename T>
 struct Column {
+    static_assert(std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, QString> ||
+                  std::is_same_v<T, QDate> || std::is_same_v<T, QDateTime> || std::is_same_v<T, QByteArray>);
+
     static T read(const Statement &row, int column)
     {
         if constexpr (std::is_same_v<T, QString>)

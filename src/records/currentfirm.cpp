@@ -12,6 +12,7 @@ namespace {
 // Of the database that is worked on. Other ones, such as the templates, are only visited.
 struct FirmCache {
     std::weak_ptr<Database> database;
+    bool inTransaction = false;
     QHash<RowId, std::shared_ptr<const cFirma>> firms;
     QHash<RowId, std::shared_ptr<const cVorgaben>> defaults;
     QHash<RowId, std::shared_ptr<const cWaehrung>> currencies;
@@ -21,8 +22,11 @@ FirmCache &firmCache()
 {
     static FirmCache cache;
     const std::shared_ptr<Database> business = Session::current().business;
-    if (cache.database.lock() != business)
+    // What was read within a transaction may have been rolled back with it.
+    const bool inTransaction = business && business->inTransaction();
+    if (cache.database.lock() != business || (cache.inTransaction && !inTransaction))
         cache = {business};
+    cache.inTransaction = inTransaction;
     return cache;
 }
 

@@ -165,12 +165,22 @@ TEST_F(Firms, AreKeptAsTheCurrentOne)
     EXPECT_EQ(current.GetName(), u"Zwei"_s);
     EXPECT_EQ(before->name, u"Eins"_s);
 
+    {
+        Transaction transaction(context.GetDB(), errors);
+        saved.name = u"Drei"_s;
+        ASSERT_TRUE(saved.Save(errors));
+        EXPECT_EQ(current.GetName(), u"Drei"_s);
+    }
+    EXPECT_EQ(current.GetName(), u"Zwei"_s);
+
     ErrorList shown;
-    Session::current().showErrors = [&](const ErrorList &errors) { shown += errors; };
+    const auto show =
+        std::exchange(Session::current().showErrors, [&](const ErrorList &errors) { shown += errors; });
     const iCurrentFirm missing(context.withFirma(7));
     EXPECT_EQ(missing.GetLandID(), -1);
     EXPECT_EQ(missing.GetName(), QString());
     EXPECT_EQ(shown.size(), 2);
+    Session::current().showErrors = show;
 }
 
 TEST_F(Firms, ShowTheirDataOnForms)
