@@ -13,8 +13,9 @@ double roundHalfUp(double value, int decimals)
     const double scaled = value * scale;
     if (!std::isfinite(scaled))
         return value;
-    // One part in 10^14 is more than the error of a few computations and less than any written digit.
-    return std::round(scaled + scaled * 1e-14) / scale;
+    // One part in 10^14 is more than the error of a few computations and less than any written digit. A
+    // tenth leaves huge whole numbers as they are.
+    return std::round(scaled + std::clamp(scaled * 1e-14, -0.1, 0.1)) / scale;
 }
 
 namespace {
@@ -267,11 +268,13 @@ double mString::Val(QStringView text)
         else if (!sign)
             break;
     }
-    for (; end > 0; --end) {
+    constexpr double most = std::numeric_limits<double>::max();
+    constexpr int loose = 3; // an "e" and a sign may be left at the end, and a point
+    for (int cut = 0; cut <= loose && end > cut; ++cut) {
         bool ok = false;
-        const double value = text.left(end).toDouble(&ok);
-        if (ok)
-            return value;
+        const double value = text.left(end - cut).toDouble(&ok);
+        if (ok || std::isinf(value))
+            return std::clamp(value, -most, most);
     }
     return 0;
 }

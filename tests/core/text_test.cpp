@@ -99,6 +99,9 @@ TEST(Numbers, AreReadAsPeopleWriteThem)
     EXPECT_FALSE(readNumber(u"abc"));
     EXPECT_FALSE(readNumber(u""));
     EXPECT_EQ(mString::iVal(u"12.6abc"), 13);
+    EXPECT_EQ(mString::Val(u"-1.5e+"), -1.5);
+    EXPECT_GT(mString::Val(QString(3'000'000, u'9')), 1e300); // in no time
+    EXPECT_EQ(roundHalfUp(1e15), 1e15);
     EXPECT_EQ(mDouble::DblToInt(-2.5), -3);
     EXPECT_EQ(mDouble::DblToInt(1e12), 2147483647);
     EXPECT_EQ(mString::ConvertBinStrToDouble(mDouble::ConvertDoubleToBinStr(-0.1)), -0.1);
