@@ -1,0 +1,313 @@
+#include "script/scriptrun.h"
+
+#include "core/text.h"
+
+std::span<const ScriptRun::Statement> ScriptRun::statements()
+{
+    using Run = ScriptRun;
+    static constexpr Statement table[] = {
+        {1000, u"'", u"' ", u"' comment...", &Run::runHostCommand},
+        {include, u"#include", u"#include \"scriptname\"", u"#include scriptname as text",
+         &Run::runHostCommand}, // these two never reach a run
+        {1008, u"const", u"const name as type = value", u"const name as type = value", &Run::constant},
+        {1002, u"dim", u"dim variable as type [= value]", u"dim variable as type [= value]", &Run::variable},
+        {1003, u"set", u"set variable to value", u"set variable to value", &Run::set},
+        {1004, u"if", u"if(condition)", u"if(condition as boolean)", &Run::openBlock, true},
+        {1005, u"elseif", u"elseif(condition)", u"elseif(condition as boolean)", &Run::elseIf, true},
+        {1006, u"else", u"else", u"else", &Run::otherwise, true},
+        {1007, u"endif", u"endif", u"endif", &Run::closeBlock, true},
+        {1012, u"do", u"do", u"do", &Run::openLoop},
+        {1014, u"exitloop", u"exitloop([condition])", u"exitloop([condition as boolean = true])",
+         &Run::exitLoop},
+        {1013, u"loop", u"loop", u"loop", &Run::loop},
+        {1011, u"exit", u"exit", u"exit", &Run::exit},
+        {1010, u"msgBox", u"msgBox(msg)", u"msgbox(msg as text)", &Run::showMessage},
+        {1009, u"beep", u"beep", u"beep", &Run::beep},
+    };
+    return table;
+}
+
+ScriptRun::ScriptRun(cZBScript &script, QList<cZBSCommand> &commands)
+    : m_script(script),
+      m_lastEffort(script.ep.effort + script.maxEffort)
+{
+    static constexpr Statement ofHost = {0, u"", u"", u"", &ScriptRun::runHostCommand};
+    m_steps.reserve(commands.size());
+    for (cZBSCommand &command : commands) {
+        const auto found = std::ranges::find(statements(), command.cmd, &Statement::cmd);
+        m_steps.push_back({command, found == statements().end() ? ofHost : *found});
+    }
+    findLoopEnds();
+}
+
+void ScriptRun::findLoopEnds()
+{
+    std::vector<int> ends;
+    for (int i = int(m_steps.size()) - 1; i >= 0; --i) {
+        const auto run = m_steps[i].statement.run;
+        if (run == &ScriptRun::loop)
+            ends.push_back(i);
+        else if (run == &ScriptRun::openLoop && !ends.empty())
+            ends.pop_back();
+        else if (run == &ScriptRun::exitLoop && !ends.empty())
+            m_steps[i].loopEnd = ends.back();
+    }
+}
+
+void ScriptRun::run()
+{
+    m_script.m_exit = false;
+    try {
+        for (const int count = int(m_steps.size()); m_at < count && !m_script.m_exit; ++m_at) {
+            if (++m_script.ep.effort > m_nextPause)
+                pause();
+            Step &step = m_steps[m_at];
+            if (isActive() || step.statement.always)
+                (this->*step.statement.run)(step);
+        }
+        if (!m_script.m_exit)
+            checkBlocksClosed();
+    } catch (const ScriptError &failure) {
+        const cZBSCommand &command = m_steps[m_at].command;
+        m_script.setError({failure.message, command.posStart, command.posEnd - command.posStart},
+                          command.line);
+    }
+}
+
+static void cancelIf(bool cancelled)
+{
+    if (cancelled)
+        throw ScriptError{u"Runtime error: The script was cancelled!"_s};
+}
+
+// Gives the host a turn, and ends what would go on for ever.
+void ScriptRun::pause()
+{
+    constexpr qint64 between = 100'000;
+    const qint64 effort = m_script.ep.effort;
+    if (effort > m_lastEffort)
+        throw ScriptError{u"Runtime error: The script takes too long!"_s};
+    if (m_nextPause > 0)
+        cancelIf(m_script.host.pause());
+    m_nextPause = qMin(effort + between, m_lastEffort);
+}
+
+void ScriptRun::checkBlocksClosed()
+{
+    if (!m_blocks.empty()) {
+        m_at = m_blocks.back().start;
+        throw ScriptError{u"Runtime error: Missing 'endif'-Statement!"_s};
+    }
+    if (!m_loops.empty()) {
+        m_at = m_loops.back().start;
+        throw ScriptError{u"Runtime error: Missing 'loop'-Statement!"_s};
+    }
+}
+
+// The text behind the name is one expression, read when the command runs first.
+ScriptValue ScriptRun::evaluate(Step &step)
+{
+    if (!step.ready) {
+        const QString text = step.command.paramSource.trimmed();
+        if (text.isEmpty())
+            throw ScriptError{u"Syntax error: Too few parameters!"_s};
+        step.expressions = {m_script.ep.compile(text)};
+        step.ready = true;
+    }
+    return step.expressions[0]->run(m_script.ep);
+}
+
+static ScriptError wrongType(int expected, const ScriptValue &value)
+{
+    return {u"Runtime error, wrong data type: "_s + mZBCalc::mismatch(expected, value)};
+}
+
+bool ScriptRun::condition(Step &step)
+{
+    const ScriptValue value = evaluate(step);
+    if (!value.is(mZBCalc::boolean))
+        throw wrongType(mZBCalc::boolean, value);
+    return value.boolean();
+}
+
+ScriptRun::Block &ScriptRun::block()
+{
+    if (m_blocks.empty())
+        throw ScriptError{u"Runtime error: Missing 'if'-Statement!"_s};
+    return m_blocks.back();
+}
+
+void ScriptRun::openBlock(Step &step)
+{
+    const bool enclosing = isActive();
+    const bool active = enclosing && condition(step);
+    m_blocks.push_back({m_at, enclosing, active, active});
+}
+
+void ScriptRun::elseIf(Step &step)
+{
+    Block &open = block();
+    if (open.elseSeen)
+        throw ScriptError{u"Runtime error: Missing 'if'-Statement!"_s};
+    open.active = open.enclosing && !open.taken && condition(step);
+    open.taken |= open.active;
+}
+
+void ScriptRun::otherwise(Step &)
+{
+    Block &open = block();
+    if (open.elseSeen)
+        throw ScriptError{u"Runtime error: Missing 'if'-Statement!"_s};
+    open.elseSeen = true;
+    open.active = open.enclosing && !open.taken;
+}
+
+void ScriptRun::closeBlock(Step &)
+{
+    block();
+    m_blocks.pop_back();
+}
+
+void ScriptRun::openLoop(Step &)
+{
+    m_loops.push_back({m_at, m_blocks.size()});
+}
+
+void ScriptRun::loop(Step &)
+{
+    if (m_loops.empty())
+        throw ScriptError{u"Runtime error: Missing 'do'-Statement!"_s};
+    if (m_loops.back().blocks != m_blocks.size())
+        throw ScriptError{u"Runtime error: Incomplete 'if'-Statement!"_s};
+    if (m_script.test)
+        m_loops.pop_back();
+    else
+        m_at = m_loops.back().start;
+}
+
+void ScriptRun::exitLoop(Step &step)
+{
+    const bool always = !step.ready && step.command.paramSource.trimmed().isEmpty();
+    if (!always && !condition(step))
+        return;
+    if (m_loops.empty())
+        throw ScriptError{u"Runtime error: Missing 'do'-Statement!"_s};
+    if (step.loopEnd < 0)
+        throw ScriptError{u"Runtime error: Missing 'loop'-Statement!"_s};
+    if (m_loops.back().blocks < m_blocks.size())
+        m_blocks.resize(m_loops.back().blocks);
+    m_loops.pop_back();
+    m_at = step.loopEnd;
+}
+
+// The words of a declaration: all behind "=" is one.
+static QStringList declarationWords(const QString &text, bool withComment)
+{
+    const qsizetype equals = text.indexOf(u'=');
+    QStringList words;
+    for (const QString &word : text.left(equals).split(u' ', Qt::SkipEmptyParts)) {
+        if (withComment && word.startsWith(u'\''))
+            return words;
+        words << word;
+    }
+    if (equals >= 0) {
+        words << u"="_s;
+        const QString value = text.mid(equals + 1).trimmed();
+        if (!value.isEmpty())
+            words << value;
+    }
+    return words;
+}
+
+void ScriptRun::declare(const cZBSCommand &command, bool isConstant)
+{
+    const QStringList words = declarationWords(command.paramSource.trimmed(), !isConstant);
+    const auto expect = [&](bool met, const QString &what) {
+        if (!met)
+            throw ScriptError{u"Syntax error: %1 expected!"_s.arg(what)};
+    };
+    expect(words.size() > 0, u"Name"_s);
+    expect(words.size() > 1 && sameText(words[1], u"as"), u"'as'"_s);
+    expect(words.size() > 2, u"Type"_s);
+    if (isConstant || words.size() > 3) {
+        expect(words.size() > 3 && words[3] == u"=", u"'='"_s);
+        expect(words.size() > 4, u"Value"_s);
+    }
+    cZBCalc &ep = m_script.ep;
+    if (isConstant)
+        ep.DefineConstant(words[0], words[2], words[4]);
+    else
+        ep.DefineVariable(words[0], words[2], words.value(4));
+    if (ep.error)
+        throw ScriptError{ep.errorMsg};
+}
+
+void ScriptRun::set(Step &step)
+{
+    cZBCalc &ep = m_script.ep;
+    if (!step.ready) {
+        const QString text = step.command.paramSource.trimmed();
+        const QString name = text.section(u' ', 0, 0);
+        const QString rest = text.mid(name.size()).trimmed();
+        const QString to = rest.section(u' ', 0, 0);
+        const QString value = rest.mid(to.size()).trimmed();
+        if (name.isEmpty())
+            throw ScriptError{u"Syntax error: Name expected!"_s};
+        if (!sameText(to, u"to") || sameText(name, u"to"))
+            throw ScriptError{u"Syntax error: 'to' expected!"_s};
+        if (value.isEmpty())
+            throw ScriptError{u"Syntax error: Value expected!"_s};
+        step.name = name;
+        step.expressions = {ep.compile(value)};
+        step.ready = true;
+    }
+    if (step.variableFrom != ep.variable.changes()) {
+        step.variable = ep.variable.find(step.name);
+        if (!step.variable)
+            throw ScriptError{u"The Variable '%1' does not exist!"_s.arg(step.name)};
+        step.variableFrom = ep.variable.changes();
+    }
+    ep.assign(*step.variable, step.expressions[0]->run(ep));
+}
+
+void ScriptRun::exit(Step &)
+{
+    m_script.Exit();
+}
+
+void ScriptRun::beep(Step &step)
+{
+    if (!step.command.paramSource.trimmed().isEmpty())
+        throw ScriptError{u"Syntax error: Too many parameters!"_s};
+    m_script.host.beep();
+}
+
+void ScriptRun::showMessage(Step &step)
+{
+    const ScriptValue value = evaluate(step);
+    if (!value.is(mZBCalc::text))
+        throw wrongType(mZBCalc::text, value);
+    cancelIf(m_script.host.message(value.text()));
+}
+
+void ScriptRun::runHostCommand(Step &step)
+{
+    cZBCalc &ep = m_script.ep;
+    cZBSCommand &command = step.command;
+    if (!step.ready) {
+        command.paramString = mZBScript::GetParameter(command.paramSource);
+        for (const QString &text : std::as_const(command.paramString))
+            step.expressions.push_back(ep.compile(text));
+        step.host = m_script.findTemplate(command.cmd);
+        step.ready = true;
+    }
+    ep.effort += 100;
+    command.paramValue.clear();
+    for (const auto &expression : step.expressions)
+        command.paramValue << expression->run(ep);
+    if (step.host)
+        mZBScript::ValidateParameter(command.paramValue, step.host->paramType);
+    if (!step.host || !step.host->run)
+        throw ScriptError{u"Runtime error: Unknown command occured!"_s};
+    step.host->run(command);
+}

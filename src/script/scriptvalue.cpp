@@ -1,0 +1,68 @@
+#include "script/scriptvalue.h"
+
+#include "core/datetime.h"
+#include "core/macroman.h"
+#include "core/value.h"
+
+#include <QLocale>
+
+QString mZBCalc::typeWord(int type)
+{
+    switch (type) {
+    case number:
+        return u"number"_s;
+    case date:
+        return u"date"_s;
+    case text:
+        return u"text"_s;
+    case boolean:
+        return u"boolean"_s;
+    case color:
+        return u"color"_s;
+    default:
+        return u"undefined"_s;
+    }
+}
+
+QString mZBCalc::mismatch(int type, const ScriptValue &value)
+{
+    return u"%1 expected, but get %2!"_s.arg(typeWord(type), typeWord(value.type()));
+}
+
+ScriptValue ScriptValue::fromVariant(const QVariant &value)
+{
+    if (isNumber(value))
+        return value.toDouble();
+    switch (value.typeId()) {
+    case QMetaType::Bool:
+        return value.toBool();
+    case QMetaType::QString:
+        return value.toString();
+    case QMetaType::QByteArray:
+        return fromMacRoman(value.toByteArray());
+    case QMetaType::QDate:
+        return mDateTime::moment(value.toDate());
+    case QMetaType::QDateTime:
+        return value.toDateTime();
+    case QMetaType::QColor:
+        return value.value<QColor>();
+    default:
+        return {};
+    }
+}
+
+QString ScriptValue::toText() const
+{
+    switch (m_type) {
+    case mZBCalc::number:
+        return QString::number(number(), 'f', QLocale::FloatingPointShortest);
+    case mZBCalc::date:
+        return valueText(date());
+    case mZBCalc::boolean:
+        return valueText(boolean());
+    case mZBCalc::color:
+        return color().name();
+    default:
+        return m_text;
+    }
+}

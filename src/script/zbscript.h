@@ -1,0 +1,113 @@
+// The interpreter of the script language: a command in each line, expressions as its parameters.
+#pragma once
+
+#include "core/event.h"
+#include "script/zbcalc.h"
+
+// One command of a script.
+struct cZBSCommand {
+    int cmd = 0;
+    int line = 0; // from 0
+    QString name;
+    QString paramSource; // the line behind the name
+    int posStart = 0;    // of the name in its line
+    int posEnd = 0;
+
+    QStringList paramString; // these two are set when a command of a host runs
+    QList<ScriptValue> paramValue;
+
+    int TextLine() const { return line + 1; }
+};
+
+struct cZBSCmdTemplate {
+    int cmd;
+    int group; // the lists separate the groups
+    QString name;
+    QList<int> paramType; // see mZBCalc::Type
+    QString pattern;      // what an editor inserts
+    QString helpTag;
+
+    // What a command of a host does with its checked parameters; it fails with a ScriptError. Without this
+    // a command may stand in a script, but not run.
+    std::function<void(cZBSCommand &)> run;
+    bool hiddenCommand = false; // from the lists
+};
+
+// What surrounds a script. Without a handler nothing happens, and no script can be included.
+struct ScriptHost {
+    Event<bool(const QString &text)> message; // returns when it was read; true ends the run
+    Event<void()> beep;
+    Event<bool()> pause; // called often during a run; true ends it
+    Event<bool(const QString &name, QString &source)> load;
+};
+
+namespace mZBScript {
+
+// The texts of the parameters: what stands between the outermost parentheses, divided by commas.
+QStringList GetParameter(const QString &paramSource);
+void ValidateParameter(const QList<ScriptValue> &values, const QList<int> &types);
+
+} // namespace mZBScript
+
+class cZBScript {
+public:
+    // The commands and functions of a host are added to those of the language.
+    explicit cZBScript(iZBCData *data = nullptr, const QList<cZBSCmdTemplate> &commands = {},
+                       const QList<cZBCFunctionTemplate> &functions = {}, bool enableInclude = true);
+    virtual ~cZBScript() = default;
+
+    cZBCalc ep; // holds the constants and variables, which stay from run to run
+    ScriptHost host;
+    bool test = false; // loops run once
+
+    // A run that takes more ends with an error. A command is one unit, one of a host a hundred.
+    qint64 maxEffort = 200'000'000;
+
+    // The error that ended the last operation. Lines are counted from 0, the place is in the trimmed line.
+    bool error = false;
+    QString errorMsg;
+    int errorLine = 0;
+    int errorSelStart = 0;
+    int errorSelLenght = 0;
+
+    // Lines end with a carriage return. With a line, all commands get that one.
+    QList<cZBSCommand> SplitCommands(const QString &source, int line = -1);
+    bool PreProcessInclude(QList<cZBSCommand> &commands);
+
+    // An error of the run is added to the list, one of the splitting is not. An empty text runs the
+    // commands of the last one again.
+    void Run(const QString &source, ErrorList &errors);
+    void Run(QList<cZBSCommand> &commands, ErrorList &errors);
+    void Exit() { m_exit = true; } // for a command of a host: the run ends after it, without an error
+
+    void Reset(); // forgets the error, the constants and the variables
+    void SaveVariables() { m_savedVariables = ep.variable; }
+    void RestoreVariables();
+
+    // For help and menus; "--" stands between groups.
+    QStringList GetListCommands() const;
+    QStringList GetListCommandNames() const;
+    QStringList GetListKeyWord() const;
+    Dictionary GetListHelp() const;
+    QString GetHelpForCommand(const QString &name) const;
+
+protected:
+    virtual void NewBeforeRun() {}
+    virtual void NewReset() {}
+
+private:
+    friend class ScriptRun;
+
+    std::optional<cZBSCommand> GetCommand(const QString &line) const;
+    QList<cZBSCommand> includedCommands(const cZBSCommand &include);
+    const cZBSCmdTemplate *findTemplate(int cmd) const;
+    void clearError();
+    void setError(const ScriptError &failure, int line);
+
+    const bool m_enableInclude;
+    const QList<cZBSCmdTemplate> m_templates;
+    Dictionary m_commandIds;
+    QList<cZBSCommand> m_commands;
+    std::optional<NamedValues> m_savedVariables;
+    bool m_exit = false;
+};
