@@ -21,6 +21,7 @@ int main(int argc, char **argv)
         std::fputs("gallery FOLDER [--dark] [page ...]\n", stderr);
         return 2;
     }
+    QLocale::setDefault(QLocale(QLocale::German, QLocale::Switzerland));
     useStyle(application, dark);
     const QString folder = words.takeFirst();
     QDir().mkpath(folder);

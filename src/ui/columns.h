@@ -21,7 +21,7 @@ struct ColumnWidth {
     bool operator==(const ColumnWidth &) const = default;
 };
 
-enum class Align { Left, Center, Right, Decimal }; // Decimal: the separators stand below each other
+enum class Align { Left, Center, Right };
 
 struct cListboxColumn {
     QString name; // the heading

@@ -8,27 +8,35 @@
 
 class RowModel;
 
+enum class RowCommand { Edit, EditSeveral, Delete, Duplicate };
+
 class bListbox : public ControlledView<QTableView> {
 public:
     explicit bListbox(ListRows &rows); // which outlives the list
     ~bListbox() override;
 
     void reload();        // the rows are others now; what was selected stays selected
-    void reloadColumns(); // the rows have other columns
+    void reloadColumns(); // and they have other columns
     void redraw() { viewport()->update(); }
 
     void setMultiple(bool multiple); // several rows may be selected; so it is without this call
-    bool requiresSelection = false;  // the user can't clear the selection
+    void setRowHeight(int pixels);   // at least
+    bool requiresSelection = false;  // one row stays selected
     bool sortable = true;            // by a click on a heading
+    bool gridLines = true;
 
     // Rows are numbered as they are shown, columns as they are described.
     Event<void()> NewChange; // of the selection, and after each reload
     Event<void(int row, int column, QPoint place)> NewCellClick;
-    Event<void(int row, int column)> NewCellAction;               // the user changed a text or a check box
-    Event<bool(int row, int column, const Key &)> NewCellKeyDown; // while the cell is edited
-    Event<void(int row, int column)> NewCellLostFocus;            // the end of editing, changed or not
+    Event<bool(RowCommand)> NewCommand;    // by Space, Delete or Ctrl+D; false when it isn't possible now
     Event<bool(int column)> NewSortColumn; // true: the owner has loaded the rows in the new order
     Event<bool(QPainter &, QRect place, int row, int column)> NewCellTextPaint; // true: it is painted
+
+    // Editing in the list: Tab, Return and the arrows go from cell to cell.
+    void EditCell(int row, int column);
+    Event<void(int row, int column)> NewCellAction; // the user changed a text or a check box
+    Event<bool(int row, int column, const Key &)> NewCellKeyDown;
+    Event<void(int row, int column)> NewCellLostFocus; // the end of editing, changed or not
 
     int ListCount() const { return m_rows.size(); }
     int ListIndex() const; // the first selected row, or -1
@@ -41,25 +49,31 @@ public:
     void SelectNone();
     void SelectNext();
     void SelectPrevious();
+    int currentRow() const { return currentIndex().row(); } // where the user last was
+    int currentColumn() const;
 
     RowId GetRowID(int row = -1) const; // without a row: of the first selected one
-    std::vector<RowId> selectedIDs() const;
     bool SelectViaRowID(RowId id);
 
     int sortedColumn() const { return m_sortedColumn; } // or -1
     int sortedDirection() const { return m_sortedDirection; }
-    void sortBy(int column, int direction = 1);
-
-    void EditCell(int row, int column);
-    int currentRow() const { return currentIndex().row(); } // where the user last was
-    int currentColumn() const;
+    void sortBy(int column, int direction = 1); // column -1: the rows stay, and no heading is marked
 
     QString GetStatusText() const; // "3 von 12 ausgewählt"
     QString selectedText() const;  // as it is copied
     bool canEdit(EditCommand command) const override;
     void edit(EditCommand command) override;
 
-    // The user's choice of columns and their widths: kept in the list from now on. Headings get a menu for
+    // Dragging rows: within the list, from another list, or, with setDragEnabled(), to other programs.
+    void allowReorder();
+    Event<bool(int before)> NewDragReorderRows; // true: the owner has moved the rows, or refuses
+    Event<void()> NewReordered;
+    void takeRowsFrom(bListbox &other);
+    Event<void(bListbox &from)> NewDropRows; // its selected rows
+    Event<bool(QMimeData &)> NewDragRow;     // false: nothing is dragged
+    void dropRows(bListbox &from, int before);
+
+    // The user's choice of columns and their widths, kept in the list from now on. Headings get a menu for
     // it.
     void PrefLoad(std::shared_ptr<cPropertyList> list, const QString &postfix = {});
     // Only the widths, under a key of the owner.
@@ -73,17 +87,21 @@ public:
     void SetRealHeading(int column, const QString &name);
 
 protected:
-    virtual void toggleFold(int) {}
-
+    bool viewportEvent(QEvent *event) override;
     bool keyDown(const Key &key) override;
     bool mouseDown(const Mouse &mouse) override;
     void mouseUp(const Mouse &mouse) override;
     void mouseMove(const Mouse &mouse) override;
+    void doubleClick(const Mouse &mouse) override;
     void paintEvent(QPaintEvent *event) override;
     void resizeEvent(QResizeEvent *event) override;
     void changeEvent(QEvent *event) override;
+    void startDrag(Qt::DropActions actions) override;
     void closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint) override;
+    void keyboardSearch(const QString &text) override;
     QModelIndex moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers) override;
+    QItemSelectionModel::SelectionFlags selectionCommand(const QModelIndex &index,
+                                                         const QEvent *event) const override;
 
 private:
     friend class RowModel;
@@ -92,32 +110,59 @@ private:
         int row = -1, column = -1; // as shown
         bool operator==(const Place &) const = default;
     };
+    struct Kept {
+        int row;
+        RowId id;
+    };
 
+    // listbox.cpp
     void selectionChange();
+    void keepSelection();
+    std::vector<int> keptRows() const;
+    void reorder(const std::vector<int> &order);
+    std::optional<RowCommand> commandOf(const Key &key) const;
+    bool foldByKey(const Key &key);
+    void setOpen(int row, bool open);
+
+    // listbox_columns.cpp
+    void connectHeadings();
+    void prepareHeadings();
     void columnsChanged();
     void layoutColumns();
-    void fitRowHeight();
     void savePrefs();
     void headingClicked(int shown);
+    void headingMoved();
     void headingMenu(QPoint place);
     void showSorting();
+
+    // listbox_cells.cpp
+    void fitRowHeight();
     void store(int row, int column, const QVariant &value);
+    bool toggleChecks();
+    bool takesText(int row, int column) const;
+    QModelIndex nextEditable(int step) const;
     Place placeAt(QPoint point) const { return {rowAt(point.y()), columnAt(point.x())}; }
     QRect cellRect(Place place) const;
+    QRect foldRect(int row) const;
     QRect checkRect(Place place, const Cell &cell) const;
     int indent(Place place) const;
-    QModelIndex nextEditable(int step) const;
-    void paintCell(QPainter &painter, QRect rect, Place place, bool selected);
+    void paintRow(QPainter &painter, QRect line, int row);
+    void paintCell(QPainter &painter, QRect rect, Place place, const Cell &cell, bool selected);
+    QString toolTipOf(int row, int column) const;
 
     ListRows &m_rows;
     ColumnSet m_columns;
     std::unique_ptr<RowModel> m_model;
     std::unique_ptr<QAbstractItemDelegate> m_delegate;
-    std::vector<RowId> m_selected; // as it was when the rows were last known
+    std::vector<Kept> m_kept; // the selection, for when the rows are others
     bool m_busy = false;
+    int m_rowHeight = 21;
     int m_sortedColumn = -1;
     int m_sortedDirection = 1;
     Place m_pressed, m_hover;
+    bool m_reorders = false;
+    std::vector<QPointer<QWidget>> m_sources;
+    int m_dropRow = -1;
     std::shared_ptr<cPropertyList> m_prefs;
     QString m_postfix, m_widthsKey;
 };

@@ -18,9 +18,8 @@
 
 struct Cell {
     Cell() = default;
-    Cell(const QString &text) : text(text) {}
-    Cell(const QIcon &icon, const QVariant &value = {}) : icon(icon), value(value) {}
-    Cell(const QString &text, const QVariant &value) : text(text), value(value) {}
+    Cell(const QString &text, const QVariant &value = {}) : text(text), value(value) {}
+    Cell(const QIcon &icon, const QString &meaning = {}) : icon(icon), toolTip(meaning) {}
     static Cell checkBox(bool checked)
     {
         Cell cell;
@@ -29,16 +28,21 @@ struct Cell {
     }
 
     QString text;
+    QVariant value;            // sorts the rows instead of the text: a number, a day, a moment
     QIcon icon;                // before the text
     QIcon hoverIcon;           // instead, while the mouse is over the cell
-    QVariant value;            // sorts the rows, where the text doesn't: a number, a day, a moment
+    QString toolTip;           // also what is copied of a cell without a text
     std::optional<bool> check; // a check box before the text
+    bool readOnly = false;     // in a column that can be edited
     bool bold = false;
     bool italic = false;
-    bool readOnly = false; // in a column that can be edited
-    QColor colour;         // of the text
+    QColor colour; // of the text
     QColor background;
-    QString toolTip;
+
+    QString plainText() const
+    {
+        return !text.isEmpty() ? text : check ? QString(*check ? u"x"_s : u""_s) : toolTip;
+    }
 };
 
 class ListRows {
@@ -53,9 +57,11 @@ public:
     virtual void edit(int, int, const QVariant &) {} // a text, or a bool for a check box
 
     virtual void reorder(const std::vector<int> &) {} // row n becomes what was row order[n]
+    virtual void refresh() {}                         // the list is about to read them again
 
-    // Trees: a row is followed by the rows below it, one level deeper.
+    // A tree: each row is followed by those below it, one level deeper.
     enum Fold { Leaf, Closed, Open };
+    virtual bool isTree() const { return false; }
     virtual int depth(int) const { return 0; }
     virtual Fold fold(int) const { return Leaf; }
     virtual void setOpen(int, bool) {}
@@ -88,6 +94,7 @@ public:
 
     explicit TableRows(Columns columns = {}) : m_columns(std::move(columns)) {}
     void setColumns(Columns columns) { m_columns = std::move(columns); }
+    std::function<void(const T &, Cell &)> style; // of whole rows: bold, a colour
 
     virtual const T &at(int row) const = 0;
     T &at(int row) { return const_cast<T &>(std::as_const(*this).at(row)); }
@@ -102,7 +109,10 @@ public:
     Cell cell(int row, int column) const override
     {
         const auto &function = m_columns[column].cell;
-        return function ? function(at(row)) : Cell(QString::number(id(row)), id(row));
+        Cell cell = function ? function(at(row)) : Cell(QString::number(id(row)), id(row));
+        if (style)
+            style(at(row), cell);
+        return cell;
     }
     bool isEditable(int row, int column) const override
     {

@@ -1,0 +1,64 @@
+#include "ui/choicelists.h"
+
+ChoiceLists::ChoiceLists(const QString &available, const QString &active)
+{
+    const auto prepare = [this](bListbox &list, RecordRows<Choice> &rows, const QString &heading,
+                                bListbox &other) {
+        rows.setColumns({{{.name = heading, .width = u"1*"_s, .userResizable = false}, &Choice::name}});
+        rows.style = [](const Choice &choice, Cell &cell) { cell.bold = choice.bold; };
+        list.reloadColumns();
+        list.sortable = list.gridLines = false;
+        list.takeRowsFrom(other);
+        list.NewDropRows = [this](bListbox &from) { move(from); };
+        list.NewDoubleClick = [this, &list](const Mouse &) { move(list); };
+    };
+    prepare(LBVerfuegbar, verfuegbar, available, LBAktiv);
+    prepare(LBAktiv, aktiv, active, LBVerfuegbar);
+    LBVerfuegbar.NewKeyDown = [this](const Key &key) {
+        if (key.isReturn())
+            move(LBVerfuegbar);
+        return key.isReturn();
+    };
+    LBAktiv.NewCommand = [this](RowCommand command) {
+        if (command == RowCommand::Delete)
+            move(LBAktiv);
+        return command == RowCommand::Delete;
+    };
+    LBAktiv.allowReorder();
+    LBAktiv.NewReordered = [this] { NewChange(); };
+    setLayout(row({fill(LBVerfuegbar), fill(LBAktiv)}));
+}
+
+void ChoiceLists::assign(Choices available, Choices active)
+{
+    verfuegbar.assign(std::move(available));
+    aktiv.assign(std::move(active));
+    LBVerfuegbar.reload();
+    LBAktiv.reload();
+}
+
+std::vector<int> ChoiceLists::chosen() const
+{
+    std::vector<int> tags;
+    for (int row = 0; row < aktiv.size(); ++row)
+        tags.push_back(aktiv[row].tag);
+    return tags;
+}
+
+// The selected rows, as far as there may be more or fewer.
+void ChoiceLists::move(bListbox &from)
+{
+    const bool back = &from == &LBAktiv;
+    auto &source = back ? aktiv : verfuegbar, &target = back ? verfuegbar : aktiv;
+    std::vector<int> rows = from.selectedRows();
+    rows.resize(
+        std::min<size_t>(rows.size(), std::max(0, back ? aktiv.size() - least : most - aktiv.size())));
+    const int place = target.size();
+    for (auto row = rows.rbegin(); row != rows.rend(); ++row)
+        target.insert(place, source.take(*row));
+    from.SelectNone();
+    LBVerfuegbar.reload();
+    LBAktiv.reload();
+    if (!rows.empty())
+        NewChange();
+}

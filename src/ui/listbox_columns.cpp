@@ -1,0 +1,186 @@
+#include "ui/listbox.h"
+#include "ui/rowmodel.h"
+#include "ui/spaltenverwaltung.h"
+
+#include <QHeaderView>
+#include <QTimer>
+
+void bListbox::reloadColumns()
+{
+    m_columns.setColumns(m_rows.columns());
+    m_sortedColumn = -1;
+    if (m_prefs && m_widthsKey.isEmpty())
+        m_columns.load(*m_prefs, m_postfix);
+    else if (m_prefs)
+        m_columns.setWidths(m_prefs->GetString(m_widthsKey));
+    reload();
+}
+
+void bListbox::connectHeadings()
+{
+    QHeaderView &head = *horizontalHeader();
+    head.setSectionsClickable(true);
+    head.setHighlightSections(false);
+    head.setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
+    head.setMinimumSectionSize(16);
+    head.setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(&head, &QWidget::customContextMenuRequested, this, &bListbox::headingMenu);
+    connect(&head, &QHeaderView::sectionClicked, this, &bListbox::headingClicked);
+    connect(&head, &QHeaderView::sectionMoved, this, [this] {
+        if (!m_busy)
+            QTimer::singleShot(0, this, [this] { headingMoved(); });
+    });
+    connect(&head, &QHeaderView::sectionResized, this, [this](int shown, int, int width) {
+        if (m_busy)
+            return;
+        m_columns.drag(m_model->column(shown), width, viewport()->width());
+        layoutColumns();
+        savePrefs();
+    });
+}
+
+void bListbox::prepareHeadings()
+{
+    for (int i = 0; i < m_model->columnCount(); ++i)
+        horizontalHeader()->setSectionResizeMode(
+            i, m_columns[m_model->column(i)].userResizable ? QHeaderView::Interactive : QHeaderView::Fixed);
+    horizontalHeader()->setSectionsMovable(m_prefs && m_widthsKey.isEmpty());
+    layoutColumns();
+    showSorting();
+}
+
+void bListbox::layoutColumns()
+{
+    m_columns.fitInto(viewport()->width());
+    m_busy = true;
+    for (int i = 0; i < m_model->columnCount(); ++i) {
+        const int width = m_columns.width(m_model->column(i));
+        horizontalHeader()->setSectionHidden(i, width == 0);
+        if (width > 0)
+            horizontalHeader()->resizeSection(i, width);
+    }
+    m_busy = false;
+}
+
+void bListbox::resizeEvent(QResizeEvent *event)
+{
+    ControlledView::resizeEvent(event);
+    layoutColumns();
+}
+
+// The user's choice
+
+void bListbox::PrefLoad(std::shared_ptr<cPropertyList> list, const QString &postfix)
+{
+    m_prefs = std::move(list);
+    m_postfix = postfix;
+    reloadColumns();
+}
+
+void bListbox::keepWidths(std::shared_ptr<cPropertyList> list, const QString &key)
+{
+    m_prefs = std::move(list);
+    m_widthsKey = key;
+    reloadColumns();
+}
+
+void bListbox::savePrefs()
+{
+    if (!m_prefs)
+        return;
+    if (m_widthsKey.isEmpty())
+        m_columns.save(*m_prefs, m_postfix);
+    else
+        m_prefs->SetString(m_widthsKey, m_columns.widths());
+}
+
+void bListbox::columnsChanged()
+{
+    reload();
+    savePrefs();
+}
+
+void bListbox::SetColumnsShowAll()
+{
+    m_columns.showAll();
+    columnsChanged();
+}
+
+void bListbox::SetColumnsShowStandard()
+{
+    m_columns.showStandard();
+    columnsChanged();
+}
+
+void bListbox::SetColumnsShowSet(const std::vector<int> &columns)
+{
+    m_columns.show(columns);
+    columnsChanged();
+}
+
+bool bListbox::RemoveShowColumn(int column)
+{
+    const bool hidden = m_columns.hide(column);
+    if (hidden)
+        columnsChanged();
+    return hidden;
+}
+
+void bListbox::SetRealHeading(int column, const QString &name)
+{
+    m_columns.rename(column, name);
+    horizontalHeader()->viewport()->update();
+}
+
+// Headings
+
+void bListbox::headingClicked(int shown)
+{
+    const int column = m_model->column(shown);
+    const int direction = m_columns[column].sortDirection;
+    if (!sortable || direction == 0)
+        return showSorting();
+    sortBy(column, column == m_sortedColumn ? -m_sortedDirection : direction);
+}
+
+void bListbox::showSorting()
+{
+    const int shown = m_columns.position(m_sortedColumn);
+    horizontalHeader()->setSortIndicatorShown(shown >= 0);
+    horizontalHeader()->setSortIndicator(shown,
+                                         m_sortedDirection < 0 ? Qt::DescendingOrder : Qt::AscendingOrder);
+}
+
+// By the mouse. The toolkit only moves what is seen, which is taken back.
+void bListbox::headingMoved()
+{
+    QHeaderView &head = *horizontalHeader();
+    std::vector<int> order;
+    for (int i = 0; i < head.count(); ++i)
+        order.push_back(m_model->column(head.logicalIndex(i)));
+    m_busy = true;
+    for (int i = 0; i < head.count(); ++i)
+        head.moveSection(head.visualIndex(i), i);
+    m_busy = false;
+    SetColumnsShowSet(order);
+}
+
+void bListbox::headingMenu(QPoint place)
+{
+    if (!m_prefs || !m_widthsKey.isEmpty())
+        return;
+    QMenu menu;
+    const int shown = horizontalHeader()->logicalIndexAt(place);
+    const int column = shown < 0 ? -1 : m_model->column(shown);
+    if (column >= 0 && !m_columns[column].positionFixed() && m_columns.visibleCount() > 1) {
+        menu.addAction(u"Spalte '"_s + m_columns[column].name + u"' ausblenden"_s, this,
+                       [this, column] { RemoveShowColumn(column); });
+        menu.addSeparator();
+    }
+    menu.addAction(u"Standard-Spalten einblenden"_s, this, &bListbox::SetColumnsShowStandard);
+    menu.addAction(u"Alle Spalten einblenden"_s, this, &bListbox::SetColumnsShowAll);
+    menu.addSeparator();
+    menu.addAction(u"Spaltendarstellung anpassen ..."_s, this,
+                   [this] { wLBSpaltenverwaltung(*this).runModal(); });
+    menu.exec(horizontalHeader()->mapToGlobal(place));
+}
