@@ -17,9 +17,9 @@ void bListbox::reload()
     m_busy = true;
     if (m_model->rowCount() != ListCount() || m_model->columnCount() != int(m_columns.shown().size()))
         m_model->reset();
+    prepareHeadings();
     select(rows);
     m_busy = false;
-    prepareHeadings();
     redraw();
     if (requiresSelection && rows.empty() && ListCount() > 0)
         setListIndex(0);
@@ -80,7 +80,7 @@ void bListbox::setListIndex(int row)
 {
     if (row < 0 || row >= ListCount())
         return clearSelection();
-    const QModelIndex index = m_model->index(row, std::max(0, currentIndex().column()));
+    const QModelIndex index = cursorAt(row);
     selectionModel()->setCurrentIndex(index, QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
     scrollTo(index);
 }
@@ -119,7 +119,7 @@ void bListbox::select(const std::vector<int> &rows)
         selection.append({m_model->index(rows[i], 0), m_model->index(rows[end - 1], lastColumn)});
     }
     if (!rows.empty() && std::find(rows.begin(), rows.end(), currentRow()) == rows.end())
-        selectionModel()->setCurrentIndex(m_model->index(rows[0], 0), QItemSelectionModel::NoUpdate);
+        selectionModel()->setCurrentIndex(cursorAt(rows[0]), QItemSelectionModel::NoUpdate);
     selectionModel()->select(selection, QItemSelectionModel::ClearAndSelect);
 }
 
@@ -321,15 +321,18 @@ void bListbox::setOpen(int row, bool open)
     keepSelection();
 }
 
-// Typed letters search the column by which the list is sorted, else the first one with texts.
-void bListbox::keyboardSearch(const QString &text)
+// The toolkit's cursor always stands in a column that is seen; typed letters search there.
+QModelIndex bListbox::cursorAt(int row) const
 {
-    int shown = std::max(0, m_columns.position(m_sortedColumn));
-    while (shown < m_model->columnCount() - 1 && (isColumnHidden(shown) || columnWidth(shown) < 40))
-        ++shown;
-    const QModelIndex index = m_model->index(std::max(0, currentRow()), shown);
-    selectionModel()->setCurrentIndex(index, QItemSelectionModel::NoUpdate);
-    ControlledView::keyboardSearch(text);
+    int shown = currentIndex().column();
+    if (shown < 0 || isColumnHidden(shown)) {
+        for (shown = std::max(0, m_columns.position(m_sortedColumn)); shown < m_model->columnCount() - 1;
+             ++shown) {
+            if (!isColumnHidden(shown) && columnWidth(shown) >= 40)
+                break;
+        }
+    }
+    return m_model->index(row, shown);
 }
 
 QModelIndex bListbox::moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers)
@@ -367,7 +370,7 @@ QModelIndex bListbox::moveCursor(CursorAction action, Qt::KeyboardModifiers modi
         row = last;
         break;
     }
-    return m_model->index(row, std::max(0, currentIndex().column()));
+    return cursorAt(row);
 }
 
 // Dragging rows

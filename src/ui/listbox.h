@@ -98,7 +98,6 @@ protected:
     void changeEvent(QEvent *event) override;
     void startDrag(Qt::DropActions actions) override;
     void closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint) override;
-    void keyboardSearch(const QString &text) override;
     QModelIndex moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers) override;
     QItemSelectionModel::SelectionFlags selectionCommand(const QModelIndex &index,
                                                          const QEvent *event) const override;
@@ -120,6 +119,7 @@ private:
     void keepSelection();
     std::vector<int> keptRows() const;
     void reorder(const std::vector<int> &order);
+    QModelIndex cursorAt(int row) const;
     std::optional<RowCommand> commandOf(const Key &key) const;
     bool foldByKey(const Key &key);
     void setOpen(int row, bool open);

@@ -47,19 +47,21 @@ void bListbox::prepareHeadings()
     horizontalHeader()->setSectionsMovable(m_prefs && m_widthsKey.isEmpty());
     layoutColumns();
     showSorting();
+    if (currentIndex().isValid())
+        selectionModel()->setCurrentIndex(cursorAt(currentRow()), QItemSelectionModel::NoUpdate);
 }
 
 void bListbox::layoutColumns()
 {
     m_columns.fitInto(viewport()->width());
-    m_busy = true;
+    const bool wasBusy = std::exchange(m_busy, true);
     for (int i = 0; i < m_model->columnCount(); ++i) {
         const int width = m_columns.width(m_model->column(i));
         horizontalHeader()->setSectionHidden(i, width == 0);
         if (width > 0)
             horizontalHeader()->resizeSection(i, width);
     }
-    m_busy = false;
+    m_busy = wasBusy;
 }
 
 void bListbox::resizeEvent(QResizeEvent *event)

@@ -1,8 +1,18 @@
 #include "ui/listbox.h"
 
+#include "core/text.h"
+#include "support/drive.h"
+#include "ui/listsort.h"
+#include "ui/spaltenverwaltung.h"
+#include "ui/treerows.h"
+
+#include <QApplication>
+#include <QClipboard>
+#include <QRandomGenerator>
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 namespace {
 
@@ -10,24 +20,22 @@ struct Place {
     RowId id;
     QString name;
     int people = 0;
+    bool visited = false;
     RowId GetRowID() const { return id; }
 };
 
 class ListTest : public testing::Test {
 public:
-    RecordRows<Place> rows{{
-        {{u"ID"_s}},
-        {{.name = u"Ort"_s, .width = u"1*"_s}, &Place::name, into(&Place::name)},
-        {{.name = u"Einwohner"_s, .width = 80},
-         [](const Place &p) { return Cell(QString::number(p.people), p.people); }},
-    }};
-    bListbox list{rows};
-
-    void fill()
+    ListTest()
     {
         rows.assign({{1, u"Zürich"_s, 400}, {2, u"aarau"_s, 21}, {3, u"Ägeri"_s, 6}, {4, u"Bern"_s, 130}});
         list.reload();
+        list.NewChange = [this] { ++changes; };
+        list.resize(400, 300);
+        list.show();
+        list.setFocus();
     }
+
     QString names() const
     {
         QStringList result;
@@ -35,27 +43,219 @@ public:
             result << rows[row].name;
         return result.join(u' ');
     }
+
+    RecordRows<Place> rows{{
+        {{.name = u"ID"_s}},
+        {{.name = u"Ort"_s, .width = u"1*"_s}, &Place::name, into(&Place::name)},
+        {{.name = u"Einwohner"_s, .width = 80},
+         [](const Place &p) { return Cell(QString::number(p.people), p.people); }},
+        {{.name = u"Besucht"_s, .width = 30},
+         [](const Place &p) { return Cell::checkBox(p.visited); },
+         into(&Place::visited)},
+    }};
+    bListbox list{rows};
+    int changes = 0;
 };
 
 } // namespace
 
 TEST_F(ListTest, KeepsTheSelectionByIdentifier)
 {
-    fill();
     list.select({1, 3});
+    EXPECT_EQ(changes, 1);
     rows.assign({{4, u"Bern"_s}, {7, u"Thun"_s}, {2, u"Aarau"_s}});
     list.reload();
     EXPECT_THAT(list.selectedRows(), ElementsAre(0, 2));
+    EXPECT_EQ(changes, 2);
     EXPECT_EQ(list.GetStatusText(), u"2 von 3 ausgewählt"_s);
+    list.SelectNone();
+    EXPECT_EQ(list.GetStatusText(), u"3 Objekte"_s);
+    rows.clear();
+    list.reload();
+    EXPECT_EQ(list.GetStatusText(), u"0 Objekte"_s);
 }
 
-TEST_F(ListTest, SortsAsPeopleExpect)
+TEST_F(ListTest, SortsRowsAndKeepsThemSelected)
 {
-    fill();
     list.setListIndex(0);
     list.sortBy(1);
     EXPECT_EQ(names(), u"aarau Ägeri Bern Zürich"_s);
     list.sortBy(2, -1);
     EXPECT_EQ(names(), u"Zürich Bern aarau Ägeri"_s);
+    list.sortBy(1);
     EXPECT_EQ(list.GetRowID(), 1);
+    EXPECT_EQ(list.ListIndex(), 3);
+
+    list.NewSortColumn = [](int) { return true; };
+    list.sortBy(2);
+    EXPECT_EQ(names(), u"aarau Ägeri Bern Zürich"_s);
+}
+
+TEST(ListSort, AgreesWithTheRulesOfTheLanguage)
+{
+    QRandomGenerator random(7);
+    const QString letters = u"aAäÄbzZßsS-_ .,'/19éÉłøπ日"_s;
+    RecordRows<QString> rows{{{{}, [](const QString &text) { return Cell(text); }}}};
+    std::vector<QString> texts;
+    for (int i = 0; i < 3000; ++i) {
+        QString text(random.bounded(4) ? u""_s : u"gleicher Anfang für alle "_s);
+        for (int length = random.bounded(5); length > 0; --length)
+            text += letters[random.bounded(letters.size())];
+        texts.push_back(text);
+    }
+    rows.assign(texts);
+    for (const int direction : {1, -1}) {
+        const std::vector<int> order = sortedOrder(rows, 0, direction);
+        for (size_t i = 1; i < order.size(); ++i) {
+            const int compared = compareText(texts[order[i - 1]], texts[order[i]]) * direction;
+            ASSERT_LE(compared, 0) << qPrintable(texts[order[i - 1]] + u" | "_s + texts[order[i]]);
+            ASSERT_TRUE(compared < 0 || order[i - 1] < order[i]);
+        }
+    }
+}
+
+TEST_F(ListTest, GoesRoundAndRaisesCommands)
+{
+    QStringList commands;
+    list.NewCommand = [&](RowCommand command) {
+        commands << QString::number(int(command));
+        return true;
+    };
+    list.setListIndex(3);
+    press(list, Qt::Key_Down);
+    EXPECT_EQ(list.ListIndex(), 0);
+    press(list, Qt::Key_Up);
+    EXPECT_EQ(list.ListIndex(), 3);
+    press(list, Qt::Key_Home);
+    press(list, Qt::Key_Down, Qt::ShiftModifier);
+    EXPECT_THAT(list.selectedRows(), ElementsAre(0, 1));
+    press(list, Qt::Key_D, Qt::ControlModifier);
+    press(list, Qt::Key_Space);
+    press(list, Qt::Key_Backspace);
+    list.setListIndex(2);
+    press(list, Qt::Key_Space);
+    press(list, Qt::Key_D, Qt::ControlModifier);
+    EXPECT_EQ(commands.join(u' '), u"1 2 0 3"_s);
+    press(list, Qt::Key_Z, {}, u"z"_s);
+    EXPECT_EQ(list.ListIndex(), 0);
+}
+
+TEST_F(ListTest, KeepsOneRowSelectedWhereItMust)
+{
+    list.requiresSelection = true;
+    list.reload();
+    EXPECT_EQ(list.ListIndex(), 0);
+    list.select({1, 2});
+    list.edit(EditCommand::SelectNone);
+    EXPECT_THAT(list.selectedRows(), ElementsAre(1));
+}
+
+TEST_F(ListTest, CopiesWithHeadings)
+{
+    rows[1].visited = true;
+    rows[1].name = u"Łódź – 日本"_s;
+    list.select({1, 3});
+    press(list, Qt::Key_C, Qt::ControlModifier);
+    EXPECT_EQ(QApplication::clipboard()->text(),
+              u"ID\tOrt\tEinwohner\tBesucht\n2\tŁódź – 日本\t21\tx\n4\tBern\t130\t"_s);
+}
+
+TEST_F(ListTest, EditsFromCellToCell)
+{
+    QStringList events;
+    list.NewCellAction = [&](int row, int column) { events << u"changed %1,%2"_s.arg(row).arg(column); };
+    list.NewCellLostFocus = [&](int row, int) {
+        events << u"left %1"_s.arg(row);
+        list.reload();
+    };
+    list.NewCellKeyDown = [](int, int, const Key &key) { return key == Qt::Key_Backslash; };
+    list.EditCell(2, 2);
+    EXPECT_EQ(list.focusWidget(), &list);
+    list.EditCell(2, 1);
+    press(list, Qt::Key_Backslash, {}, u"\\"_s);
+    press(list, Qt::Key_B, {}, u"B"_s);
+    press(list, Qt::Key_Tab);
+    EXPECT_EQ(rows[2].name, u"B"_s);
+    EXPECT_EQ(list.currentRow(), 3);
+    press(list, Qt::Key_Escape);
+    EXPECT_EQ(events.join(u' '), u"changed 2,1 left 2 left 3"_s);
+
+    list.select({0, 1});
+    press(list, Qt::Key_Space);
+    EXPECT_TRUE(rows[0].visited && rows[1].visited && !rows[2].visited);
+}
+
+TEST_F(ListTest, MovesOneRowAtATime)
+{
+    list.allowReorder();
+    list.setListIndex(0);
+    list.dropRows(list, 3);
+    EXPECT_EQ(names(), u"aarau Ägeri Zürich Bern"_s);
+    EXPECT_EQ(list.ListIndex(), 2);
+    list.dropRows(list, 0);
+    EXPECT_EQ(names(), u"Zürich aarau Ägeri Bern"_s);
+    list.select({0, 1});
+    list.dropRows(list, 4);
+    EXPECT_EQ(names(), u"Zürich aarau Ägeri Bern"_s);
+}
+
+TEST(TreeView, OpensAndClosesFolders)
+{
+    cTreeList root;
+    cTreeList &first = root.AppendChild(u"A"_s, 1);
+    first.AppendChild(u"A1"_s, 2).AppendChild(u"A11"_s, 3);
+    first.AppendChild(u"A2"_s, 4);
+    root.AppendChild(u"B"_s, 5);
+    TreeRows rows{{{{.width = 100}, treeNode}}};
+    cTreeView view(rows);
+    rows.setRoot(&root);
+    view.reload();
+    view.show();
+    view.setFocus();
+    EXPECT_EQ(view.ListCount(), 2);
+
+    view.setListIndex(0);
+    press(view, Qt::Key_Right);
+    press(view, Qt::Key_Down);
+    press(view, Qt::Key_Right);
+    EXPECT_EQ(view.ListCount(), 5);
+    EXPECT_EQ(view.GetRowID(), 2);
+    EXPECT_EQ(rows.depth(2), 2);
+
+    view.setListIndex(2);
+    view.sortBy(0);
+    root.GetChildAt(0).isExpanded = false;
+    view.reload();
+    EXPECT_THAT(view.selectedRows(), IsEmpty());
+    view.SelectViaRowID(5);
+    press(view, Qt::Key_Up);
+    press(view, Qt::Key_Right);
+    EXPECT_EQ(view.ListCount(), 5);
+    view.SelectViaRowID(3);
+    press(view, Qt::Key_Up);
+    press(view, Qt::Key_Up);
+    press(view, Qt::Key_Left);
+    EXPECT_EQ(view.ListCount(), 2);
+    EXPECT_TRUE(first.GetChildAt(0).isExpanded);
+}
+
+TEST_F(ListTest, ColumnsAreChosenInADialog)
+{
+    const auto settings = std::make_shared<cPropertyList>();
+    list.PrefLoad(settings, u"1"_s);
+    list.RemoveShowColumn(2);
+    wLBSpaltenverwaltung dialog(list);
+    ChoiceLists &lists = dialog.Spalten;
+    dialog.show();
+    EXPECT_EQ(lists.verfuegbar[0].name, u"Einwohner"_s);
+    lists.LBVerfuegbar.setListIndex(0);
+    lists.LBVerfuegbar.setFocus();
+    press(dialog, Qt::Key_Return);
+    EXPECT_THAT(lists.chosen(), ElementsAre(1, 3, 2));
+    lists.LBAktiv.SelectAll();
+    lists.LBAktiv.setFocus();
+    press(dialog, Qt::Key_Delete);
+    EXPECT_THAT(lists.chosen(), ElementsAre(2));
+    dialog.PBOK.click();
+    EXPECT_EQ(settings->GetString(u"LBBrowser_ColumnOrder1"_s), u"0,2"_s);
 }
