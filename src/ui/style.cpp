@@ -57,11 +57,31 @@ public:
         case PM_LayoutHorizontalSpacing:
         case PM_LayoutVerticalSpacing:
             return 8;
+        case PM_HeaderMargin:
+            return 4;
         case PM_TabBarTabShiftVertical:
             return 0;
         default:
             return QProxyStyle::pixelMetric(metric, option, widget);
         }
+    }
+
+    // In a selected row the grey parts of an icon take the colour of the text.
+    QPixmap generatedIconPixmap(QIcon::Mode mode, const QPixmap &pixmap,
+                                const QStyleOption *option) const override
+    {
+        if (mode != QIcon::Selected)
+            return QProxyStyle::generatedIconPixmap(mode, pixmap, option);
+        QImage image = pixmap.toImage().convertToFormat(QImage::Format_ARGB32);
+        const QRgb text = QGuiApplication::palette().color(QPalette::HighlightedText).rgb() & RGB_MASK;
+        for (int y = 0; y < image.height(); ++y) {
+            auto *line = reinterpret_cast<QRgb *>(image.scanLine(y));
+            for (QRgb *pixel = line; pixel < line + image.width(); ++pixel) {
+                if (QColor(*pixel).hsvSaturation() < 60)
+                    *pixel = (*pixel & ~RGB_MASK) | text;
+            }
+        }
+        return QPixmap::fromImage(image);
     }
 
     QSize sizeFromContents(ContentsType type, const QStyleOption *option, const QSize &contents,
