@@ -162,8 +162,11 @@ bool ColumnSet::hide(int column)
 void ColumnSet::fitInto(int available)
 {
     std::vector<LimitedWidth> widths;
-    for (const int column : m_shown)
-        widths.push_back({m_widths[column], m_columns[column].minWidth, m_columns[column].maxWidth});
+    for (const int column : m_shown) {
+        const cListboxColumn &limits = m_columns[column];
+        const bool squeezed = m_widths[column].unit == ColumnWidth::Share && limits.minWidth.isEmpty();
+        widths.push_back({m_widths[column], squeezed ? ColumnWidth(40) : limits.minWidth, limits.maxWidth});
+    }
     const std::vector<int> pixels = columnWidths(widths, available);
     for (size_t i = 0; i < m_shown.size(); ++i)
         m_pixels[m_shown[i]] = pixels[i];

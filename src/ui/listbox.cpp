@@ -426,6 +426,10 @@ bool bListbox::viewportEvent(QEvent *event)
         m_hover = {};
         redraw();
     }
+    const bool besideRows = type == QEvent::MouseButtonDblClick &&
+                            rowAt(int(static_cast<QMouseEvent *>(event)->position().y())) < 0;
+    if (besideRows)
+        return true;
     if (type != QEvent::DragEnter && type != QEvent::DragMove && type != QEvent::Drop)
         return ControlledView::viewportEvent(event);
 

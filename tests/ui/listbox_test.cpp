@@ -8,6 +8,7 @@
 
 #include <QApplication>
 #include <QClipboard>
+#include <QHeaderView>
 #include <QRandomGenerator>
 #include <gmock/gmock.h>
 
@@ -258,4 +259,46 @@ TEST_F(ListTest, ColumnsAreChosenInADialog)
     EXPECT_THAT(lists.chosen(), ElementsAre(2));
     dialog.PBOK.click();
     EXPECT_EQ(settings->GetString(u"LBBrowser_ColumnOrder1"_s), u"0,2"_s);
+}
+
+TEST_F(ListTest, IsUsedWithTheMouse)
+{
+    QStringList events;
+    list.NewCellClick = [&](int row, int column, QPoint) { events << u"click %1,%2"_s.arg(row).arg(column); };
+    list.NewDoubleClick = [&](const Mouse &) { events << u"double"_s; };
+    list.NewConstructContextualMenu = [&](QMenu &) { events << u"menu for %1"_s.arg(list.SelCount()); };
+    const auto at = [&](int row, int shown) {
+        return list.visualRect(list.model()->index(row, shown)).center();
+    };
+    const auto ask = [&](QPoint place) {
+        click(*list.viewport(), place, Qt::RightButton);
+        QContextMenuEvent menu(QContextMenuEvent::Mouse, place, list.viewport()->mapToGlobal(place));
+        QApplication::sendEvent(list.viewport(), &menu);
+    };
+
+    click(*list.viewport(), at(1, 1));
+    click(*list.viewport(), at(3, 2), Qt::LeftButton, Qt::ControlModifier);
+    EXPECT_THAT(list.selectedRows(), ElementsAre(1, 3));
+    ask(at(3, 1));
+    EXPECT_THAT(list.selectedRows(), ElementsAre(1, 3));
+    ask(at(0, 1));
+    EXPECT_THAT(list.selectedRows(), ElementsAre(0));
+    click(*list.viewport(), at(2, 3));
+    EXPECT_TRUE(rows[2].visited);
+    for (const QPoint place : {at(2, 2), QPoint(20, 280)}) {
+        QMouseEvent twice(QEvent::MouseButtonDblClick, place, list.mapToGlobal(place), Qt::LeftButton,
+                          Qt::LeftButton, {});
+        QApplication::sendEvent(list.viewport(), &twice);
+    }
+    EXPECT_EQ(events.join(u' '), u"click 1,1 click 3,2 menu for 2 menu for 1 click 2,3 double"_s);
+
+    QWidget &head = *list.horizontalHeader()->viewport();
+    const auto heading = [&](int shown) { return QPoint(list.columnViewportPosition(shown) + 30, 8); };
+    click(head, heading(2));
+    EXPECT_EQ(names(), u"Ägeri aarau Bern Zürich"_s);
+    click(head, heading(2));
+    EXPECT_EQ(names(), u"Zürich Bern aarau Ägeri"_s);
+    list.sortable = false;
+    click(head, heading(1));
+    EXPECT_EQ(list.sortedColumn(), 2);
 }
