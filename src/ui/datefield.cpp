@@ -75,32 +75,11 @@ QString cTextFieldDate::separator() const
     return mDateTime::DateSeparator();
 }
 
-std::optional<QDate> cTextFieldDate::step(const QDate &day, int key) const
+std::optional<QDate> cTextFieldDate::step(const QDate &day, int size, int direction) const
 {
-    const auto from = [&day](auto next) { return day.isValid() ? next(day) : mDateTime::GetCurrentDate(); };
-    const auto days = [&](int count) { return from([count](QDate d) { return d.addDays(count); }); };
-    const auto months = [&](int count) { return from([count](QDate d) { return otherMonth(d, count); }); };
-    switch (key) {
-    case Qt::Key_Up:
-        return days(1);
-    case Qt::Key_Down:
-        return days(-1);
-    case Qt::Key_PageUp:
-        return days(7);
-    case Qt::Key_PageDown:
-        return days(-7);
-    case Qt::Key_Home:
-        return months(1);
-    case Qt::Key_End:
-        return months(-1);
-    default:
-        return {};
-    }
-}
-
-void cTextFieldDate::settle()
-{
-    text().isEmpty() ? setQuietly({}) : TypedField::settle();
+    if (!day.isValid())
+        return mDateTime::GetCurrentDate();
+    return size == 2 ? otherMonth(day, direction) : day.addDays(direction * (size == 1 ? 7 : 1));
 }
 
 QString cTextFieldTime::written() const
@@ -135,29 +114,8 @@ QString cTextFieldTime::separator() const
     return mDateTime::TimeSeparator();
 }
 
-std::optional<QTime> cTextFieldTime::step(const QTime &time, int key) const
+std::optional<QTime> cTextFieldTime::step(const QTime &time, int size, int direction) const
 {
-    if (!time.isValid())
-        return {};
-    switch (key) {
-    case Qt::Key_Up:
-        return time.addSecs(60);
-    case Qt::Key_Down:
-        return time.addSecs(-60);
-    case Qt::Key_PageUp:
-        return time.addSecs(600);
-    case Qt::Key_PageDown:
-        return time.addSecs(-600);
-    case Qt::Key_Home:
-        return time.addSecs(3600);
-    case Qt::Key_End:
-        return time.addSecs(-3600);
-    default:
-        return {};
-    }
-}
-
-void cTextFieldTime::settle()
-{
-    text().isEmpty() ? setQuietly({}) : TypedField::settle();
+    const int minutes = size == 0 ? 1 : size == 1 ? 10 : 60;
+    return time.isValid() ? std::optional(time.addSecs(direction * minutes * 60)) : std::nullopt;
 }

@@ -5,11 +5,19 @@
 
 #include <QDate>
 
-// Up and Down change the day, Page Up and Page Down the week, Home and End the month.
-class cTextFieldDate : public TypedField<QDate> {
+template <typename Value>
+class MomentField : public TypedField<Value> {
 public:
     Event<void()> NewDateChange; // not when the user empties the field, which NewLostFocus tells
 
+protected:
+    void valueChange() override { NewDateChange(); }
+    void settle() override { this->text().isEmpty() ? this->setQuietly({}) : TypedField<Value>::settle(); }
+};
+
+// Up and Down change the day, Page Up and Page Down the week, Home and End the month.
+class cTextFieldDate : public MomentField<QDate> {
+public:
     // The text becomes the value when the field is left. What is no date brings the last one back.
     QDate GetDate() const { return value(); }
     void SetDate(QDate day) { set(day); }
@@ -22,16 +30,12 @@ protected:
     QDate read(const QString &typed) const override;
     bool accepts(const Key &character) override;
     QString separator() const override;
-    void valueChange() override { NewDateChange(); }
-    std::optional<QDate> step(const QDate &day, int key) const override;
-    void settle() override;
+    std::optional<QDate> step(const QDate &day, int size, int direction) const override;
 };
 
 // Up and Down change the minute, Page Up and Page Down ten of them, Home and End the hour.
-class cTextFieldTime : public TypedField<QTime> {
+class cTextFieldTime : public MomentField<QTime> {
 public:
-    Event<void()> NewDateChange; // as that of a date
-
     QTime GetTime() const { return value(); }
     void SetTime(QTime time) { set(time); }
 
@@ -40,7 +44,5 @@ protected:
     QTime read(const QString &typed) const override;
     bool accepts(const Key &character) override;
     QString separator() const override;
-    void valueChange() override { NewDateChange(); }
-    std::optional<QTime> step(const QTime &time, int key) const override;
-    void settle() override;
+    std::optional<QTime> step(const QTime &time, int size, int direction) const override;
 };

@@ -60,25 +60,10 @@ cTextFieldNumAdvanced::cTextFieldNumAdvanced()
     formatString = u"-#.#################"_s;
 }
 
-std::optional<double> cTextFieldKilometer::step(const double &value, int key) const
+std::optional<double> cTextFieldKilometer::step(const double &value, int size, int direction) const
 {
-    const auto less = [value](double by) { return value > by ? value - by : value; };
-    switch (key) {
-    case Qt::Key_Up:
-        return value + 1;
-    case Qt::Key_Down:
-        return less(1);
-    case Qt::Key_PageUp:
-        return value + 10;
-    case Qt::Key_PageDown:
-        return less(10);
-    case Qt::Key_Home:
-        return value + 100;
-    case Qt::Key_End:
-        return less(100);
-    default:
-        return {};
-    }
+    const int by = size == 0 ? 1 : size == 1 ? 10 : 100;
+    return direction > 0 || value > by ? value + direction * by : value;
 }
 
 cTextFieldCurrency::cTextFieldCurrency() : m_inCents(pListUser()->GetBoolean(u"KfmBetragserfassung"_s, false))

@@ -35,7 +35,7 @@ public:
 // Up and Down change the value by 1, Page Up and Page Down by 10, Home and End by 100.
 class cTextFieldKilometer : public cTextFieldNumAdvanced {
 protected:
-    std::optional<double> step(const double &value, int key) const override;
+    std::optional<double> step(const double &value, int size, int direction) const override;
 };
 
 // With the user's setting "KfmBetragserfassung" amounts are typed in cents.

@@ -4,6 +4,7 @@
 
 #include "ui/textfield.h"
 
+#include <algorithm>
 #include <optional>
 
 template <typename Value>
@@ -14,7 +15,9 @@ protected:
     virtual bool accepts(const Key &character) = 0;     // it may be typed
     virtual QString separator() const = 0;              // what the keypad's decimal key types
     virtual void valueChange() = 0;                     // another value than last told
-    virtual std::optional<Value> step(const Value &, int /*key*/) const { return {}; }
+
+    // Up and Down step by size 0, Page Up and Page Down by size 1, Home and End by size 2, each up or down.
+    virtual std::optional<Value> step(const Value &, int /*size*/, int /*direction*/) const { return {}; }
 
     const Value &value() const { return m_value; }
     void set(const Value &value)
@@ -53,8 +56,12 @@ protected:
     {
         if (movesOn(key))
             return true;
-        if (IsEnabled() && !(key.modifiers & ~Qt::KeypadModifier)) {
-            if (const auto next = step(edited() ? read(text().trimmed()) : m_value, key.code)) {
+        static constexpr int stepKeys[] = {Qt::Key_Up,       Qt::Key_Down, Qt::Key_PageUp,
+                                           Qt::Key_PageDown, Qt::Key_Home, Qt::Key_End};
+        const auto place = std::find(std::begin(stepKeys), std::end(stepKeys), key.code) - stepKeys;
+        if (place < 6 && IsEnabled() && !(key.modifiers & ~Qt::KeypadModifier)) {
+            const Value from = edited() ? read(text().trimmed()) : m_value;
+            if (const auto next = step(from, int(place / 2), place % 2 ? -1 : 1)) {
                 set(*next);
                 return true;
             }
