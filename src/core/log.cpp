@@ -1,16 +1,14 @@
 #include "core/log.h"
 
-#include "core/datetime.h"
-
 #include <QDebug>
+#include <QMutex>
 
-std::function<void(const QString &)> onDiagnostic;
+namespace {
 
-static QStringList &keptLines()
-{
-    static QStringList lines;
-    return lines;
-}
+QMutex keptMutex;
+QStringList keptLines;
+
+} // namespace
 
 void systemLog(LogLevel level, const QString &message)
 {
@@ -22,18 +20,17 @@ void systemLog(LogLevel level, const QString &message)
 
 void diagnostic(const QString &line)
 {
-    constexpr int most = 5000;
-    QStringList &lines = keptLines();
-    if (lines.size() >= most)
-        lines.remove(0, most / 10);
-    lines << mDateTime::GetCurrentTime().toString(u"HH:mm:ss") + u"  "_s + line;
-    if (onDiagnostic)
-        onDiagnostic(lines.last());
+    constexpr int most = 66;
+    const QMutexLocker alone(&keptMutex);
+    if (keptLines.size() == most)
+        keptLines.removeFirst();
+    keptLines << line;
 }
 
 QStringList diagnosticLines()
 {
-    return keptLines();
+    const QMutexLocker alone(&keptMutex);
+    return keptLines;
 }
 
 void cQJHelper::LogErrorToSystem(const ErrorList &errors, LogLevel level)

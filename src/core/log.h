@@ -1,18 +1,15 @@
-// The system log, and the diagnostic log that a window can show.
+// The system log, and the latest lines of what the program notes about itself.
 #pragma once
 
 #include "core/errors.h"
-
-#include <functional>
 
 enum LogLevel { LogWarning = 1004, LogNotice = 1005 };
 
 void systemLog(LogLevel level, const QString &message);
 
-// A line for whoever looks for the cause of something; kept for the diagnostic window.
+// A line for whoever looks for the cause of something in a debugger; from any thread.
 void diagnostic(const QString &line);
-QStringList diagnosticLines();
-extern std::function<void(const QString &)> onDiagnostic;
+QStringList diagnosticLines(); // the last 66
 
 namespace cQJHelper {
 void LogErrorToSystem(const ErrorList &errors, LogLevel level);

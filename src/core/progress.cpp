@@ -5,7 +5,7 @@
 void Progress::start(const Job &job)
 {
     m_job = job;
-    m_text.clear();
+    m_said.clear();
     m_value = 0;
     m_cancelled = false;
     started();
@@ -21,7 +21,7 @@ bool Progress::step(qsizetype count)
 
 bool Progress::say(const QString &statistic)
 {
-    m_text = statistic;
+    m_said = statistic;
     return refreshSoon(false);
 }
 
@@ -38,13 +38,6 @@ bool Progress::refreshSoon(bool now)
         m_shown.start();
     }
     return !m_cancelled;
-}
-
-QString Progress::statistic() const
-{
-    if (!m_text.isEmpty() || m_job.maximum == 0)
-        return m_text;
-    return m_job.statistic + QString::number(m_job.maximum - m_value);
 }
 
 std::unique_ptr<Progress> progressFor(const Job &job)

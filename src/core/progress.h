@@ -45,13 +45,14 @@ protected:
     virtual void started() {}
     virtual void refresh() {} // shows the state, and calls stop() when the user wants it
     void stop() { m_cancelled = m_job.canStop; }
-    QString statistic() const;
+    const QString &said() const { return m_said; }
+    qsizetype left() const { return m_job.maximum - m_value; }
 
 private:
     bool refreshSoon(bool now);
 
     Job m_job;
-    QString m_text;
+    QString m_said;
     qsizetype m_value = 0;
     bool m_cancelled = false;
     QElapsedTimer m_shown;

@@ -9,11 +9,6 @@ namespace {
 
 constexpr int messageIcon = 64;
 
-QPixmap applicationPicture()
-{
-    return QApplication::windowIcon().pixmap(messageIcon);
-}
-
 QPixmap pictureOf(Question::Icon kind)
 {
     switch (kind) {
@@ -37,8 +32,17 @@ void showPicture(bLabel &label, const QPixmap &picture)
 
 } // namespace
 
-MessageText::MessageText(const QString &text, int width, int highest) : m_text(text)
+void showApplicationIcon(bLabel &label)
 {
+    const QIcon own = QApplication::windowIcon();
+    showPicture(label, own.isNull() ? pictureOf(Question::Caution) : own.pixmap(messageIcon));
+}
+
+MessageText::MessageText(const QString &text, int width, int highest, bool bold) : m_text(text)
+{
+    QFont font = m_text.font();
+    font.setBold(bold);
+    m_text.setFont(font);
     m_text.setWrapping(true);
     m_text.setAlignment(Qt::AlignLeft | Qt::AlignTop);
     setWidget(&m_text);
@@ -47,12 +51,12 @@ MessageText::MessageText(const QString &text, int width, int highest) : m_text(t
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     viewport()->setAutoFillBackground(false);
     m_text.setAutoFillBackground(false);
-    setFixedSize(width, std::min(m_text.heightForWidth(width), highest));
+    setFixedSize(width, std::clamp(m_text.heightForWidth(width), 0, highest));
     setVisible(!text.isEmpty());
 }
 
 cMessageDialog::cMessageDialog(const Question &question)
-    : STMessage(question.message, 420, 200),
+    : STMessage(question.message, 420, 200, !question.explanation.isEmpty()),
       STExplanation(question.explanation, 420, 200),
       PBOK(question.ok),
       PBCancel(question.cancel),
@@ -69,7 +73,7 @@ cMessageDialog::cMessageDialog(const Question &question)
     PBCancel.NewAction = [this] { answer(Answer::Cancel); };
     PBOther.NewAction = [this] { answer(Answer::Other); };
     setLayout(column({
-        row({m_icon, space(), column({STMessage, STExplanation, stretch()})}),
+        row({column({m_icon, stretch()}), space(), column({STMessage, STExplanation, stretch()})}),
         space(),
         row({PBOther, stretch(), PBCancel, PBOK}),
     }));
@@ -96,14 +100,15 @@ wErrorDialog::wErrorDialog(const ErrorList &errors)
     const bool several = errors.size() > 1;
     STDetails.setVisible(several);
     TADetails.setVisible(several);
-    TADetails.setReadOnly(true);
-    TADetails.setPlainText(cErrorLog::LogToString(errors).replace(u'\r', u'\n'));
-    showPicture(m_icon, applicationPicture());
+    TADetails.Disable();
+    TADetails.setMinimumHeight(180);
+    TADetails.setText(cErrorLog::LogToString(errors));
+    showApplicationIcon(m_icon);
     PBOK.setDefault(true);
     PBOK.setCancel(true);
     PBOK.NewAction = [this] { close(); };
     setLayout(column({
-        row({m_icon, space(), column({STMessage, STDetails, fill(TADetails)})}),
+        row({column({m_icon, stretch()}), space(), column({STMessage, STDetails, fill(TADetails)})}),
         row({stretch(), PBOK}),
     }));
     PBOK.setFocus();

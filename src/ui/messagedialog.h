@@ -3,15 +3,17 @@
 
 #include "core/session.h"
 #include "ui/controls.h"
+#include "ui/textarea.h"
 #include "ui/window.h"
 
-#include <QPlainTextEdit>
 #include <QScrollArea>
 
+void showApplicationIcon(bLabel &label);
+
 // As high as it needs up to a limit; then it scrolls.
-class MessageText : public Controlled<QScrollArea> {
+class MessageText : public ControlledView<QScrollArea> {
 public:
-    MessageText(const QString &text, int width, int highest);
+    MessageText(const QString &text, int width, int highest, bool bold = false);
     QString text() const { return m_text.text(); }
 
 private:
@@ -41,7 +43,7 @@ public:
 
     MessageText STMessage;
     bLabel STDetails{u"Details:"_s};
-    Controlled<QPlainTextEdit> TADetails;
+    bTextArea TADetails;
     bPushButton PBOK{u"OK"_s};
 
 private:

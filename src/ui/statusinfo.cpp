@@ -2,8 +2,12 @@
 
 #include "ui/progressinput.h"
 
+#include <QDeadlineTimer>
+#include <QWindow>
+
 wStatusInfo::wStatusInfo()
 {
+    setWindowFlags(Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint); // no box to close it
     PBInfo.setTextVisible(false);
     PBInfo.setMinimumWidth(380);
     PBStop.NewAction = [this] { stop(); };
@@ -12,8 +16,7 @@ wStatusInfo::wStatusInfo()
 
 wStatusInfo::~wStatusInfo()
 {
-    if (isVisible())
-        serveOnly(*this); // what was clicked behind it in the meantime
+    serveOnly(*this); // what was clicked elsewhere in the meantime
 }
 
 void wStatusInfo::started()
@@ -22,13 +25,17 @@ void wStatusInfo::started()
     PBStop.setVisible(job().canStop);
     STESCText.setVisible(job().canStop);
     PBInfo.setMaximum(int(job().maximum));
-    show();
+    showModal();
+    // The desktop needs a moment, and the first step may take long.
+    for (const QDeadlineTimer patience(300); !windowHandle()->isExposed() && !patience.hasExpired();)
+        serveOnly(*this);
 }
 
 void wStatusInfo::refresh()
 {
+    const bool counts = said().isEmpty() && job().maximum > 0;
+    STStatistik.setText(counts ? job().statistic + QString::number(left()) : said());
     PBInfo.setValue(int(value()));
-    STStatistik.setText(statistic());
     if (serveOnly(*this))
         stop();
 }

@@ -3,7 +3,6 @@
 #include "ui/controls.h"
 #include "ui/screens.h"
 
-#include <QApplication>
 #include <QCloseEvent>
 #include <QStyle>
 #include <QTimer>
@@ -162,6 +161,14 @@ bool cWindow::event(QEvent *event)
     return Controlled::event(event);
 }
 
+void cWindow::toFront()
+{
+    setWindowState(windowState() & ~Qt::WindowMinimized);
+    show();
+    raise();
+    activateWindow();
+}
+
 void cWindow::BringAllWindowsToFront()
 {
     const auto windows = windowsByOrder();
@@ -222,6 +229,15 @@ cWindowModal::cWindowModal(const QString &title) : cWindow(title, Qt::Dialog)
 
 void cWindowModal::runModal()
 {
+    showModal();
+    if (whenShown)
+        QTimer::singleShot(0, this, [this] { whenShown(*this); });
+    if (isVisible())
+        m_waiting.exec();
+}
+
+void cWindowModal::showModal()
+{
     const QWidget *parent = QApplication::activeWindow();
     if (parent) {
         winId();
@@ -230,10 +246,6 @@ void cWindowModal::runModal()
     if (!testAttribute(Qt::WA_Moved))
         centre(parent);
     show();
-    if (whenShown)
-        QTimer::singleShot(0, this, [this] { whenShown(*this); });
-    if (isVisible())
-        m_waiting.exec();
 }
 
 void cWindowModal::centre(const QWidget *parent)

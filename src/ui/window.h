@@ -7,6 +7,7 @@
 #include "ui/dialogparams.h"
 #include "ui/layout.h"
 
+#include <QApplication>
 #include <QEventLoop>
 #include <functional>
 #include <memory>
@@ -35,6 +36,7 @@ public:
     bool closeToQuit(); // close() for the end of the program, which the question learns
     void dismiss();     // closes without the question: it was saved or can't go on
 
+    void toFront();                       // shows it, also when it was minimised
     static void BringAllWindowsToFront(); // of the program, in their present order
 
     void setVisible(bool visible) override;
@@ -66,6 +68,36 @@ private:
     bool m_dismissed = false;
 };
 
+// A window that lives until it is closed.
+template <class Window, typename... Arguments>
+Window &openWindow(Arguments &&...arguments)
+{
+    auto *window = new Window(std::forward<Arguments>(arguments)...);
+    window->setAttribute(Qt::WA_DeleteOnClose);
+    window->toFront();
+    return *window;
+}
+
+template <class Window>
+Window *findWindow()
+{
+    for (QWidget *open : QApplication::topLevelWidgets())
+        if (auto *window = dynamic_cast<Window *>(open); window && window->isVisible())
+            return window;
+    return nullptr;
+}
+
+// Of a kind that is open only once: the open one comes to the front.
+template <class Window, typename... Arguments>
+Window &openOnce(Arguments &&...arguments)
+{
+    if (auto *window = findWindow<Window>()) {
+        window->toFront();
+        return *window;
+    }
+    return openWindow<Window>(std::forward<Arguments>(arguments)...);
+}
+
 class cWindowPalette : public cWindow {
 public:
     explicit cWindowPalette(const QString &title = {}) : cWindow(title, Qt::Tool) {}
@@ -78,7 +110,8 @@ public:
 
     std::shared_ptr<cDialogParams> dialogParams; // until it is closed; the caller keeps its own
 
-    void runModal(); // returns when the window is closed
+    void runModal();  // returns when the window is closed
+    void showModal(); // returns at once
     void setVisible(bool visible) override;
 
     // For tests: called in every modal window as soon as it waits for the user.

@@ -38,14 +38,6 @@ void cWindowDokument::leaveList()
         activeDocument() = nullptr;
 }
 
-void cWindowDokument::toFront()
-{
-    setWindowState(windowState() & ~Qt::WindowMinimized);
-    show();
-    raise();
-    activateWindow();
-}
-
 QList<cWindowDokument *> cWindowDokument::windows()
 {
     return listedWindows();
@@ -56,11 +48,11 @@ cWindowDokument *cWindowDokument::frontMost()
     return activeDocument();
 }
 
-bool cWindowDokument::closeAll()
+bool cWindowDokument::closeAll(bool quitting)
 {
     for (cWindowDokument *window : windows())
-        if (listedWindows().contains(window))
-            window->close();
+        if (listedWindows().contains(window)) // closing one may close another
+            quitting ? window->closeToQuit() : window->close();
     return listedWindows().isEmpty();
 }
 

@@ -1,40 +1,164 @@
-#include "core/progress.h"
+#include "core/files.h"
+#include "core/userpreferences.h"
+#include "ui/copy.h"
+#include "ui/crashlog.h"
+#include "ui/filechoice.h"
 #include "ui/messagedialog.h"
 #include "ui/messages.h"
-#include "ui/statusinfo.h"
+#include "ui/textlog.h"
 
-#include <QApplication>
+#include "support/drive.h"
+
+#include <QTemporaryDir>
 #include <gmock/gmock.h>
 
 namespace {
 
 class Messages : public testing::Test {
 protected:
-    Messages() { useMessageWindows(); }
-    ~Messages() override
+    Messages()
     {
-        cWindowModal::whenShown = nullptr;
-        Session::current() = m_before;
+        userPref().clear();
+        useMessageWindows();
     }
+    ~Messages() override { session = m_before; }
 
-    template <class Window>
-    static void whenShown(std::function<void(Window &)> act)
-    {
-        cWindowModal::whenShown = [act](cWindowModal &shown) {
-            auto *window = dynamic_cast<Window *>(&shown);
-            ASSERT_TRUE(window);
-            act(*window);
-        };
-    }
+    Session &session = Session::current();
 
 private:
-    const Session m_before = Session::current();
+    const Session m_before = session;
 };
 
 } // namespace
 
-TEST_F(Messages, QuestionIsAnsweredByItsButtons)
+TEST_F(Messages, QuestionsAreAnsweredByButtonsAndKeys)
 {
-    whenShown<cMessageDialog>([](cMessageDialog &window) { window.PBOther.click(); });
-    EXPECT_EQ(Session::current().ask(SaveConfirm()), Answer::Other);
+    const Question alert{u"Fertig!"_s, {}, u"OK"_s, {}};
+    const auto press = [](int key) { return [key](cMessageDialog &window) { ::press(window, key); }; };
+    struct {
+        Question question;
+        std::function<void(cMessageDialog &)> act;
+        Answer answer;
+    } const cases[] = {
+        {SaveConfirm(), [](auto &window) { window.PBOK.click(); }, Answer::Ok},
+        {SaveConfirm(), [](auto &window) { window.PBOther.click(); }, Answer::Other},
+        {SaveConfirm(), press(Qt::Key_Return), Answer::Ok},
+        {SaveConfirm(), press(Qt::Key_Escape), Answer::Cancel},
+        {DeleteConfirm(), [](auto &window) { window.close(); }, Answer::Cancel},
+        {alert, press(Qt::Key_Escape), Answer::Ok},
+        {alert, [](auto &window) { window.close(); }, Answer::Ok},
+    };
+    for (const auto &[question, act, answer] : cases) {
+        const InModal<cMessageDialog> dialog(act);
+        EXPECT_EQ(session.ask(question), answer) << question.message.toStdString();
+    }
+}
+
+TEST_F(Messages, LastErrorIsTheMessageAndAllAreTheDetails)
+{
+    session.showErrors({});
+    {
+        const InModal<wErrorDialog> dialog([](wErrorDialog &window) {
+            EXPECT_EQ(window.STMessage.text(), u"Der Name fehlt!"_s);
+            EXPECT_FALSE(window.TADetails.isVisible());
+            press(window, Qt::Key_Return);
+        });
+        session.showError(u"Der Name fehlt!"_s);
+    }
+    const InModal<wErrorDialog> dialog([](wErrorDialog &window) {
+        EXPECT_EQ(window.STMessage.text(), u"Nicht alle wurden geändert!"_s);
+        EXPECT_EQ(window.TADetails.text(), u"Fahrt 1\nFahrt 2\nNicht alle wurden geändert!"_s);
+        window.PBOK.click();
+    });
+    session.showErrors(
+        {cErrorLog(u"Fahrt 1"_s), cErrorLog(u"Fahrt 2"_s), cErrorLog(u"Nicht alle wurden geändert!"_s)});
+}
+
+TEST_F(Messages, LongErrorCanBeReadToItsEnd)
+{
+    const InModal<wErrorDialog> dialog([](wErrorDialog &window) {
+        EXPECT_LE(window.height(), 300);
+        QScrollBar &bar = *window.STMessage.verticalScrollBar();
+        EXPECT_TRUE(bar.isVisible());
+        const QWidget &text = *window.STMessage.widget();
+        EXPECT_EQ(bar.maximum() + window.STMessage.viewport()->height(), text.height());
+        EXPECT_GE(text.height(), text.heightForWidth(text.width()));
+        window.close();
+    });
+    session.showError(u"Die Datei ist nicht lesbar. "_s.repeated(200));
+}
+
+TEST_F(Messages, DeferredErrorsWaitForTheEndOfTheAction)
+{
+    ErrorList shown;
+    session.showErrors = [&](const ErrorList &errors) { shown = errors; };
+    showErrorsSoon({});
+    showErrorsSoon({cErrorLog(u"Fahrt 1"_s)});
+    QApplication::processEvents();
+    EXPECT_TRUE(shown.isEmpty());
+    QElapsedTimer waited;
+    for (waited.start(); shown.isEmpty() && waited.elapsed() < 2000;)
+        QApplication::processEvents(QEventLoop::WaitForMoreEvents, 100);
+    ASSERT_EQ(shown.size(), 1);
+    EXPECT_EQ(shown.first().msg, u"Fahrt 1"_s);
+}
+
+TEST_F(Messages, NothingIsReplacedUnlessTheUserSaysSo)
+{
+    {
+        const InModal<wCopy> dialog([](wCopy &window) {
+            EXPECT_FALSE(window.CBForAll.isVisible());
+            EXPECT_FALSE(window.PBNotReplace.isVisible());
+            window.close();
+        });
+        EXPECT_EQ(CopyConflicts().ask(), CopyConflicts::Stop);
+    }
+    CopyConflicts run(3);
+    {
+        const InModal<wCopy> dialog([](wCopy &window) { window.PBReplace.click(); });
+        EXPECT_EQ(run.ask(u"Formular 1?"_s), CopyConflicts::Replace);
+    }
+    {
+        const InModal<wCopy> dialog([](wCopy &window) {
+            window.CBForAll.setChecked(true);
+            window.PBNotReplace.click();
+        });
+        EXPECT_EQ(run.ask(u"Formular 2?"_s), CopyConflicts::Keep);
+    }
+    EXPECT_EQ(run.ask(u"Formular 3?"_s), CopyConflicts::Keep); // without a window
+}
+
+TEST_F(Messages, ReportIsSavedOnClosing)
+{
+    const QTemporaryDir folder;
+    const auto before = chooseFile;
+    QString answer;
+    chooseFile = [&](const FileQuestion &question) {
+        EXPECT_TRUE(question.start.endsWith(u"/Protokoll_Kopie.rtf"_s));
+        return answer;
+    };
+    ErrorList errors;
+    session.showErrors = [&](const ErrorList &shown) { errors += shown; };
+
+    wTextLog window(u"Meldungen"_s);
+    window.EFProtocol.setText(u"Größe {1}\nC:\\x €"_s);
+    window.ActivateConfirmSave(u"Kopie"_s);
+    window.show();
+    answer = folder.filePath(u"missing/log.rtf"_s);
+    EXPECT_FALSE(window.close());
+    EXPECT_EQ(errors.size(), 1);
+
+    answer = folder.filePath(u"log.rtf"_s);
+    EXPECT_TRUE(window.close());
+    EXPECT_TRUE(
+        mFileSystem::ReadFile(answer, errors)->endsWith("Gr\\u246?\\u223?e \\{1\\}\\par\nC:\\\\x \\u8364?}"));
+    chooseFile = before;
+}
+
+TEST_F(Messages, CrashReportBecomesAMail)
+{
+    const wCrashLog window(u"A&B=1\nGröße 100%"_s, u"hilfe@example.com"_s);
+    EXPECT_EQ(window.mail().toEncoded(),
+              "mailto:hilfe@example.com?subject=Crash%20Information%20Tollwick%20V3_2007"
+              "&body=A%26B%3D1%0D%0AGr%C3%B6%C3%9Fe%20100%25");
 }

@@ -1,0 +1,27 @@
+#include "ui/filechoice.h"
+
+#include <QApplication>
+#include <QFileDialog>
+
+static QString askForFile(const FileQuestion &question)
+{
+    QFileDialog dialog(QApplication::activeWindow(), question.title);
+    const QFileInfo start(question.start);
+    if (start.isDir())
+        dialog.setDirectory(start.filePath());
+    else if (!question.start.isEmpty()) {
+        dialog.setDirectory(start.path());
+        dialog.selectFile(start.fileName());
+        dialog.setDefaultSuffix(start.suffix());
+    }
+    if (question.kind == FileQuestion::Save)
+        dialog.setAcceptMode(QFileDialog::AcceptSave);
+    dialog.setFileMode(question.kind == FileQuestion::Save   ? QFileDialog::AnyFile
+                       : question.kind == FileQuestion::Open ? QFileDialog::ExistingFile
+                                                             : QFileDialog::Directory);
+    if (!question.kinds.isEmpty())
+        dialog.setNameFilters(question.kinds);
+    return dialog.exec() ? dialog.selectedFiles().value(0) : QString();
+}
+
+std::function<QString(const FileQuestion &)> chooseFile = askForFile;

@@ -1,0 +1,18 @@
+// Lets the user choose a file or a folder.
+#pragma once
+
+#include "core/types.h"
+
+#include <functional>
+
+struct FileQuestion {
+    enum Kind { Open, Save, Folder };
+
+    Kind kind = Open;
+    QString title;
+    QString start;     // a folder, or the suggested file
+    QStringList kinds; // as "Text (*.txt *.csv)"; none: all files
+};
+
+// The path, or nothing. Saving asks before it takes an existing file. Tests answer instead.
+extern std::function<QString(const FileQuestion &)> chooseFile;

@@ -1,0 +1,34 @@
+#include "ui/progressinfo.h"
+
+#include "ui/progressinput.h"
+
+cProgressInfo::cProgressInfo()
+{
+    PBInfo.setTextVisible(false);
+    QLayout *inside = column({LHeaderText, PBInfo, LStatisticsText});
+    inside->setContentsMargins(20, 14, 20, 14);
+    m_background.setLayout(inside);
+    setLayout(column({m_background}));
+    setMinimumWidth(450);
+}
+
+void cProgressInfo::started()
+{
+    LHeaderText.setText(job().title);
+    PBInfo.setMaximum(int(job().maximum));
+}
+
+void cProgressInfo::refresh()
+{
+    QStringList parts;
+    if (!said().isEmpty())
+        parts << said();
+    else if (value() > 0)
+        parts << QString::number(left()) + u" Verbleibende Objekte"_s;
+    if (job().canStop && !parts.isEmpty())
+        parts << u"Abbrechen mit Taste ESC"_s;
+    LStatisticsText.setText(parts.join(u"  -  "_s));
+    PBInfo.setValue(int(value()));
+    if (serveOnly(*this))
+        stop();
+}

@@ -1,0 +1,49 @@
+#include "ui/textlog.h"
+
+#include "core/files.h"
+#include "core/session.h"
+#include "ui/filechoice.h"
+
+#include <QStandardPaths>
+
+static QByteArray asRtf(const QString &text)
+{
+    QByteArray rtf = "{\\rtf1\\ansi\\uc1\\deff0{\\fonttbl{\\f0 Helvetica;}}\\f0\\fs24 ";
+    for (const QChar character : text) {
+        if (character == u'\n')
+            rtf += "\\par\n";
+        else if (character == u'\t')
+            rtf += "\\tab ";
+        else if (character == u'\\' || character == u'{' || character == u'}')
+            rtf += '\\' + QByteArray(1, character.toLatin1());
+        else if (character.unicode() >= 0x80)
+            rtf += "\\u" + QByteArray::number(short(character.unicode())) + '?';
+        else
+            rtf += character.toLatin1();
+    }
+    return rtf + '}';
+}
+
+wTextLog::wTextLog(const QString &title) : cWindow(title)
+{
+    EFProtocol.Disable();
+    setLayout(column({fill(EFProtocol)}));
+    resize(640, 480);
+    SetPropertys(u"wTextLog"_s);
+}
+
+bool wTextLog::cancelClose(bool)
+{
+    if (m_name.isEmpty() || EFProtocol.text().isEmpty())
+        return false;
+    const QString file = chooseFile({FileQuestion::Save,
+                                     u"Protokoll sichern:"_s,
+                                     QStandardPaths::writableLocation(QStandardPaths::DesktopLocation) +
+                                         u"/Protokoll_"_s + m_name + u".rtf"_s,
+                                     {u"Text mit Format (*.rtf)"_s}});
+    ErrorList errors;
+    if (file.isEmpty() || mFileSystem::WriteFile(file, asRtf(EFProtocol.text()), errors))
+        return false;
+    Session::current().showErrors(errors);
+    return true;
+}

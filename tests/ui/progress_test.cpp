@@ -1,0 +1,117 @@
+#include "core/progress.h"
+#include "ui/messages.h"
+#include "ui/progressinfo.h"
+#include "ui/statusinfo.h"
+
+#include "support/drive.h"
+
+#include <QThread>
+#include <QTimer>
+#include <gmock/gmock.h>
+
+namespace {
+
+// Long enough for the display to change.
+void workOn()
+{
+    QThread::msleep(55);
+}
+
+void postKey(QWidget &widget, int key)
+{
+    QApplication::postEvent(&widget, new QKeyEvent(QEvent::KeyPress, key, Qt::NoModifier));
+}
+
+void postClick(QWidget &widget)
+{
+    const QPointF place = widget.rect().center(), onScreen = widget.mapToGlobal(place);
+    for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
+        QApplication::postEvent(
+            &widget, new QMouseEvent(type, place, onScreen, Qt::LeftButton, Qt::LeftButton, Qt::NoModifier));
+}
+
+} // namespace
+
+TEST(Progress, WorksWithoutADisplay)
+{
+    const auto steps = [](qsizetype maximum) {
+        return runWithProgress({u"Fahrten ändern..."_s, {}, maximum}, [&](Progress &progress) {
+            while (progress.value() < maximum)
+                EXPECT_TRUE(progress.step(2));
+            return progress.value();
+        });
+    };
+    EXPECT_EQ(steps(3), 3);
+    EXPECT_EQ(steps(0), 0);
+}
+
+TEST(Progress, WindowCountsDownAndStopsTheWork)
+{
+    wStatusInfo window;
+    window.start({u"Reisen löschen..."_s, u"Noch zu löschende Objekte: "_s, 4});
+    EXPECT_TRUE(window.isVisible());
+    EXPECT_EQ(window.windowTitle(), u"Reisen löschen..."_s);
+    EXPECT_EQ(window.STStatistik.text(), u"Noch zu löschende Objekte: 4"_s);
+    workOn();
+    EXPECT_TRUE(window.step());
+    EXPECT_EQ(window.STStatistik.text(), u"Noch zu löschende Objekte: 3"_s);
+    EXPECT_EQ(window.PBInfo.value(), 1);
+    workOn();
+    EXPECT_TRUE(window.say(u"Erzeuge Seiten... "_s));
+    EXPECT_EQ(window.STStatistik.text(), u"Erzeuge Seiten... "_s);
+    postClick(window.PBStop);
+    workOn();
+    EXPECT_FALSE(window.step());
+    EXPECT_TRUE(window.cancelled());
+}
+
+TEST(Progress, NothingElseRunsInTheMiddle)
+{
+    cWindow page(u"Import"_s);
+    bPushButton PBDelete{u"Löschen"_s};
+    cProgressInfo panel;
+    page.setLayout(column({PBDelete, panel}));
+    page.show();
+    activate(page);
+    int actions = 0;
+    PBDelete.NewAction = [&] { ++actions; };
+    QTimer::singleShot(1, &page, [&] { ++actions; });
+
+    panel.start({u"Fahrer importieren..."_s, {}, 1000, false});
+    postClick(PBDelete);
+    postKey(PBDelete, Qt::Key_Space);
+    postKey(PBDelete, Qt::Key_Escape);
+    QApplication::postEvent(&page, new QCloseEvent);
+    workOn();
+    EXPECT_TRUE(panel.step(10)); // this work can't be stopped
+    EXPECT_EQ(panel.LStatisticsText.text(), u"990 Verbleibende Objekte"_s);
+    EXPECT_EQ(actions, 0);
+    EXPECT_TRUE(page.isVisible());
+
+    panel.start({u"Fahrer importieren..."_s, {}, 1000});
+    workOn();
+    EXPECT_TRUE(panel.step(20));
+    EXPECT_EQ(panel.LStatisticsText.text(), u"980 Verbleibende Objekte  -  Abbrechen mit Taste ESC"_s);
+    postKey(PBDelete, Qt::Key_Escape);
+    workOn();
+    EXPECT_FALSE(panel.step());
+
+    EXPECT_EQ(actions, 0);
+    workOn();
+    QApplication::processEvents();
+    EXPECT_EQ(actions, 1); // the timer comes late, but it comes
+}
+
+// A record may have a question while many of them are changed.
+TEST(Progress, QuestionInTheMiddleIsAnswered)
+{
+    const Session before = Session::current();
+    useMessageWindows();
+    const InModal<cWindowModal> dialog([](cWindowModal &window) { press(window, Qt::Key_Return); });
+    const Answer answer = runWithProgress({u"Fahrten ändern..."_s, {}, 5}, [](Progress &progress) {
+        progress.step();
+        return Session::current().ask(DeleteConfirm());
+    });
+    EXPECT_EQ(answer, Answer::Ok);
+    Session::current() = before;
+}

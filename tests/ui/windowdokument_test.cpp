@@ -1,0 +1,63 @@
+#include "ui/windowdokument.h"
+
+#include "support/drive.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+struct cFirmen : cWindowDokument {
+    using cWindowDokument::cWindowDokument;
+};
+
+QStringList textsOf(QMenu &menu)
+{
+    cWindowDokument::CreateWindowMenu(menu);
+    QStringList texts;
+    for (const QAction *item : menu.actions())
+        texts << (item->isChecked() ? u"* "_s : QString()) + item->text();
+    return texts;
+}
+
+} // namespace
+
+TEST(DocumentWindows, AreListedUntilTheyAreClosed)
+{
+    QMenu menu;
+    menu.addAction(u"Zoomen"_s);
+    cWindowDokument first(u"Müller & Söhne"_s), second(QString(71, u'x')), third(u"Benutzer"_s);
+    for (cWindowDokument *window : {&first, &second, &third})
+        window->toFront();
+    activate(first);
+    EXPECT_THAT(textsOf(menu), ElementsAre(u"Zoomen"_s, u"* Müller && Söhne"_s, QString(70, u'x') + u"..."_s,
+                                           u"Benutzer"_s));
+
+    second.close();
+    third.setWindowTitle(u"Firmen"_s);
+    EXPECT_THAT(textsOf(menu), ElementsAre(u"Zoomen"_s, u"* Müller && Söhne"_s, u"Firmen"_s));
+
+    menu.actions().last()->trigger();
+    QApplication::processEvents();
+    EXPECT_EQ(cWindowDokument::frontMost(), &third);
+    press(third, Qt::Key_Tab, Qt::ControlModifier);
+    QApplication::processEvents();
+    EXPECT_EQ(cWindowDokument::frontMost(), &first);
+
+    third.NewCancelClose = [](bool quitting) { return quitting; };
+    EXPECT_FALSE(cWindowDokument::closeAll(true));
+    EXPECT_THAT(cWindowDokument::windows(), ElementsAre(&third));
+    EXPECT_TRUE(cWindowDokument::closeAll(false));
+}
+
+TEST(DocumentWindows, OpenOnceAndEndWhenClosed)
+{
+    QPointer<cFirmen> window = &openOnce<cFirmen>(u"Firmen"_s);
+    EXPECT_EQ(&openOnce<cFirmen>(u"Firmen"_s), window);
+    window->close();
+    EXPECT_EQ(findWindow<cFirmen>(), nullptr);
+    QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_FALSE(window);
+    EXPECT_TRUE(cWindowDokument::windows().isEmpty());
+}
