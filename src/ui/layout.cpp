@@ -212,12 +212,12 @@ Item row(Items items)
     return box(QBoxLayout::LeftToRight, items);
 }
 
-Item grid(Rows rows)
+Item grid(GridRows rows)
 {
     return table({rows.begin(), rows.end()});
 }
 
-Item form(Rows rows)
+Item form(GridRows rows)
 {
     std::vector<std::vector<Item>> pairs;
     for (const Items &cells : rows) {

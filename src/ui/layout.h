@@ -29,12 +29,12 @@ struct Item {
 };
 
 using Items = std::initializer_list<Item>;
-using Rows = std::initializer_list<std::initializer_list<Item>>;
+using GridRows = std::initializer_list<std::initializer_list<Item>>;
 
 Item column(Items items);
 Item row(Items items);
-Item grid(Rows rows); // a row of captions stands above its fields, a caption among fields before its own
-Item form(Rows rows); // a caption, then its fields in one row
+Item grid(GridRows rows); // a row of captions stands above its fields, a caption among fields before its own
+Item form(GridRows rows); // a caption, then its fields in one row
 Item group(const QString &title, Items items); // a column in a frame
 
 Item fill(Item item, int share = 1);   // takes the room that is left
