@@ -1,0 +1,61 @@
+// Every page of the main windows, in the order of the navigator. A page that is built puts its class into its
+// row: createPage<wFahrerVerwaltung>.
+#include "app/pages.h"
+
+#include "content/pages.h"
+#include "core/edition.h"
+
+void registerPages()
+{
+    using enum ContentArt;
+    const bool swiss = edition() == Edition::Tollwick;
+    const QString office = u"Office"_s, stammdaten = u"Stammdaten"_s, fahrtenbuch = u"Fahrtenbuch"_s,
+                  reisekosten = u"Reisekosten"_s, kosten = u"Kosten"_s, vorgaben = u"Vorgaben"_s,
+                  austausch = u"Import & Export"_s;
+    constexpr bool home = true; // only for firms of the edition's country
+
+    // clang-format off
+    setPages({
+        {Content::HeuteZuErledigen, u"Heute zu erledigen"_s, u"wTuevDurchfuehren"_s, Eingabe, Access::Fahrzeuge, office, u"page-todo"_s, nullptr},
+        {Content::Mailversand, u"E-Mail-Versand"_s, u"wMailVersand"_s, Eingabe, Access::Mailversand, office, u"page-mail"_s, nullptr},
+        {Content::NeuInVersion, u"Neu in dieser Version"_s, u"wUpdateHistorie"_s, Eingabe, Access::Frei, office, u"page-news"_s, nullptr},
+
+        {Content::Fahrer, u"Fahrer(in) / Reisende(r)"_s, u"wFahrerVerwaltung"_s, Stammdaten, Access::Fahrer, stammdaten, u"page-person"_s, nullptr},
+        {Content::Fahrzeuge, u"Fahrzeuge"_s, u"wFahrzeugVerwaltung"_s, Stammdaten, Access::Fahrzeuge, stammdaten, u"page-car"_s, nullptr},
+        {Content::Pauschalen, u"Pauschalen"_s, u"wPauschalenVerwaltung"_s, Stammdaten, Access::Pauschalen, stammdaten, u"page-rates"_s, nullptr, home},
+        {Content::Konten, u"Konten"_s, u"wKontenVerwaltung"_s, Stammdaten, Access::Konten, stammdaten, u"page-accounts"_s, nullptr},
+
+        {Content::Fahrten, u"Fahrten"_s, u"wFahrtenVerwaltung"_s, Eingabe, Access::Fahrten, fahrtenbuch, u"page-route"_s, nullptr},
+        {Content::KfzKosten, swiss ? u"Wagen Kosten"_s : u"Kfz Kosten"_s, u"wKfzKosten"_s, Auswertung, Access::KfzKosten, fahrtenbuch, u"page-report"_s, nullptr},
+        {Content::FahrtKostenstellen, u"Fahrt-Kostenstellen"_s, u"wFahrtKostenstellen"_s, Auswertung, Access::FahrtKostenstellen, fahrtenbuch, u"page-report"_s, nullptr},
+
+        {Content::Reisen, u"Reisen"_s, u"wReiseVerwaltung"_s, Eingabe, Access::Reisen, reisekosten, u"page-trip"_s, nullptr, home},
+        {Content::ReiseKostenstellen, u"Reise-Kostenstellen"_s, u"wReiseKostenstellen"_s, Auswertung, Access::ReiseKostenstellen, reisekosten, u"page-report"_s, nullptr, home},
+
+        {Content::Belege, u"Belege"_s, u"wBelegeErfassen"_s, Eingabe, Access::Belege, kosten, u"page-receipt"_s, nullptr},
+        {Content::BelegKostenstellen, u"Beleg-Kostenstellen"_s, u"wBelegKostenstellen"_s, Auswertung, Access::BelegKostenstellen, kosten, u"page-report"_s, nullptr},
+        {Content::BelegZahlungsarten, u"Beleg-Zahlungsarten"_s, u"wBelegZahlungsart"_s, Auswertung, Access::BelegZahlungsarten, kosten, u"page-report"_s, nullptr},
+
+        {Content::Vorgaben, u"FB/RK-Vorgaben"_s, u"wRKVorgaben"_s, Vorgabe, Access::Vorgaben, vorgaben, u"page-settings"_s, nullptr},
+        {Content::Fahrtvorlagen, u"Fahrtvorlagen"_s, u"wFaVorlagenVerwaltung"_s, Vorgabe, Access::Fahrtvorlagen, vorgaben, u"page-template"_s, nullptr},
+        {Content::Reisevorlagen, u"Reisevorlagen"_s, u"wReVorlagenVerwaltung"_s, Vorgabe, Access::Reisevorlagen, vorgaben, u"page-template"_s, nullptr, home},
+        {Content::Laender, u"Länder"_s, u"wLandVerwaltung"_s, Stammdaten, Access::Laender, vorgaben, u"page-globe"_s, nullptr, home},
+        {Content::Textbausteine, u"Textbausteine"_s, u"wTextbausteinVerwaltung"_s, Vorgabe, Access::Textbausteine, vorgaben, u"page-text"_s, nullptr},
+        {Content::Kostenstellen, u"Kostenstellen"_s, u"wKostenstellenVerwaltung"_s, Vorgabe, Access::Kostenstellen, vorgaben, u"page-costcentre"_s, nullptr},
+        {Content::Steuersaetze, u"Steuersätze"_s, u"wSteuersatzVerwaltung"_s, Vorgabe, Access::Steuersaetze, vorgaben, u"page-percent"_s, nullptr},
+        {Content::Waehrungen, u"Währungen"_s, u"wWaehrungenVerwaltung"_s, Vorgabe, Access::Waehrungen, vorgaben, u"page-currency"_s, nullptr},
+        {Content::Formulare, u"Druckformulare"_s, u"wFormularverwaltung"_s, Vorgabe, Access::Formulare, vorgaben, u"page-form"_s, nullptr},
+        {Content::Bilder, u"Bilder"_s, u"wBildVerwaltung"_s, Vorgabe, Access::Bilder, vorgaben, u"page-picture"_s, nullptr},
+        {Content::MailAccounts, u"E-Mail-Accounts"_s, u"wMailEigenschaftenVerwaltung"_s, Vorgabe, Access::MailAccounts, vorgaben, u"page-at"_s, nullptr},
+
+        {Content::ImportText, u"Import Textdateien"_s, u"cTextImportEdit"_s, Stammdaten, Access::ImportText, austausch, u"page-import"_s, nullptr},
+        {Content::ImportVorlagen, u"Import Vorlagen"_s, u"cVorlageImportEdit"_s, Stammdaten, Access::ImportVorlagen, austausch, u"page-import"_s, nullptr},
+        {Content::ExportText, u"Export Textdateien"_s, u"cTextExportEdit"_s, Stammdaten, Access::ExportText, austausch, u"page-export"_s, nullptr},
+        {Content::ExportBuchhaltung, swiss ? u"Export Tollwick Kontor"_s : u"Export Zephon Office"_s, u"cZOExportEdit"_s, Stammdaten, Access::ExportText, austausch, u"page-export"_s, nullptr},
+
+        // Not in the navigator.
+        {Content::Anhaenge, u"Vordefinierte Anhänge"_s, u"wVordefinierteAnhaenge"_s, Vorgabe, Access::Anhaenge, {}, {}, nullptr},
+        {Content::ImportTextInhalt, {}, u"cTextImportEditContent"_s, Stammdaten, Access::ImportText, {}, {}, nullptr},
+    });
+    // clang-format on
+}

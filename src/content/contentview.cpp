@@ -1,0 +1,165 @@
+#include "content/contentview.h"
+
+#include "content/contentwindow.h"
+#include "filters/model/filter.h"
+
+namespace {
+const Page noPage;
+}
+
+cContentViewContainer::cContentViewContainer(const iQueryContext &context)
+    : m_page(&noPage),
+      m_context(context)
+{
+}
+
+cContentViewContainer::~cContentViewContainer() = default;
+
+std::unique_ptr<cContentViewContainer> cContentViewContainer::create(const Page &page,
+                                                                     const iQueryContext &context)
+{
+    auto view = page.create(context);
+    view->m_page = &page;
+    view->SetPropertys(page.name + u'_' + QString::number(context.GetFirmaID()));
+    view->LoadFilter();
+    return view;
+}
+
+wContentWindow *cContentViewContainer::dokumentContainer() const
+{
+    return dynamic_cast<wContentWindow *>(window());
+}
+
+bool cContentViewContainer::IsEigenschaft(ControlEigenschaft command) const
+{
+    switch (command) {
+    case cmd_updatequeue:
+        return m_contentIsOld || !m_updates.isEmpty();
+    case cmd_livesearch:
+        return IsLiveSearch();
+    case cmd_showAll:
+        return true;
+    default:
+        return offers(command);
+    }
+}
+
+bool cContentViewContainer::CmdAction(ControlEigenschaft command, const QVariant &parameter)
+{
+    if (!m_context.IsContextOK() || !IsEigenschaft(command))
+        return false;
+    switch (command) {
+    case cmd_showAll:
+        allgSuchText.clear();
+        if (cFilterBase *filter = GetFilter())
+            filter->ResetFilter();
+        return CmdAction(cmd_update);
+    case cmd_updatequeue: {
+        const auto updates = std::exchange(m_updates, {});
+        if (std::exchange(m_contentIsOld, false))
+            updateContent();
+        else
+            for (const Update &update : updates)
+                updateList(update.row, update.editMode);
+        return true;
+    }
+    case cmd_update:
+        FireInfo(InfoTyp::Summen);
+        return SelectCommand(command, parameter);
+    default:
+        return SelectCommand(command, parameter);
+    }
+}
+
+QString cContentViewContainer::GetInfoText() const
+{
+    const cFilterBase *filter = const_cast<cContentViewContainer *>(this)->GetFilter();
+    return filter ? filter->GetFilterText() : QString();
+}
+
+void cContentViewContainer::FireInfo(InfoTyp typ, const Dictionary &values)
+{
+    if (typ == InfoTyp::Geladen) {
+        if (cFilterBase *filter = GetFilter())
+            filter->FreezeValues();
+        SaveFilter();
+        m_updates.clear();
+        m_contentIsOld = false;
+    }
+    if (wContentWindow *window = dokumentContainer())
+        window->FireInfo(*this, typ, values);
+}
+
+void cContentViewContainer::FireRefresh(bool later)
+{
+    if (wContentWindow *window = dokumentContainer())
+        window->FireRefresh(later);
+}
+
+bool cContentViewContainer::IsFilterKopplung() const
+{
+    const wContentWindow *window = dokumentContainer();
+    return window && window->IsFilterKopplung();
+}
+
+void cContentViewContainer::SetFilterKopplung(bool on)
+{
+    if (wContentWindow *window = dokumentContainer())
+        window->SetFilterKopplung(on);
+}
+
+bool cContentViewContainer::IsLiveSearch() const
+{
+    const bool filtered = const_cast<cContentViewContainer *>(this)->GetFilter() != nullptr;
+    switch (page().art) {
+    case ContentArt::Stammdaten:
+    case ContentArt::Vorgabe:
+        return !filtered || pListUser()->GetBoolean(u"FilterLiveSearchEB"_s, true);
+    case ContentArt::Eingabe:
+        return pListUser()->GetBoolean(u"FilterLiveSearchEB"_s, true);
+    case ContentArt::Auswertung:
+        return pListUser()->GetBoolean(u"FilterLiveSearchAB"_s, true);
+    case ContentArt::None:
+        break;
+    }
+    return false;
+}
+
+static std::shared_ptr<cPropertyList> filterPrefs(const cContentViewContainer &view,
+                                                  const cFilterBase &filter)
+{
+    const QString klasse = filter.GetFilterKlasse();
+    return GetUserPrefInstance(u"pList_"_s + view.page().settingsName + u"_Filter_"_s +
+                               (klasse.isEmpty() ? klasse : klasse + u'_') +
+                               QString::number(view.GetFirmaID()));
+}
+
+void cContentViewContainer::LoadFilter()
+{
+    if (cFilterBase *filter = GetFilter())
+        filter->PrefsLoad(*filterPrefs(*this, *filter));
+}
+
+void cContentViewContainer::SaveFilter()
+{
+    if (const cFilterBase *filter = GetFilter())
+        filter->PrefsSave(*filterPrefs(*this, *filter));
+}
+
+void cContentViewContainer::UpdateContent()
+{
+    if (isVisible()) {
+        updateContent();
+        return;
+    }
+    m_contentIsOld = true;
+    m_updates.clear();
+}
+
+void cContentViewContainer::UpdateList(RowId row, int editMode)
+{
+    if (isVisible())
+        updateList(row, editMode);
+    else if (!m_contentIsOld)
+        m_updates.append({row, editMode});
+}

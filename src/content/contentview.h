@@ -1,0 +1,147 @@
+// A page of a main window: a list, an evaluation, an import. It lives as long as its window and is hidden
+// while another one is shown.
+//
+//     class wFahrerVerwaltung : public cContentViewContainer {
+//     public:
+//         explicit wFahrerVerwaltung(const iQueryContext &context);
+//         void ContentInit() override { loadList(); }           // the page stands in its window now
+//         cFilterBase *GetFilter() override { return &filter; } // its stored values are loaded before
+//         QString GetStatusText() const override { return LBBrowser.GetStatusText(); }
+//
+//     protected:
+//         bool offers(ControlEigenschaft command) const override
+//         {
+//             switch (command) {
+//             case cmd_add: return true;
+//             case cmd_edit: return LBBrowser.SelCount() == 1;
+//             default: return false;
+//             }
+//         }
+//         bool SelectCommand(ControlEigenschaft command, const QVariant &parameter) override;
+//         void updateContent() override { loadList(); }
+//     };
+//
+// After a change of the selection a page calls FireInfo(), and the window asks for its commands and texts
+// again.
+#pragma once
+
+#include "content/filterhost.h"
+#include "content/pages.h"
+#include "core/dictionary.h"
+#include "records/currentfirm.h"
+#include "ui/container.h"
+
+#include <QMenu>
+
+class wContentWindow;
+
+// What a page can do, and what it is at present.
+enum ControlEigenschaft {
+    cmd_none = 0,
+    cmd_print = 1,
+    cmd_listPrint = 2,
+    cmd_details = 3, // show the detail pane (true) or hide it
+    cmd_add = 4,
+    cmd_update = 5,
+    cmd_duplicate = 6,
+    cmd_delete = 7,
+    cmd_edit = 8,
+    details_visible = 9,
+    cmd_filterMenu = 10, // the page has a filter for the palette
+    cmd_actionMenu = 11, // see actionMenu()
+    cmd_searchText = 12, // with the text
+    cmd_filterAutostart = 13,
+    cmd_selectListrow = 14,
+    cmd_showRecord = 16, // with its identifier, or whatever the page understands
+    cmd_lockBusinessYear = 17,
+    cmd_updatequeue = 19, // catch up with changes that came while the page was hidden
+    cmd_attachments = 20,
+    cmd_lockFilter = 23,
+    cmd_livesearch = 24, // a change of the filter loads the list at once
+    cmd_showAll = 26,    // without search text and filter
+    cmd_editSeveral = 27,
+    cmd_processRecord = 30,
+    cmd_filterSetMenu = 31,
+};
+
+// What a page tells the panes of its window.
+enum class InfoTyp {
+    Summen = 1,    // the totals of the selection
+    Seite = 2,     // another page is shown
+    Allgemein = 5, // ask for the commands and texts again
+    Laden = 6,     // the list is about to be loaded
+    Geladen = 7,   // the list shows what the filter says
+    Filter = 10,   // a value of the filter has changed
+};
+
+class cContentViewContainer : public cContainerControl, public iFilterHost {
+public:
+    explicit cContentViewContainer(const iQueryContext &context);
+    ~cContentViewContainer() override;
+
+    // With its place in the registry, its settings and its stored filter; without a question for rights.
+    static std::unique_ptr<cContentViewContainer> create(const Page &page, const iQueryContext &context);
+
+    const Page &page() const { return *m_page; } // its row in the registry
+    Content bereichIdent() const { return m_page->content; }
+    QString name() const { return m_page->name; }
+
+    const iQueryContext &CreateQueryContext() const { return m_context; }
+    iCurrentFirm CurrentFirm() const { return iCurrentFirm(m_context); }
+    RowId GetFirmaID() const { return m_context.GetFirmaID(); }
+    bool AccessOK(Access area, Right right, bool showMessage = true) const
+    {
+        return grantAccess(area, GetFirmaID(), right, showMessage);
+    }
+    wContentWindow *dokumentContainer() const; // none while the page stands elsewhere
+
+    // Whether a command can be given now, and giving it. False: the page can't do it.
+    bool IsEigenschaft(ControlEigenschaft command) const;
+    bool CmdAction(ControlEigenschaft command, const QVariant &parameter = {});
+
+    virtual void actionMenu(QMenu &) {} // adds the page's further commands; also for its context menus
+
+    // For the panes around the page.
+    virtual QString GetHeadText() const { return name(); }
+    virtual QString GetInfoText() const; // what the filter lets through
+    virtual QString GetStatusText() const { return {}; }
+    QString allgSuchText; // the search text in the window's head
+
+    // Tells the window something; without arguments: that commands and texts may be others now.
+    void FireInfo(InfoTyp typ = InfoTyp::Allgemein, const Dictionary &values = {});
+
+    cFilterBase *GetFilter() override { return nullptr; }
+    void FireRefresh(bool later) override;
+    bool IsFilterKopplung() const override;
+    void SetFilterKopplung(bool on) override;
+    bool IsLiveSearch() const;
+    void LoadFilter();
+    void SaveFilter();
+
+    // Something was saved elsewhere: at once when the page is visible, else as soon as it is shown again.
+    void UpdateContent();
+    void UpdateList(RowId row, int editMode);
+
+    std::shared_ptr<cPropertyList> GetPrefList() const { return pList; } // of this page and firm
+
+protected:
+    virtual bool offers(ControlEigenschaft) const { return false; }
+    virtual bool SelectCommand(ControlEigenschaft, const QVariant &) { return false; }
+
+    virtual void updateContent() {}                          // loads everything again
+    virtual void updateList(RowId, int) { updateContent(); } // one record; see cDialogParams::Mode
+    virtual void ChangeViewStatus() {}                       // the page was shown, or is hidden now
+
+private:
+    friend class wContentWindow;
+
+    const Page *m_page;
+    iQueryContext m_context;
+
+    struct Update {
+        RowId row;
+        int editMode;
+    };
+    QList<Update> m_updates;
+    bool m_contentIsOld = false;
+};

@@ -1,0 +1,45 @@
+#include "content/editors.h"
+
+#include "content/contentwindow.h"
+
+#include <map>
+
+namespace {
+
+std::map<Content, Editor> &editors()
+{
+    static std::map<Content, Editor> editors;
+    return editors;
+}
+
+} // namespace
+
+void addEditor(Content kind, Editor editor)
+{
+    editors()[kind] = std::move(editor);
+}
+
+std::shared_ptr<cDialogParams> openEditor(Content kind, const iQueryContext &context, RowId id,
+                                          QWidget *parent, const Dictionary &params)
+{
+    const int mode = id == 0 ? cDialogParams::New : id > 0 ? cDialogParams::Edit : cDialogParams::Duplicate;
+    auto dialog = std::make_shared<cDialogParams>(id, mode);
+    dialog->resultButton = cDialogParams::Cancelled;
+    dialog->parentReferenz = parent ? parent->window() : nullptr;
+    dialog->params = params;
+    if (const auto editor = editors().find(kind); editor != editors().end())
+        editor->second(context, dialog);
+    return dialog;
+}
+
+void changed(RowId firma, Content kind, RowId row, int editMode)
+{
+    for (wContentWindow *window : wContentWindow::ofFirma(firma))
+        row ? window->UpdateList(int(kind), row, editMode) : window->UpdateContent(int(kind));
+}
+
+void changedEverything(RowId firma)
+{
+    for (wContentWindow *window : wContentWindow::ofFirma(firma))
+        window->UpdateAllContent();
+}
