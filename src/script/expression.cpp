@@ -350,23 +350,26 @@ ScriptValue Expression::run(cZBCalc &calc)
             const ScriptValue &left = *m_places[step.left];
             const ScriptValue &right = *m_places[step.right];
             ScriptValue &result = m_cells[step.result];
-            characters += left.text().size() + right.text().size(); // 0 for the other types
+            const qsizetype read = left.text().size() + right.text().size(); // 0 for the other types
             if (step.operate)
                 step.operate(result, left, right);
             else if (step.function)
                 call(step, calc);
             else
                 result = left;
-            characters += result.text().size();
-            if (characters > 10 * longestText)
-                throw ScriptError{u"Text is too long!"_s};
+            if (const qsizetype worked = read + result.text().size()) {
+                const bool joined = step.operate && result.is(mZBCalc::text); // the fastest by far
+                calc.effort += worked / (joined ? 1024 : 16);
+                characters += worked;
+                if (characters > 10 * longestText)
+                    throw ScriptError{u"Text is too long!"_s};
+            }
         } catch (ScriptError &error) {
             error.start = step.place.start;
             error.length = step.place.length;
             throw;
         }
     }
-    calc.effort += characters / 16;
     if (m_error)
         throw *m_error;
     return m_result < 0 ? ScriptValue() : *m_places[m_result];

@@ -104,11 +104,17 @@ void ScriptRun::checkBlocksClosed()
     }
 }
 
+static QString parameterText(const cZBSCommand &command)
+{
+    const QString text = command.paramSource.trimmed();
+    return text.startsWith(u'\'') ? QString() : text; // a comment
+}
+
 // The text behind the name is one expression, read when the command runs first.
 ScriptValue ScriptRun::evaluate(Step &step)
 {
     if (!step.ready) {
-        const QString text = step.command.paramSource.trimmed();
+        const QString text = parameterText(step.command);
         if (text.isEmpty())
             throw ScriptError{u"Syntax error: Too few parameters!"_s};
         step.expressions = {m_script.ep.compile(text)};
@@ -187,7 +193,7 @@ void ScriptRun::loop(Step &)
 
 void ScriptRun::exitLoop(Step &step)
 {
-    const bool always = !step.ready && step.command.paramSource.trimmed().isEmpty();
+    const bool always = !step.ready && parameterText(step.command).isEmpty();
     if (!always && !condition(step))
         return;
     if (m_loops.empty())
@@ -261,13 +267,21 @@ void ScriptRun::set(Step &step)
         step.expressions = {ep.compile(value)};
         step.ready = true;
     }
-    if (step.variableFrom != ep.variable.changes()) {
-        step.variable = ep.variable.find(step.name);
+    target(step); // is missed before anything is computed
+    const ScriptValue value = step.expressions[0]->run(ep);
+    ep.assign(target(step), value);
+}
+
+ScriptValue &ScriptRun::target(Step &step)
+{
+    NamedValues &variables = m_script.ep.variable;
+    if (step.variableFrom != variables.changes()) {
+        step.variable = variables.find(step.name);
         if (!step.variable)
             throw ScriptError{u"The Variable '%1' does not exist!"_s.arg(step.name)};
-        step.variableFrom = ep.variable.changes();
+        step.variableFrom = variables.changes();
     }
-    ep.assign(*step.variable, step.expressions[0]->run(ep));
+    return *step.variable;
 }
 
 void ScriptRun::exit(Step &)
@@ -277,7 +291,7 @@ void ScriptRun::exit(Step &)
 
 void ScriptRun::beep(Step &step)
 {
-    if (!step.command.paramSource.trimmed().isEmpty())
+    if (!parameterText(step.command).isEmpty())
         throw ScriptError{u"Syntax error: Too many parameters!"_s};
     m_script.host.beep();
 }

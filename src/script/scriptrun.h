@@ -63,6 +63,7 @@ private:
     void variable(Step &step) { declare(step.command, false); }
     void declare(const cZBSCommand &command, bool isConstant);
     void set(Step &step);
+    ScriptValue &target(Step &step); // the variable that is set
     void openBlock(Step &step);
     void elseIf(Step &step);
     void otherwise(Step &step);

@@ -26,7 +26,7 @@ static qsizetype placeOf(QStringView text, qint64 characters)
 {
     qsizetype place = 0;
     for (; characters > 0 && place < text.size(); --characters)
-        place += text[place].isHighSurrogate() && place + 1 < text.size() ? 2 : 1;
+        place += place + 1 < text.size() && text[place + 1].isLowSurrogate() ? 2 : 1;
     return place;
 }
 
@@ -73,8 +73,8 @@ QString capitalised(const QString &text)
     return result;
 }
 
-// Tells the places where `search` begins in `text`, until the visitor answers false. Takes time in
-// proportion to both texts whatever they hold, because it never looks at a character of `text` twice.
+// Tells the places where `search` begins in `text`, until the visitor answers false. It never goes back in
+// `text`, so it takes time in proportion to both texts whatever they hold.
 template <typename Visit>
 static void eachOccurrence(QStringView text, QStringView search, Overlap overlap, Visit visit)
 {

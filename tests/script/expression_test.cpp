@@ -204,6 +204,7 @@ TEST(Expression, DefinesNames)
 
     for (const QString &type : {u"text"_s, u"number"_s, u"boolean"_s, u"date"_s, u"color"_s})
         calc.DefineVariable(type + u"Variable"_s, type, u""_s);
+    EXPECT_EQ(calc.GetListVariables().value(0), u"booleanVariable (boolean)"_s);
     EXPECT_EQ(calc.GetVariable(u"colorVariable"_s), ScriptValue(QColor(Qt::black)));
     EXPECT_EQ(calc.GetVariable(u"dateVariable"_s).date().time(), QTime(0, 0));
     EXPECT_EQ(outcome(calc, u"HasVariable(\"TEXTvariable\") AND HasField(\"Betrag\")"_s), u"True"_s);
@@ -257,6 +258,7 @@ TEST(Expression, FunctionsOfAHostAreCalledLikeTheOthers)
     EXPECT_EQ(functions[2], u"Date(day, month, year)"_s);
     EXPECT_THAT(functions, testing::Contains(u"Case(test1, result1[, test2, result2, ...], default)"_s));
     EXPECT_THAT(functions, testing::Contains(u"GetAppName"_s));
+    EXPECT_EQ(calc.GetListFunctionsNames().mid(1, 3), QStringList({u"--"_s, u"Date"_s, u"DateToNumber"_s}));
     EXPECT_EQ(calc.GetHelpForFunction(u"abs"_s), u"Abs(value as number) as number"_s);
     EXPECT_EQ(cZBCalc::GetListOperators().size(), 22);
 }

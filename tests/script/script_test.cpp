@@ -68,7 +68,8 @@ TEST(Script, RunsStatements)
         {u"dim t as TEXT 'note = 1 | msgBox(\"<\" + t + \">\")"_s, u"<>"_s},
         {u"const a AS text = \"x = y\" 'note | msgBox a"_s, u"x = y"_s},
         {u"dim t as text | set t TO \"a to b\" | msgBox(t)"_s, u"a to b"_s},
-        {u"  ' comment | | (1) | BEEP | beep ' x"_s, u"beep Syntax error: Too many parameters! [4: 0+4]"_s},
+        {u"  ' comment | | (1) | BEEP | beep ' x| beep(1)"_s,
+         u"beep beep Syntax error: Too many parameters! [5: 0+4]"_s},
         {u"dim"_s, u"Syntax error: Name expected! [0: 0+3]"_s},
         {u"dim a"_s, u"Syntax error: 'as' expected! [0: 0+3]"_s},
         {u"dim a as"_s, u"Syntax error: Type expected! [0: 0+3]"_s},
@@ -103,7 +104,7 @@ TEST(Script, FollowsBranchesAndLoops)
         {u"if true|else|else"_s, u"Runtime error: Missing 'if'-Statement! [2: 0+4]"_s},
         {u"if true|else|elseif true"_s, u"Runtime error: Missing 'if'-Statement! [2: 0+6]"_s},
         {u"beep|endif"_s, u"beep Runtime error: Missing 'if'-Statement! [1: 0+5]"_s},
-        {u"do|if true|if true|exitloop|endif|endif|loop|beep"_s, u"beep"_s},
+        {u"do|if true|if true|exitloop 'out|endif|endif|loop|beep"_s, u"beep"_s},
         {u"dim i as number|do|set i to i + 1|exitloop(i > 2)|beep|loop|msgBox(NumToText(i))"_s,
          u"beep beep 3"_s},
         {u"do|exitloop true|do|beep|loop|beep|loop|msgBox(\"end\")"_s, u"end"_s},
@@ -217,10 +218,15 @@ TEST(Script, HostsAddCommands)
     };
     using namespace mZBCalc;
     cZBScript script(
-        nullptr, {{2000, 200, u"#BeginPage"_s, {}, u"#BeginPage"_s, u"#BeginPage"_s, {}},
-                  {2116, 201, u"Hint"_s, {text}, u"Hint(key)"_s, u"Hint(key as text)"_s, draw, true},
-                  {2200, 202, u"Draw"_s, {number, optional, boolean}, u"Draw(x[, y])"_s, u"Draw(..)"_s, draw},
-                  {2302, 203, u"Stop"_s, {}, u"Stop"_s, u"Stop"_s, [&](cZBSCommand &) { self->Exit(); }}});
+        nullptr,
+        {{2000, 200, u"#BeginPage"_s, {}, u"#BeginPage"_s, u"#BeginPage"_s, {}},
+         {2116, 201, u"Hint"_s, {text}, u"Hint(key)"_s, u"Hint(key as text)"_s, draw, true},
+         {2200, 202, u"Draw"_s, {number, optional, boolean}, u"Draw(x[, y])"_s, u"Draw(..)"_s, draw},
+         {2302, 203, u"Stop"_s, {}, u"Stop"_s, u"Stop"_s, [&](cZBSCommand &) { self->Exit(); }}},
+        {{2100, 4, u"Forget(result as number) as number"_s, [&](const Arguments &a) {
+              self->ep.variable.clear();
+              return a[0];
+          }}});
     self = &script;
     const auto run = [&](const QString &source) {
         ErrorList errors;
@@ -234,6 +240,7 @@ TEST(Script, HostsAddCommands)
     EXPECT_EQ(run(u"Draw"_s), u"number expected, but get none!"_s);
     EXPECT_EQ(run(u"Draw(1, 2)"_s), u"boolean expected, but get number!"_s);
     EXPECT_EQ(run(u"Draw(1, true, 2)"_s), u"Too many parameters!"_s);
+    EXPECT_EQ(run(u"dim a as number\rset a to Forget(1)"_s), u"The Variable 'a' does not exist!"_s);
     EXPECT_EQ(run(u"Draw(1 / 0, x)"_s), u"Division by zero!"_s);
 
     const QStringList commands = script.GetListCommandNames();
