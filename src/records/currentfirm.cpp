@@ -171,11 +171,6 @@ QDate cCurrentFirmInfo::GetDateFirstYearBegin() const
     return {mDateTime::GetCurrentDate().year(), 1, 1};
 }
 
-QDate cCurrentFirmInfo::GetDateLastYearEnd()
-{
-    return {mDateTime::GetCurrentDate().year(), 12, 31};
-}
-
 void cCurrentFirmInfo::GetFirmData(Dictionary &values) const
 {
     const std::shared_ptr<const cFirma> loaded = GetObject();

@@ -5,8 +5,7 @@
 #include "core/color.h"
 #include "core/dictionary.h"
 #include "database/context.h"
-
-#include <QDate>
+#include "filters/model/wirtschaftsjahr.h"
 
 class cFirma;
 class cVorgaben;
@@ -38,7 +37,7 @@ public:
     }
 
     QDate GetDateFirstYearBegin() const;
-    static QDate GetDateLastYearEnd();
+    cWirtschaftsJahre GetWirtschaftsJahre() const { return cWirtschaftsJahre(GetDateFirstYearBegin()); }
 
     void GetFirmData(Dictionary &values) const; // what forms and mails show of the firm
 

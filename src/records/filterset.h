@@ -1,0 +1,41 @@
+// The values of a page's filter under a name, as a user stored them.
+#pragma once
+
+#include "core/propertylist.h"
+#include "persistence/lookup.h"
+
+template <>
+struct Column<cPropertyList> {
+    static cPropertyList read(const Statement &row, int column) { return fromVariant(row.text(column)); }
+    static void bind(Statement &statement, int parameter, const cPropertyList &value)
+    {
+        statement.bind(parameter, value.SaveXML());
+    }
+    static QVariant toVariant(const cPropertyList &value) { return value.SaveXML(); }
+    static cPropertyList fromVariant(const QVariant &value)
+    {
+        cPropertyList list(u"filterset"_s);
+        list.LoadXML(value.toString()); // what is no XML document gives an empty one
+        return list;
+    }
+};
+
+class cFilterSet : public cDatabaseTable {
+public:
+    using cDatabaseTable::cDatabaseTable;
+    RowId user_id = 0;
+    int contentKlasse = 0; // of the page
+    QString filterklasse;  // of its filter; empty for any
+    QString bezeichnung, beschreibung;
+    cPropertyList propertyList{u"filterset"_s};
+
+    const FieldTable &fields() const override;
+
+    // Those of the context's user for a page, by name.
+    static std::vector<cFilterSet> GetSets(const iQueryContext &context, ErrorList &errors, int contentKlasse,
+                                           const QString &filterklasse = {});
+    static int GetSetsCount(const iQueryContext &context, int contentKlasse);
+
+protected:
+    void check(Check &c) override;
+};
