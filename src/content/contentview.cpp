@@ -1,7 +1,7 @@
 #include "content/contentview.h"
 
 #include "content/contentwindow.h"
-#include "filters/model/filter.h"
+#include "filters/model/filterbase.h"
 
 namespace {
 const Page noPage;
@@ -90,22 +90,17 @@ void cContentViewContainer::FireInfo(InfoTyp typ, const Dictionary &values)
         window->FireInfo(*this, typ, values);
 }
 
+void cContentViewContainer::FireFilter()
+{
+    FireInfo(InfoTyp::Filter);
+    if (IsLiveSearch())
+        FireRefresh(true);
+}
+
 void cContentViewContainer::FireRefresh(bool later)
 {
     if (wContentWindow *window = dokumentContainer())
         window->FireRefresh(later);
-}
-
-bool cContentViewContainer::IsFilterKopplung() const
-{
-    const wContentWindow *window = dokumentContainer();
-    return window && window->IsFilterKopplung();
-}
-
-void cContentViewContainer::SetFilterKopplung(bool on)
-{
-    if (wContentWindow *window = dokumentContainer())
-        window->SetFilterKopplung(on);
 }
 
 bool cContentViewContainer::IsLiveSearch() const

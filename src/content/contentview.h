@@ -25,7 +25,6 @@
 // again.
 #pragma once
 
-#include "content/filterhost.h"
 #include "content/pages.h"
 #include "core/dictionary.h"
 #include "records/currentfirm.h"
@@ -33,6 +32,7 @@
 
 #include <QMenu>
 
+class cFilterBase;
 class wContentWindow;
 
 // What a page can do, and what it is at present.
@@ -74,7 +74,7 @@ enum class InfoTyp {
     Filter = 10,   // a value of the filter has changed
 };
 
-class cContentViewContainer : public cContainerControl, public iFilterHost {
+class cContentViewContainer : public cContainerControl {
 public:
     explicit cContentViewContainer(const iQueryContext &context);
     ~cContentViewContainer() override;
@@ -110,10 +110,9 @@ public:
     // Tells the window something; without arguments: that commands and texts may be others now.
     void FireInfo(InfoTyp typ = InfoTyp::Allgemein, const Dictionary &values = {});
 
-    cFilterBase *GetFilter() override { return nullptr; }
-    void FireRefresh(bool later) override;
-    bool IsFilterKopplung() const override;
-    void SetFilterKopplung(bool on) override;
+    virtual cFilterBase *GetFilter() { return nullptr; }
+    void FireFilter();            // a value of the filter is another one now
+    void FireRefresh(bool later); // loads the list again in a moment; later: the user may still be typing
     bool IsLiveSearch() const;
     void LoadFilter();
     void SaveFilter();

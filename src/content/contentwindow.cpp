@@ -122,6 +122,12 @@ void wContentWindow::FireRefresh(bool later)
         m_refresh.start(later ? 600 : 100);
 }
 
+void wContentWindow::FireFilter()
+{
+    if (m_page)
+        m_page->FireFilter();
+}
+
 void wContentWindow::SetFilterKopplung(bool on)
 {
     m_filterKopplung = on;

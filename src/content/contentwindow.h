@@ -2,6 +2,7 @@
 #pragma once
 
 #include "content/contentview.h"
+#include "content/filterhost.h"
 #include "ui/splitter.h"
 #include "ui/toolbar.h"
 #include "ui/windowdokument.h"
@@ -9,7 +10,7 @@
 #include <QStackedLayout>
 #include <QTimer>
 
-class wContentWindow : public cWindowDokument {
+class wContentWindow : public cWindowDokument, public iFilterHost {
 public:
     // The settings are those of an earlier window: its place, its page, what was open.
     explicit wContentWindow(const iQueryContext &context, const cPropertyList &settings = cPropertyList());
@@ -33,8 +34,12 @@ public:
     // For the pages.
     void FireInfo(cContentViewContainer &page, InfoTyp typ, const Dictionary &values);
     void FireRefresh(bool later);
-    bool IsFilterKopplung() const { return m_filterKopplung; }
-    void SetFilterKopplung(bool on);
+
+    // For the editors of the page's filter.
+    cFilterBase *GetFilter() override { return m_page ? m_page->GetFilter() : nullptr; }
+    void FireFilter() override;
+    bool IsFilterKopplung() const override { return m_filterKopplung; }
+    void SetFilterKopplung(bool on) override;
 
     void UpdateContent(int content) override;
     void UpdateList(int content, RowId row, int editMode) override;

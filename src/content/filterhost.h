@@ -1,5 +1,6 @@
-// Whoever holds a filter: a page, and the panes of its window in its place. A filter's editors know only
-// this; what they change goes from the editor to the host, from there to the window and to its page.
+// Whoever holds editors of a filter: a main window, for the page that it shows, and the filter palette. What
+// a user changes goes from the editor to its host, from there to the page, and back to the window, which
+// loads the list again as soon as he pauses.
 #pragma once
 
 class cFilterBase;
@@ -8,16 +9,8 @@ class iFilterHost {
 public:
     virtual ~iFilterHost() = default;
 
-    virtual cFilterBase *GetFilter() = 0; // none: the host has nothing to filter
-    bool HasFilter() { return GetFilter() != nullptr; }
-
-    // Load the list again in a moment; later: while the user may still be typing.
-    virtual void FireRefresh(bool later) = 0;
-    void FireFilter(bool later)
-    {
-        if (HasFilter())
-            FireRefresh(later);
-    }
+    virtual cFilterBase *GetFilter() = 0; // none: the page has nothing to filter
+    virtual void FireFilter() = 0;        // an editor has changed it
 
     // Whether the first period goes along to the other pages of the window.
     virtual bool IsFilterKopplung() const = 0;
