@@ -65,6 +65,7 @@ public:
     bool hide(int column);                      // false for the last one and for fixed ones
 
     int width(int column) const { return m_pixels[column]; }
+    void setWidth(int column, const ColumnWidth &width) { m_widths[column] = width; }
     void fitInto(int available);
     void drag(int column, int width, int available); // by the mouse: the columns to the right give way
 

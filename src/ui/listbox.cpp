@@ -118,9 +118,16 @@ void bListbox::select(const std::vector<int> &rows)
             ++end;
         selection.append({m_model->index(rows[i], 0), m_model->index(rows[end - 1], lastColumn)});
     }
-    if (!rows.empty() && std::find(rows.begin(), rows.end(), currentRow()) == rows.end())
-        selectionModel()->setCurrentIndex(cursorAt(rows[0]), QItemSelectionModel::NoUpdate);
-    selectionModel()->select(selection, QItemSelectionModel::ClearAndSelect);
+    // From nothing: the toolkit would compare every old range with every new one.
+    const bool stays = std::find(rows.begin(), rows.end(), currentRow()) != rows.end();
+    const QModelIndex cursor = stays || rows.empty() ? currentIndex() : cursorAt(rows[0]);
+    const bool wasBusy = std::exchange(m_busy, true);
+    selectionModel()->reset();
+    selectionModel()->setCurrentIndex(cursor, QItemSelectionModel::NoUpdate);
+    selectionModel()->select(selection, QItemSelectionModel::Select);
+    m_busy = wasBusy;
+    redraw();
+    selectionChange();
 }
 
 QItemSelectionModel::SelectionFlags bListbox::selectionCommand(const QModelIndex &index,

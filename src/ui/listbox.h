@@ -12,7 +12,7 @@ enum class RowCommand { Edit, EditSeveral, Delete, Duplicate };
 
 class bListbox : public ControlledView<QTableView> {
 public:
-    explicit bListbox(ListRows &rows); // which outlives the list
+    explicit bListbox(ListRows &rows); // declared before the list
     ~bListbox() override;
 
     void reload();        // the rows are others now; what was selected stays selected
@@ -80,6 +80,7 @@ public:
     void keepWidths(std::shared_ptr<cPropertyList> list, const QString &key);
 
     const ColumnSet &columnSet() const { return m_columns; }
+    void SetAutoColumnWidth(); // from the texts, within limits
     void SetColumnsShowAll();
     void SetColumnsShowStandard();
     void SetColumnsShowSet(const std::vector<int> &columns);
@@ -96,6 +97,7 @@ protected:
     void paintEvent(QPaintEvent *event) override;
     void resizeEvent(QResizeEvent *event) override;
     void changeEvent(QEvent *event) override;
+    int sizeHintForColumn(int shown) const override;
     void startDrag(Qt::DropActions actions) override;
     void closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint) override;
     QModelIndex moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers) override;
@@ -146,8 +148,9 @@ private:
     QRect foldRect(int row) const;
     QRect checkRect(Place place, const Cell &cell) const;
     int indent(Place place) const;
-    void paintRow(QPainter &painter, QRect line, int row);
+    void paintRow(QPainter &painter, QRect line, int row, Qt::Orientations grid);
     void paintCell(QPainter &painter, QRect rect, Place place, const Cell &cell, bool selected);
+    int widthOf(const Cell &cell, Place place) const;
     QString toolTipOf(int row, int column) const;
 
     ListRows &m_rows;

@@ -12,9 +12,12 @@ class CellDelegate : public QStyledItemDelegate {
 public:
     explicit CellDelegate(bListbox &list) : m_list(list) {}
 
-    QWidget *createEditor(QWidget *parent, const QStyleOptionViewItem &, const QModelIndex &) const override
+    QWidget *createEditor(QWidget *parent, const QStyleOptionViewItem &,
+                          const QModelIndex &index) const override
     {
         auto *editor = new bTextField;
+        if (m_list.m_columns[m_list.m_model->column(index.column())].alignment == Align::Right)
+            editor->setAlignment(Qt::AlignRight);
         editor->setParent(parent);
         editor->setFrame(false);
         return editor;
@@ -216,13 +219,13 @@ QRect bListbox::cellRect(Place place) const
             rowHeight(place.row)};
 }
 
-constexpr int foldWidth = 16;
-constexpr int iconWidth = 16;
-constexpr int margin = 4;
+constexpr int foldStep = 16;
+constexpr int cellIcon = 16;
+constexpr int cellMargin = 4;
 
 int bListbox::indent(Place place) const
 {
-    return m_rows.isTree() && place.column == 0 ? (m_rows.depth(place.row) + 1) * foldWidth : 0;
+    return m_rows.isTree() && place.column == 0 ? (m_rows.depth(place.row) + 1) * foldStep : 0;
 }
 
 QRect bListbox::foldRect(int row) const
@@ -230,7 +233,7 @@ QRect bListbox::foldRect(int row) const
     if (m_rows.fold(row) == ListRows::Leaf)
         return {};
     const QRect cell = cellRect({row, 0});
-    return {cell.left() + indent({row, 0}) - foldWidth + margin / 2, cell.top(), foldWidth, cell.height()};
+    return {cell.left() + indent({row, 0}) - foldStep + cellMargin / 2, cell.top(), foldStep, cell.height()};
 }
 
 QRect bListbox::checkRect(Place place, const Cell &cell) const
@@ -238,24 +241,28 @@ QRect bListbox::checkRect(Place place, const Cell &cell) const
     const QRect rect = cellRect(place);
     const int size = style()->pixelMetric(QStyle::PM_IndicatorWidth, nullptr, this);
     const int left =
-        cell.text.isEmpty() && cell.icon.isNull() ? (rect.width() - size) / 2 : margin + indent(place);
+        cell.text.isEmpty() && cell.icon.isNull() ? (rect.width() - size) / 2 : cellMargin + indent(place);
     return {rect.left() + left, rect.top() + (rect.height() - size) / 2, size, size};
+}
+
+int bListbox::widthOf(const Cell &cell, Place place) const
+{
+    const int pictures = int(!cell.icon.isNull()) + int(cell.check.has_value());
+    return indent(place) + pictures * (cellIcon + cellMargin) + fontMetrics().horizontalAdvance(cell.text) +
+           2 * cellMargin + 1;
 }
 
 QString bListbox::toolTipOf(int row, int column) const
 {
     const Cell cell = m_rows.cell(row, column);
-    if (!cell.toolTip.isEmpty())
-        return cell.toolTip;
     const Place place{row, m_columns.position(column)};
-    const int room =
-        cellRect(place).width() - indent(place) - 2 * margin - (cell.icon.isNull() ? 0 : iconWidth);
-    return fontMetrics().horizontalAdvance(cell.text) > room ? cell.text : QString();
+    return cell.toolTip.isEmpty() && widthOf(cell, place) > cellRect(place).width() ? cell.text
+                                                                                    : cell.toolTip;
 }
 
 // Painting
 
-static QColor between(const QPalette &colours, double share)
+static QColor rowShade(const QPalette &colours, double share)
 {
     const QColor text = colours.color(QPalette::Text), base = colours.color(QPalette::Base);
     const auto mix = [&](int a, int b) { return int(a * share + b * (1 - share)); };
@@ -268,32 +275,33 @@ void bListbox::paintEvent(QPaintEvent *event)
     QPainter painter(viewport());
     const int height = verticalHeader()->defaultSectionSize(), offset = verticalHeader()->offset();
     const auto top = [&](int row) { return row * height - offset; };
+    const auto settings = pListUser();
+    Qt::Orientations grid;
+    grid.setFlag(Qt::Vertical, gridLines && settings->GetBoolean(u"DataGrid1.GridlinesVertical"_s, true));
+    grid.setFlag(Qt::Horizontal, gridLines && settings->GetBoolean(u"DataGrid1.GridlinesHorizontal"_s));
     for (int row = (event->rect().top() + offset) / height; top(row) <= event->rect().bottom(); ++row)
-        paintRow(painter, QRect(0, top(row), viewport()->width(), height), row);
+        paintRow(painter, QRect(0, top(row), viewport()->width(), height), row, grid);
     if (m_dropRow >= 0) {
         painter.setPen(QPen(palette().color(QPalette::Highlight), 2));
         painter.drawLine(0, top(m_dropRow), viewport()->width(), top(m_dropRow));
     }
 }
 
-void bListbox::paintRow(QPainter &painter, QRect line, int row)
+void bListbox::paintRow(QPainter &painter, QRect line, int row, Qt::Orientations grid)
 {
     const bool exists = row < ListCount(), selected = exists && Selected(row);
-    const auto settings = pListUser();
-    const bool vertical = gridLines && settings->GetBoolean(u"DataGrid1.GridlinesVertical"_s, true);
-    const bool horizontal = gridLines && settings->GetBoolean(u"DataGrid1.GridlinesHorizontal"_s);
     painter.fillRect(line, !selected    ? palette().color(row % 2 ? QPalette::Base : QPalette::AlternateBase)
                            : hasFocus() ? palette().color(QPalette::Highlight)
-                                        : between(palette(), .25));
+                                        : rowShade(palette(), .25));
     for (int column = 0; exists && column < m_model->columnCount(); ++column) {
         const QRect rect(columnViewportPosition(column), line.top(), columnWidth(column), line.height());
         if (isColumnHidden(column) || !rect.intersects(viewport()->rect()))
             continue;
         paintCell(painter, rect, {row, column}, m_rows.cell(row, m_model->column(column)), selected);
-        painter.setPen(between(palette(), .17));
-        if (vertical)
+        painter.setPen(rowShade(palette(), .17));
+        if (grid & Qt::Vertical)
             painter.drawLine(rect.topRight(), rect.bottomRight());
-        if (horizontal)
+        if (grid & Qt::Horizontal)
             painter.drawLine(rect.bottomLeft(), rect.bottomRight());
     }
     if (exists && !selected && hasFocus() && row == currentRow()) {
@@ -316,7 +324,7 @@ void bListbox::paintCell(QPainter &painter, QRect rect, Place place, const Cell 
 
     QStyleOption option;
     option.initFrom(this);
-    QRect inside = rect.adjusted(margin + indent(place), 0, -margin, 0);
+    QRect inside = rect.adjusted(cellMargin + indent(place), 0, -cellMargin, 0);
     if (place.column == 0 && m_rows.fold(place.row) != ListRows::Leaf) {
         const QRect fold = foldRect(place.row);
         option.rect = QRect(0, 0, 9, 9);
@@ -331,15 +339,15 @@ void bListbox::paintCell(QPainter &painter, QRect rect, Place place, const Cell 
         option.rect = checkRect(place, cell);
         option.state |= *cell.check ? QStyle::State_On : QStyle::State_Off;
         style()->drawPrimitive(QStyle::PE_IndicatorCheckBox, &option, &painter, this);
-        inside.setLeft(option.rect.right() + margin);
+        inside.setLeft(option.rect.right() + cellMargin);
     }
     const QIcon &icon = place == m_hover && !cell.hoverIcon.isNull() ? cell.hoverIcon : cell.icon;
     if (!icon.isNull()) {
-        QRect room(inside.left(), rect.top() + (rect.height() - iconWidth) / 2, iconWidth, iconWidth);
+        QRect room(inside.left(), rect.top() + (rect.height() - cellIcon) / 2, cellIcon, cellIcon);
         if (cell.text.isEmpty() && column.alignment == Align::Center)
             room.moveCenter(rect.center());
         icon.paint(&painter, room, Qt::AlignCenter, marked ? QIcon::Selected : QIcon::Normal);
-        inside.setLeft(inside.left() + iconWidth + margin);
+        inside.setLeft(inside.left() + cellIcon + cellMargin);
     }
     if (cell.text.isEmpty() || inside.width() <= 0)
         return;

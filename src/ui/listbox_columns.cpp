@@ -70,6 +70,25 @@ void bListbox::resizeEvent(QResizeEvent *event)
     layoutColumns();
 }
 
+// As far as a double click on the border of a heading opens a column.
+int bListbox::sizeHintForColumn(int shown) const
+{
+    int width = 0;
+    for (int row = 0; row < std::min(ListCount(), 1000); ++row)
+        width = std::max(width, widthOf(m_rows.cell(row, m_model->column(shown)), {row, shown}));
+    return width;
+}
+
+void bListbox::SetAutoColumnWidth()
+{
+    for (int i = 0; i < m_model->columnCount(); ++i) {
+        const int width = std::max(sizeHintForColumn(i), horizontalHeader()->sectionSizeHint(i));
+        if (!m_columns[m_model->column(i)].versteckt())
+            m_columns.setWidth(m_model->column(i), std::clamp(width, 50, 270));
+    }
+    layoutColumns();
+}
+
 // The user's choice
 
 void bListbox::PrefLoad(std::shared_ptr<cPropertyList> list, const QString &postfix)
