@@ -102,6 +102,21 @@ TEST(Progress, NothingElseRunsInTheMiddle)
     EXPECT_EQ(actions, 1); // the timer comes late, but it comes
 }
 
+TEST(Progress, FewStepsShowNothing)
+{
+    const Session before = Session::current();
+    int shown = 0;
+    Session::current().newProgress = [&] {
+        ++shown;
+        return std::make_unique<Progress>();
+    };
+    for (const int count : {0, 4, 5}) // 0: nobody knows how many
+        runWithProgress({.title = u"Reisen löschen..."_s, .maximum = count, .showFrom = 5},
+                        [](Progress &) {});
+    EXPECT_EQ(shown, 2);
+    Session::current() = before;
+}
+
 // A record may have a question while many of them are changed.
 TEST(Progress, QuestionInTheMiddleIsAnswered)
 {
