@@ -4,7 +4,7 @@
 #include "core/progress.h"
 
 Session::Session()
-    : checkConnection([](std::shared_ptr<Database> database) { return database; }),
+    : quitEmergency([] {}),
       showErrors([](const ErrorList &errors) { cQJHelper::LogErrorToSystem(errors, LogWarning); }),
       ask([](const Question &) { return Answer::Cancel; }),
       newProgress([] { return std::make_unique<Progress>(); })

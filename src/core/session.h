@@ -35,8 +35,7 @@ public:
     bool isSystemUser = false;          // may change what comes with the database; has no row of his own
     std::function<void()> reloadRights; // of the logged-in user, when they changed in the database
 
-    // The connection to go on with: the given one, or a new one when the link to a server was lost.
-    std::function<std::shared_ptr<Database>(std::shared_ptr<Database>)> checkConnection;
+    std::function<void()> quitEmergency; // ends the program without a question: the server is lost
 
     std::function<void(const ErrorList &)> showErrors; // the system log, until there is a window
     std::function<Answer(const Question &)> ask;       // "Abbrechen", until there is a window

@@ -13,6 +13,11 @@ QString quotedName(QString name)
     return u'"' + name.replace(u'"', u"\"\""_s) + u'"';
 }
 
+QString quotedText(QString text)
+{
+    return u'\'' + text.replace(u'\'', u"''"_s) + u'\'';
+}
+
 Database::~Database()
 {
     close();
@@ -33,45 +38,56 @@ std::shared_ptr<Database> Database::open(const QString &path, const QString &key
                                          ErrorList &errors)
 {
     auto database = std::make_shared<Database>();
-    database->m_path = path;
-    database->m_key = key;
-    if (mode == Create && path != u":memory:"_s) {
+    return database->openFile(path, key, mode, errors) ? database : nullptr;
+}
+
+bool Database::openFile(const QString &path, const QString &key, Mode mode, ErrorList &errors)
+{
+    close();
+    m_path = path;
+    m_key = key;
+    const bool creating = mode == Create && path != u":memory:"_s;
+    if (creating) {
         // Readable by its owner only from the first byte on; SQLite gives its companions the same rights.
         QFile file(path);
         if (!file.open(QIODevice::WriteOnly | QIODevice::NewOnly,
-                       QFileDevice::ReadOwner | QFileDevice::WriteOwner)) {
-            fail(errors, SQLITE_CANTOPEN, file.errorString());
-            return {};
-        }
+                       QFileDevice::ReadOwner | QFileDevice::WriteOwner))
+            return fail(errors, SQLITE_CANTOPEN, file.errorString());
     }
     const int flags = SQLITE_OPEN_NOMUTEX | (mode == ReadOnly ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE);
-    const int opened = sqlite3_open_v2(path.toUtf8().constData(), &database->m_handle, flags, nullptr);
-    sqlite3_extended_result_codes(database->m_handle, 1);
-    sqlite3_busy_timeout(database->m_handle, BusyMilliseconds);
-    if (!database->check(opened)) {
-        database->addError(errors);
-        return {};
-    }
-    if (!key.isEmpty() && !setKey(database->m_handle, key)) {
+    const int opened = sqlite3_open_v2(path.toUtf8().constData(), &m_handle, flags, nullptr);
+    sqlite3_extended_result_codes(m_handle, 1);
+    sqlite3_busy_timeout(m_handle, BusyMilliseconds);
+    if (!key.isEmpty() && opened == SQLITE_OK && !setKey(m_handle, key))
         fail(errors, u"Verschlüsselte Datenbanken können mit dieser SQLite-Version nicht geöffnet werden."_s);
-        return {};
-    }
     // Reads the first page: a wrong key, a damaged file and a file that is no database show here.
-    if (!database->select(u"SELECT COUNT(*) FROM sqlite_master"_s).ok()) {
-        database->addError(errors);
-        return {};
-    }
-    return database;
+    else if (check(opened) && select(u"SELECT COUNT(*) FROM sqlite_master"_s).ok())
+        return true;
+    else
+        addError(errors);
+    close();
+    if (creating)
+        QFile::remove(path);
+    return false;
 }
 
 void Database::close()
 {
     // A statement in use ends by itself.
     std::erase_if(m_compiled, [](const auto &entry) {
-        const Compiled &statement = entry.second;
+        const CompiledStatement &statement = entry.second;
         return !statement.inUse && (sqlite3_finalize(statement.handle), true);
     });
     sqlite3_close_v2(std::exchange(m_handle, nullptr));
+}
+
+bool Database::isInPlace()
+{
+    int moved = 0;
+    sqlite3_file_control(m_handle, "main", SQLITE_FCNTL_HAS_MOVED, &moved);
+    return !moved ||
+           setFailure(SQLITE_READONLY_DBMOVED,
+                      u"Die Datenbankdatei '%1' wurde verschoben, ersetzt oder gelöscht!"_s.arg(m_path));
 }
 
 bool Database::setFailure(int code, const QString &message)
@@ -101,14 +117,14 @@ Statement Database::prepare(const QString &sql)
         setFailure(-1, closedMessage);
         return Statement(*this, nullptr, nullptr);
     }
-    Compiled &kept = m_compiled[sql];
+    CompiledStatement &kept = m_compiled[sql];
     sqlite3_stmt *statement = kept.inUse ? nullptr : kept.handle;
     if (!statement)
         check(sqlite3_prepare_v2(m_handle, sql.toUtf8().constData(), -1, &statement, nullptr));
     if (kept.inUse)
         return Statement(*this, statement, nullptr);
     kept = {statement, statement != nullptr};
-    return Statement(*this, statement, &kept.inUse);
+    return Statement(*this, statement, &kept);
 }
 
 // The database ends a transaction by itself when, say, the disk is full. What was written then would be kept

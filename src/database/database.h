@@ -13,6 +13,8 @@ class Rows;
 
 // A table's or column's name for a statement, when it comes from the database itself.
 QString quotedName(QString name);
+// A text for one of the server's commands, which bind no values.
+QString quotedText(QString text);
 
 class Database {
 public:
@@ -24,7 +26,8 @@ public:
     Database(const Database &) = delete;
     Database &operator=(const Database &) = delete;
 
-    // Nothing when the file is missing, damaged, no database or has another key. ":memory:" is for tests.
+    // Nothing when the file is missing, damaged, no database or has another key. A new file is readable by
+    // its owner only, and an existing one is never replaced. ":memory:" is for tests.
     static std::shared_ptr<Database> open(const QString &path, const QString &key, Mode mode,
                                           ErrorList &errors);
     void close();
@@ -33,8 +36,8 @@ public:
     QString key() const { return m_key; }
 
     // A failure is left in errorCode and errorMessage and goes to the system log.
-    bool execute(const QString &sql, const QVariantList &values = {});
-    Rows select(const QString &sql, const QVariantList &values = {});
+    virtual bool execute(const QString &sql, const QVariantList &values = {});
+    virtual Rows select(const QString &sql, const QVariantList &values = {});
     Statement prepare(const QString &sql); // compiled once and kept for the next use
 
     RowId lastRowId() const;
@@ -45,22 +48,25 @@ public:
     QString errorMessage() const { return m_errorMessage; }
     bool addError(ErrorList &errors) const; // the last failure as an entry; answers false
 
+    bool inTransaction() const { return m_transactions > 0; }
+    // Whether the file still is where it was opened: what is written to a deleted one is lost.
+    bool isInPlace();
+
     sqlite3 *handle() const { return m_handle; }
+
+protected:
+    bool openFile(const QString &path, const QString &key, Mode mode, ErrorList &errors);
+    bool setFailure(int code, const QString &message); // answers whether there was none
 
 private:
     friend class Statement;
     friend class Transaction;
-    struct Compiled {
-        sqlite3_stmt *handle = nullptr;
-        bool inUse = false;
-    };
     struct Action {
         bool atCommit; // else at a rollback
         std::function<void()> run;
     };
 
     bool check(int code);
-    bool setFailure(int code, const QString &message);
     bool transactionLives();
     bool openSavepoints(int without);
 
@@ -68,7 +74,7 @@ private:
     QString m_path, m_key;
     int m_errorCode = 0;
     QString m_errorMessage;
-    std::unordered_map<QString, Compiled> m_compiled;
+    std::unordered_map<QString, CompiledStatement> m_compiled;
     int m_transactions = 0;        // the open one and those that joined it
     int m_unsaved = 0;             // the last of them, which have no savepoint yet
     std::vector<Action> m_actions; // that they noted
@@ -77,6 +83,14 @@ private:
 // What a select found, read at once. An empty result of a failed select is not ok.
 class Rows {
 public:
+    Rows() = default; // failed
+    Rows(const QStringList &columns, const QList<QVariantList> &rows)
+        : m_ok(true),
+          m_columns(columns),
+          m_rows(rows)
+    {
+    }
+
     class Row {
     public:
         Row(const Rows &rows, qsizetype index) : m_rows(rows), m_index(index) {}

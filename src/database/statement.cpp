@@ -6,10 +6,10 @@
 #include <QStringEncoder>
 #include <sqlite3.h>
 
-Statement::Statement(Database &database, sqlite3_stmt *handle, bool *inUse)
+Statement::Statement(Database &database, sqlite3_stmt *handle, CompiledStatement *kept)
     : m_database(database),
       m_handle(handle),
-      m_inUse(inUse),
+      m_kept(kept),
       m_ok(handle)
 {
 }
@@ -17,7 +17,7 @@ Statement::Statement(Database &database, sqlite3_stmt *handle, bool *inUse)
 Statement::Statement(Statement &&other) noexcept
     : m_database(other.m_database),
       m_handle(std::exchange(other.m_handle, nullptr)),
-      m_inUse(other.m_inUse),
+      m_kept(other.m_kept),
       m_ok(other.m_ok)
 {
 }
@@ -26,13 +26,17 @@ Statement::~Statement()
 {
     if (!m_handle)
         return;
-    if (!m_inUse || !m_database.isOpen()) {
-        sqlite3_finalize(m_handle);
+    // The connection may have been closed or replaced meanwhile.
+    const bool current = sqlite3_db_handle(m_handle) == m_database.handle();
+    if (m_kept && current) {
+        sqlite3_reset(m_handle);
+        sqlite3_clear_bindings(m_handle);
+        m_kept->inUse = false;
         return;
     }
-    sqlite3_reset(m_handle);
-    sqlite3_clear_bindings(m_handle);
-    *m_inUse = false;
+    sqlite3_finalize(m_handle);
+    if (m_kept)
+        *m_kept = {};
 }
 
 void Statement::bind(int parameter, const QString &value)

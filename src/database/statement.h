@@ -11,10 +11,15 @@ struct sqlite3;
 struct sqlite3_stmt;
 class Database;
 
+struct CompiledStatement {
+    sqlite3_stmt *handle = nullptr;
+    bool inUse = false;
+};
+
 class Statement {
 public:
-    // Without a flag the compiled statement goes with this object.
-    Statement(Database &database, sqlite3_stmt *handle, bool *inUse);
+    // Goes back to where the database keeps it, or ends with this object.
+    Statement(Database &database, sqlite3_stmt *handle, CompiledStatement *kept);
     Statement(Statement &&other) noexcept;
     Statement(const Statement &) = delete;
     Statement &operator=(const Statement &) = delete;
@@ -50,6 +55,6 @@ public:
 private:
     Database &m_database;
     sqlite3_stmt *m_handle;
-    bool *m_inUse;
+    CompiledStatement *m_kept;
     bool m_ok;
 };

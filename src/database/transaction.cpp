@@ -9,11 +9,11 @@ Transaction::Transaction(Database &database, ErrorList &errors)
       m_firstAction(database.m_actions.size())
 {
     // Locks for writing at once: a transaction that reads first could fail on its first write.
-    m_open = !m_outermost || database.execute(u"BEGIN IMMEDIATE"_s);
-    if (!m_open) {
+    if (m_outermost && !(isInPlace() && database.execute(u"BEGIN IMMEDIATE"_s))) {
         database.addError(errors);
         return;
     }
+    m_open = true;
     ++database.m_transactions;
     if (!m_outermost)
         ++database.m_unsaved;
@@ -62,7 +62,7 @@ bool Transaction::commit()
     if (!m_open)
         return false;
     const QString end = m_outermost ? u"COMMIT"_s : hasSavepoint() ? u"RELEASE share"_s : QString();
-    if (!m_database.transactionLives() || !(end.isEmpty() || m_database.execute(end))) {
+    if (!m_database.transactionLives() || !isInPlace() || !(end.isEmpty() || m_database.execute(end))) {
         m_database.addError(m_errors);
         rollback();
         return false;

@@ -25,6 +25,7 @@ public:
     void onRollback(std::function<void()> action);
 
 private:
+    bool isInPlace() { return !m_outermost || !m_database.isOpen() || m_database.isInPlace(); }
     bool hasSavepoint() const { return m_database.m_unsaved == 0; } // only the innermost one may ask
     void leave();
     std::vector<Database::Action> takeActions();
@@ -33,7 +34,7 @@ private:
     ErrorList &m_errors;
     const bool m_outermost;
     const size_t m_firstAction;
-    bool m_open;
+    bool m_open = false;
     QString m_loneTable; // of the row that was inserted without a savepoint
     RowId m_loneRow = 0;
 };

@@ -1,7 +1,7 @@
 #include "persistence/record.h"
 
 #include "core/datetime.h"
-#include "core/session.h"
+#include "database/server.h"
 
 static const QString notLoaded = u" Datensatz konnte nicht geladen werden."_s;
 static const QString changed =
@@ -47,6 +47,8 @@ void cDatabaseTable::GetFields(const Statement &row, bool heavy)
 bool cDatabaseTable::load(const QString &condition, const QVariant &value, ErrorList &errors)
 {
     SetBlank();
+    if (!CheckDBConnect(GetDB()))
+        return databaseError(errors, notLoaded);
     QString sql = fields().select(true) + u" WHERE "_s + condition;
     QVariantList values{value};
     if (condition != u"_rowid = ?"_s && fields().hasFirm()) {
@@ -92,6 +94,8 @@ bool cDatabaseTable::Duplicate(RowId id, ErrorList &errors)
 
 bool cDatabaseTable::Save(ErrorList &errors, bool withChecks)
 {
+    if (!CheckDBConnect(GetDB()))
+        return false;
     Transaction transaction(GetDB(), errors);
     if (!transaction.isOpen())
         return fail(errors, notStarted.arg(GetTableName()));
@@ -178,6 +182,8 @@ bool cDatabaseTable::update(ErrorList &errors)
 
 bool cDatabaseTable::Delete(ErrorList &errors, bool withChecks)
 {
+    if (!CheckDBConnect(GetDB()))
+        return false;
     // The cascades would take what belongs to the identifier 0, such as the rows of all firms.
     if (isNew())
         return databaseError(errors, notStored);

@@ -1,0 +1,7 @@
+// Passwords that are only ever checked, never read again.
+#pragma once
+
+#include "core/types.h"
+
+QString hashPassword(const QString &password); // with its own salt: different each time
+bool isPassword(const QString &password, const QString &hash);

@@ -1,0 +1,122 @@
+#include "database/backup.h"
+
+#include "core/datetime.h"
+#include "core/files.h"
+#include "core/progress.h"
+#include "core/savedlocation.h"
+#include "core/session.h"
+#include "core/text.h"
+#include "database/copy.h"
+#include "database/database.h"
+#include "database/opendatabase.h"
+
+#include <QDir>
+
+static const QString folderKey = u"BackupFolder4"_s;
+static const QString lastDateKey = u"LastBackupDate"_s;
+
+bool CheckBackupTime(const cPropertyList &settings)
+{
+    const QDate last = mString::ConvertSQLStringToDate(settings.GetString(lastDateKey));
+    const bool weekly = sameText(settings.GetString(u"BackupCycle"_s), u"1 x Wöchentlich");
+    return !last.isValid() || last.daysTo(mDateTime::GetCurrentDate()) >= (weekly ? 7 : 1);
+}
+
+QString GetBackupFolder(const cPropertyList &settings)
+{
+    const QString folder = mFileSystem::FromSaveInfoText(settings.GetString(folderKey));
+    return QFileInfo(folder).isDir() ? folder : QString();
+}
+
+void SetBackupFolder(cPropertyList &settings, const QString &folder)
+{
+    settings.SetString(folderKey, mFileSystem::GetSaveInfoText(folder));
+}
+
+static void warnOfDatabaseInBackups(const QString &folder)
+{
+    const QString database = QFileInfo(mOpenDatabase::databaseFile()).absolutePath() + u'/';
+    if (!database.startsWith(QFileInfo(folder).absoluteFilePath() + u'/', Qt::CaseInsensitive))
+        return;
+    Session::current().showAlert(u"Die aktuelle Arbeitsdatenbank liegt innerhalb des definierten "
+                                 u"Backup-Ordners, es kann daher zu Problemen "
+                                 "bei der Datensicherung kommen! Die Konfiguration sollte entsprechend "
+                                 "korrigiert werden! Die Vorgaben zur "
+                                 "Datensicherung finden Sie in den Einstellungen unter 'Backup'."_s);
+}
+
+static bool isBackupName(const QString &name)
+{
+    QString moment = name;
+    moment.replace(13, 1, u':').replace(16, 1, u':');
+    return name.size() == 19 &&
+           mDateTime::GetSQLDateTime(mString::ConvertSQLStringToDateTime(moment)) == moment;
+}
+
+static void deleteOldBackups(const QDir &folder, int kept, ErrorList &errors)
+{
+    QStringList names = folder.entryList(QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name);
+    names.removeIf([](const QString &name) { return !isBackupName(name); });
+    for (qsizetype i = names.size() - kept - 1; i >= 0; --i) {
+        ErrorList own;
+        if (mFileSystem::DeleteFileOrFolder(folder.filePath(names[i]), own))
+            continue;
+        fail(errors, u"Möglicherweise arbeiten Sie direkt mit einem Backup anstelle der Arbeitsdatenbank!"_s);
+        errors << own;
+    }
+}
+
+static bool backUpInto(const QDir &folder, int kept, ErrorList &errors, Progress &progress)
+{
+    const QString name = mDateTime::GetSQLDateTime(mDateTime::GetCurrentDateTime()).replace(u':', u'-');
+    if (!folder.mkdir(name))
+        return fail(errors, u"Sicherungsordner konnte nicht angelegt werden (Schreibschutz prüfen)!"_s);
+    const QString file = QFileInfo(mOpenDatabase::databaseFile()).fileName();
+    if (!copyDatabase(*Session::current().business, folder.filePath(name + u'/' + file), errors, progress)) {
+        folder.rmdir(name); // it would count as a backup
+        return false;
+    }
+    deleteOldBackups(folder, kept, errors);
+    return errors.isEmpty();
+}
+
+bool DoBackup(cPropertyList &settings, const ChooseFolder &chooseFolder, bool showErrors)
+{
+    ErrorList errors;
+    if (GetBackupFolder(settings).isEmpty()) {
+        if (const QString chosen = chooseFolder(); !chosen.isEmpty())
+            SetBackupFolder(settings, chosen);
+    }
+    const QString folder = GetBackupFolder(settings);
+    if (folder.isEmpty() || mOpenDatabase::databaseFile().isEmpty()) {
+        fail(errors,
+             u"Die Datensicherung konnte nicht angelegt werden, da der Zielordner nicht angegeben oder nicht "
+             "verfügbar ist!"_s);
+    } else {
+        warnOfDatabaseInBackups(folder);
+        const int kept = std::clamp(settings.GetInteger(u"BackupVersions"_s, 30), 3, 100);
+        runWithProgress({.title = u"Datensicherung erstellen..."_s, .maximum = 100},
+                        [&](Progress &progress) { return backUpInto(folder, kept, errors, progress); });
+    }
+    if (errors.isEmpty()) {
+        settings.SetString(lastDateKey, mDateTime::GetSQLDate(mDateTime::GetCurrentDate()));
+        return true;
+    }
+    fail(errors, u"Datensicherung fehlerhaft!"_s);
+    if (showErrors)
+        Session::current().showErrors(errors);
+    return false;
+}
+
+bool AskForBackup(cPropertyList &settings, const ChooseFolder &chooseFolder)
+{
+    const QDate last = mString::ConvertSQLStringToDate(settings.GetString(lastDateKey));
+    const Question question{
+        .message = u"Möchten Sie jetzt eine Datensicherung durchführen?"_s,
+        .explanation = last.isValid() ? u"Die letzte Datensicherung wurde am %1 erstellt."_s.arg(
+                                            mDateTime::MidDate(last))
+                                      : QString(),
+        .icon = Question::Caution,
+    };
+    return Session::current().ask(question) == Answer::Ok && DoBackup(settings, chooseFolder, true);
+}

@@ -1,0 +1,35 @@
+#include "database/convertdatabase.h"
+
+#include "core/numbers.h"
+#include "core/session.h"
+#include "database/database.h"
+#include "database/schema.h"
+
+#include <QFileInfo>
+
+int mConvertDatabase::SchemaVersion(Database &database)
+{
+    const Rows rows =
+        database.select(u"SELECT value FROM _SYS_APP_PREFERENCES WHERE key = 'SchemaVersion'"_s);
+    return rows.size() == 1 ? mString::iVal(rows.first().text(u"value"_s)) : 0;
+}
+
+bool mConvertDatabase::ValidateSchema_Template()
+{
+    Database &templates = *Session::current().templates;
+    const int version = SchemaVersion(templates);
+    if (version >= 1 && version <= schemaVersion)
+        return true;
+    const bool newer = version > schemaVersion;
+    ErrorList errors;
+    fail(errors,
+         u"Die Datenbank %1 hat eine %2 Schemaversion als diese Programmversion bearbeitet kann!"_s.arg(
+             QFileInfo(templates.path()).fileName(), newer ? u"höhere"_s : u"kleinere"_s));
+    fail(errors,
+         (newer ? u"Die Datenbank wurde bereits in einen höheren Versionsstand konvertiert!"_s
+                : u"Die Datenbank besitzt einen zu niedrigen Versionsstand, welcher nicht konvertiert "
+                  "werden kann!"_s) +
+             u" Sie benötigen ein Update dieser Anwendung, um die Vorlagen nutzen zu können."_s);
+    Session::current().showErrors(errors);
+    return false;
+}

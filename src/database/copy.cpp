@@ -1,0 +1,102 @@
+#include "database/copy.h"
+
+#include "core/progress.h"
+#include "database/database.h"
+
+#include <QFile>
+#include <QFileInfo>
+#include <filesystem>
+#include <sqlite3.h>
+
+static std::filesystem::path nativePath(const QString &path)
+{
+    return path.toStdString();
+}
+
+static void removeCompanions(const QString &path)
+{
+    for (const QString &ending : {u"-wal"_s, u"-shm"_s, u"-journal"_s})
+        QFile::remove(path + ending);
+}
+
+void removeDatabaseFile(const QString &path)
+{
+    removeCompanions(path);
+    QFile::remove(path);
+}
+
+std::shared_ptr<Database> openSnapshot(const Database &source, ErrorList &errors)
+{
+    if (source.path() == u":memory:"_s) {
+        fail(errors, u"Die Datenbank hat keine Datei!"_s);
+        return {};
+    }
+    const auto snapshot = Database::open(source.path(), source.key(), Database::ReadOnly, errors);
+    // The moment is that of the first read within a transaction.
+    if (snapshot && snapshot->execute(u"BEGIN"_s) && snapshot->select(u"SELECT 1 FROM sqlite_master"_s).ok())
+        return snapshot;
+    if (snapshot)
+        snapshot->addError(errors);
+    return {};
+}
+
+NewDatabaseFile::NewDatabaseFile(const QString &target, const Database &open, ErrorList &errors)
+    : m_target(target)
+{
+    std::error_code none;
+    if (std::filesystem::equivalent(nativePath(target), nativePath(open.path()), none)) {
+        fail(errors, u"Die Datei '%1' ist die geöffnete Datenbank und kann nicht ersetzt werden!"_s.arg(
+                         QFileInfo(target).fileName()));
+        return;
+    }
+    m_path = target + u".neu"_s;
+    removeDatabaseFile(m_path); // of a run that was interrupted
+}
+
+NewDatabaseFile::~NewDatabaseFile()
+{
+    if (!m_path.isEmpty())
+        removeDatabaseFile(m_path);
+}
+
+bool NewDatabaseFile::takePlace(ErrorList &errors)
+{
+    // The new file must never meet the companions of the old one.
+    removeCompanions(m_target);
+    std::error_code error;
+    std::filesystem::rename(nativePath(m_path), nativePath(m_target), error);
+    return !error || fail(errors, error.value(), QString::fromStdString(error.message()));
+}
+
+static bool copyPages(sqlite3 *from, Database &to, ErrorList &errors, Progress &progress)
+{
+    constexpr int pages = 2000;
+    sqlite3_backup *backup = sqlite3_backup_init(to.handle(), "main", from, "main");
+    int code = backup ? SQLITE_OK : sqlite3_errcode(to.handle());
+    while (code == SQLITE_OK) {
+        code = sqlite3_backup_step(backup, pages);
+        const int all = sqlite3_backup_pagecount(backup);
+        const int done = all - sqlite3_backup_remaining(backup);
+        const qsizetype hundredths = all > 0 ? qint64(done) * 100 / all : 0;
+        if (!progress.step(hundredths - progress.value()) && code == SQLITE_OK)
+            code = SQLITE_INTERRUPT;
+    }
+    sqlite3_backup_finish(backup);
+    return code == SQLITE_DONE || fail(errors, code, QString::fromUtf8(sqlite3_errstr(code)));
+}
+
+bool copyDatabase(const Database &source, const QString &target, ErrorList &errors, Progress &progress)
+{
+    NewDatabaseFile file(target, source, errors);
+    const auto snapshot = file.path().isEmpty() ? nullptr : openSnapshot(source, errors);
+    if (!snapshot)
+        return false;
+    auto copy = Database::open(file.path(), source.key(), Database::Create, errors);
+    if (!copy || !copyPages(snapshot->handle(), *copy, errors, progress))
+        return false;
+    const Rows check = copy->select(u"PRAGMA quick_check"_s);
+    if (check.texts() != QStringList{u"ok"_s})
+        return fail(errors, u"Die Kopie der Datenbank ist fehlerhaft!"_s);
+    copy.reset();
+    return file.takePlace(errors);
+}

@@ -1,0 +1,156 @@
+#include "database/duplicate.h"
+
+#include "core/progress.h"
+#include "core/text.h"
+#include "database/copy.h"
+#include "database/opendatabase.h"
+#include "database/transaction.h"
+
+namespace {
+
+QStringList tablesOf(Database &database)
+{
+    return database
+        .select(u"SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite%'"_s)
+        .texts();
+}
+
+QStringList columnsOf(Database &database, const QString &table)
+{
+    const Rows columns = database.select(u"PRAGMA table_info(%1)"_s.arg(quotedName(table)));
+    return columns.ok() && !columns.isEmpty() ? columns.texts(columns.columnOf(u"name")) : QStringList();
+}
+
+bool haveSameColumns(QStringList source, QStringList target, QStringList &log)
+{
+    source.removeIf([&](const QString &name) {
+        return target.removeIf([&](const QString &other) { return sameText(name, other); }) > 0;
+    });
+    if (source.isEmpty() && target.isEmpty())
+        return true;
+    log << u"    Found nonmatching Fields:"_s
+        << u"        Source: (%1); Dest: (%2)"_s.arg(source.join(u", "_s), target.join(u", "_s))
+        << u"    Transfer failed!"_s;
+    return false;
+}
+
+bool copyRows(Database &source, Database &target, const QString &table, const QStringList &columns,
+              QString &failure, Progress &progress)
+{
+    QStringList names;
+    for (const QString &column : columns)
+        names << quotedName(column);
+    const QString list = names.join(u", "_s);
+    Statement rows = source.prepare(u"SELECT %1 FROM %2"_s.arg(list, quotedName(table)));
+    Statement insert = target.prepare(u"INSERT INTO %1 (%2) VALUES (?%3)"_s.arg(
+        quotedName(table), list, u", ?"_s.repeated(columns.size() - 1)));
+    if (!rows.ok() || !insert.ok()) {
+        failure = u"    Error while reading table: '%1'"_s.arg(table);
+        return false;
+    }
+    while (rows.next()) {
+        for (int i = 0; i < columns.size(); ++i)
+            insert.bind(i + 1, rows.value(i));
+        if (!insert.run()) {
+            failure = target.errorMessage();
+            return false;
+        }
+        if (!progress.step()) {
+            failure = u"Abgebrochen"_s;
+            return false;
+        }
+    }
+    if (!rows.ok())
+        failure = u"    Error while reading table: '%1'"_s.arg(table);
+    return rows.ok();
+}
+
+bool copyTable(Database &source, Database &target, const QString &table, QStringList &log, Progress &progress)
+{
+    const QStringList columns = columnsOf(target, table);
+    if (!haveSameColumns(columnsOf(source, table), columns, log))
+        return false;
+    QString failure;
+    if (copyRows(source, target, table, columns, failure, progress)) {
+        log << u"    Ok."_s;
+        return true;
+    }
+    log << u"    "_s + failure << u"    Failed!"_s;
+    return false;
+}
+
+bool copyTables(Database &source, Database &target, const QStringList &leftOut, QStringList &log,
+                Progress &progress)
+{
+    bool complete = true;
+    for (const QString &table : tablesOf(source)) {
+        log << u"Transfer Table: "_s + table;
+        if (leftOut.contains(table, Qt::CaseInsensitive))
+            log << u"    Skip."_s;
+        else if (!copyTable(source, target, table, log, progress))
+            complete = false; // the others are still looked at, for the log
+        if (progress.cancelled())
+            return false;
+    }
+    return complete;
+}
+
+qsizetype rowsIn(Database &database, const QStringList &leftOut)
+{
+    qsizetype rows = 0;
+    for (const QString &table : tablesOf(database)) {
+        if (!leftOut.contains(table, Qt::CaseInsensitive))
+            rows +=
+                database.select(u"SELECT COUNT(*) FROM "_s + quotedName(table)).texts().value(0).toLongLong();
+    }
+    return rows;
+}
+
+bool fillDuplicate(Database &source, Database &target, bool withAttachments, QStringList &log,
+                   ErrorList &errors)
+{
+    const QStringList leftOut =
+        withAttachments ? QStringList() : QStringList{u"ATTACHMENTITEM"_s, u"ATTACHMENTCHUNK"_s};
+    Transaction transaction(target, errors);
+    if (!transaction.isOpen())
+        return false;
+    log << u"Transaction started."_s;
+    // The source brings its own.
+    bool ok = target.execute(u"DELETE FROM _SYS_APP_PREFERENCES"_s) || target.addError(errors);
+    if (ok) {
+        log << u"Preferences deleted."_s;
+        ok = runWithProgress(
+            {.title = u"Datenbank duplizieren"_s, .maximum = rowsIn(source, leftOut)},
+            [&](Progress &progress) { return copyTables(source, target, leftOut, log, progress); });
+        if (!ok)
+            fail(errors, u"Die Datenbank konnte nicht vollständig dupliziert werden!"_s);
+    }
+    if (ok && transaction.commit()) {
+        log << u"Transaction committed."_s << u"----------------------"_s << QString()
+            << u"Execution completed."_s;
+        return true;
+    }
+    log << u"Rollback Transaction!"_s;
+    return false;
+}
+
+} // namespace
+
+bool mDatabaseZephon::SQLIteDuplicateDB(const Database &source, const QString &target, bool withAttachments,
+                                        QStringList &log, ErrorList &errors)
+{
+    log << u"Duplicate Database"_s << u"------------------"_s << QString();
+    NewDatabaseFile file(target, source, errors);
+    if (file.path().isEmpty())
+        return false;
+    log << u"New file assigned."_s;
+    const auto snapshot = openSnapshot(source, errors);
+    auto copy = snapshot ? mOpenDatabase::Create_Database_Local(file.path(), errors, &source) : nullptr;
+    if (!copy)
+        return false;
+    log << u"New database created."_s;
+    if (!fillDuplicate(*snapshot, *copy, withAttachments, log, errors))
+        return false;
+    copy.reset();
+    return file.takePlace(errors);
+}

@@ -1,0 +1,53 @@
+#include "database/installation.h"
+
+#include "core/files.h"
+#include "core/json.h"
+
+static const QString keyEntry = u"Schluessel"_s;
+static const QString serverEntry = u"Server"_s;
+
+QString installation::settingsFile()
+{
+    const QString other = qEnvironmentVariable("REISEKOSTEN_INSTALLATION");
+    return other.isEmpty() ? mFileSystem::supportFolder() + u"/Installation.json"_s : other;
+}
+
+static std::optional<Dictionary> installationSettings(ErrorList &errors)
+{
+    const QString path = installation::settingsFile();
+    if (!QFile::exists(path))
+        return Dictionary();
+    constexpr auto onlyOwner = QFile::ReadOwner | QFile::WriteOwner;
+    constexpr auto others = QFile::ReadGroup | QFile::WriteGroup | QFile::ReadOther | QFile::WriteOther;
+    if (QFile::permissions(path) & others)
+        QFile::setPermissions(path, onlyOwner);
+    const auto content = mFileSystem::ReadFile(path, errors);
+    auto settings = content ? objectFromJson(QString::fromUtf8(*content)) : std::nullopt;
+    if (!settings)
+        fail(errors, u"Die Einstellungen der Installation in '%1' sind nicht lesbar!"_s.arg(path));
+    return settings;
+}
+
+std::optional<QString> installation::databaseKey(ErrorList &errors)
+{
+    const auto settings = installationSettings(errors);
+    return settings ? std::optional(settings->text(keyEntry)) : std::nullopt;
+}
+
+QString installation::serverFolder(const QString &host, ErrorList &errors)
+{
+    const auto settings = installationSettings(errors);
+    return settings ? settings->value(serverEntry).value<Dictionary>().text(host) : QString();
+}
+
+bool installation::setServerFolder(const QString &host, const QString &folder, ErrorList &errors)
+{
+    auto settings = installationSettings(errors);
+    if (!settings)
+        return false;
+    auto servers = settings->value(serverEntry).value<Dictionary>();
+    servers.set(host, folder);
+    settings->set(serverEntry, QVariant::fromValue(servers));
+    return mFileSystem::WriteFile(settingsFile(), toJson(QVariant::fromValue(*settings)).toUtf8(), errors,
+                                  mFileSystem::OnlyOwner);
+}

@@ -1,0 +1,22 @@
+// How this installation is set up, before any database is open: the file "Installation.json" of the support
+// folder, which only its owner can read, or the file that the variable REISEKOSTEN_INSTALLATION names.
+//
+//     {"Schluessel": "…", "Server": {"buchhaltung": "/srv/reisekosten"}}
+#pragma once
+
+#include "core/errors.h"
+
+#include <optional>
+
+namespace installation {
+
+QString settingsFile();
+
+// With which database files are encrypted; empty: they are plain. Nothing when the settings can't be read:
+// a file must never be plain by accident.
+std::optional<QString> databaseKey(ErrorList &errors);
+
+QString serverFolder(const QString &host, ErrorList &errors); // empty when the host is unknown
+bool setServerFolder(const QString &host, const QString &folder, ErrorList &errors);
+
+} // namespace installation

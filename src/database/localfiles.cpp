@@ -1,0 +1,118 @@
+#include "database/localfiles.h"
+
+#include "core/files.h"
+#include "core/log.h"
+#include "core/session.h"
+#include "database/transaction.h"
+
+#include <QCoreApplication>
+#include <QFileInfo>
+#include <QStandardPaths>
+
+static const QString recentTable =
+    u"CREATE TABLE ITEM1(name varchar ,lastOpen timestamp, type varchar, saveinfo blob, abspath varchar, "
+    "connectioninfo varchar, id varchar)"_s;
+
+static QString preferencesPath()
+{
+    return mFileSystem::supportFolder() + u"/preferences.xml"_s;
+}
+
+cPList &localPref()
+{
+    static cPList list;
+    return list;
+}
+
+void SaveLocalPreferences()
+{
+    ErrorList errors;
+    if (localPref().Save(preferencesPath(), errors))
+        return;
+    fail(errors, u"Die Datei 'preferences.xml' konnte nicht erstellt oder aktualisiert werden!"_s);
+    Session::current().showErrors(errors);
+}
+
+std::shared_ptr<Database> &dbRecentItems()
+{
+    static std::shared_ptr<Database> database;
+    return database;
+}
+
+bool InitAppFolder(ErrorList &errors)
+{
+    mDebugFunctions::crashInfo = u"app.InitAppFolder:1"_s;
+    if (!mFileSystem::IsFolderWriteble(mFileSystem::supportFolder(), errors)) {
+        return fail(errors,
+                    u"Auf den Ordner '%1' kann nicht zugegriffen werden! Die Anwendung wird beendet."_s.arg(
+                        QCoreApplication::applicationName()));
+    }
+    mDebugFunctions::crashInfo.clear();
+    return true;
+}
+
+// An older file holds the same columns in the table ITEM.
+static bool prepareRecentItems(Database &database, ErrorList &errors)
+{
+    Transaction transaction(database, errors);
+    const QStringList tables =
+        database.select(u"SELECT upper(name) FROM sqlite_master WHERE type = 'table'"_s).texts();
+    if (!tables.contains(u"ITEM1"_s) && !database.execute(recentTable))
+        return false;
+    if (tables.contains(u"ITEM"_s) && !(database.execute(u"INSERT INTO ITEM1 SELECT * FROM ITEM"_s) &&
+                                        database.execute(u"DROP TABLE ITEM"_s)))
+        return false;
+    return transaction.commit();
+}
+
+void InitLocalFiles(ErrorList &errors)
+{
+    localPref().Clear();
+    ErrorList unread; // unreadable settings are as good as none
+    if (QFileInfo::exists(preferencesPath()))
+        localPref().Load(preferencesPath(), unread);
+
+    const QString path = mFileSystem::supportFolder() + u"/recentitems.sdb"_s;
+    const bool exists = QFileInfo::exists(path);
+    dbRecentItems() = Database::open(path, {}, exists ? Database::ReadWrite : Database::Create, errors);
+    if (dbRecentItems() && prepareRecentItems(*dbRecentItems(), errors))
+        return;
+    dbRecentItems().reset();
+    fail(errors, exists ? u"Die Datei 'recentitems.sdb' konnte nicht geöffnet werden!"_s
+                        : u"Die Datei 'recentitems.sdb' konnte nicht erstellt werden!"_s);
+}
+
+// In a packaged program they lie in "Resources" beside the folder of the executable, else with it.
+static QString resourceFolder(const QString &name)
+{
+    const QString program = QCoreApplication::applicationDirPath();
+    for (const QString &place : {program + u"/../Resources/"_s, program + u'/'}) {
+        if (const QFileInfo folder(place + name); folder.isDir())
+            return folder.canonicalFilePath();
+    }
+    return {};
+}
+
+QString templateFolder()
+{
+    return resourceFolder(u"Vorlagen"_s);
+}
+
+QString pictureFolder()
+{
+    return resourceFolder(u"Bilder"_s);
+}
+
+QString helpFolder()
+{
+    return resourceFolder(u"Hilfe"_s);
+}
+
+QString UserDocSupportFolder()
+{
+    const QString documents = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+    if (!QFileInfo(documents).isDir())
+        return {};
+    ErrorList errors;
+    return mFileSystem::CreateFolder(documents, errors, {u"Verdanix"_s});
+}

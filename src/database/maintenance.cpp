@@ -1,0 +1,135 @@
+#include "database/maintenance.h"
+
+#include "core/progress.h"
+#include "core/session.h"
+#include "core/text.h"
+#include "database/copy.h"
+#include "database/opendatabase.h"
+#include "database/schema.h"
+#include "database/serverconnection.h"
+#include "database/transaction.h"
+
+#include <QCoreApplication>
+#include <QThread>
+#include <sqlite3.h>
+
+bool mDatabaseZephon::SQLiteDoCheckpoint(Database &database, ErrorList &errors)
+{
+    const Rows result = database.select(u"PRAGMA wal_checkpoint(RESTART)"_s);
+    if (!result.ok())
+        return database.addError(errors);
+    return result.first().integer(u"busy"_s) == 0 ||
+           fail(errors, u"Die Datenbank wird gerade von einem anderen Programm verwendet!"_s);
+}
+
+static QStringList answerOf(const QString &sql)
+{
+    const auto &business = Session::current().business;
+    return business ? business->select(sql).texts() : QStringList();
+}
+
+QStringList mDatabaseZephon::SQLiteIntegrityCheck(bool quick)
+{
+    return answerOf(quick ? u"PRAGMA quick_check"_s : u"PRAGMA integrity_check"_s);
+}
+
+QString mDatabaseZephon::SQLiteJournalMode()
+{
+    return answerOf(u"PRAGMA journal_mode"_s).value(0);
+}
+
+QString mDatabaseZephon::SQLiteVersion()
+{
+    return answerOf(u"SELECT sqlite_version()"_s).value(0);
+}
+
+namespace {
+
+struct RunningCheck {
+    std::shared_ptr<Database> database;
+    std::unique_ptr<QThread> thread;
+    QStringList result;
+
+    ~RunningCheck()
+    {
+        sqlite3_interrupt(database->handle());
+        thread->wait();
+    }
+};
+
+std::shared_ptr<RunningCheck> runningCheck;
+
+void finishQuickCheck(const std::weak_ptr<RunningCheck> &finished)
+{
+    const auto check = finished.lock();
+    if (!check)
+        return;
+    runningCheck.reset();
+    if (check->result != QStringList{u"ok"_s}) {
+        Session::current().showAlert(u"Die Datenbankstruktur scheint fehlerhaft zu sein, die Datenbank "
+                                     u"sollte überprüft und reorganisiert "
+                                     "werden!"_s,
+                                     u"Die dazu nötigen Funktionen finden Sie im Menü "
+                                     u"'Ablage|Datei/Datenbank'. Wenn Sie das Problem nicht "
+                                     "lösen können, wenden Sie sich bitte an den Support."_s);
+    }
+}
+
+} // namespace
+
+void mDatabaseZephon::startQuickCheck()
+{
+    ErrorList errors;
+    const auto &business = Session::current().business;
+    auto check = std::make_shared<RunningCheck>();
+    check->database = business ? openSnapshot(*business, errors) : nullptr;
+    if (!check->database)
+        return;
+    check->thread.reset(QThread::create([running = check.get()] {
+        running->result = running->database->select(u"PRAGMA quick_check"_s).texts();
+    }));
+    QObject::connect(check->thread.get(), &QThread::finished, qApp,
+                     [finished = std::weak_ptr(check)] { finishQuickCheck(finished); });
+    runningCheck = check;
+    check->thread->start(QThread::LowPriority);
+}
+
+void mDatabaseZephon::endQuickCheck()
+{
+    runningCheck.reset();
+}
+
+QString mDatabaseZephon::IntegrityReport()
+{
+    QString report = u"Database integrity check\n------------------------\n\n"_s;
+    const QString file = mOpenDatabase::databaseFile();
+    if (const auto *server = mOpenDatabase::databaseConnectionInfo())
+        report += u"Remote Database:"_s + server->GetShortConnectionStringWithDB();
+    else if (!file.isEmpty())
+        report += u"Local Database: "_s + file;
+    else
+        return report + u"Database is not available!"_s;
+    report += u"\n\n"_s;
+
+    const QStringList result = runWithProgress({.title = u"Datenbank überprüfen"_s, .canStop = false},
+                                               [](Progress &) { return SQLiteIntegrityCheck(false); });
+    if (result.size() == 1 && sameText(result.first(), u"ok"))
+        return report + u"Es wurden keine Fehler in der Datenbankstruktur gefunden."_s;
+    return report +
+           (QStringList{
+                u"Die Datenbankstruktur scheint fehlerhaft zu sein, die Datenbank sollte reorganisiert "
+                "werden!"_s} +
+            result)
+               .join(u'\n');
+}
+
+bool mDatabaseZephon::DataBaseReorganisieren(Database &database, ErrorList &errors)
+{
+    {
+        Transaction transaction(database, errors);
+        if (!transaction.isOpen() || !mOpenDatabase::DropAllIndicesSQLite(database, errors) ||
+            !mOpenDatabase::CreateIndizesSQLite(database, errors) || !transaction.commit())
+            return false;
+    }
+    return database.execute(u"VACUUM"_s) || fail(errors, database.errorMessage());
+}

@@ -1,0 +1,28 @@
+// Keeps a database in order. What is asked and shown goes through the session.
+#pragma once
+
+#include "core/errors.h"
+
+class Database;
+
+namespace mDatabaseZephon {
+
+// Writes everything into the file itself; false when someone else was in the way.
+bool SQLiteDoCheckpoint(Database &database, ErrorList &errors);
+
+// Of the business database; empty when none is open. A sound one answers "ok".
+QStringList SQLiteIntegrityCheck(bool quick);
+QString SQLiteJournalMode();
+QString SQLiteVersion();
+
+// The quick check of the business database while it is being used already; tells the user about damage.
+void startQuickCheck();
+void endQuickCheck(); // before that database is closed
+
+// The report of the full check, for a window with text.
+QString IntegrityReport();
+
+// Builds the indices anew and gives free space back.
+bool DataBaseReorganisieren(Database &database, ErrorList &errors);
+
+} // namespace mDatabaseZephon

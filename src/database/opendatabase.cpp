@@ -1,0 +1,156 @@
+#include "database/opendatabase.h"
+
+#include "core/files.h"
+#include "core/session.h"
+#include "database/convertdatabase.h"
+#include "database/copy.h"
+#include "database/installation.h"
+#include "database/localfiles.h"
+#include "database/maintenance.h"
+#include "database/schema.h"
+#include "database/server.h"
+#include "database/transaction.h"
+
+#include <QFileInfo>
+#include <QStandardPaths>
+#include <fcntl.h>
+#include <unistd.h>
+
+static const QString perhapsNetwork = u"possibly the file is located on a network volume"_s;
+
+static bool failWith(ErrorList &errors, std::initializer_list<QString> messages)
+{
+    for (const QString &message : messages)
+        fail(errors, message);
+    return false;
+}
+
+// Several programs read and write at once, and a reader never waits for a writer.
+static bool enableMultiUser(Database &database)
+{
+    const Rows mode = database.select(u"PRAGMA journal_mode = WAL"_s);
+    return mode.texts() == QStringList{u"wal"_s};
+}
+
+static bool createLayout(Database &database, ErrorList &errors)
+{
+    if (!enableMultiUser(database))
+        return failWith(errors, {u"unable to create database file"_s, perhapsNetwork});
+    Transaction transaction(database, errors);
+    return transaction.isOpen() && mOpenDatabase::CreateTablesSQLite(database, errors) &&
+           transaction.commit();
+}
+
+std::shared_ptr<Database> mOpenDatabase::Create_Database_Local(const QString &path, ErrorList &errors,
+                                                               const Database *reference)
+{
+    if (path.isEmpty()) {
+        fail(errors, u"Die Dateireferenz zur Datenbank ist ungültig!"_s);
+        return {};
+    }
+    if (QFileInfo::exists(path)) {
+        fail(errors, u"Die Datei '%1' existiert bereits!"_s.arg(QFileInfo(path).fileName()));
+        return {};
+    }
+    const bool plain = reference && !IsEncrypted(*reference);
+    const auto key = plain ? QString() : installation::databaseKey(errors);
+    auto database =
+        key ? Database::open(QFileInfo(path).absoluteFilePath(), *key, Database::Create, errors) : nullptr;
+    if (!database || createLayout(*database, errors))
+        return database;
+    fail(errors, u"Fehler beim Anlegen der Datenbanktabellen!"_s);
+    database.reset();
+    removeDatabaseFile(path);
+    return {};
+}
+
+std::optional<QString> mOpenDatabase::KeyOf(const QString &path, ErrorList &errors)
+{
+    ErrorList encrypted;
+    return Database::open(path, {}, Database::ReadOnly, encrypted) ? QString()
+                                                                   : installation::databaseKey(errors);
+}
+
+static std::shared_ptr<Database> openWithOwnKey(const QString &path, Database::Mode mode, ErrorList &errors)
+{
+    const auto key = mOpenDatabase::KeyOf(path, errors);
+    return key ? Database::open(path, *key, mode, errors) : nullptr;
+}
+
+std::shared_ptr<Database> mOpenDatabase::Open_Database_Local(const QString &path, ErrorList &errors)
+{
+    const QFileInfo file(path);
+    const QString trash =
+        QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + u"/Trash/files"_s;
+    if (path.isEmpty())
+        fail(errors, u"Die Dateireferenz zur Datenbank ist ungültig!"_s);
+    else if (!file.isFile() || file.size() == 0)
+        fail(errors,
+             u"Die Datei '%1' existiert nicht oder ist keine verwendbare Datenbank!"_s.arg(file.fileName()));
+    else if (file.absolutePath() == trash)
+        fail(errors, u"Die Datenbank liegt im Papierkorb!"_s);
+    else if (faccessat(AT_FDCWD, path.toUtf8().constData(), W_OK, AT_EACCESS) != 0)
+        fail(errors, u"Die Datei '%1' ist schreibgeschützt!"_s.arg(file.fileName()));
+    else if (!mFileSystem::IsFolderWriteble(file.absolutePath(), errors)) // for its companions
+        return {};
+    else if (auto database = openWithOwnKey(file.absoluteFilePath(), Database::ReadWrite, errors); !database)
+        failWith(errors, {u"unable to open database file"_s, perhapsNetwork});
+    else if (mConvertDatabase::SchemaVersion(*database) > 0 && !enableMultiUser(*database)) // else not ours
+        failWith(errors, {u"unable to open database file"_s, perhapsNetwork});
+    else {
+        database->execute(u"PRAGMA cache_size = 20000"_s);
+        return database;
+    }
+    return {};
+}
+
+bool mOpenDatabase::Open_Local_Template(ErrorList &errors)
+{
+    Close_Template();
+    const QString path = templateFolder() + u"/Template.sdb"_s;
+    if (!QFileInfo::exists(path))
+        return false;
+    Session::current().templates = openWithOwnKey(path, Database::ReadOnly, errors);
+    return Session::current().templates && mConvertDatabase::ValidateSchema_Template();
+}
+
+void mOpenDatabase::Close_Template()
+{
+    Session::current().templates.reset();
+}
+
+void mOpenDatabase::Close_Business()
+{
+    mDatabaseZephon::endQuickCheck();
+    Session::current().business.reset();
+}
+
+void mOpenDatabase::Close_All()
+{
+    Close_Template();
+    Close_Business();
+}
+
+QString mOpenDatabase::databaseFile()
+{
+    const auto &business = Session::current().business;
+    return business && !databaseConnectionInfo() ? business->path() : QString();
+}
+
+const cCubeSQLServerConnection *mOpenDatabase::databaseConnectionInfo()
+{
+    const auto *server = dynamic_cast<CubeSQLServer *>(Session::current().business.get());
+    return server ? &server->connection() : nullptr;
+}
+
+std::shared_ptr<Database> mOpenDatabase::Open_Database_Remote(const cCubeSQLServerConnection &connection,
+                                                              ErrorList &errors)
+{
+    auto server = std::make_shared<CubeSQLServer>(connection);
+    return server->connect(errors) && server->openDatabase(errors) ? server : nullptr;
+}
+
+bool mOpenDatabase::IsEncrypted(const Database &database)
+{
+    return !database.key().isEmpty();
+}

@@ -1,0 +1,40 @@
+// Creates, opens and closes databases. Where the business database came from belongs to its connection, so
+// that both are always replaced together: set Session::business, and the rest follows.
+#pragma once
+
+#include "core/errors.h"
+
+#include <memory>
+#include <optional>
+
+class cCubeSQLServerConnection;
+class Database;
+
+namespace mOpenDatabase {
+
+// A new business database with its tables. With a reference it is encrypted exactly when that one is.
+std::shared_ptr<Database> Create_Database_Local(const QString &path, ErrorList &errors,
+                                                const Database *reference = nullptr);
+
+// For the use by several programs at once. An encrypted file needs the key of this installation.
+std::shared_ptr<Database> Open_Database_Local(const QString &path, ErrorList &errors);
+std::shared_ptr<Database> Open_Database_Remote(const cCubeSQLServerConnection &connection, ErrorList &errors);
+
+// The key of an existing file: that of the installation, or none for a plain one. Never look into a database
+// file by other means: closing it would give up the locks of this program's connections.
+std::optional<QString> KeyOf(const QString &path, ErrorList &errors);
+
+// "Template.sdb" as Session::templates; false, and without a message, when it is missing.
+bool Open_Local_Template(ErrorList &errors);
+
+void Close_Template();
+void Close_Business();
+void Close_All();
+
+// Of the business database: one is empty or nothing, both when none is open.
+QString databaseFile();
+const cCubeSQLServerConnection *databaseConnectionInfo();
+
+bool IsEncrypted(const Database &database);
+
+} // namespace mOpenDatabase

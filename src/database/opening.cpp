@@ -1,0 +1,87 @@
+#include "database/opening.h"
+
+#include "core/session.h"
+#include "database/localfiles.h"
+#include "database/maintenance.h"
+#include "database/opendatabase.h"
+
+namespace mOpenDatabase {
+
+static const QString reopenKey = u"RecentItemAutoReopen"_s;
+
+static void openNewest()
+{
+    ErrorList unseen; // the start dialog follows
+    const auto newest = localPref().GetBooleanValue(reopenKey) ? GetNewestRecentItem() : std::nullopt;
+    if (newest)
+        Open_Database_RecentItem(*newest, unseen);
+}
+
+static std::shared_ptr<Database> openChosen(const Opening &opening, const StartChoice &choice,
+                                            ErrorList &errors)
+{
+    if (choice.action == StartChoice::OpenLocal) {
+        const QString path = opening.fileForOpen();
+        return path.isEmpty() ? nullptr : Open_Database_Local(path, errors);
+    }
+    if (choice.action == StartChoice::CreateNew) {
+        const QString path = opening.fileForCreate();
+        return path.isEmpty() ? nullptr : Create_Database_Local(path, errors);
+    }
+    if (choice.action == StartChoice::OpenRemote) {
+        const auto connection = opening.connection();
+        return connection ? Open_Database_Remote(*connection, errors) : nullptr;
+    }
+    if (choice.recentItem)
+        Open_Database_RecentItem(*choice.recentItem, errors);
+    return Session::current().business;
+}
+
+static bool chooseAndOpen(const Opening &opening)
+{
+    std::shared_ptr<Database> &business = Session::current().business;
+    for (;;) {
+        ErrorList errors;
+        std::optional<StartChoice> choice;
+        if (!business) {
+            choice = opening.choose(localPref().GetBooleanValue(reopenKey));
+            if (choice->action == StartChoice::Quit)
+                return false;
+            business = openChosen(opening, *choice, errors);
+        }
+        if (business) {
+            AddToRecentItems();
+            if (choice) {
+                localPref().SetBooleanValue(reopenKey, choice->autoReopen);
+                SaveLocalPreferences();
+            }
+            for (const auto &prepare : opening.preparations) {
+                if (business && !prepare(errors))
+                    Close_Business();
+            }
+        }
+        if (business)
+            return true;
+        if (!errors.isEmpty()) {
+            fail(errors, u"Fehler beim Öffnen der Datenbank!"_s);
+            Session::current().showErrors(errors);
+        }
+    }
+}
+
+bool Open_Database(const Opening &opening)
+{
+    Close_All();
+    recentItemLocal = GetRecentItems(RecentItemType::Local);
+    recentItemRemote = GetRecentItems(RecentItemType::Remote);
+    if (!opening.askAlways)
+        openNewest();
+    const bool opened = chooseAndOpen(opening);
+    if (opened && !localPref().GetBooleanValue(u"DatabaseCheck"_s) && !(opening.noCheck && opening.noCheck()))
+        mDatabaseZephon::startQuickCheck();
+    recentItemLocal.clear();
+    recentItemRemote.clear();
+    return opened;
+}
+
+} // namespace mOpenDatabase

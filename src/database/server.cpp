@@ -1,0 +1,271 @@
+#include "database/server.h"
+
+#include "core/datetime.h"
+#include "core/files.h"
+#include "core/json.h"
+#include "core/log.h"
+#include "core/password.h"
+#include "core/progress.h"
+#include "core/session.h"
+#include "core/userpreferences.h"
+#include "database/copy.h"
+#include "database/installation.h"
+#include "database/opendatabase.h"
+
+#include <QDir>
+#include <QRegularExpression>
+#include <sqlite3.h>
+
+namespace {
+
+enum ServerError { Refused = 800, Lost = 820 };
+
+const QString lostMessage = u"Die Verbindung zum Datenbankserver ging verloren."_s;
+const QString accountsFile = u"Server.json"_s;
+const QString serverVersion = u"5.6.0"_s;
+
+std::optional<Dictionary> serverSettings(const QString &folder, ErrorList &errors)
+{
+    const auto content = mFileSystem::ReadFile(folder + u'/' + accountsFile, errors);
+    return content ? objectFromJson(QString::fromUtf8(*content)) : std::nullopt;
+}
+
+bool copyOf(const QString &path, const QString &target, ErrorList &errors)
+{
+    const auto key = mOpenDatabase::KeyOf(path, errors);
+    const auto source = key ? Database::open(path, *key, Database::ReadWrite, errors) : nullptr;
+    Progress silent;
+    return source && copyDatabase(*source, target, errors, silent);
+}
+
+} // namespace
+
+CubeSQLServer::~CubeSQLServer()
+{
+    if (m_transfer.isOpen())
+        m_transfer.remove();
+}
+
+bool CubeSQLServer::addAccount(const QString &folder, const QString &user, const QString &password,
+                               ErrorList &errors)
+{
+    const QString path = folder + u'/' + accountsFile;
+    Dictionary settings;
+    if (QFile::exists(path)) {
+        const auto stored = serverSettings(folder, errors);
+        if (!stored)
+            return fail(errors, u"Die Datei '%1' ist nicht lesbar!"_s.arg(path));
+        settings = *stored;
+    }
+    auto accounts = settings.value(u"Benutzer"_s).value<Dictionary>();
+    accounts.set(user, hashPassword(password));
+    settings.set(u"Benutzer"_s, QVariant::fromValue(accounts));
+    return mFileSystem::WriteFile(path, toJson(QVariant::fromValue(settings)).toUtf8(), errors,
+                                  mFileSystem::OnlyOwner);
+}
+
+bool CubeSQLServer::connect(ErrorList &errors)
+{
+    m_folder.clear();
+    const QString folder = installation::serverFolder(m_connection.host, errors);
+    if (folder.isEmpty()) {
+        return fail(errors, Refused,
+                    u"Der Server '%1' ist nicht bekannt! Server werden in der Datei '%2' eingetragen."_s.arg(
+                        m_connection.host, installation::settingsFile()));
+    }
+    const auto settings = serverSettings(folder, errors);
+    if (!settings)
+        return fail(errors, Lost, u"Der Server '%1' ist nicht erreichbar!"_s.arg(m_connection.host));
+    const QString hash = settings->value(u"Benutzer"_s).value<Dictionary>().text(m_connection.user);
+    if (!isPassword(m_connection.password, hash))
+        return fail(errors, Refused, u"Der Benutzername oder das Kennwort ist falsch!"_s);
+    m_folder = folder;
+    return true;
+}
+
+bool CubeSQLServer::openDatabase(ErrorList &errors)
+{
+    const Rows info = select(u"SHOW INFO"_s);
+    if (!info.ok())
+        return addError(errors);
+    QString version;
+    for (const Rows::Row row : info) {
+        if (row.text(u"key"_s) == u"server_version")
+            version = row.text(u"value"_s).left(3);
+    }
+    if (!QStringList{u"5.0"_s, u"5.5"_s, u"5.6"_s}.contains(version)) {
+        fail(errors, u"Diese Anwendung benötigt den cubeSQL-Server in der Version 5.0, 5.5 oder 5.6,"_s);
+        fail(errors, u"der ausgewählte Server hat jedoch die Version "_s + version + u'.');
+        return fail(errors, u"Die Datenbank-Verbindung kann nicht verwendet werden!"_s);
+    }
+    m_connection.serverVersion = version;
+    return execute(u"USE DATABASE "_s + quotedText(m_connection.database)) || addError(errors);
+}
+
+bool CubeSQLServer::ReconnectRecommed() const
+{
+    return errorCode() == 810 || errorCode() == Lost || errorCode() == 830;
+}
+
+bool CubeSQLServer::execute(const QString &sql, const QVariantList &values)
+{
+    const auto answered = answer(sql);
+    return answered ? answered->ok() : Database::execute(sql, values);
+}
+
+Rows CubeSQLServer::select(const QString &sql, const QVariantList &values)
+{
+    const auto answered = answer(sql);
+    return answered ? *answered : Database::select(sql, values);
+}
+
+Rows CubeSQLServer::refuse(int code, const QString &message)
+{
+    setFailure(code, message);
+    return {};
+}
+
+// Nothing when it is no command of the server but SQL for its database.
+std::optional<Rows> CubeSQLServer::answer(const QString &sql)
+{
+    static const QRegularExpression commands(
+        u"^(PING|SHOW|DISABLE MVCC|SET (PREFERENCE|KEY)|BACKUP NOW|(USE|STOP|DROP|UPLOAD|DOWNLOAD) DATABASE)\\b"_s,
+        QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression quoted(u"'((?:[^']|'')*)'"_s);
+    if (!commands.match(sql).hasMatch())
+        return {};
+    if (!isConnected() || !QFile::exists(m_folder + u'/' + accountsFile) || (isOpen() && !isInPlace()))
+        return refuse(Lost, lostMessage);
+
+    setFailure(SQLITE_OK, {});
+    QStringList texts;
+    for (const QRegularExpressionMatch &match : quoted.globalMatch(sql))
+        texts << match.captured(1).replace(u"''"_s, u"'"_s);
+    QString command = sql.toUpper().remove(u';');
+    command.replace(quoted, u"?"_s);
+    return command.startsWith(u"SHOW") ? show(command, texts.value(0)) : change(command, texts);
+}
+
+static QStringList databasesIn(const QString &folder)
+{
+    QStringList names;
+    for (const QString &name : QDir(folder).entryList(QDir::Files, QDir::Name)) {
+        if (name != accountsFile && !name.endsWith(u"-wal") && !name.endsWith(u"-shm"))
+            names << name;
+    }
+    return names;
+}
+
+Rows CubeSQLServer::show(const QString &command, const QString &database)
+{
+    if (command == u"SHOW INFO")
+        return Rows({u"key"_s, u"value"_s}, {{u"server_version"_s, serverVersion}});
+    if (command == u"SHOW PREFERENCE SERVER_NAME")
+        return Rows({u"Value"_s}, {{m_connection.host}});
+    if (command == u"SHOW DATABASE INFO ?" && databasesIn(m_folder).contains(database))
+        return Rows({u"Key"_s, u"Value"_s}, {{u"Size"_s, QFileInfo(m_folder + u'/' + database).size()}});
+    if (command != u"SHOW DATABASES WITH DETAILS" && command != u"SHOW DATABASES")
+        return refuse(Refused, u"Der Server kennt den Befehl nicht: "_s + command);
+    QList<QVariantList> rows;
+    ErrorList errors;
+    for (const QString &name : databasesIn(m_folder))
+        rows << QVariantList{name,
+                             mOpenDatabase::KeyOf(m_folder + u'/' + name, errors).value_or(u"?"_s) != u""};
+    return Rows({u"Databasename"_s, u"Encrypted"_s}, rows);
+}
+
+Rows CubeSQLServer::change(const QString &command, const QStringList &texts)
+{
+    const Rows done({}, {});
+    if (!command.contains(u'?'))
+        return done; // settings that a folder does not have
+
+    // Only a name that the server itself lists leads to a file.
+    const QString name = texts.last();
+    const QString path = m_folder + u'/' + name;
+    const bool exists = databasesIn(m_folder).contains(name);
+    if (command == u"UPLOAD DATABASE ?") {
+        if (exists || name != QFileInfo(name).fileName() || name.startsWith(u'.'))
+            return refuse(Refused, u"Der Server nimmt keine Datenbank mit dem Namen '%1' an!"_s.arg(name));
+        m_target = path;
+        m_transfer.setFileName(m_folder + u"/."_s + name);
+        constexpr auto onlyOwner = QFile::ReadOwner | QFile::WriteOwner;
+        return m_transfer.open(QIODevice::WriteOnly, onlyOwner) ? done
+                                                                : refuse(Refused, m_transfer.errorString());
+    }
+    if (!exists)
+        return refuse(Refused, u"Die Datenbank '%1' ist auf dem Server nicht vorhanden!"_s.arg(name));
+
+    ErrorList errors;
+    bool ok = true;
+    if (command == u"USE DATABASE ?") {
+        const auto key = mOpenDatabase::KeyOf(path, errors);
+        ok = key && openFile(path, *key, ReadWrite, errors);
+    } else if (command == u"DROP DATABASE ?") {
+        removeDatabaseFile(path);
+    } else if (command == u"DOWNLOAD DATABASE ?") {
+        m_transfer.setFileName(m_folder + u"/."_s + name);
+        ok = copyOf(path, m_transfer.fileName(), errors) && m_transfer.open(QIODevice::ReadOnly);
+    } else if (command == u"BACKUP NOW ?") {
+        const QString folder = mFileSystem::CreateFolder(m_folder, errors, {u"Backups"_s});
+        const QString moment = mDateTime::GetSQLDateTime(mDateTime::GetCurrentDateTime()).replace(u':', u'-');
+        ok = copyOf(path, folder + u'/' + moment + u' ' + name, errors);
+    } else if (command == u"SET KEY ? FOR DATABASE ?") {
+        ok = Database::open(path, texts[0], ReadOnly, errors) != nullptr;
+    }
+    return ok ? done : refuse(Refused, cErrorLog::LogToString(errors));
+}
+
+// --- Whole databases in pieces
+
+bool CubeSQLServer::sendChunk(const QByteArray &chunk)
+{
+    return m_transfer.write(chunk) == chunk.size() || setFailure(Refused, m_transfer.errorString());
+}
+
+bool CubeSQLServer::sendEndOfChunks()
+{
+    m_transfer.close();
+    return m_transfer.rename(m_target) || setFailure(Refused, m_transfer.errorString());
+}
+
+std::optional<QByteArray> CubeSQLServer::receiveChunk()
+{
+    constexpr int size = 102400;
+    const QByteArray chunk = m_transfer.read(size);
+    if (!chunk.isEmpty())
+        return chunk;
+    const bool failed = m_transfer.error() != QFileDevice::NoError;
+    if (failed)
+        setFailure(Refused, m_transfer.errorString());
+    m_transfer.remove();
+    return failed ? std::nullopt : std::optional(chunk);
+}
+
+// --- The connection while it is used
+
+bool CheckDBConnect(Database &database)
+{
+    auto *server = dynamic_cast<CubeSQLServer *>(&database);
+    // A new connection within a transaction would keep what follows without what came before: it fails
+    // instead.
+    if (!server || server->inTransaction() || server->execute(u"PING"_s) || !server->ReconnectRecommed())
+        return true;
+    if (!pListUser()->GetBoolean(u"AutoReconnect"_s, true))
+        return true;
+
+    systemLog(LogNotice, u"Server-Connection lost: trying re-connect..."_s);
+    ErrorList errors;
+    if (server->connect(errors) && server->openDatabase(errors)) {
+        systemLog(LogNotice, u"...re-connect ok!"_s);
+        return true;
+    }
+    systemLog(LogNotice, u"...re-connect fails!"_s);
+    mDebugFunctions::CrashInfoAddLine(u"Datenbankverbindung verloren"_s);
+    fail(errors,
+         u"Die Verbindung zum Datenbankserver ging verloren und konnte nicht wiederhergestellt werden!"_s);
+    fail(errors, u"Das Programm muss beendet werden."_s);
+    Session::current().showErrors(errors);
+    Session::current().quitEmergency();
+    return false;
+}

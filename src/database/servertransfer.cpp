@@ -1,0 +1,95 @@
+#include "database/servertransfer.h"
+
+#include "core/files.h"
+#include "core/progress.h"
+#include "database/copy.h"
+#include "database/opendatabase.h"
+#include "database/server.h"
+
+#include <QCoreApplication>
+#include <QFileInfo>
+#include <QTemporaryDir>
+
+static const QString uploadFailed = u"Beim Hochladen auf den Server ist ein Fehler aufgetreten: "_s;
+static const QString downloadFailed = u"Beim Herunterladen vom Server ist ein Fehler aufgetreten"_s;
+
+static bool sendFile(CubeSQLServer &server, const QString &path, ErrorList &errors)
+{
+    constexpr int chunkSize = 102400;
+    const auto file = mFileSystem::OpenBinaryFile(path, false, errors);
+    if (!file)
+        return false;
+    return runWithProgress({.title = u"Datenbank hochladen..."_s, .maximum = file->size()},
+                           [&](Progress &progress) {
+                               while (!file->atEnd()) {
+                                   const QByteArray chunk = file->read(chunkSize);
+                                   if (!server.sendChunk(chunk) || !progress.step(chunk.size()))
+                                       return false;
+                               }
+                               return server.sendEndOfChunks();
+                           });
+}
+
+bool serverTransfer::upload(CubeSQLServer &server, const QString &path, ErrorList &errors)
+{
+    const QString name = QFileInfo(path).fileName();
+    const QTemporaryDir folder;
+    const QString copy = folder.filePath(name);
+    ErrorList unfit;
+    Progress silent;
+    const auto key = mOpenDatabase::KeyOf(path, unfit);
+    const auto database = key ? Database::open(path, *key, Database::ReadWrite, unfit) : nullptr;
+    if (!database || !copyDatabase(*database, copy, unfit, silent)) {
+        return fail(errors, u"Die ausgewählte Datei ist keine für %1 verwendbare Datenbankdatei"_s.arg(
+                                QCoreApplication::applicationName()));
+    }
+    if (!server.execute(u"UPLOAD DATABASE "_s + quotedText(name)) || !sendFile(server, copy, errors))
+        return fail(errors, uploadFailed + u"%1(%2)"_s.arg(server.errorMessage()).arg(server.errorCode()));
+    return key->isEmpty() ||
+           server.execute(u"SET KEY %1 FOR DATABASE %2"_s.arg(quotedText(*key), quotedText(name))) ||
+           fail(errors, server.errorMessage());
+}
+
+static qint64 sizeOf(CubeSQLServer &server, const QString &database)
+{
+    for (const Rows::Row row : server.select(u"SHOW DATABASE INFO "_s + quotedText(database))) {
+        if (const QString key = row.text(u"Key"_s); key == u"Size" || key == u"dbsize")
+            return row.integer(u"Value"_s);
+    }
+    return 0;
+}
+
+bool serverTransfer::download(CubeSQLServer &server, const QString &database, const QString &path,
+                              ErrorList &errors)
+{
+    const qint64 size = sizeOf(server, database);
+    if (size == 0)
+        return fail(errors, downloadFailed + u'!');
+    const auto failed = [&] { return fail(errors, downloadFailed + u": "_s + server.errorMessage()); };
+    if (!server.execute(u"DOWNLOAD DATABASE "_s + quotedText(database)))
+        return failed();
+    const auto file = mFileSystem::CreateBinaryFile(path, errors);
+    if (!file)
+        return fail(errors,
+                    u"Die Datei '%1' konnte nicht erstellt werden!"_s.arg(QFileInfo(path).fileName()));
+    return runWithProgress({.title = u"Datenbank herunterladen..."_s, .maximum = size},
+                           [&](Progress &progress) {
+                               for (;;) {
+                                   const auto chunk = server.receiveChunk();
+                                   if (!chunk)
+                                       return failed();
+                                   if (chunk->isEmpty())
+                                       return file->commit() || fail(errors, file->errorString());
+                                   file->write(*chunk);
+                                   if (!progress.step(chunk->size()))
+                                       return false;
+                               }
+                           });
+}
+
+bool serverTransfer::remove(CubeSQLServer &server, const QString &database, ErrorList &errors)
+{
+    server.execute(u"STOP DATABASE "_s + quotedText(database));
+    return server.execute(u"DROP DATABASE "_s + quotedText(database)) ||
+           fail(errors, u"Beim Löschen der Datenbank ist ein Fehler aufgetreten: "_s + server.errorMessage());
+}

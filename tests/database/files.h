@@ -1,0 +1,57 @@
+// A folder for database files, and an installation of its own.
+#pragma once
+
+#include "core/session.h"
+#include "database/database.h"
+#include "database/opendatabase.h"
+
+#include <QFile>
+#include <QTemporaryDir>
+#include <gmock/gmock.h>
+
+struct DatabaseFiles : testing::Test {
+    QTemporaryDir folder;
+    ErrorList errors;
+
+    DatabaseFiles()
+    {
+        qputenv("REISEKOSTEN_INSTALLATION", folder.filePath(u"Installation.json"_s).toUtf8());
+        Session::current().showErrors = [this](const ErrorList &list) { shown << list; };
+    }
+    ~DatabaseFiles() override
+    {
+        mOpenDatabase::Close_All();
+        qunsetenv("REISEKOSTEN_INSTALLATION");
+    }
+
+    QString path(const QString &name = u"t.sdb"_s) const { return folder.filePath(name); }
+    std::shared_ptr<Database> create(const QString &name = u"t.sdb"_s)
+    {
+        return mOpenDatabase::Create_Database_Local(path(name), errors);
+    }
+    void write(const QString &name, const QByteArray &content) const
+    {
+        QFile file(path(name));
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly) && file.write(content) == content.size());
+    }
+    QByteArray content(const QString &name) const
+    {
+        QFile file(path(name));
+        return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray("nichts");
+    }
+    void useKey(const QByteArray &key) const
+    {
+        write(u"Installation.json"_s, "{\"Schluessel\": \"" + key + "\"}");
+    }
+
+    QStringList messages(const ErrorList &list) const
+    {
+        QStringList result;
+        for (const cErrorLog &error : list)
+            result << error.msg;
+        return result;
+    }
+    std::string said() const { return cErrorLog::LogToString(errors).toStdString(); }
+
+    ErrorList shown;
+};
