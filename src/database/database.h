@@ -48,7 +48,6 @@ public:
     QString errorMessage() const { return m_errorMessage; }
     bool addError(ErrorList &errors) const; // the last failure as an entry; answers false
 
-    bool inTransaction() const { return m_transactions > 0; }
     // Whether the file still is where it was opened: what is written to a deleted one is lost.
     bool isInPlace();
 
