@@ -47,6 +47,7 @@ protected:
     void stop() { m_cancelled = m_job.canStop; }
     const QString &said() const { return m_said; }
     qsizetype left() const { return m_job.maximum - m_value; }
+    int perMille() const { return m_job.maximum ? int(m_value * 1000. / m_job.maximum) : 0; }
 
 private:
     bool refreshSoon(bool now);

@@ -15,7 +15,7 @@ cProgressInfo::cProgressInfo()
 void cProgressInfo::started()
 {
     LHeaderText.setText(job().title);
-    PBInfo.setMaximum(int(job().maximum));
+    PBInfo.setMaximum(job().maximum ? 1000 : 0);
 }
 
 void cProgressInfo::refresh()
@@ -28,7 +28,7 @@ void cProgressInfo::refresh()
     if (job().canStop && !parts.isEmpty())
         parts << u"Abbrechen mit Taste ESC"_s;
     LStatisticsText.setText(parts.join(u"  -  "_s));
-    PBInfo.setValue(int(value()));
+    PBInfo.setValue(perMille());
     if (serveOnly(*this))
         stop();
 }

@@ -24,7 +24,7 @@ void wStatusInfo::started()
     setWindowTitle(job().title);
     PBStop.setVisible(job().canStop);
     STESCText.setVisible(job().canStop);
-    PBInfo.setMaximum(int(job().maximum));
+    PBInfo.setMaximum(job().maximum ? 1000 : 0); // a file may have more bytes than an int
     showModal();
     // The desktop needs a moment, and the first step may take long.
     for (const QDeadlineTimer patience(300); !windowHandle()->isExposed() && !patience.hasExpired();)
@@ -35,7 +35,7 @@ void wStatusInfo::refresh()
 {
     const bool counts = said().isEmpty() && job().maximum > 0;
     STStatistik.setText(counts ? job().statistic + QString::number(left()) : said());
-    PBInfo.setValue(int(value()));
+    PBInfo.setValue(perMille());
     if (serveOnly(*this))
         stop();
 }

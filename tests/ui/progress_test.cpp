@@ -55,7 +55,7 @@ TEST(Progress, WindowCountsDownAndStopsTheWork)
     workOn();
     EXPECT_TRUE(window.step());
     EXPECT_EQ(window.STStatistik.text(), u"Noch zu löschende Objekte: 3"_s);
-    EXPECT_EQ(window.PBInfo.value(), 1);
+    EXPECT_EQ(window.PBInfo.value(), 250);
     workOn();
     EXPECT_TRUE(window.say(u"Erzeuge Seiten... "_s));
     EXPECT_EQ(window.STStatistik.text(), u"Erzeuge Seiten... "_s);
@@ -63,6 +63,12 @@ TEST(Progress, WindowCountsDownAndStopsTheWork)
     workOn();
     EXPECT_FALSE(window.step());
     EXPECT_TRUE(window.cancelled());
+
+    constexpr qsizetype bytes = 6'000'000'000;
+    window.start({u"Datenbank hochladen..."_s, {}, bytes});
+    workOn();
+    EXPECT_TRUE(window.step(bytes / 2));
+    EXPECT_EQ(window.PBInfo.value(), 500);
 }
 
 TEST(Progress, NothingElseRunsInTheMiddle)
