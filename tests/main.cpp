@@ -1,6 +1,6 @@
 // Runs the tests of one folder without a display, in German, and away from the user's own files.
 #include <QLocale>
-#include <QStandardPaths>
+#include <QTemporaryDir>
 #include <gmock/gmock.h>
 #ifdef WITH_WIDGETS
 #include <QApplication>
@@ -15,7 +15,10 @@ int main(int argc, char **argv)
     testing::InitGoogleMock(&argc, argv);
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
-    QStandardPaths::setTestModeEnabled(true);
+    const QTemporaryDir home; // of this run alone: several may run at once
+    qputenv("HOME", home.path().toUtf8());
+    for (const char *variable : {"XDG_CONFIG_HOME", "XDG_DATA_HOME", "XDG_CACHE_HOME", "XDG_RUNTIME_DIR"})
+        qunsetenv(variable);
     QLocale::setDefault(QLocale(QLocale::German, QLocale::Germany));
     Application application(argc, argv);
     return RUN_ALL_TESTS();
