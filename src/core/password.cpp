@@ -1,26 +1,44 @@
 #include "core/password.h"
 
-#include <QPasswordDigestor>
-#include <QRandomGenerator>
+#include <QStringList>
+#include <openssl/evp.h>
+#include <openssl/rand.h>
 
-static QString hashed(const QString &password, const QByteArray &salt)
+// "pbkdf2:" rounds ":" salt ":" key. A later version may take more rounds.
+static const QString hashMark = u"pbkdf2"_s;
+constexpr int keySize = 32;
+
+static QByteArray derivedKey(const QString &password, const QByteArray &salt, int rounds)
 {
-    constexpr int rounds = 100000;
-    constexpr int size = 32;
-    const QByteArray key =
-        QPasswordDigestor::deriveKeyPbkdf2(QCryptographicHash::Sha256, password.toUtf8(), salt, rounds, size);
-    return QString::fromLatin1(salt.toHex() + ':' + key.toHex());
+    // The same letters may be typed in two ways, as one character or with the accent on its own.
+    const QByteArray typed = password.normalized(QString::NormalizationForm_C).toUtf8();
+    QByteArray key(keySize, '\0');
+    const int done = PKCS5_PBKDF2_HMAC(
+        typed.constData(), int(typed.size()), reinterpret_cast<const unsigned char *>(salt.constData()),
+        int(salt.size()), rounds, EVP_sha512(), keySize, reinterpret_cast<unsigned char *>(key.data()));
+    return done == 1 ? key : QByteArray();
 }
 
 QString hashPassword(const QString &password)
 {
+    constexpr int rounds = 210000;
     QByteArray salt(16, '\0');
-    QRandomGenerator::system()->generate(salt.begin(), salt.end());
-    return hashed(password, salt);
+    if (RAND_bytes(reinterpret_cast<unsigned char *>(salt.data()), int(salt.size())) != 1)
+        qFatal("No random numbers for a password.");
+    const QByteArray key = derivedKey(password, salt, rounds);
+    return QStringList{hashMark, QString::number(rounds), QString::fromLatin1(salt.toBase64()),
+                       QString::fromLatin1(key.toBase64())}
+        .join(u':');
 }
 
 bool isPassword(const QString &password, const QString &hash)
 {
-    const QByteArray salt = QByteArray::fromHex(hash.section(u':', 0, 0).toLatin1());
-    return !salt.isEmpty() && hashed(password, salt) == hash;
+    const QStringList parts = hash.split(u':');
+    if (parts.size() != 4 || parts[0] != hashMark || parts[1].toInt() <= 0)
+        return false;
+    const QByteArray key = QByteArray::fromBase64(parts[3].toLatin1());
+    const QByteArray typed =
+        derivedKey(password, QByteArray::fromBase64(parts[2].toLatin1()), parts[1].toInt());
+    return key.size() == keySize && typed.size() == keySize &&
+           CRYPTO_memcmp(typed.constData(), key.constData(), keySize) == 0;
 }

@@ -1,4 +1,4 @@
-// Passwords that are only ever checked, never read again.
+// Passwords that are only ever checked, never read again: a salted hash is stored.
 #pragma once
 
 #include "core/types.h"

@@ -33,6 +33,7 @@ public:
 
     RowId userId = 0;                   // who is logged in; 0 is nobody, or the built-in System user
     bool isSystemUser = false;          // may change what comes with the database; has no row of his own
+    bool isLoggedIn() const { return userId != 0 || isSystemUser; }
     std::function<void()> reloadRights; // of the logged-in user, when they changed in the database
 
     std::function<void()> quitEmergency; // ends the program without a question: the server is lost

@@ -1,7 +1,10 @@
-// What the logged-in user may do, by area and firm.
+// What users may do, by area: the numbers, their names, and the question whether the logged-in user may.
 #pragma once
 
 #include "core/types.h"
+
+#include <initializer_list>
+#include <vector>
 
 // The numbers are stored with the users' rights.
 enum class Access {
@@ -25,6 +28,7 @@ enum class Access {
     Waehrungen = 18,
     Formulare = 19,
     Bilder = 20,
+    EinstellungenLoeschen = 21,
     Reorganisieren = 22,
     Duplizieren = 23, // the database
     Vorgaben = 24,
@@ -41,7 +45,38 @@ enum class Access {
     FahrtKostenstellen = 38,
 };
 
-enum class Right { Zugriff = 1, Drucken = 2, Neu = 3, Aendern = 4, Loeschen = 5 };
+enum class Right { Zugriff = 1, Drucken, Neu, Aendern, Loeschen };
+
+class Rights {
+public:
+    constexpr Rights() = default;
+    constexpr Rights(std::initializer_list<Right> rights)
+    {
+        for (const Right right : rights)
+            set(right, true);
+    }
+    constexpr bool has(Right right) const { return m_bits & bit(right); }
+    constexpr void set(Right right, bool granted)
+    {
+        m_bits = granted ? m_bits | bit(right) : m_bits & ~bit(right);
+    }
+    constexpr bool isEmpty() const { return m_bits == 0; }
+    bool operator==(const Rights &) const = default;
+
+private:
+    static constexpr unsigned bit(Right right) { return 1u << int(right); }
+    unsigned m_bits = 0;
+};
+
+struct AccessArea {
+    Access area;
+    const char16_t *name;
+    const char16_t *group;
+    Rights ofFirm; // that a user has in one firm and not in another
+    Rights global; // that concern all firms, or the database
+};
+
+const std::vector<AccessArea> &accessAreas(); // in the order in which they are shown
 
 // Without anybody logged in the answer is no. With showMessage the user learns of a refusal.
 bool grantAccess(Access area, RowId firma, Right right = Right::Zugriff, bool showMessage = false);
