@@ -1,6 +1,7 @@
 #include "content/contentwindow.h"
 #include "content/editors.h"
 #include "support/drive.h"
+#include "support/users.h"
 #include "testdatabase.h"
 
 namespace {
@@ -17,9 +18,10 @@ protected:
 };
 
 struct MainWindow : BusinessDatabase {
+    LoggedIn admin{storedUser(u"admin"_s)};
+
     MainWindow()
     {
-        Session::current().userId = 1;
         setPages({{Content::Fahrer,
                    u"Fahrer"_s,
                    u"wFahrer"_s,
