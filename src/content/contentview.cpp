@@ -63,6 +63,9 @@ bool cContentViewContainer::CmdAction(ControlEigenschaft command, const QVariant
                 updateList(update.row, update.editMode);
         return true;
     }
+    case cmd_searchText:
+        allgSuchText = parameter.toString();
+        return CmdAction(cmd_update);
     case cmd_update:
         FireInfo(InfoTyp::Summen);
         return SelectCommand(command, parameter);

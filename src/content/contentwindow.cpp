@@ -1,5 +1,7 @@
 #include "content/contentwindow.h"
 
+#include "filters/model/filterbase.h"
+
 namespace {
 
 QList<wContentWindow *> &openWindows()
@@ -14,6 +16,18 @@ QList<ContentObserver *> &observers()
     return observers;
 }
 
+// Where the user was before, else at its first control.
+void focusInto(cContentViewContainer &page)
+{
+    page.RestoreFocusControl();
+    QWidget *control = page.window()->focusWidget();
+    if (control && page.isAncestorOf(control))
+        return;
+    for (control = page.nextInFocusChain(); page.isAncestorOf(control); control = control->nextInFocusChain())
+        if (control->focusPolicy() & Qt::TabFocus && control->isVisibleTo(&page) && control->isEnabled())
+            return control->setFocus();
+}
+
 } // namespace
 
 ContentObserver::ContentObserver()
@@ -26,19 +40,45 @@ ContentObserver::~ContentObserver()
     observers().removeOne(this);
 }
 
-wContentWindow::wContentWindow(const iQueryContext &context, const cPropertyList &)
-    : cWindowDokument(iCurrentFirm(context).GetName()),
-      m_context(context),
-      m_stack(new QStackedLayout(&ContentPane))
+const QList<ContentObserver *> &ContentObserver::all()
 {
-    SPNavigator.setAreas(NavigatorPane, ContentPane);
-    setLayout(column({Toolbar, fill(SPNavigator)}));
+    return observers();
+}
+
+wContentWindow::wContentWindow(const iQueryContext &context, const cPropertyList &settings)
+    : m_context(context),
+      m_stack(new QStackedLayout)
+{
+    pList = std::make_shared<cPropertyList>(u"wContentWindow"_s);
+    pList->propertys = settings.propertys;
+    pList->SetInteger(u"Firma_ID"_s, int(GetFirmaID()));
+
+    m_left.setLayout(column({ContentCompanyPane, fill(NavigatorPane)}));
+    m_right.setLayout(column({ContentHeadPane, fill(Item(m_stack)), ContentStatusPane}));
+    m_split.setAreas(m_left, m_right);
+    m_split.setMinimumAreas(160, 400);
+    setLayout(column({Toolbar, fill(m_split)}));
+    for (QLayout *area : {layout(), m_left.layout(), m_right.layout()}) {
+        area->setSpacing(0);
+        area->setContentsMargins({});
+    }
+
+    NavigatorPane.NewSplitterPositionLive = [this](int moved) { m_split.LivePosition({moved, 0}); };
+    m_split.NewSplitterMoved = [this] { pList->SetInteger(u"NaviSP_Position"_s, m_split.Position()); };
     m_refresh.setSingleShot(true);
     connect(&m_refresh, &QTimer::timeout, this, [this] {
+        iCurrentFirm::ClearCache();
         if (m_page)
             m_page->CmdAction(cmd_update);
     });
+    createCommands();
+    showStatusPane();
+    resize(1280, 800);
+    SetPropertys(pList->name);
+    m_split.setPosition(pList->GetInteger(u"NaviSP_Position"_s, 216));
+    UpdateFirm();
     openWindows().append(this);
+    NavigatorPane.CreateMenuBaum(pList);
 }
 
 wContentWindow::~wContentWindow()
@@ -59,45 +99,112 @@ QList<wContentWindow *> wContentWindow::ofFirma(RowId firma)
     return windows;
 }
 
-wContentWindow *wContentWindow::GetTop()
+cPropertyList &wContentWindow::lastSettings(RowId firma)
 {
-    return all().isEmpty() ? nullptr : all().last();
+    return *GetUserPrefInstance(u"pList_wContentWindow_%1"_s.arg(firma));
+}
+
+void wContentWindow::opened()
+{
+    const Page *last = findPage(Content(pList->GetInteger(u"WinContentClass"_s)));
+    if (!m_page)
+        AddContent(last && grantAccess(last->access, GetFirmaID()) ? last->content : Content::KeineAuswahl);
+}
+
+void wContentWindow::closed()
+{
+    lastSettings(GetFirmaID()).propertys = pList->propertys;
+    openWindows().removeOne(this);
+    for (ContentObserver *observer : ContentObserver::all())
+        observer->windowClosed(*this);
+}
+
+bool wContentWindow::event(QEvent *event)
+{
+    const bool done = cWindowDokument::event(event);
+    switch (event->type()) {
+    case QEvent::WindowActivate:
+        openWindows().removeOne(this);
+        openWindows().append(this);
+        NavigatorPane.SyncNavibaumBadge();
+        SyncPanes();
+        break;
+    case QEvent::Move:
+    case QEvent::Resize:
+        for (ContentObserver *observer : ContentObserver::all())
+            observer->windowMoved(*this);
+        break;
+    default:
+        break;
+    }
+    return done;
+}
+
+// Pages
+
+cContentViewContainer *wContentWindow::pageOf(Content content) const
+{
+    for (const auto &page : m_pages)
+        if (page->bereichIdent() == content)
+            return page.get();
+    return nullptr;
+}
+
+cContentViewContainer &wContentWindow::createPage(const Page &page)
+{
+    auto &view = *m_pages.emplace_back(cContentViewContainer::create(page, m_context));
+    placeMember(view);
+    m_stack->addWidget(&view);
+    view.ContentInit();
+    if (view.IsEigenschaft(cmd_details))
+        view.CmdAction(cmd_details, view.GetPrefList()->GetBoolean(u"ShowDetailPane"_s, true));
+    return view;
 }
 
 bool wContentWindow::AddContent(Content content)
 {
-    for (const auto &page : m_pages) {
-        if (page->bereichIdent() == content) {
-            showPage(*page);
-            return true;
-        }
+    if (m_page && m_page->bereichIdent() == content)
+        return true;
+    if (cContentViewContainer *page = pageOf(content)) {
+        ShowContent(*page);
+        return true;
     }
     const Page *page = findPage(content);
     if (!page || !grantAccess(page->access, GetFirmaID(), Right::Zugriff, true))
         return false;
-    m_pages.push_back(cContentViewContainer::create(*page, m_context));
-    cContentViewContainer &view = *m_pages.back();
-    placeMember(view);
-    m_stack->addWidget(&view);
-    view.ContentInit();
-    showPage(view);
-    if (view.IsLiveSearch())
+    cContentViewContainer &view = createPage(*page);
+    ShowContent(view);
+    if (view.IsLiveSearch() || !view.GetFilter())
         view.CmdAction(cmd_update);
     return true;
 }
 
-void wContentWindow::showPage(cContentViewContainer &page)
+void wContentWindow::ShowContent(cContentViewContainer &page)
 {
-    m_page = &page;
+    cContentViewContainer *before = std::exchange(m_page, &page);
+    const cFilterBase *left = before ? before->GetFilter() : nullptr;
+    if (left && left->isSyncFilterSource()) {
+        auto period = std::make_shared<cPropertyList>();
+        left->PrefsSave(*period);
+        m_period = std::move(period);
+    }
+    if (before)
+        before->SaveFocusControl();
     m_stack->setCurrentWidget(&page);
-    page.CmdAction(cmd_updatequeue);
+    focusInto(page);
+    if (before)
+        before->ChangeViewStatus();
+    page.ChangeViewStatus();
+    pList->SetInteger(u"WinContentClass"_s, int(page.bereichIdent()));
+    HistorieSync();
+    page.CmdAction(takeOverPeriod(page) && page.IsLiveSearch() ? cmd_update : cmd_updatequeue);
     SyncPanes();
 }
 
-void wContentWindow::SyncPanes()
+bool wContentWindow::takeOverPeriod(cContentViewContainer &page)
 {
-    for (ContentObserver *observer : observers())
-        observer->pageShown(*this);
+    cFilterBase *filter = page.GetFilter();
+    return filter && m_period && IsFilterKopplung() && filter->SyncFilterTo(*m_period);
 }
 
 bool wContentWindow::SendCmd(Content content, ControlEigenschaft command, const QVariant &parameter)
@@ -105,15 +212,37 @@ bool wContentWindow::SendCmd(Content content, ControlEigenschaft command, const 
     return AddContent(content) && m_page->CmdAction(command, parameter);
 }
 
-QAction *wContentWindow::command(const QString &name) const
+// What is shown around the page
+
+void wContentWindow::SyncPanes()
 {
-    return Toolbar.item(name);
+    ContentHeadPane.SyncPane();
+    NavigatorPane.SyncPane();
+    ContentStatusPane.SyncPane();
+    syncCommands();
+    for (ContentObserver *observer : ContentObserver::all())
+        observer->pageShown(*this);
 }
 
 void wContentWindow::FireInfo(cContentViewContainer &page, InfoTyp typ, const Dictionary &values)
 {
-    for (ContentObserver *observer : observers())
+    if (&page == m_page) {
+        NavigatorPane.FireInfo(typ, values);
+        if (typ != InfoTyp::Summen) {
+            ContentHeadPane.FireInfo(typ, values);
+            ContentStatusPane.FireInfo(typ, values);
+            syncCommands();
+        }
+    }
+    for (ContentObserver *observer : ContentObserver::all())
         observer->pageInforms(page, typ, values);
+}
+
+void wContentWindow::UpdateFirm()
+{
+    const iCurrentFirm firm(m_context);
+    setWindowTitle(firm.GetName());
+    ContentCompanyPane.setFirm(firm);
 }
 
 void wContentWindow::FireRefresh(bool later)
@@ -128,27 +257,69 @@ void wContentWindow::FireFilter()
         m_page->FireFilter();
 }
 
+bool wContentWindow::IsFilterKopplung() const
+{
+    return pList->GetBoolean(u"WIN_Filterkopplung"_s, true);
+}
+
 void wContentWindow::SetFilterKopplung(bool on)
 {
-    m_filterKopplung = on;
+    pList->SetBoolean(u"WIN_Filterkopplung"_s, on);
 }
+
+// History
+
+// A step along the history moves in it; any other page comes in behind the present one.
+void wContentWindow::HistorieSync()
+{
+    const Content shown = m_page->bereichIdent();
+    const auto is = [&](int place) { return m_history.value(place, Content::None) == shown; };
+    if (shown == Content::KeineAuswahl || is(m_historyPlace))
+        return;
+    if (is(m_historyPlace + 1))
+        ++m_historyPlace;
+    else if (m_historyPlace > 0 && m_historyPlace + 1 < m_history.size() && is(m_historyPlace - 1))
+        --m_historyPlace;
+    else
+        m_history.insert(++m_historyPlace, shown);
+}
+
+QList<Content> wContentWindow::GetHistorieList(bool forward) const
+{
+    QList<Content> list = forward ? m_history.mid(m_historyPlace) : m_history.first(m_historyPlace + 1);
+    if (!forward)
+        std::reverse(list.begin(), list.end());
+    return list;
+}
+
+void wContentWindow::HistorieGo(int steps)
+{
+    const int place = m_historyPlace + steps;
+    if (place < 0 || place >= m_history.size())
+        return;
+    m_historyPlace = place;
+    AddContent(m_history[place]);
+}
+
+// Changes
 
 void wContentWindow::UpdateContent(int content)
 {
-    for (const auto &page : m_pages)
-        if (int(page->bereichIdent()) == content)
-            page->UpdateContent();
+    if (cContentViewContainer *page = pageOf(Content(content)))
+        page->UpdateContent();
+    NavigatorPane.SyncNavibaumBadge();
 }
 
 void wContentWindow::UpdateList(int content, RowId row, int editMode)
 {
-    for (const auto &page : m_pages)
-        if (int(page->bereichIdent()) == content)
-            page->UpdateList(row, editMode);
+    if (cContentViewContainer *page = pageOf(Content(content)))
+        page->UpdateList(row, editMode);
+    NavigatorPane.SyncNavibaumBadge();
 }
 
 void wContentWindow::UpdateAllContent()
 {
+    UpdateFirm();
     for (const auto &page : m_pages)
         page->UpdateContent();
 }

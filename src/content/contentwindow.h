@@ -1,14 +1,14 @@
 // The main window of a firm: the navigator, and one of the pages at a time. A firm may have several.
 #pragma once
 
-#include "content/contentview.h"
+#include "content/contenthead.h"
+#include "content/contentpanes.h"
 #include "content/filterhost.h"
-#include "ui/splitter.h"
+#include "content/hauptnavigator.h"
 #include "ui/toolbar.h"
 #include "ui/windowdokument.h"
 
 #include <QStackedLayout>
-#include <QTimer>
 
 class wContentWindow : public cWindowDokument, public iFilterHost {
 public:
@@ -16,9 +16,17 @@ public:
     explicit wContentWindow(const iQueryContext &context, const cPropertyList &settings = cPropertyList());
     ~wContentWindow() override;
 
+    // Windows open and come back; see contentwindow_open.cpp.
+    static wContentWindow *OpenFirma(RowId firma);  // nothing, with a message, when the user may not
+    wContentWindow *CloneFenster(Content content);  // beside this one
+    static bool SchliesseFirmaFenster(RowId firma); // 0: of all firms; false when one stays open
+    static void PreferencesSave();                  // which are open, for the next start
+    static bool PreferencesLoad();                  // opens them; false: there were none
+    static void PreferencesClear();
+
     static const QList<wContentWindow *> &all();         // the one last in front is the last one
     static QList<wContentWindow *> ofFirma(RowId firma); // 0: of all firms
-    static wContentWindow *GetTop();
+    static wContentWindow *GetTop() { return all().isEmpty() ? nullptr : all().last(); }
 
     const iQueryContext &CreateQueryContext() const { return m_context; }
     RowId GetFirmaID() const { return m_context.GetFirmaID(); }
@@ -27,9 +35,13 @@ public:
     bool AddContent(Content content); // shows the page; false: there is none, or the user has no right to it
     bool SendCmd(Content content, ControlEigenschaft command, const QVariant &parameter = {}); // and shows it
 
-    // New, edit, print, back …: for the menus, with shortcut, icon, and enabled as the page says. The names
-    // are those of the menu items: "RecordNew", "FilePrint", "ViewBack".
-    QAction *command(const QString &name) const;
+    // The pages that were shown, from the present one on, later or earlier ones.
+    QList<Content> GetHistorieList(bool forward) const;
+    void HistorieGo(int steps);
+
+    // New, edit, print, back …: with caption, icon and shortcut, and enabled as the page says. The menus show
+    // the same actions as the tool bar. The names are those in contentwindow_commands.cpp.
+    QAction *command(const QString &name) const { return findChild<QAction *>(name); }
 
     // For the pages.
     void FireInfo(cContentViewContainer &page, InfoTyp typ, const Dictionary &values);
@@ -38,26 +50,50 @@ public:
     // For the editors of the page's filter.
     cFilterBase *GetFilter() override { return m_page ? m_page->GetFilter() : nullptr; }
     void FireFilter() override;
-    bool IsFilterKopplung() const override { return m_filterKopplung; }
+    bool IsFilterKopplung() const override;
     void SetFilterKopplung(bool on) override;
 
     void UpdateContent(int content) override;
     void UpdateList(int content, RowId row, int editMode) override;
     void UpdateAllContent();
+    void UpdateFirm(); // its name or colour has changed
+
+    bToolbar Toolbar;
+    cContentCompanyControl ContentCompanyPane;
+    cHauptNavigator NavigatorPane;
+    cContentHeadControl ContentHeadPane;
+    cContentStatusBar ContentStatusPane;
+
+protected:
+    void opened() override;
+    void closed() override;
+    bool event(QEvent *event) override;
 
 private:
-    void showPage(cContentViewContainer &page);
+    void createCommands();
+    void syncCommands();
+    void showStatusPane();
+    void run(ControlEigenschaft command);
     void SyncPanes();
+    void HistorieSync();
+    cContentViewContainer *pageOf(Content content) const;
+    cContentViewContainer &createPage(const Page &page);
+    void ShowContent(cContentViewContainer &page);
+    bool takeOverPeriod(cContentViewContainer &page);
+
+    static cPropertyList &lastSettings(RowId firma); // of the window of that firm that was closed last
 
     iQueryContext m_context;
     std::vector<std::unique_ptr<cContentViewContainer>> m_pages;
     cContentViewContainer *m_page = nullptr;
-    bool m_filterKopplung = true;
+    QList<Content> m_history;
+    int m_historyPlace = -1;
+    std::shared_ptr<const cPropertyList> m_period; // of the last filter that shares its own
     QTimer m_refresh;
+    QMenu m_actions; // of the page
 
-    bToolbar Toolbar;
-    cSplitter SPNavigator;
-    cContainerControl NavigatorPane, ContentPane;
+    cSplitter m_split;
+    cContainerControl m_left, m_right;
     QStackedLayout *m_stack;
 };
 
@@ -70,6 +106,9 @@ public:
 
     virtual void pageShown(wContentWindow &) {} // another page, or another window came to the front
     virtual void pageInforms(cContentViewContainer &, InfoTyp, const Dictionary &) {}
+    virtual void filterWanted(wContentWindow &) {} // the user wants to see the filter, or to hide it
     virtual void windowMoved(wContentWindow &) {}
     virtual void windowClosed(wContentWindow &) {}
+
+    static const QList<ContentObserver *> &all();
 };

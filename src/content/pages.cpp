@@ -1,6 +1,6 @@
 #include "content/pages.h"
 
-#include "content/contentview.h"
+#include "content/defaultcontentpanel.h"
 #include "core/edition.h"
 #include "core/text.h"
 #include "records/currentfirm.h"
@@ -18,6 +18,14 @@ std::vector<Page> &registry()
 void setPages(std::vector<Page> pages)
 {
     std::erase_if(pages, [](const Page &page) { return !page.create; });
+    pages.push_back({Content::KeineAuswahl,
+                     u"Keine Auswahl"_s,
+                     u"wDefaultContentPanel"_s,
+                     ContentArt::Eingabe,
+                     Access::Frei,
+                     {},
+                     {},
+                     createPage<wDefaultContentPanel>});
     registry() = std::move(pages);
 }
 

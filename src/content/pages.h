@@ -65,6 +65,9 @@ struct Page {
     QString icon;
     Factory create = nullptr; // without it the page isn't built yet, and not offered
     bool homeCountryOnly = false;
+    int (*badge)(const iQueryContext &context) = nullptr; // how much waits there
+    bool (*comesFirst)(const iQueryContext &context) =
+        nullptr; // asked when a firm is opened; the last one wins
 };
 
 template <class View>

@@ -1,59 +1,113 @@
-#include "content/contentwindow.h"
-#include "content/editors.h"
-#include "support/drive.h"
-#include "support/users.h"
-#include "testdatabase.h"
+#include "toypages.h"
+
+#include <QToolButton>
+
+using testing::ElementsAre;
 
 namespace {
 
-class FirstPage : public cContentViewContainer {
-public:
-    using cContentViewContainer::cContentViewContainer;
-    int loaded = 0;
+struct Shown : MainWindow {
+    Shown() { show(window); }
 
-protected:
-    bool offers(ControlEigenschaft command) const override { return command == cmd_update; }
-    bool SelectCommand(ControlEigenschaft, const QVariant &) override { return ++loaded; }
-    void updateContent() override { ++loaded; }
-};
-
-struct MainWindow : BusinessDatabase {
-    LoggedIn admin{storedUser(u"admin"_s)};
-
-    MainWindow()
+    static void show(wContentWindow &window)
     {
-        setPages({{Content::Fahrer,
-                   u"Fahrer"_s,
-                   u"wFahrer"_s,
-                   ContentArt::Stammdaten,
-                   Access::Fahrer,
-                   u"Stammdaten"_s,
-                   {},
-                   createPage<FirstPage>},
-                  {Content::Konten,
-                   u"Konten"_s,
-                   u"wKonten"_s,
-                   ContentArt::Stammdaten,
-                   Access::Konten,
-                   u"Stammdaten"_s,
-                   {},
-                   createPage<FirstPage>}});
+        window.show();
+        activate(window);
     }
+    ToyList &page() { return dynamic_cast<ToyList &>(*window.contentAktuell()); }
+    bool enabled(const QString &command) { return window.command(command)->isEnabled(); }
+
+    wContentWindow window{context};
 };
 
 } // namespace
 
-TEST_F(MainWindow, HiddenPagesCatchUpWhenTheyAreShown)
+TEST_F(Shown, BeginsWithTheEmptyPage)
 {
-    wContentWindow window(context);
-    window.show();
-    ASSERT_TRUE(window.AddContent(Content::Fahrer));
-    auto *fahrer = dynamic_cast<FirstPage *>(window.contentAktuell());
-    EXPECT_EQ(fahrer->loaded, 1);
-    window.AddContent(Content::Konten);
-    changed(1, Content::Fahrer);
-    changed(1, Content::Fahrer);
-    EXPECT_EQ(fahrer->loaded, 1);
+    EXPECT_EQ(window.windowTitle(), u"Muster Treuhand AG"_s);
+    EXPECT_EQ(window.contentAktuell()->bereichIdent(), Content::KeineAuswahl);
+    for (const QString &command : {u"ViewBack"_s, u"ViewNext"_s, u"RecordNew"_s, u"FilePrint"_s})
+        EXPECT_FALSE(enabled(command)) << command.toStdString();
+    picture(window, u"empty"_s);
+}
+
+TEST_F(Shown, CommandsFollowThePageAndItsSelection)
+{
     window.AddContent(Content::Fahrer);
-    EXPECT_EQ(fahrer->loaded, 2);
+    EXPECT_TRUE(enabled(u"RecordNew"_s));
+    EXPECT_FALSE(enabled(u"RecordEdit"_s));
+    page().LBBrowser.setListIndex(3);
+    EXPECT_TRUE(enabled(u"RecordEdit"_s));
+    picture(window, u"list"_s);
+
+    page().done.clear();
+    window.command(u"RecordEdit"_s)->trigger();
+    press(window, Qt::Key_N, Qt::ControlModifier);
+    EXPECT_THAT(page().done, ElementsAre(u"command 8"_s, u"command 4"_s));
+}
+
+// A page that comes back is the same; it catches up with what was saved meanwhile, once.
+TEST_F(Shown, HiddenPagesCatchUpWhenTheyAreShown)
+{
+    window.AddContent(Content::Fahrer);
+    ToyList &fahrer = page();
+    changed(1, Content::Fahrer, 7);
+    window.AddContent(Content::Konten);
+    window.AddContent(Content::Fahrzeuge);
+    fahrer.done.clear();
+
+    changed(1, Content::Fahrer, 7);
+    changed(1, Content::Fahrer, 8);
+    changed(2, Content::Fahrer, 9); // of another firm
+    EXPECT_THAT(fahrer.done, ElementsAre());
+    window.AddContent(Content::Fahrer);
+    EXPECT_EQ(&page(), &fahrer);
+    EXPECT_THAT(fahrer.done, ElementsAre(u"row 7"_s, u"row 8"_s));
+
+    window.AddContent(Content::Fahrzeuge);
+    fahrer.done.clear();
+    changed(1, Content::Fahrer, 7);
+    changed(1, Content::Fahrer);
+    changed(1, Content::Fahrer, 8);
+    window.AddContent(Content::Fahrer);
+    EXPECT_THAT(fahrer.done, ElementsAre(u"all"_s));
+}
+
+TEST_F(Shown, HistoryGoesBackAndForth)
+{
+    const auto go = [this](const QList<Content> &pages) {
+        for (const Content page : pages)
+            window.AddContent(page);
+    };
+    using enum Content;
+    go({Fahrer, Fahrzeuge, Fahrten});
+    window.command(u"ViewBack"_s)->trigger();
+    EXPECT_EQ(window.contentAktuell()->bereichIdent(), Fahrzeuge);
+    EXPECT_EQ(window.command(u"ViewBack"_s)->toolTip(), u"Fahrer(in) / Reisende(r)"_s);
+    EXPECT_THAT(window.GetHistorieList(true), ElementsAre(Fahrzeuge, Fahrten));
+    EXPECT_THAT(window.GetHistorieList(false), ElementsAre(Fahrzeuge, Fahrer));
+
+    go({KfzKosten}); // between the two
+    EXPECT_THAT(window.GetHistorieList(true), ElementsAre(KfzKosten, Fahrten));
+    go({Fahrten, Fahrzeuge});
+    EXPECT_THAT(window.GetHistorieList(false), ElementsAre(Fahrzeuge, Fahrten, KfzKosten, Fahrzeuge, Fahrer));
+    EXPECT_FALSE(enabled(u"ViewNext"_s));
+}
+
+TEST_F(Shown, PeriodGoesAlong)
+{
+    window.AddContent(Content::Fahrer);
+    page().GetFilter()->SetValue4Tag(u"p1WJahr"_s, u"2024"_s);
+    window.AddContent(Content::Fahrzeuge);
+    EXPECT_EQ(page().GetFilter()->GetValue4Tag(u"p1WJahr"_s).toString(), u"2024"_s);
+}
+
+TEST_F(Shown, ResettingTheFilterLoadsTheList)
+{
+    window.AddContent(Content::Fahrer);
+    page().CmdAction(cmd_searchText, u"Huber"_s);
+    EXPECT_EQ(page().LBBrowser.ListCount(), 5);
+    window.command(u"ViewShowAll"_s)->trigger();
+    EXPECT_EQ(page().LBBrowser.ListCount(), 40);
+    EXPECT_EQ(window.ContentHeadPane.SCAllgSuche.text(), QString());
 }

@@ -1,0 +1,16 @@
+// A pane around the page of a main window. It serves whatever page the window shows.
+#pragma once
+
+#include "content/contentview.h"
+
+class cContentControl : public cContainerControl {
+public:
+    virtual void SyncPane() {} // another page is shown, or its texts are others now
+    virtual void FireInfo(InfoTyp, const Dictionary &) { SyncPane(); } // from the page
+
+protected:
+    wContentWindow *dokumentContainer() const;
+    cContentViewContainer *content() const; // none: the window shows no page
+};
+
+QColor sidebarColour(const QWidget &pane); // of what stands at the side and is no page

@@ -1,0 +1,95 @@
+// Main windows open, close, and come back at the next start.
+#include "content/contentwindow.h"
+#include "core/json.h"
+#include "core/session.h"
+#include "records/firma.h"
+
+#include <QGuiApplication>
+
+namespace {
+
+const QString listKey = u"ContentWindowList"_s;
+const QString windowKey = u"JSON_ContentWindowPref"_s;
+
+// What is due comes before the page that was shown last, unless the user holds Alt or Shift.
+Content firstPage(const iQueryContext &context, Content last)
+{
+    if (QGuiApplication::keyboardModifiers() & (Qt::AltModifier | Qt::ShiftModifier))
+        return last;
+    for (const Page &page : pages())
+        if (page.comesFirst && page.comesFirst(context))
+            last = page.content;
+    return last;
+}
+
+wContentWindow *reopen(RowId firma, cPropertyList settings, ErrorList &errors)
+{
+    const iQueryContext context(firma);
+    if (!byId<cFirma>(context, errors, firma))
+        return nullptr;
+    iCurrentFirm::ClearCache();
+    const Content last = Content(settings.GetInteger(u"WinContentClass"_s));
+    settings.SetInteger(u"WinContentClass"_s, int(firstPage(context, last)));
+    return &openWindow<wContentWindow>(context, settings);
+}
+
+} // namespace
+
+wContentWindow *wContentWindow::OpenFirma(RowId firma)
+{
+    if (!grantAccess(Access::FirmaOeffnen, firma, Right::Zugriff, true))
+        return nullptr;
+    ErrorList errors;
+    wContentWindow *window = reopen(firma, lastSettings(firma), errors);
+    if (!window)
+        Session::current().showErrors(errors);
+    return window;
+}
+
+wContentWindow *wContentWindow::CloneFenster(Content content)
+{
+    cPropertyList settings = *pList;
+    settings.SetInteger(u"WinContentClass"_s, int(content));
+    settings.SetInteger(u"Left"_s, settings.GetInteger(u"Left"_s) + 30);
+    settings.SetInteger(u"Top"_s, settings.GetInteger(u"Top"_s) + 30);
+    return &openWindow<wContentWindow>(m_context, settings);
+}
+
+bool wContentWindow::SchliesseFirmaFenster(RowId firma)
+{
+    for (wContentWindow *window : ofFirma(firma))
+        window->close();
+    return ofFirma(firma).isEmpty();
+}
+
+void wContentWindow::PreferencesSave()
+{
+    Dictionary windows;
+    for (const wContentWindow *window : all())
+        windows.set(windowKey + QString::number(windows.size()),
+                    QVariant::fromValue(window->pList->CreateJSONItem()));
+    pListUser()->SetString(listKey, windows.isEmpty() ? QString() : toJson(QVariant::fromValue(windows)));
+}
+
+bool wContentWindow::PreferencesLoad()
+{
+    const auto windows = objectFromJson(pListUser()->GetString(listKey));
+    bool opened = false;
+    for (const auto &[name, value] : windows.value_or(Dictionary())) {
+        cPropertyList settings;
+        if (name.startsWith(windowKey, Qt::CaseInsensitive))
+            settings.LoadJSONItem(value.value<Dictionary>());
+        const RowId firma = settings.GetInteger(u"Firma_ID"_s);
+        ErrorList gone; // a firm that was deleted since
+        if (firma && grantAccess(Access::FirmaOeffnen, firma))
+            opened |= reopen(firma, settings, gone) != nullptr;
+    }
+    return opened;
+}
+
+// The lists stay without a firm, so that the next start opens none of these windows.
+void wContentWindow::PreferencesClear()
+{
+    for (const wContentWindow *window : all())
+        window->pList->ClearAll();
+}
