@@ -1,8 +1,9 @@
-// A folder for database files, and an installation of its own.
+// A folder for database files, and an installation and settings of its own in it.
 #pragma once
 
 #include "core/session.h"
 #include "database/database.h"
+#include "database/localfiles.h"
 #include "database/opendatabase.h"
 
 #include <QFile>
@@ -13,14 +14,21 @@ struct DatabaseFiles : testing::Test {
     QTemporaryDir folder;
     ErrorList errors;
 
+    const QByteArray home = qgetenv("HOME");
+    const Session before = Session::current();
+
     DatabaseFiles()
     {
+        qputenv("HOME", folder.path().toUtf8());
         qputenv("REISEKOSTEN_INSTALLATION", folder.filePath(u"Installation.json"_s).toUtf8());
         Session::current().showErrors = [this](const ErrorList &list) { shown << list; };
     }
     ~DatabaseFiles() override
     {
         mOpenDatabase::Close_All();
+        dbRecentItems().reset();
+        Session::current() = before;
+        qputenv("HOME", home);
         qunsetenv("REISEKOSTEN_INSTALLATION");
     }
 

@@ -1,0 +1,70 @@
+#include "core/datetime.h"
+#include "database/backup.h"
+#include "files.h"
+
+#include <QDir>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct Backups : DatabaseFiles {
+    cPropertyList settings{u"pList_cApp"_s};
+    const QString place = path(u"Sicherung"_s);
+
+    void SetUp() override
+    {
+        QDir().mkdir(place);
+        Session::current().business = create();
+        ASSERT_TRUE(Session::current().business) << said();
+    }
+    bool make()
+    {
+        return DoBackup(
+            settings, [this] { return place; }, true);
+    }
+    QStringList kept() const { return QDir(place).entryList(QDir::AllEntries | QDir::NoDotAndDotDot); }
+};
+
+TEST_F(Backups, AreDueByDayOrWeek)
+{
+    const auto due = [&](int daysAgo, const QString &cycle) {
+        settings.SetString(u"LastBackupDate"_s,
+                           mDateTime::GetSQLDate(mDateTime::GetCurrentDate().addDays(-daysAgo)));
+        settings.SetString(u"BackupCycle"_s, cycle);
+        return CheckBackupTime(settings);
+    };
+    EXPECT_TRUE(CheckBackupTime(settings));
+    EXPECT_FALSE(due(0, u"1 x Täglich (empfohlen)"_s));
+    EXPECT_TRUE(due(1, u"1 x Täglich (empfohlen)"_s));
+    EXPECT_FALSE(due(6, u"1 x wöchentlich"_s));
+    EXPECT_TRUE(due(7, u"1 x wöchentlich"_s));
+}
+
+TEST_F(Backups, KeepTheNewestAndWhatIsNoBackup)
+{
+    for (const QString &name : {u"2024-01-01 10-00-00"_s, u"2024-01-02 10-00-00"_s, u"2024-01-03 10-00-00"_s,
+                                u"2024-13-01 10-00-00"_s, u"2023"_s})
+        QDir(place).mkpath(name + u"/Unterordner"_s);
+    settings.SetInteger(u"BackupVersions"_s, 0); // three at least
+    ASSERT_TRUE(make()) << cErrorLog::LogToString(shown).toStdString();
+    const QStringList names = kept();
+    ASSERT_EQ(names.size(), 5);
+    EXPECT_THAT(names.first(4), ElementsAre(u"2023"_s, u"2024-01-02 10-00-00"_s, u"2024-01-03 10-00-00"_s,
+                                            u"2024-13-01 10-00-00"_s));
+    EXPECT_TRUE(mOpenDatabase::Open_Database_Local(place + u'/' + names.last() + u"/t.sdb"_s, errors))
+        << said();
+    EXPECT_FALSE(CheckBackupTime(settings));
+}
+
+TEST_F(Backups, SayWhyTheyFailed)
+{
+    EXPECT_FALSE(DoBackup(
+        settings, [] { return QString(); }, true));
+    EXPECT_THAT(messages(shown).value(0).toStdString(), HasSubstr("Zielordner nicht angegeben"));
+    EXPECT_EQ(messages(shown).last(), u"Datensicherung fehlerhaft!"_s);
+    shown.clear();
+    ASSERT_TRUE(QFile::remove(path()));
+    EXPECT_FALSE(make());
+    EXPECT_TRUE(kept().isEmpty()); // an empty folder would count as a backup
+    EXPECT_EQ(settings.GetString(u"LastBackupDate"_s), QString());
+}

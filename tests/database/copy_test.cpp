@@ -1,0 +1,144 @@
+#include "child.h"
+#include "core/progress.h"
+#include "database/copy.h"
+#include "database/duplicate.h"
+#include "database/maintenance.h"
+#include "database/transaction.h"
+#include "files.h"
+
+#include <QDir>
+#include <chrono>
+#include <thread>
+
+using testing::Contains;
+using testing::ElementsAre;
+
+struct Copies : DatabaseFiles {
+    std::shared_ptr<Database> database;
+    Progress progress;
+
+    void SetUp() override
+    {
+        database = create();
+        ASSERT_TRUE(database) << said();
+        Transaction once(*database, errors);
+        ASSERT_TRUE(add(*database, 300) && once.commit()) << said();
+    }
+    // Pairs: a moment never shows the one without the other.
+    static bool add(Database &target, int pairs)
+    {
+        ErrorList failures;
+        for (int i = 0; i < pairs; ++i) {
+            Transaction transaction(target, failures);
+            for (const char *table : {"LAND", "PAUSCHALE"}) {
+                target.execute(u"INSERT INTO %1 (Name) VALUES (?)"_s.arg(QString::fromLatin1(table)),
+                               {QString(2000, u'x')});
+            }
+            if (!transaction.commit())
+                return false;
+        }
+        return true;
+    }
+    static qint64 rowsIn(Database &target, const QString &table)
+    {
+        return target.select(u"SELECT COUNT(*) FROM "_s + table).texts().value(0).toLongLong();
+    }
+    bool isComplete(const QString &copy)
+    {
+        const auto opened = mOpenDatabase::Open_Database_Local(copy, errors);
+        return opened && rowsIn(*opened, u"LAND"_s) >= 300 &&
+               rowsIn(*opened, u"LAND"_s) == rowsIn(*opened, u"PAUSCHALE"_s);
+    }
+    QStringList leftovers() const { return QDir(folder.path()).entryList({u"*.neu*"_s}); }
+};
+
+TEST_F(Copies, AreCompleteWhileSomeoneElseSaves)
+{
+    Child other([this] {
+        ErrorList none;
+        const auto own = Database::open(path(), {}, Database::ReadWrite, none);
+        return own && add(*own, 1000000);
+    });
+    for (int i = 0; i < 5; ++i) {
+        EXPECT_TRUE(copyDatabase(*database, path(u"copy.sdb"_s), errors, progress)) << said();
+        EXPECT_TRUE(isComplete(path(u"copy.sdb"_s))) << said();
+        QStringList log;
+        EXPECT_TRUE(mDatabaseZephon::SQLIteDuplicateDB(*database, path(u"copy.sdb"_s), true, log, errors))
+            << said();
+        EXPECT_TRUE(isComplete(path(u"copy.sdb"_s))) << said();
+    }
+}
+
+TEST_F(Copies, KeepTheOldFileUntilTheyAreComplete)
+{
+    ASSERT_TRUE(copyDatabase(*database, path(u"copy.sdb"_s), errors, progress)) << said();
+    for (int i = 0; i < 20; ++i) {
+        Child copying([this] {
+            ErrorList none;
+            Progress silent;
+            while (copyDatabase(*database, path(u"copy.sdb"_s), none, silent)) {
+            }
+            return false;
+        });
+        std::this_thread::sleep_for(std::chrono::milliseconds(1 + i * 3));
+        copying.kill();
+        EXPECT_TRUE(isComplete(path(u"copy.sdb"_s))) << said();
+    }
+    EXPECT_TRUE(copyDatabase(*database, path(u"copy.sdb"_s), errors, progress)) << said();
+    EXPECT_THAT(leftovers(), testing::IsEmpty());
+}
+
+TEST_F(Copies, NeverReplaceTheOpenDatabase)
+{
+    const QString link = path(u"link.sdb"_s);
+    ASSERT_TRUE(QFile::link(path(), link));
+    QStringList log;
+    for (const QString &target : {path(), link}) {
+        EXPECT_FALSE(copyDatabase(*database, target, errors, progress));
+        EXPECT_FALSE(mDatabaseZephon::SQLIteDuplicateDB(*database, target, true, log, errors));
+    }
+    EXPECT_EQ(rowsIn(*database, u"LAND"_s), 300);
+}
+
+TEST_F(Copies, CanLeaveOutAttachments)
+{
+    database->execute(u"INSERT INTO ATTACHMENTCHUNK (Chunk) VALUES (x'00ff')"_s);
+    database->execute(u"UPDATE _SYS_APP_PREFERENCES SET value = '27' WHERE key = 'SchemaVersion'"_s);
+    QStringList log;
+    for (const bool withAttachments : {true, false}) {
+        ASSERT_TRUE(
+            mDatabaseZephon::SQLIteDuplicateDB(*database, path(u"copy.sdb"_s), withAttachments, log, errors))
+            << said();
+        const auto copy = mOpenDatabase::Open_Database_Local(path(u"copy.sdb"_s), errors);
+        EXPECT_EQ(rowsIn(*copy, u"ATTACHMENTCHUNK"_s), withAttachments ? 1 : 0);
+        EXPECT_THAT(copy->select(u"SELECT value FROM _SYS_APP_PREFERENCES ORDER BY _rowid"_s).texts(),
+                    ElementsAre(u"27"_s, u"7"_s));
+    }
+    EXPECT_THAT(log, Contains(u"    Skip."_s).Times(2));
+    EXPECT_EQ(log.last(), u"Execution completed."_s);
+}
+
+TEST_F(Copies, FailWithATableThatDoesNotFit)
+{
+    ASSERT_TRUE(copyDatabase(*database, path(u"copy.sdb"_s), errors, progress));
+    database->execute(u"ALTER TABLE LAND ADD COLUMN Neu"_s);
+    QStringList log;
+    EXPECT_FALSE(mDatabaseZephon::SQLIteDuplicateDB(*database, path(u"copy.sdb"_s), true, log, errors));
+    EXPECT_THAT(log, Contains(u"        Source: (Neu); Dest: ()"_s));
+    EXPECT_EQ(log.last(), u"Rollback Transaction!"_s);
+    EXPECT_TRUE(isComplete(path(u"copy.sdb"_s)));
+    EXPECT_THAT(leftovers(), testing::IsEmpty());
+}
+
+TEST_F(Copies, AreReorganisedWithoutLosingAnything)
+{
+    database->execute(u"DROP INDEX idx_land_name"_s);
+    database->execute(u"DELETE FROM PAUSCHALE WHERE _rowid > 1"_s);
+    EXPECT_TRUE(mDatabaseZephon::SQLiteDoCheckpoint(*database, errors)) << said();
+    const qint64 before = QFileInfo(path()).size();
+    EXPECT_TRUE(mDatabaseZephon::DataBaseReorganisieren(*database, errors)) << said();
+    EXPECT_TRUE(mDatabaseZephon::SQLiteDoCheckpoint(*database, errors)) << said();
+    EXPECT_LT(QFileInfo(path()).size(), before);
+    EXPECT_EQ(rowsIn(*database, u"LAND"_s), 300);
+    EXPECT_EQ(database->select(u"SELECT name FROM sqlite_master WHERE name LIKE 'idx%'"_s).size(), 97);
+}

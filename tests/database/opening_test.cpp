@@ -1,0 +1,102 @@
+#include "database/maintenance.h"
+#include "database/opening.h"
+#include "files.h"
+
+#include <QCoreApplication>
+#include <QElapsedTimer>
+
+using namespace mOpenDatabase;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct OpeningDatabases : DatabaseFiles {
+    QList<StartChoice> choices; // of the user, one for each start dialog
+    int dialogs = 0;
+    QString chosenFile = path();
+    QStringList prepared;
+    QString refused; // the preparations refuse this file
+    Opening opening{
+        .choose = [this](bool) { return choices.value(dialogs++); },
+        .fileForOpen = [this] { return chosenFile; },
+        .fileForCreate = [this] { return chosenFile; },
+        .connection = [] { return std::nullopt; },
+        .preparations = {[this](ErrorList &list) {
+            prepared << databaseFile();
+            return databaseFile() != refused || fail(list, u"abgelehnt"_s);
+        }},
+        .noCheck = [] { return true; },
+    };
+
+    void SetUp() override { InitLocalFiles(errors); }
+};
+
+TEST_F(OpeningDatabases, AskUntilOneIsOpen)
+{
+    ASSERT_TRUE(create(u"refused.sdb"_s));
+    refused = path(u"refused.sdb"_s);
+    const auto item = [&](const QString &name) {
+        return cRecentItem{.name = name, .id = path(name), .saveInfo = path(name).toUtf8().prepend("x ")};
+    };
+    choices = {
+        {StartChoice::OpenLocal},                                // missing
+        {StartChoice::OpenRemote},                               // cancelled
+        {StartChoice::OpenRecent},                               // no entry chosen
+        {StartChoice::OpenRecent, item(u"refused.sdb"_s), true}, // refused by what follows
+        {StartChoice::CreateNew},
+    };
+    ASSERT_TRUE(Open_Database(opening)) << said();
+    EXPECT_EQ(dialogs, 5);
+    EXPECT_EQ(databaseFile(), path());
+    EXPECT_THAT(prepared, ElementsAre(refused, path()));
+    EXPECT_THAT(messages(shown),
+                ElementsAre(u"Die Datei 't.sdb' existiert nicht oder ist keine verwendbare Datenbank!"_s,
+                            u"Fehler beim Öffnen der Datenbank!"_s, u"abgelehnt"_s,
+                            u"Fehler beim Öffnen der Datenbank!"_s));
+    EXPECT_THAT(recentItemLocal, IsEmpty());
+    EXPECT_EQ(GetRecentItems(RecentItemType::Local).size(), 2);
+}
+
+TEST_F(OpeningDatabases, ReopenTheNewestWhenWanted)
+{
+    choices = {{.action = StartChoice::CreateNew, .autoReopen = true}};
+    ASSERT_TRUE(Open_Database(opening));
+    ASSERT_TRUE(Open_Database(opening));
+    EXPECT_EQ(dialogs, 1);
+    opening.askAlways = true;
+    EXPECT_FALSE(Open_Database(opening)); // the user quits
+    EXPECT_FALSE(Session::current().business);
+
+    opening.askAlways = false;
+    ASSERT_TRUE(QFile::remove(path()));
+    EXPECT_FALSE(Open_Database(opening));
+    EXPECT_EQ(dialogs, 3);
+    EXPECT_THAT(shown, IsEmpty());
+}
+
+TEST_F(OpeningDatabases, ReportDamageWithoutKeepingAnyoneWaiting)
+{
+    QStringList alerts;
+    Session::current().ask = [&](const Question &question) {
+        alerts << question.message;
+        return Answer::Ok;
+    };
+    auto database = create();
+    ASSERT_TRUE(database);
+    const qint64 page = database->select(u"SELECT rootpage FROM sqlite_master WHERE name = 'LAND'"_s)
+                            .texts()
+                            .value(0)
+                            .toLongLong();
+    database.reset();
+    constexpr int pageSize = 4096;
+    QByteArray damaged = content(u"t.sdb"_s);
+    write(u"t.sdb"_s, damaged.replace((page - 1) * pageSize, pageSize, QByteArray(pageSize, '\x7f')));
+    choices = {{StartChoice::OpenLocal}};
+    opening.noCheck = {};
+    ASSERT_TRUE(Open_Database(opening)) << said();
+    QElapsedTimer patience;
+    patience.start();
+    while (alerts.isEmpty() && patience.elapsed() < 10000)
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 100);
+    EXPECT_EQ(alerts.size(), 1);
+    EXPECT_THAT(mDatabaseZephon::IntegrityReport().toStdString(), testing::HasSubstr("fehlerhaft"));
+}

@@ -1,0 +1,107 @@
+#include "core/datetime.h"
+#include "core/text.h"
+#include "database/installation.h"
+#include "database/recentitems.h"
+#include "database/server.h"
+#include "files.h"
+
+#include <QDir>
+
+using namespace mOpenDatabase;
+using testing::ElementsAre;
+using testing::SizeIs;
+
+struct RecentDatabases : DatabaseFiles {
+    void SetUp() override
+    {
+        recentItemLocal.clear();
+        recentItemRemote.clear();
+        InitLocalFiles(errors);
+        ASSERT_TRUE(dbRecentItems()) << said();
+    }
+    void open(const QString &name)
+    {
+        const auto mode = QFile::exists(path(name)) ? Database::ReadWrite : Database::Create;
+        Session::current().business = Database::open(path(name), {}, mode, errors);
+        AddToRecentItems();
+    }
+    QStringList stored(RecentItemType type) const
+    {
+        QStringList names;
+        for (const cRecentItem &item : GetRecentItems(type))
+            names << item.name;
+        return names;
+    }
+};
+
+TEST_F(RecentDatabases, StandOnceAndNewestFirst)
+{
+    for (const QString &name : {u"a.sdb"_s, u"b.sdb"_s, u"a.sdb"_s})
+        open(name);
+    ASSERT_THAT(recentItemLocal, SizeIs(2));
+    EXPECT_EQ(recentItemLocal[0].id, path(u"a.sdb"_s));
+    EXPECT_EQ(recentItemLocal[0].absPath, folder.path());
+    for (int i = 0; i < 17; ++i)
+        open(u"%1.sdb"_s.arg(i));
+    EXPECT_THAT(recentItemLocal, SizeIs(16));
+    EXPECT_THAT(stored(RecentItemType::Local), SizeIs(16));
+    EXPECT_EQ(GetNewestRecentItem()->name, u"16.sdb"_s);
+}
+
+TEST_F(RecentDatabases, AreFoundAfterTheyWereRenamedOrMoved)
+{
+    Session::current().business = create();
+    AddToRecentItems();
+    Close_Business();
+    const cRecentItem item = recentItemLocal.first();
+    QDir().mkpath(path(u"Archiv/2024"_s));
+    ASSERT_TRUE(QFile::rename(path(), path(u"Archiv/2024/alt.sdb"_s)));
+    ASSERT_TRUE(Open_Database_RecentItem(item, errors)) << said();
+    EXPECT_EQ(databaseFile(), path(u"Archiv/2024/alt.sdb"_s));
+
+    QFile::remove(databaseFile());
+    EXPECT_FALSE(Open_Database_RecentItem(item, errors));
+    EXPECT_FALSE(Session::current().business);
+    EXPECT_THAT(messages(errors), ElementsAre(u"Die Datei 't.sdb' ist nicht vorhanden!"_s));
+}
+
+TEST_F(RecentDatabases, ComeFromOlderFiles)
+{
+    dbRecentItems()->execute(u"ALTER TABLE ITEM1 RENAME TO ITEM"_s);
+    dbRecentItems()->execute(
+        u"INSERT INTO ITEM VALUES ('Travel', '2024-01-02 03:04:05', 'Remote', '', '', "
+        "'Zentrale@buchhaltung:4430:anna:geheim:Travel', 'Zentrale@buchhaltung:4430:anna:Travel')"_s);
+    InitLocalFiles(errors);
+    recentItemRemote = GetRecentItems(RecentItemType::Remote);
+    ASSERT_THAT(recentItemRemote, SizeIs(1)) << said();
+    EXPECT_EQ(recentItemRemote[0].lastOpened, mDateTime::moment({2024, 1, 2}, {3, 4, 5}));
+
+    // The next writing takes the password out of the file; the entry still opens with it.
+    open(u"a.sdb"_s);
+    EXPECT_EQ(GetRecentItems(RecentItemType::Remote)[0].connectionInfo,
+              u"Zentrale@buchhaltung:4430:anna::Travel"_s);
+    const QString server = path(u"Server"_s);
+    QDir().mkpath(server);
+    ASSERT_TRUE(installation::setServerFolder(u"buchhaltung"_s, server, errors) &&
+                CubeSQLServer::addAccount(server, u"anna"_s, u"geheim"_s, errors) &&
+                create(u"Server/Travel"_s));
+    EXPECT_TRUE(Open_Database_RecentItem(GetRecentItems(RecentItemType::Remote)[0], errors)) << said();
+    EXPECT_TRUE(databaseConnectionInfo() && databaseFile().isEmpty());
+}
+
+TEST(ServerConnection, IsWrittenAndReadAsText)
+{
+    cCubeSQLServerConnection connection;
+    connection.SetConnectionString(u"Zentrale@host:4430x:anna:geheim:Travel"_s);
+    EXPECT_EQ(connection.port, 4430);
+    EXPECT_EQ(connection.GetConnectionString(), u"Zentrale@host:4430:anna:geheim:Travel"_s);
+    EXPECT_EQ(connection.GetStoredConnectionString(), u"Zentrale@host:4430:anna::Travel"_s);
+    EXPECT_EQ(connection.GetShortConnectionStringWithDB(), u"Zentrale@host:4430:anna:Travel"_s);
+    EXPECT_EQ(connection.GetDatabaseName(), u"Travel"_s);
+    connection.password.clear();
+    EXPECT_EQ(connection.GetConnectionString(), QString());
+    EXPECT_EQ(connection.GetShortConnectionString(), u"Zentrale@host:4430:anna"_s);
+    connection.SetConnectionString(u"host:12"_s);
+    EXPECT_TRUE(connection.host == u"host" && connection.port == 12 && connection.name.isEmpty() &&
+                connection.user.isEmpty());
+}

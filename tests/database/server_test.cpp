@@ -1,0 +1,100 @@
+#include "database/installation.h"
+#include "database/server.h"
+#include "database/servertransfer.h"
+#include "database/transaction.h"
+#include "files.h"
+
+#include <QDir>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct Server : DatabaseFiles {
+    cCubeSQLServerConnection connection;
+    std::shared_ptr<CubeSQLServer> server;
+
+    void SetUp() override
+    {
+        const QString place = path(u"Server"_s);
+        QDir().mkpath(place);
+        ASSERT_TRUE(installation::setServerFolder(u"buchhaltung"_s, place, errors) &&
+                    CubeSQLServer::addAccount(place, u"anna"_s, u"geheim"_s, errors) &&
+                    create(u"Server/Travel"_s))
+            << said();
+        connection.SetConnectionString(u"buchhaltung:4430:anna:geheim:Travel"_s);
+        server = std::make_shared<CubeSQLServer>(connection);
+        ASSERT_TRUE(server->connect(errors)) << said();
+    }
+    QStringList databases() { return server->select(u"SHOW DATABASES"_s).texts(); }
+};
+
+TEST_F(Server, LetsInOnlyWhoItKnows)
+{
+    const std::pair<QString, const char *> cases[] = {
+        {u"anderswo:1:anna:geheim:Travel"_s, "Der Server 'anderswo' ist nicht bekannt!"},
+        {u"buchhaltung:1:anna:falsch:Travel"_s, "Kennwort ist falsch"},
+        {u"buchhaltung:1:berta:geheim:Travel"_s, "Kennwort ist falsch"},
+        {u"buchhaltung:1:anna:geheim:../Travel"_s, "nicht vorhanden"},
+    };
+    for (const auto &[text, message] : cases) {
+        errors.clear();
+        connection.SetConnectionString(text);
+        EXPECT_FALSE(mOpenDatabase::Open_Database_Remote(connection, errors));
+        EXPECT_THAT(said(), HasSubstr(message));
+    }
+}
+
+TEST_F(Server, SendsAndReceivesWholeDatabases)
+{
+    write(u"text.sdb"_s, QByteArray(5000, 'x'));
+    EXPECT_FALSE(serverTransfer::upload(*server, path(u"text.sdb"_s), errors));
+    EXPECT_THAT(said(), HasSubstr("verwendbare Datenbankdatei"));
+
+    // What was saved last lies beside the file as long as it is open.
+    const auto local = create(u"Jan's.sdb"_s);
+    ASSERT_TRUE(local->execute(u"INSERT INTO LAND (Name) VALUES ('Schweiz')"_s));
+    ASSERT_TRUE(serverTransfer::upload(*server, path(u"Jan's.sdb"_s), errors)) << said();
+    EXPECT_THAT(databases(), ElementsAre(u"Jan's.sdb"_s, u"Travel"_s));
+    errors.clear();
+    EXPECT_FALSE(serverTransfer::upload(*server, path(u"Jan's.sdb"_s), errors)); // exists
+
+    ASSERT_TRUE(serverTransfer::download(*server, u"Jan's.sdb"_s, path(u"back.sdb"_s), errors)) << said();
+    const auto back = mOpenDatabase::Open_Database_Local(path(u"back.sdb"_s), errors);
+    ASSERT_TRUE(back) << said();
+    EXPECT_THAT(back->select(u"SELECT Name FROM LAND"_s).texts(), ElementsAre(u"Schweiz"_s));
+
+    EXPECT_TRUE(serverTransfer::remove(*server, u"Jan's.sdb"_s, errors)) << said();
+    EXPECT_THAT(databases(), ElementsAre(u"Travel"_s));
+    EXPECT_FALSE(serverTransfer::download(*server, u"Jan's.sdb"_s, path(u"none.sdb"_s), errors));
+}
+
+TEST_F(Server, IsConnectedAgainButNeverWithinATransaction)
+{
+    const auto database = mOpenDatabase::Open_Database_Remote(connection, errors);
+    ASSERT_TRUE(database) << said();
+    Session::current().business = database;
+    bool ended = false;
+    Session::current().quitEmergency = [&] { ended = true; };
+    const auto leave = [&] { return QDir().rename(path(u"Server"_s), path(u"Fort"_s)); };
+    const auto comeBack = [&] { return QDir().rename(path(u"Fort"_s), path(u"Server"_s)); };
+    const auto add = [&] { return database->execute(u"INSERT INTO LAND (Name) VALUES ('x')"_s); };
+
+    {
+        Transaction half(*database, errors);
+        ASSERT_TRUE(add() && leave());
+        EXPECT_TRUE(CheckDBConnect(*database)); // asks nobody now
+        add();
+        EXPECT_FALSE(half.commit());
+    }
+    ASSERT_TRUE(comeBack());
+    EXPECT_TRUE(CheckDBConnect(*database));
+    EXPECT_EQ(database->select(u"SELECT COUNT(*) FROM LAND"_s).texts(), QStringList{u"0"_s});
+    EXPECT_TRUE(add());
+    EXPECT_FALSE(ended);
+
+    ASSERT_TRUE(leave());
+    EXPECT_FALSE(CheckDBConnect(*database));
+    EXPECT_TRUE(ended);
+    EXPECT_THAT(messages(shown), testing::Contains(u"Das Programm muss beendet werden."_s));
+    ASSERT_TRUE(comeBack());
+}
