@@ -9,10 +9,14 @@ cRoundedSearchField::cRoundedSearchField()
     setClearButtonEnabled(true);
     addAction(icon(u"search"_s), LeadingPosition);
     m_pause.setSingleShot(true);
-    connect(&m_pause, &QTimer::timeout, this, [this] {
-        if (isVisible()) // the window may be closed meanwhile
-            NewSearchAction();
-    });
+    connect(&m_pause, &QTimer::timeout, this, [this] { search(); });
+}
+
+void cRoundedSearchField::search()
+{
+    m_pause.stop();
+    if (isVisible()) // the window may be closed meanwhile
+        NewSearchAction();
 }
 
 void cRoundedSearchField::SetSearchTextWithoutSearch(const QString &search)
@@ -32,9 +36,15 @@ void cRoundedSearchField::textChange()
 
 bool cRoundedSearchField::keyDown(const Key &key)
 {
-    if (!m_pause.isActive() || !(key.isReturn() || key.isEnter()))
+    if (!isTyping() || !(key.isReturn() || key.isEnter()))
         return bTextField::keyDown(key);
-    m_pause.stop();
-    NewSearchAction();
+    search();
     return true;
+}
+
+void cRoundedSearchField::lostFocus()
+{
+    bTextField::lostFocus();
+    if (isTyping())
+        search();
 }

@@ -1,4 +1,4 @@
-// A field whose text is searched for: after a pause in typing, or at once with Return.
+// A field whose text is searched for: after a pause in typing, or at once with Return and when it is left.
 #pragma once
 
 #include "ui/textfield.h"
@@ -12,13 +12,17 @@ public:
     Event<void()> NewSearchAction;
 
     void SetSearchTextWithoutSearch(const QString &text);
+    bool isTyping() const { return m_pause.isActive(); } // the text is still to be searched for
     QSize minimumSizeHint() const override { return sizeHint(); }
 
 protected:
     void textChange() override;
     bool keyDown(const Key &key) override;
+    void lostFocus() override;
 
 private:
+    void search();
+
     QTimer m_pause;
 };
 

@@ -44,8 +44,8 @@ cFilterBase::cFilterBase(const iQueryContext &context) : m_context(context)
 void cFilterBase::declare(const Dictionary &values)
 {
     for (const auto &[tag, value] : values) {
-        m_declared.set(tag, value);
-        m_values.set(tag, value);
+        for (Dictionary *set : {&m_declared, &m_reset, &m_values})
+            set->set(tag, value);
     }
 }
 

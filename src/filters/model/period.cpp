@@ -16,8 +16,7 @@ Period Period::ofMonth(QDate day)
 void Period::resolve(const cWirtschaftsJahre &years)
 {
     const QDate today = years.today;
-    const auto present =
-        years.GetObjectByDateOrAktuell(today).value_or(cWirtschaftsJahr({today.year(), 1, 1}));
+    const cWirtschaftsJahr present = years.GetObjectByDateOrAktuell(today);
     const DaySpan all =
         years.isEmpty() ? DaySpan{present.von, present.bis} : DaySpan{years.first().von, years.last().bis};
     switch (art) {

@@ -95,12 +95,13 @@ std::optional<cWirtschaftsJahr> cWirtschaftsJahre::GetObjectByDate(QDate day) co
     return Get4ID(cWirtschaftsJahr::with(day, first().von.month()).number());
 }
 
-std::optional<cWirtschaftsJahr> cWirtschaftsJahre::GetObjectByDateOrAktuell(QDate day) const
+cWirtschaftsJahr cWirtschaftsJahre::GetObjectByDateOrAktuell(QDate day) const
 {
-    for (const QDate wanted : {day, today})
+    for (const QDate wanted : {day, today}) {
         if (const auto year = GetObjectByDate(wanted))
-            return year;
-    return isEmpty() ? std::optional<cWirtschaftsJahr>() : last();
+            return *year;
+    }
+    return isEmpty() ? cWirtschaftsJahr({today.year(), 1, 1}) : last();
 }
 
 cMenuList cWirtschaftsJahre::GetMenuList() const

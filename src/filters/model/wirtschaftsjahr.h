@@ -49,6 +49,7 @@ public:
     const QDate today;
     std::optional<cWirtschaftsJahr> Get4ID(int number) const;
     std::optional<cWirtschaftsJahr> GetObjectByDate(QDate day) const;
-    std::optional<cWirtschaftsJahr> GetObjectByDateOrAktuell(QDate day) const; // else today's, else the last
+    // Else today's, else the last; the calendar year for a firm without any.
+    cWirtschaftsJahr GetObjectByDateOrAktuell(QDate day) const;
     cMenuList GetMenuList() const;
 };

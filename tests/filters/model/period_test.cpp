@@ -62,9 +62,9 @@ TEST(BusinessYear, IsFoundForEveryDayFromTheFirstOneOn)
     EXPECT_EQ(yearOf(fromJuly, {2019, 6, 30}), 0);
     EXPECT_EQ(yearOf(fromJanuary, {2025, 1, 1}), 0);
     EXPECT_EQ(yearOf(fromJanuary, {}), 0);
-    EXPECT_EQ(fromJuly.GetObjectByDateOrAktuell({2010, 1, 1})->number(), 2023);
-    EXPECT_EQ(cWirtschaftsJahre({2020, 1, 1}, {2019, 1, 1}).GetObjectByDateOrAktuell({2019, 1, 1}),
-              std::nullopt);
+    EXPECT_EQ(fromJuly.GetObjectByDateOrAktuell({2010, 1, 1}).number(), 2023);
+    const cWirtschaftsJahre none({2020, 1, 1}, {2019, 5, 1});
+    EXPECT_EQ(none.GetObjectByDateOrAktuell({2019, 5, 1}).von, QDate(2019, 1, 1));
     EXPECT_EQ(Jahr::with({2023, 6, 15}, 3).bis, QDate(2024, 2, 29));
 }
 

@@ -1,0 +1,56 @@
+#include "content/fsegeditor.h"
+
+iFilterHost *cFSegEditor::GetFilterHost() const
+{
+    for (QWidget *holder = parentWidget(); holder; holder = holder->parentWidget()) {
+        if (auto *host = dynamic_cast<iFilterHost *>(holder))
+            return host;
+    }
+    return nullptr;
+}
+
+cFilterBase *cFSegEditor::Filter() const
+{
+    iFilterHost *host = GetFilterHost();
+    return host ? host->GetFilter() : nullptr;
+}
+
+void cFSegEditor::LoadEditor()
+{
+    cFilterBase *filter = Filter();
+    setEnabled(filter && filter->isEditable(editTag));
+    m_canFire = false;
+    if (filter)
+        DoLoadEditor(*filter);
+    m_canFire = filter;
+}
+
+void cFSegEditor::FireFilter()
+{
+    if (iFilterHost *host = GetFilterHost(); host && m_canFire)
+        host->FireFilter();
+}
+
+void cFSegEditor::write(const QString &value, const QVariant &entered)
+{
+    cFilterBase *filter = Filter();
+    if (m_canFire && filter && filter->SetValue4Tag(value, entered))
+        FireFilter();
+}
+
+void cFSegEditor::FiltersegmentClose()
+{
+    cFilterBase *filter = Filter();
+    if (filter && filter->ResetCriterion(editTag))
+        FireFilter();
+}
+
+std::unique_ptr<cFSegEditor> CreateSegEditor(const Criterion &criterion, Criterion::Place place)
+{
+    if (place == Criterion::InHead && !criterion.editor.fitsHead)
+        return {};
+    auto editor = criterion.editor.make(place);
+    editor->editTag = criterion.tag;
+    editor->setAccessibleName(criterion.caption);
+    return editor;
+}

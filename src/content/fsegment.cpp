@@ -1,0 +1,22 @@
+#include "content/fsegment.h"
+
+// An editor may have several rows.
+static Item besideFirst(Item item)
+{
+    item.alignment = Qt::AlignTop;
+    return item;
+}
+
+cFSegment::cFSegment(const Criterion &criterion)
+    : editor(CreateSegEditor(criterion, Criterion::InPalette)),
+      LName(criterion.caption + u':')
+{
+    LName.setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    LName.setMinimumHeight(CBDeleteItem.sizeHint().height());
+    CBDeleteItem.setVisible(!criterion.isDefault);
+    CBDeleteItem.NewAction = [this] {
+        editor->FiltersegmentClose();
+        NewClose();
+    };
+    setLayout(row({besideFirst(atLeast(LName, 16)), fill(*editor), besideFirst(CBDeleteItem)}));
+}

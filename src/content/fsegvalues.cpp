@@ -1,0 +1,115 @@
+#include "content/fsegvalues.h"
+
+#include <QVBoxLayout>
+
+cFSegString::cFSegString(const QString &value) : m_value(value)
+{
+    BTTextEdit.NewSearchAction = [this] { write(m_value, BTTextEdit.text()); };
+    setLayout(row({fill(BTTextEdit)}));
+}
+
+void cFSegString::DoLoadEditor(cFilterBase &filter)
+{
+    if (!BTTextEdit.isTyping())
+        BTTextEdit.SetSearchTextWithoutSearch(filter.text(m_value));
+}
+
+cFSegAuswahl_Popup::cFSegAuswahl_Popup(const QString &value, const cMenuList &rows) : m_value(value)
+{
+    bPAuswahl.SetList(rows);
+    bPAuswahl.NewChangeReal = [this] { write(m_value, bPAuswahl.RowTagAsString()); };
+    setLayout(row({fill(bPAuswahl)}));
+}
+
+void cFSegAuswahl_Popup::DoLoadEditor(cFilterBase &filter)
+{
+    const QString wanted = valueText(filter.GetValue4Tag(m_value));
+    bPAuswahl.SelectItemViaRowTag(wanted);
+    if (sameText(bPAuswahl.RowTagAsString(), wanted) || !bPAuswahl.count())
+        return;
+    bPAuswahl.SelectItem(0); // a stored value that is no longer offered
+    filter.SetValue4Tag(m_value, bPAuswahl.RowTagAsString());
+}
+
+cFSegAuswahl_Combo::cFSegAuswahl_Combo(const QString &value, const cMenuList &rows) : m_value(value)
+{
+    BCAuswahl.SetList(rows);
+    BCAuswahl.NewTextChanged = [this] { write(m_value, BCAuswahl.text()); };
+    setLayout(row({fill(BCAuswahl)}));
+}
+
+void cFSegAuswahl_Combo::DoLoadEditor(cFilterBase &filter)
+{
+    const QString text = filter.text(m_value);
+    if (!sameText(text, BCAuswahl.text()))
+        BCAuswahl.setText(text);
+}
+
+cFSegAuswahl_BoolOR::cFSegAuswahl_BoolOR(const QList<FilterSwitch> &switches, bool onlyOne)
+    : m_onlyOne(onlyOne)
+{
+    auto *boxes = new QVBoxLayout;
+    boxes->setContentsMargins(0, 0, 0, 0);
+    for (const FilterSwitch &one : switches) {
+        bCheckBox &box = BCAuswahl.emplace_back(one.caption);
+        box.tag = one.value;
+        box.NewAction = [this, &box] { changed(box); };
+        placeMember(box);
+        boxes->addWidget(&box);
+    }
+    setLayout(boxes);
+}
+
+void cFSegAuswahl_BoolOR::changed(bCheckBox &box)
+{
+    if (!canFire())
+        return;
+    write(box.tag, box.isChecked());
+    if (!m_onlyOne || !box.isChecked())
+        return;
+    for (bCheckBox &other : BCAuswahl) {
+        if (&other != &box)
+            other.setChecked(false);
+    }
+}
+
+void cFSegAuswahl_BoolOR::DoLoadEditor(cFilterBase &filter)
+{
+    for (bCheckBox &box : BCAuswahl)
+        box.setChecked(filter.flag(box.tag));
+}
+
+Criterion::Editor editText(const QString &value)
+{
+    return {{{value, QString()}}, [=](auto) { return std::make_unique<cFSegString>(value); }};
+}
+
+Criterion::Editor editChoice(const QString &value, const QVariant &initially, const FilterChoices &choices)
+{
+    return {{{value, initially}},
+            [=](auto) { return std::make_unique<cFSegAuswahl_Popup>(value, choices()); }};
+}
+
+Criterion::Editor editSuggested(const QString &value, const FilterChoices &suggestions)
+{
+    return {{{value, QString()}},
+            [=](auto) { return std::make_unique<cFSegAuswahl_Combo>(value, suggestions()); }};
+}
+
+Criterion::Editor editSwitches(const QList<FilterSwitch> &switches, bool onlyOne)
+{
+    Dictionary values;
+    for (const FilterSwitch &one : switches)
+        values.set(one.value, one.initially);
+    return {values, [=](auto) { return std::make_unique<cFSegAuswahl_BoolOR>(switches, onlyOne); }};
+}
+
+Criterion::Editor editLimit()
+{
+    return editChoice(u"limit"_s, 0, [] {
+        cMenuList limits{{u"Alle"_s, u"0"_s}};
+        for (const int limit : {10, 20, 50, 100, 200, 500, 1000, 2000, 5000, 10000, 20000, 50000})
+            limits.AddRow(QString::number(limit), limit);
+        return limits;
+    });
+}

@@ -1,0 +1,75 @@
+// The editors for single values of a filter: a text, a choice, a text with suggestions, and switches.
+#pragma once
+
+#include "content/fsegeditor.h"
+#include "ui/choice.h"
+#include "ui/controls.h"
+#include "ui/searchfield.h"
+
+#include <deque>
+
+class cFSegString : public cFSegEditor {
+public:
+    explicit cFSegString(const QString &value);
+    cRoundedSearchField BTTextEdit;
+
+protected:
+    void DoLoadEditor(cFilterBase &filter) override;
+
+private:
+    const QString m_value;
+};
+
+// The tags of the rows are the values.
+class cFSegAuswahl_Popup : public cFSegEditor {
+public:
+    cFSegAuswahl_Popup(const QString &value, const cMenuList &rows);
+    bPopupMenu bPAuswahl;
+
+protected:
+    void DoLoadEditor(cFilterBase &filter) override;
+
+private:
+    const QString m_value;
+};
+
+// Any text; the names of the rows are suggestions.
+class cFSegAuswahl_Combo : public cFSegEditor {
+public:
+    cFSegAuswahl_Combo(const QString &value, const cMenuList &rows);
+    bComboBox BCAuswahl;
+
+protected:
+    void DoLoadEditor(cFilterBase &filter) override;
+
+private:
+    const QString m_value;
+};
+
+struct FilterSwitch {
+    QString value;
+    QString caption;
+    bool initially = false;
+};
+
+class cFSegAuswahl_BoolOR : public cFSegEditor {
+public:
+    cFSegAuswahl_BoolOR(const QList<FilterSwitch> &switches, bool onlyOne);
+    std::deque<bCheckBox> BCAuswahl;
+
+protected:
+    void DoLoadEditor(cFilterBase &filter) override;
+
+private:
+    void changed(bCheckBox &box);
+
+    const bool m_onlyOne;
+};
+
+// For the tables of criteria. What a list offers is asked for when the editor is made.
+using FilterChoices = std::function<cMenuList()>;
+Criterion::Editor editText(const QString &value);
+Criterion::Editor editChoice(const QString &value, const QVariant &initially, const FilterChoices &choices);
+Criterion::Editor editSuggested(const QString &value, const FilterChoices &suggestions);
+Criterion::Editor editSwitches(const QList<FilterSwitch> &switches, bool onlyOne = false);
+Criterion::Editor editLimit(); // how many rows the list has at most

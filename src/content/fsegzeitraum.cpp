@@ -1,0 +1,100 @@
+#include "content/fsegzeitraum.h"
+
+cFSegZeitraumAT::cFSegZeitraumAT(const QString &prefix, Criterion::Place place) : m_prefix(prefix)
+{
+    PMArt.SetList({{u"Alle Jahre"_s, QString::number(Period::ALLE_JAHRE)},
+                   {u"Geschäftsjahr"_s, QString::number(Period::JAHR)},
+                   {u"Freie Eingabe"_s, QString::number(Period::FREIE_EINGABE)},
+                   {u"Zurückliegend"_s, QString::number(Period::ZURUECKLIEGEND)}});
+    TFTageZurueck.forbidDecimal = TFTageZurueck.forbidMinusSign = true;
+    TFTageZurueck.formatString = u"0"_s;
+    TFTageZurueck.setMaxLength(5);
+    CBFilterKopplung.setToolTip(u"Diese Option synchronisiert die Zeitraumfilter aller Bereiche"_s);
+
+    PMArt.NewChangeReal = [this] {
+        change([this](Period &period, auto &) { period.art = PMArt.RowTagAsString().toInt(); });
+    };
+    PMGJahr.NewChangeReal = [this] {
+        change([this](Period &period, auto &) { period.jahr = PMGJahr.RowTagAsString().toInt(); });
+    };
+    PMGJahrPeriode.NewChangeReal = [this] {
+        change([this](Period &period, auto &) { period.period = PMGJahrPeriode.RowTagAsString().toInt(); });
+    };
+    CBPrevious.NewAction = [this] { change([](Period &period, auto &years) { period.step(-1, years); }); };
+    CBNext.NewAction = [this] { change([](Period &period, auto &years) { period.step(1, years); }); };
+    TFTageZurueck.NewValueChange = [this] {
+        change([this](Period &period, auto &) { period.tageZurueck = TFTageZurueck.ValueInteger(); });
+    };
+    // Whoever goes on from the first day to the last one wants the list only for both.
+    EFBereichVon.NewDateChange = [this] { enterDays(false); };
+    EFBereichVon.NewLostFocus = [this] { enterDays(!EFBereichBis.QWidget::hasFocus()); };
+    EFBereichBis.NewDateChange = EFBereichBis.NewLostFocus = [this] { enterDays(true); };
+    CBFilterKopplung.NewAction = [this] {
+        if (iFilterHost *host = GetFilterHost(); host && canFire())
+            host->SetFilterKopplung(CBFilterKopplung.isChecked());
+    };
+
+    const Item details = row({PMGJahr, PMGJahrPeriode, CBPrevious, CBNext, chars(EFBereichVon, 10), LTrenner,
+                              chars(EFBereichBis, 10), chars(TFTageZurueck, 5), LTage});
+    setLayout(place == Criterion::InHead ? row({PMArt, details})
+                                         : column({row({fill(PMArt), CBFilterKopplung}), details}));
+    CBFilterKopplung.setVisible(place == Criterion::InPalette && prefix == u"p1");
+}
+
+void cFSegZeitraumAT::change(const Change &change, bool apply)
+{
+    cFilterBase *filter = Filter();
+    if (!canFire() || !filter)
+        return;
+    Period period = filter->GetPeriod(m_prefix);
+    change(period, filter->GetWirtschaftsJahre());
+    m_isUnapplied |= filter->SetPeriod(period, m_prefix);
+    LoadEditor();
+    if (apply && std::exchange(m_isUnapplied, false))
+        FireFilter();
+}
+
+void cFSegZeitraumAT::enterDays(bool apply)
+{
+    const DaySpan days{EFBereichVon.GetDate(), EFBereichBis.GetDate()};
+    const bool isWhole = days.von.isValid() && days.bis.isValid(); // else the former ones come back
+    change([&](Period &period, auto &) { period.frei = isWhole ? days : period.frei; }, apply);
+}
+
+void cFSegZeitraumAT::DoLoadEditor(cFilterBase &filter)
+{
+    const Period period = filter.GetPeriod(m_prefix);
+    const cWirtschaftsJahre years = filter.GetWirtschaftsJahre();
+    PMArt.SelectItemViaRowTag(period.art);
+    PMGJahr.SetList(years.GetMenuList());
+    PMGJahr.SelectItemViaRowTag(period.jahr);
+    PMGJahrPeriode.SetList(years.GetObjectByDateOrAktuell(years.today).PeriodeMenuList());
+    PMGJahrPeriode.SelectItemViaRowTag(period.period);
+    if (!EFBereichVon.isModified())
+        EFBereichVon.SetDate(period.frei.von);
+    if (!EFBereichBis.isModified())
+        EFBereichBis.SetDate(period.frei.bis);
+    if (!TFTageZurueck.isModified())
+        TFTageZurueck.SetValue(period.tageZurueck);
+    CBFilterKopplung.setChecked(GetFilterHost()->IsFilterKopplung());
+
+    const std::pair<QWidget *, int> details[] = {
+        {&PMGJahr, Period::JAHR},
+        {&PMGJahrPeriode, Period::JAHR},
+        {&CBPrevious, Period::JAHR},
+        {&CBNext, Period::JAHR},
+        {&EFBereichVon, Period::FREIE_EINGABE},
+        {&LTrenner, Period::FREIE_EINGABE},
+        {&EFBereichBis, Period::FREIE_EINGABE},
+        {&TFTageZurueck, Period::ZURUECKLIEGEND},
+        {&LTage, Period::ZURUECKLIEGEND},
+    };
+    for (const auto &[detail, art] : details)
+        detail->setVisible(art == period.art);
+}
+
+Criterion::Editor editPeriod(const QString &prefix)
+{
+    return {Period().values(prefix),
+            [=](Criterion::Place place) { return std::make_unique<cFSegZeitraumAT>(prefix, place); }, true};
+}

@@ -1,0 +1,34 @@
+// The period of a filter: a business year or a part of it, any days, the last days, or all years.
+#pragma once
+
+#include "content/fsegeditor.h"
+#include "ui/buttons.h"
+#include "ui/choice.h"
+#include "ui/datefield.h"
+#include "ui/numberfield.h"
+
+class cFSegZeitraumAT : public cFSegEditor {
+public:
+    cFSegZeitraumAT(const QString &prefix, Criterion::Place place);
+
+    bPopupMenu PMArt, PMGJahr, PMGJahrPeriode;
+    cPSCanvasButton CBPrevious{u"go-previous"_s, u"Voriger Zeitraum"_s},
+        CBNext{u"go-next"_s, u"Nächster Zeitraum"_s};
+    cTextFieldDate EFBereichVon, EFBereichBis;
+    cTextFieldNum TFTageZurueck;
+    bCheckBox CBFilterKopplung{u"Sync"_s};
+
+protected:
+    void DoLoadEditor(cFilterBase &filter) override;
+
+private:
+    using Change = std::function<void(Period &, const cWirtschaftsJahre &)>;
+    void change(const Change &change, bool apply = true);
+    void enterDays(bool apply);
+
+    const QString m_prefix;
+    bool m_isUnapplied = false; // the filter has a first day that its list doesn't know yet
+    bLabel LTrenner{u"-"_s}, LTage{u"Tage (von heute)"_s};
+};
+
+Criterion::Editor editPeriod(const QString &prefix = u"p1"_s);

@@ -1,0 +1,225 @@
+#include "content/filter.h"
+#include "content/fsegment.h"
+#include "support/drive.h"
+#include "testdatabase.h"
+
+namespace {
+
+cMenuList sizes()
+{
+    return {{u"Alle"_s, u"0"_s}, {u"Klein"_s, u"1"_s}, {u"Gross"_s, u"2"_s}};
+}
+
+class EditedFilter : public cFilterBase {
+public:
+    EditedFilter() : cFilterBase(iQueryContext())
+    {
+        add({
+            {u"ZEITRAUM"_s, u"Zeitraum"_s, true, editPeriod()},
+            {u"TITEL"_s, u"Titel"_s, false, editText(u"titel"_s)},
+            {u"GROESSE"_s, u"Grösse"_s, false, editChoice(u"groesse"_s, 0, sizes)},
+            {u"SATZ"_s, u"Satz"_s, false, editSuggested(u"steuerSatz"_s, sizes)},
+            {u"ANZEIGE"_s, u"Anzeige"_s, true, editSwitches({{u"a"_s, u"A"_s}, {u"b"_s, u"B"_s, true}})},
+            {u"EINES"_s, u"Eines"_s, true, editSwitches({{u"c"_s, u"C"_s}, {u"d"_s, u"D"_s}}, true)},
+        });
+        ResetFilter();
+    }
+    cWirtschaftsJahre GetWirtschaftsJahre() const override
+    {
+        return cWirtschaftsJahre({2022, 7, 1}, {2024, 3, 15});
+    }
+    bool isEditable(const QString &tag) const override
+    {
+        return tag != locked && cFilterBase::isEditable(tag);
+    }
+    QString locked;
+};
+
+// A window with the editor of one criterion.
+struct FilterEditors : testing::Test, iFilterHost {
+    struct Window : cWindow, iFilterHost {
+        explicit Window(iFilterHost &host) : host(host) {}
+        cFilterBase *GetFilter() override { return host.GetFilter(); }
+        void FireFilter() override { host.FireFilter(); }
+        bool IsFilterKopplung() const override { return host.IsFilterKopplung(); }
+        void SetFilterKopplung(bool on) override { host.SetFilterKopplung(on); }
+        iFilterHost &host;
+    };
+
+    template <class Editor>
+    Editor &open(const QString &tag)
+    {
+        segment = std::make_unique<cFSegment>(*filter.criterion(tag));
+        window.setLayout(column({*segment, other}));
+        window.show();
+        segment->editor->LoadEditor();
+        activate(window);
+        return dynamic_cast<Editor &>(*segment->editor);
+    }
+
+    cFilterBase *GetFilter() override { return &filter; }
+    void FireFilter() override
+    {
+        ++fired;
+        segment->editor->LoadEditor(); // as the panes of a main window do
+    }
+    bool IsFilterKopplung() const override { return coupled; }
+    void SetFilterKopplung(bool on) override { coupled = on; }
+
+    EditedFilter filter;
+    int fired = 0;
+    bool coupled = true;
+    std::unique_ptr<cFSegment> segment;
+    bTextField other;
+    Window window{*this};
+};
+
+void choose(RowChoice &menu, const QString &name)
+{
+    menu.SelectItem(name);
+}
+
+} // namespace
+
+TEST_F(FilterEditors, TextIsAppliedAfterAPauseAndNeverOverwrittenWhileTyping)
+{
+    auto &editor = open<cFSegString>(u"TITEL"_s);
+    editor.BTTextEdit.setFocus();
+    type(window, u"mes"_s);
+    filter.SetValue4Tag(u"titel"_s, u"Tagung"_s);
+    editor.LoadEditor();
+    EXPECT_EQ(editor.BTTextEdit.text(), u"mes"_s);
+    EXPECT_EQ(fired, 0);
+    press(window, Qt::Key_Return);
+    EXPECT_EQ(filter.text(u"titel"_s), u"mes"_s);
+    type(window, u"se"_s);
+    other.setFocus();
+    EXPECT_EQ(filter.text(u"titel"_s), u"messe"_s);
+    EXPECT_EQ(fired, 2);
+
+    filter.SetValue4Tag(u"titel"_s, u"Tagung"_s);
+    editor.LoadEditor();
+    EXPECT_EQ(editor.BTTextEdit.text(), u"Tagung"_s);
+    segment->CBDeleteItem.click();
+    EXPECT_EQ(filter.text(u"titel"_s), QString());
+    EXPECT_EQ(fired, 3);
+}
+
+TEST_F(FilterEditors, ChoicesWriteTheirTags)
+{
+    filter.SetValue4Tag(u"groesse"_s, 7);
+    auto &editor = open<cFSegAuswahl_Popup>(u"GROESSE"_s);
+    EXPECT_EQ(editor.bPAuswahl.currentText(), u"Alle"_s);
+    EXPECT_EQ(filter.number(u"groesse"_s), 0);
+    EXPECT_EQ(fired, 0);
+    choose(editor.bPAuswahl, u"Gross"_s);
+    choose(editor.bPAuswahl, u"Gross"_s);
+    EXPECT_EQ(filter.number(u"groesse"_s), 2);
+    EXPECT_EQ(fired, 1);
+    filter.locked = u"GROESSE"_s;
+    editor.LoadEditor();
+    EXPECT_FALSE(editor.isEnabled());
+}
+
+TEST_F(FilterEditors, SuggestionsMayBeIgnored)
+{
+    auto &editor = open<cFSegAuswahl_Combo>(u"SATZ"_s);
+    editor.BCAuswahl.setText(u"Mittel"_s);
+    EXPECT_EQ(filter.text(u"steuersatz"_s), u"Mittel"_s);
+    choose(editor.BCAuswahl, u"Klein"_s);
+    EXPECT_EQ(filter.text(u"steuersatz"_s), u"Klein"_s);
+    EXPECT_EQ(fired, 2);
+}
+
+TEST_F(FilterEditors, SwitchesAreIndependentUnlessOnlyOneMayBeOn)
+{
+    auto &editor = open<cFSegAuswahl_BoolOR>(u"ANZEIGE"_s);
+    EXPECT_TRUE(editor.BCAuswahl[1].isChecked());
+    editor.BCAuswahl[0].click();
+    EXPECT_TRUE(filter.flag(u"a"_s) && filter.flag(u"b"_s));
+    EXPECT_EQ(fired, 1);
+}
+
+TEST_F(FilterEditors, OnlyOneSwitchStaysOn)
+{
+    auto &editor = open<cFSegAuswahl_BoolOR>(u"EINES"_s);
+    editor.BCAuswahl[0].click();
+    editor.BCAuswahl[1].click();
+    EXPECT_TRUE(!filter.flag(u"c"_s) && filter.flag(u"d"_s));
+    editor.BCAuswahl[1].click();
+    EXPECT_TRUE(!filter.flag(u"c"_s) && !filter.flag(u"d"_s));
+}
+
+TEST_F(FilterEditors, PeriodsBelongToBusinessYears)
+{
+    auto &editor = open<cFSegZeitraumAT>(u"ZEITRAUM"_s);
+    EXPECT_EQ(editor.PMArt.currentText(), u"Geschäftsjahr"_s);
+    EXPECT_EQ(editor.PMGJahr.currentText(), u"2023"_s);
+    EXPECT_EQ(fired, 0);
+    choose(editor.PMGJahrPeriode, u"Juli"_s);
+    EXPECT_EQ(filter.tage(), (DaySpan{{2023, 7, 1}, {2023, 7, 31}}));
+    choose(editor.PMGJahr, u"2022"_s);
+    EXPECT_EQ(filter.tage(), (DaySpan{{2022, 7, 1}, {2022, 7, 31}}));
+    EXPECT_EQ(fired, 2);
+    editor.CBPrevious.click(); // there is no year before
+    EXPECT_EQ(fired, 2);
+    editor.CBNext.click();
+    EXPECT_EQ(editor.PMGJahrPeriode.currentText(), u"August"_s);
+    EXPECT_EQ(fired, 3);
+    choose(editor.PMArt, u"Alle Jahre"_s);
+    EXPECT_EQ(filter.tage(), (DaySpan{{2022, 7, 1}, {}}));
+    EXPECT_FALSE(editor.PMGJahr.isVisible());
+    editor.CBFilterKopplung.click();
+    EXPECT_FALSE(coupled);
+    EXPECT_EQ(fired, 4);
+}
+
+TEST_F(FilterEditors, FreeDaysAreAppliedTogether)
+{
+    auto &editor = open<cFSegZeitraumAT>(u"ZEITRAUM"_s);
+    choose(editor.PMArt, u"Freie Eingabe"_s);
+    EXPECT_EQ(filter.tage(), (DaySpan{{2023, 7, 1}, {2024, 6, 30}}));
+    EXPECT_EQ(fired, 1);
+
+    editor.EFBereichVon.SelectAll();
+    type(window, u"010224"_s);
+    editor.LoadEditor();
+    EXPECT_EQ(editor.EFBereichVon.text(), u"010224"_s);
+    press(window, Qt::Key_Tab);
+    EXPECT_EQ(fired, 1);
+    type(window, u"030224"_s);
+    other.setFocus();
+    EXPECT_EQ(filter.tage(), (DaySpan{{2024, 2, 1}, {2024, 2, 3}}));
+    EXPECT_EQ(fired, 2);
+
+    editor.EFBereichVon.SelectAll();
+    press(window, Qt::Key_Backspace);
+    other.setFocus();
+    EXPECT_EQ(editor.EFBereichVon.GetDate(), QDate(2024, 2, 1));
+    editor.EFBereichVon.SelectAll();
+    type(window, u"020224"_s);
+    other.setFocus(); // not to the last day
+    EXPECT_EQ(filter.tage().von, QDate(2024, 2, 2));
+    EXPECT_EQ(fired, 3);
+
+    choose(editor.PMArt, u"Zurückliegend"_s);
+    EXPECT_EQ(filter.tage(), (DaySpan{{2024, 3, 15}, {2024, 3, 15}}));
+    editor.TFTageZurueck.SelectAll();
+    type(window, u"30"_s);
+    press(window, Qt::Key_Return);
+    EXPECT_EQ(filter.tage(), (DaySpan{{2024, 2, 14}, {2024, 3, 15}}));
+    EXPECT_EQ(fired, 5);
+}
+
+struct PageFilter : BusinessDatabase {};
+
+TEST_F(PageFilter, FollowsTheYearsOfItsFirm)
+{
+    const QDate today = mDateTime::GetCurrentDate();
+    const QDate begin(today.year() - 3, today.month(), 1);
+    ASSERT_TRUE(context.GetDB().execute(u"INSERT INTO FIRMA (_rowid, WJBegin) VALUES (1, ?)"_s, {begin}));
+    const cFilter filter(context, {{u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, true, editPeriod()}});
+    const QDate present(today.year(), today.month(), 1);
+    EXPECT_EQ(filter.tage(), (DaySpan{present, present.addYears(1).addDays(-1)}));
+    EXPECT_EQ(filter.GetFilterText(), u"Zeitraum: "_s + filter.GetPeriod().text());
+}

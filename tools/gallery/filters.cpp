@@ -1,0 +1,82 @@
+#include "content/filter.h"
+#include "content/fsegment.h"
+#include "gallery/gallery.h"
+
+#include <QVBoxLayout>
+
+namespace {
+
+class SampleFilter : public cFilterBase {
+public:
+    SampleFilter() : cFilterBase(iQueryContext())
+    {
+        add({
+            {u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, true, editPeriod()},
+            {u"FILTER_ZEITRAUM_2"_s, u"Vergleich"_s, false, editPeriod(u"p2"_s)},
+            {u"TITEL"_s, u"Titel"_s, false, editText(u"titel"_s)},
+            {u"STATUS"_s, u"Exportstatus"_s, true,
+             editChoice(u"status"_s, 0, cFilterUtils::GetExportstatusAuswahl)},
+            {u"WAEHRUNG"_s, u"Währung"_s, false,
+             editSuggested(u"waehrung"_s,
+                           [] {
+                               return cMenuList{{u"CHF"_s}, {u"EUR"_s}};
+                           })},
+            {u"ANZEIGE"_s, u"Anzeigeoptionen"_s, true,
+             editSwitches({{u"historisch"_s, u"Historische anzeigen"_s},
+                           {u"protokoll"_s, u"Protokoll anzeigen"_s},
+                           {u"chronologisch"_s, u"Chronologisch sortiert"_s, true}})},
+            {u"LIMIT"_s, u"Anzahl"_s, false, editLimit()},
+        });
+        ResetFilter();
+        SetValue4Tag(u"titel"_s, u"Messe"_s);
+        SetPeriod(Period::ofMonth({2024, 2, 1}), u"p2"_s);
+    }
+    cWirtschaftsJahre GetWirtschaftsJahre() const override { return cWirtschaftsJahre({2020, 7, 1}); }
+};
+
+class SampleHost : public cContainerControl, public iFilterHost {
+public:
+    explicit SampleHost(Criterion::Place place)
+    {
+        auto *stack = new QVBoxLayout(this);
+        for (const Criterion &criterion : filter.criteria()) {
+            if (place == Criterion::InHead) {
+                heads.push_back(CreateSegEditor(criterion, place));
+                add(*stack, heads.back().get());
+            } else {
+                segments.push_back(std::make_unique<cFSegment>(criterion));
+                add(*stack, segments.back().get());
+            }
+        }
+        stack->addStretch();
+        for (const auto &segment : segments)
+            segment->editor->LoadEditor();
+        for (const auto &head : heads)
+            if (head)
+                head->LoadEditor();
+    }
+
+    cFilterBase *GetFilter() override { return &filter; }
+    void FireFilter() override {}
+    bool IsFilterKopplung() const override { return true; }
+    void SetFilterKopplung(bool) override {}
+
+private:
+    static void add(QVBoxLayout &stack, QWidget *widget)
+    {
+        if (!widget)
+            return;
+        placeMember(*widget);
+        stack.addWidget(widget);
+    }
+
+    SampleFilter filter;
+    std::vector<std::unique_ptr<cFSegment>> segments;
+    std::vector<std::unique_ptr<cFSegEditor>> heads;
+};
+
+const GalleryPage palettePage(u"filterpalette"_s,
+                              [] { return std::make_unique<SampleHost>(Criterion::InPalette); });
+const GalleryPage headPage(u"filterhead"_s, [] { return std::make_unique<SampleHost>(Criterion::InHead); });
+
+} // namespace
