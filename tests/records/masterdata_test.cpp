@@ -1,10 +1,6 @@
-#include "records/konto.h"
-#include "records/kostenstelle.h"
-#include "records/reisevorlage.h"
-#include "records/steuersatz.h"
+#include "records/currentfirm.h"
 #include "records/textbaustein.h"
 #include "records/vorgaben.h"
-#include "records/waehrung.h"
 #include "testdatabase.h"
 
 using MasterData = BusinessDatabase;
@@ -13,17 +9,40 @@ TEST_F(MasterData, DefaultsStartWithTheirInitialValues)
 {
     cVorgaben vorgaben(context);
     vorgaben.firma_id = 1;
-    vorgaben.fahrtenbuchAllg.fahrerPersNr = u"007"_s;
+    vorgaben.fahrtenbuchAllg.fahrerPersNr = u"007"_s; // of nobody, and kept
+    vorgaben.reisekostenAllg.startDatum = cVorgabenAllgemein::AnkunftDerLetzten;
     vorgaben.reisekostenBericht.SetBerichtAuswahl({true, false, true});
     ASSERT_TRUE(vorgaben.Save(errors)) << said();
     const auto loaded = one<cVorgaben>(context, errors, {});
-    ASSERT_TRUE(loaded) << said();
+    ASSERT_TRUE(loaded && loaded->Save(errors)) << said();
+    ASSERT_TRUE(loaded->Load(loaded->GetRowID(), errors)) << said();
     EXPECT_EQ(loaded->fahrtenbuchAllg.fahrerPersNr, u"007"_s);
+    EXPECT_EQ(loaded->reisekostenAllg.startDatum, cVorgabenAllgemein::AnkunftDerLetzten);
     EXPECT_TRUE(loaded->reisekostenAllg.brummiRegel);
     EXPECT_EQ(loaded->reisekostenBericht.standardBericht, u"1;0;1"_s);
     EXPECT_EQ(loaded->reisekostenBericht.GetBerichtAuswahl(), QList<bool>({true, false, true}));
+
+    // Whoever asks for the firm's defaults gets the saved ones.
+    EXPECT_TRUE(cCurrentFirmInfo(context).GetVorgaben()->reisekostenAllg.brummiRegel);
+    loaded->reisekostenAllg.brummiRegel = false;
+    ASSERT_TRUE(loaded->Save(errors));
+    EXPECT_FALSE(cCurrentFirmInfo(context).GetVorgaben()->reisekostenAllg.brummiRegel);
+
     loaded->SetBlank();
     EXPECT_TRUE(loaded->fahrtenbuchAllg.fahrerPersNr.isEmpty());
     EXPECT_TRUE(loaded->reisekostenAllg.frageExportMark);
     EXPECT_TRUE(loaded->fahrtenbuchBericht.GetBerichtAuswahl().isEmpty());
+}
+
+TEST_F(MasterData, TextBlocksAreFoundByName)
+{
+    for (const auto &[firm, isFree] : {std::pair{1, true}, {1, false}, {2, true}}) {
+        cTextbaustein block(context);
+        block.firma_id = firm;
+        block.name = u"Gruss's"_s;
+        block.text = u"Freundliche Grüsse"_s;
+        EXPECT_EQ(block.Save(errors), isFree) << said();
+    }
+    EXPECT_EQ(menu<cTextbaustein>(context, errors).size(), 1);
+    EXPECT_EQ(byKey<cTextbaustein>(context, errors, u"Gruss's"_s)->text, u"Freundliche Grüsse"_s);
 }
