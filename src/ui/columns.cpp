@@ -95,11 +95,11 @@ int ColumnSet::visibleCount() const
                              [this](int c) { return m_pixels[c] > 0 && !m_columns[c].versteckt(); }));
 }
 
-// The first column leads every set: lists keep the identifier there.
-void ColumnSet::apply(std::vector<int> shown)
+// The identifier or the nodes of a tree, if the list has them, lead every set.
+void ColumnSet::apply(const std::vector<int> &shown)
 {
     m_shown.clear();
-    if (!shown.empty())
+    if (!shown.empty() && m_columns[0].positionFixed())
         m_shown.push_back(0);
     for (const int column : shown) {
         if (column >= 0 && column < count() && !isShown(column))

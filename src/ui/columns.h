@@ -75,7 +75,7 @@ public:
     void save(cPropertyList &list, const QString &suffix) const;
 
 private:
-    void apply(std::vector<int> shown);
+    void apply(const std::vector<int> &shown);
     bool hasExpressions() const;
 
     std::vector<cListboxColumn> m_columns;

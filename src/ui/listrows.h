@@ -1,10 +1,10 @@
 // What a list shows. A cell is computed when it is painted, so that a list of any length opens at once.
 //
 //     RecordRows<cWaehrung> waehrungen{{
-//         {{u"ID"_s}},                              // without a function: the row's identifier
-//         {{u"Kürzel"_s, 60}, &cWaehrung::kuerzel},
-//         {{u"Kurs"_s, u"1*"_s, .alignment = Align::Right}, [](const cWaehrung &w) { return Cell(w.kurs,
-//         ...); }},
+//         {{.name = u"ID"_s}}, // without a function: the row's identifier
+//         {{.name = u"Kürzel"_s, .width = 60}, &cWaehrung::kuerzel},
+//         {{.name = u"Kurs"_s, .width = u"1*"_s, .alignment = Align::Right},
+//          [](const cWaehrung &w) { return Cell(formatNumber(w.kurs, u"0.0000"), w.kurs); }},
 //     }};
 //     bListbox LBBrowser{waehrungen};
 #pragma once

@@ -13,6 +13,8 @@ std::vector<cListboxColumn> TreeRows::columns() const
     std::vector<cListboxColumn> columns = TableRows::columns();
     for (cListboxColumn &column : columns)
         column.sortDirection = 0;
+    if (!columns.empty())
+        columns[0].fixed = true;
     return columns;
 }
 

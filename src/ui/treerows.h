@@ -18,7 +18,7 @@ public:
 
     void setRoot(cTreeList *root) { m_root = root; } // which isn't a row itself
 
-    std::vector<cListboxColumn> columns() const override; // a tree isn't sorted
+    std::vector<cListboxColumn> columns() const override; // not sorted, the nodes first
     int size() const override { return int(m_rows.size()); }
     const cTreeList &at(int row) const override { return *m_rows[row].node; }
     RowId id(int row) const override { return at(row).itemID; }
