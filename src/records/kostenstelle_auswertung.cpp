@@ -107,29 +107,30 @@ Statement selectEntries(const iQueryContext &context, const QString &sql, const 
     return rows;
 }
 
-} // namespace
-
-std::unique_ptr<cTreeList> cKostenstelle::GetAuswertungBeleg(const iQueryContext &context, ErrorList &errors,
-                                                             const Kostenstellenfilter &filter)
+// Receipts by the name of their type. The rest of the select begins with a second cost centre; what "own"
+// reads stands from column 8 on.
+std::unique_ptr<cTreeList> receiptTree(const iQueryContext &context, ErrorList &errors,
+                                       const Kostenstellenfilter &filter, const QString &more,
+                                       Dictionary (*own)(const Statement &row))
 {
     KostenstellenBaum tree(context, errors, filter.auswahl);
     const Belegnamen names(context, errors);
-    Statement row =
-        selectEntries(context,
-                      u"SELECT b.Kostenstelle, b.Text, b.Beleg_Art, b.BelegNr, b.Datum, b.SummeSW, "
-                      "b.Steuersatz, b._rowid, b.Source, b.Reise_id FROM BELEG b WHERE 1"_s,
-                      filter, u"b.Datum, b.BelegNr"_s);
+    Statement row = selectEntries(context,
+                                  u"SELECT b.Kostenstelle, b.Text, b.Beleg_Art, b.BelegNr, b.Datum, "
+                                  "b.SummeSW, b.Steuersatz, "_s +
+                                      more,
+                                  filter, u"b.Datum, b.BelegNr"_s);
     while (row.next()) {
-        for (const QString &costCentre : tree.chosen(row.text(0))) {
+        for (const QString &costCentre : tree.chosen(row.text(0), row.text(7))) {
             const QString name = names.of(row.text(1), int(row.integer(2)));
-            tree.add(costCentre, name, row.number(5),
-                     {{u"Typ"_s, 3},
-                      {u"BelegRowID"_s, row.integer(7)},
-                      {u"Text"_s, withNumber(name, row.text(3))},
-                      {u"Art"_s, BelegGetArt(int(row.integer(8)), row.integer(9))},
-                      {u"Datum"_s, row.day(4)},
-                      {u"BetragSW"_s, row.number(5)},
-                      {u"Steuer"_s, row.text(6)}});
+            const double amount = row.number(5);
+            Dictionary entry = own(row);
+            entry.set(u"Typ"_s, 3);
+            entry.set(u"Text"_s, withNumber(name, row.text(3)));
+            entry.set(u"Datum"_s, row.day(4));
+            entry.set(u"BetragSW"_s, amount);
+            entry.set(u"Steuer"_s, row.text(6));
+            tree.add(costCentre, name, amount, entry);
         }
     }
     if (!row.ok())
@@ -137,34 +138,29 @@ std::unique_ptr<cTreeList> cKostenstelle::GetAuswertungBeleg(const iQueryContext
     return tree.take();
 }
 
+} // namespace
+
+std::unique_ptr<cTreeList> cKostenstelle::GetAuswertungBeleg(const iQueryContext &context, ErrorList &errors,
+                                                             const Kostenstellenfilter &filter)
+{
+    return receiptTree(context, errors, filter, u"'', b._rowid, b.Source, b.Reise_id FROM BELEG b WHERE 1"_s,
+                       [](const Statement &row) -> Dictionary {
+                           return {{u"BelegRowID"_s, row.integer(8)},
+                                   {u"Art"_s, BelegGetArt(int(row.integer(9)), row.integer(10))}};
+                       });
+}
+
 std::unique_ptr<cTreeList> cKostenstelle::GetAuswertungFahrt(const iQueryContext &context, ErrorList &errors,
                                                              const Kostenstellenfilter &filter)
 {
-    KostenstellenBaum tree(context, errors, filter.auswahl);
-    const Belegnamen names(context, errors);
-    Statement row =
-        selectEntries(context,
-                      u"SELECT b.Kostenstelle, b.Text, b.Beleg_Art, b.BelegNr, b.Datum, b.SummeSW, "
-                      "b.Steuersatz, f._rowid, f.DatumVon, f.Art, f.Kostenstelle FROM BELEG b "
-                      "JOIN FAHRT f ON f._rowid = b.Source_id WHERE b.Source = 11"_s,
-                      filter, u"b.Datum, b.BelegNr"_s);
-    while (row.next()) {
-        for (const QString &costCentre : tree.chosen(row.text(0), row.text(10))) {
-            const QString name = names.of(row.text(1), int(row.integer(2)));
-            tree.add(costCentre, name, row.number(5),
-                     {{u"Typ"_s, 3},
-                      {u"FahrtID"_s, row.integer(7)},
-                      {u"FaDatumVon"_s, row.moment(8)},
-                      {u"Art"_s, int(row.integer(9))},
-                      {u"Text"_s, withNumber(name, row.text(3))},
-                      {u"Datum"_s, row.day(4)},
-                      {u"BetragSW"_s, row.number(5)},
-                      {u"Steuer"_s, row.text(6)}});
-        }
-    }
-    if (!row.ok())
-        context.GetDB().addError(errors);
-    return tree.take();
+    return receiptTree(context, errors, filter,
+                       u"f.Kostenstelle, f._rowid, f.DatumVon, f.Art FROM BELEG b "
+                       "JOIN FAHRT f ON f._rowid = b.Source_id WHERE b.Source = 11"_s,
+                       [](const Statement &row) -> Dictionary {
+                           return {{u"FahrtID"_s, row.integer(8)},
+                                   {u"FaDatumVon"_s, row.moment(9)},
+                                   {u"Art"_s, int(row.integer(10))}};
+                       });
 }
 
 std::unique_ptr<cTreeList> cKostenstelle::GetAuswertungReise(const iQueryContext &context, ErrorList &errors,
@@ -213,11 +209,11 @@ std::unique_ptr<cTreeList> cKostenstelle::GetAuswertungReise(const iQueryContext
 double cKostenstelle::SaldoGetValueKoSt(const iQueryContext &context, const QString &name)
 {
     // The receipts of trips count through the bookings.
-    const Rows rows = context.GetDB().select(
-        u"SELECT (SELECT TOTAL(SummeSW) FROM BELEG WHERE Firma_id = ?1 AND Kostenstelle = ?2 AND Source <> "
-        u"12 "
-        "AND IFNULL(Reise_id, 0) = 0) + (SELECT TOTAL(SummeSW) FROM BUCHUNGSLISTE WHERE Firma_id = ?1 AND "
-        "(Kostenstelle1 = ?2 OR Kostenstelle2 = ?2))"_s,
-        {context.GetFirmaID(), name});
+    const QString receipts = u"SELECT TOTAL(SummeSW) FROM BELEG WHERE Firma_id = ?1 AND Kostenstelle = ?2 "
+                             "AND Source <> 12 AND IFNULL(Reise_id, 0) = 0"_s;
+    const QString bookings = u"SELECT TOTAL(SummeSW) FROM BUCHUNGSLISTE WHERE Firma_id = ?1 "
+                             "AND (Kostenstelle1 = ?2 OR Kostenstelle2 = ?2)"_s;
+    const Rows rows =
+        context.GetDB().select(u"SELECT (%1) + (%2)"_s.arg(receipts, bookings), {context.GetFirmaID(), name});
     return rows.isEmpty() ? 0 : rows.first().value(0).toDouble();
 }

@@ -2,6 +2,7 @@
 
 #include "core/files.h"
 #include "records/currentfirm.h"
+#include "records/referenzkurse.h"
 
 const FieldTable &cWaehrung::fields() const
 {

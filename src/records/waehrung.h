@@ -2,7 +2,6 @@
 #pragma once
 
 #include "persistence/lookup.h"
-#include "records/referenzkurse.h"
 
 class cWaehrung : public cDatabaseTable {
 public:

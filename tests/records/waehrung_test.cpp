@@ -1,5 +1,6 @@
 #include "core/files.h"
 #include "core/userpreferences.h"
+#include "records/referenzkurse.h"
 #include "records/waehrung.h"
 #include "testdatabase.h"
 
