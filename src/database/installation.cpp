@@ -3,13 +3,19 @@
 #include "core/files.h"
 #include "core/json.h"
 
+#include <QDir>
+#include <QFileInfo>
+#include <QStandardPaths>
+
 static const QString keyEntry = u"Schluessel"_s;
 static const QString serverEntry = u"Server"_s;
 
 QString installation::settingsFile()
 {
     const QString other = qEnvironmentVariable("REISEKOSTEN_INSTALLATION");
-    return other.isEmpty() ? mFileSystem::supportFolder() + u"/Installation.json"_s : other;
+    const QString folder =
+        QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + u"/Verdanix"_s;
+    return other.isEmpty() ? folder + u"/Installation.json"_s : other;
 }
 
 static std::optional<Dictionary> installationSettings(ErrorList &errors)
@@ -28,7 +34,7 @@ static std::optional<Dictionary> installationSettings(ErrorList &errors)
     return settings;
 }
 
-std::optional<QString> installation::databaseKey(ErrorList &errors)
+std::optional<QString> installation::GetDBKey(ErrorList &errors)
 {
     const auto settings = installationSettings(errors);
     return settings ? std::optional(settings->text(keyEntry)) : std::nullopt;
@@ -48,6 +54,7 @@ bool installation::setServerFolder(const QString &host, const QString &folder, E
     auto servers = settings->value(serverEntry).value<Dictionary>();
     servers.set(host, folder);
     settings->set(serverEntry, QVariant::fromValue(servers));
+    QDir().mkpath(QFileInfo(settingsFile()).path());
     return mFileSystem::WriteFile(settingsFile(), toJson(QVariant::fromValue(*settings)).toUtf8(), errors,
                                   mFileSystem::OnlyOwner);
 }

@@ -1,5 +1,6 @@
-// How this installation is set up, before any database is open: the file "Installation.json" of the support
-// folder, which only its owner can read, or the file that the variable REISEKOSTEN_INSTALLATION names.
+// How this installation is set up, before any database is open: the file "Verdanix/Installation.json" among
+// the user's configuration files, which only its owner can read, or the one that REISEKOSTEN_INSTALLATION
+// names.
 //
 //     {"Schluessel": "…", "Server": {"buchhaltung": "/srv/reisekosten"}}
 #pragma once
@@ -14,7 +15,7 @@ QString settingsFile();
 
 // With which database files are encrypted; empty: they are plain. Nothing when the settings can't be read:
 // a file must never be plain by accident.
-std::optional<QString> databaseKey(ErrorList &errors);
+std::optional<QString> GetDBKey(ErrorList &errors);
 
 QString serverFolder(const QString &host, ErrorList &errors); // empty when the host is unknown
 bool setServerFolder(const QString &host, const QString &folder, ErrorList &errors);

@@ -133,3 +133,32 @@ bool mDatabaseZephon::DataBaseReorganisieren(Database &database, ErrorList &erro
     }
     return database.execute(u"VACUUM"_s) || fail(errors, database.errorMessage());
 }
+
+void mDatabaseZephon::AskToReorganise(const std::function<bool()> &backup)
+{
+    const Session &session = Session::current();
+    const Question question{
+        .message = u"Möchten Sie jetzt die Datenbank reorganisieren?"_s,
+        .explanation =
+            u"Diese Aktion kann den belegten Speicherplatz optimieren und Fehler in der Datenstruktur "
+            "beheben. Die Anwendung sollte nach der Reorganisation beendet und neu gestartet werden!"_s,
+        .ok = u"Reorganisieren"_s,
+        .icon = Question::Caution,
+    };
+    if (!session.business || session.ask(question) != Answer::Ok)
+        return;
+    if (!mOpenDatabase::databaseFile().isEmpty() && !backup()) {
+        session.showAlert(u"Die Reorganisation wurde abgebrochen!"_s);
+        return;
+    }
+    endQuickCheck();
+    ErrorList errors;
+    if (runWithProgress({.title = u"Datenbank reorganisieren"_s, .canStop = false},
+                        [&](Progress &) { return DataBaseReorganisieren(*session.business, errors); })) {
+        session.showAlert(
+            u"Die Reorganisation war erfolgreich! Die Anwendung sollte beendet und neu gestartet werden."_s);
+        return;
+    }
+    fail(errors, u"Bei der Reorganisation sind Fehler aufgetreten!"_s);
+    session.showErrors(errors);
+}

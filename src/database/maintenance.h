@@ -3,6 +3,8 @@
 
 #include "core/errors.h"
 
+#include <functional>
+
 class Database;
 
 namespace mDatabaseZephon {
@@ -24,5 +26,7 @@ QString IntegrityReport();
 
 // Builds the indices anew and gives free space back.
 bool DataBaseReorganisieren(Database &database, ErrorList &errors);
+// The same for the business database when the user agrees, behind a backup of a local one; says how it went.
+void AskToReorganise(const std::function<bool()> &backup);
 
 } // namespace mDatabaseZephon

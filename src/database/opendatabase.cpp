@@ -53,7 +53,7 @@ std::shared_ptr<Database> mOpenDatabase::Create_Database_Local(const QString &pa
         return {};
     }
     const bool plain = reference && !IsEncrypted(*reference);
-    const auto key = plain ? QString() : installation::databaseKey(errors);
+    const auto key = plain ? QString() : installation::GetDBKey(errors);
     auto database =
         key ? Database::open(QFileInfo(path).absoluteFilePath(), *key, Database::Create, errors) : nullptr;
     if (!database || createLayout(*database, errors))
@@ -68,7 +68,7 @@ std::optional<QString> mOpenDatabase::KeyOf(const QString &path, ErrorList &erro
 {
     ErrorList encrypted;
     return Database::open(path, {}, Database::ReadOnly, encrypted) ? QString()
-                                                                   : installation::databaseKey(errors);
+                                                                   : installation::GetDBKey(errors);
 }
 
 static std::shared_ptr<Database> openWithOwnKey(const QString &path, Database::Mode mode, ErrorList &errors)

@@ -100,6 +100,24 @@ TEST_F(Copies, NeverReplaceTheOpenDatabase)
     EXPECT_EQ(rowsIn(*database, u"LAND"_s), 300);
 }
 
+#ifdef SQLITE_HAS_CODEC
+TEST_F(Copies, AreEncryptedAsTheirSource)
+{
+    useKey("geheim");
+    const auto secret = create(u"secret.sdb"_s);
+    ASSERT_TRUE(secret && add(*secret, 1)) << said();
+    QStringList log;
+    ASSERT_TRUE(copyDatabase(*secret, path(u"copy.sdb"_s), errors, progress)) << said();
+    ASSERT_TRUE(mDatabaseZephon::SQLIteDuplicateDB(*secret, path(u"twin.sdb"_s), true, log, errors))
+        << said();
+    for (const QString &name : {u"copy.sdb"_s, u"twin.sdb"_s}) {
+        EXPECT_FALSE(content(name).contains("KOSTENSTELLE"));
+        const auto opened = mOpenDatabase::Open_Database_Local(path(name), errors);
+        EXPECT_TRUE(opened && rowsIn(*opened, u"LAND"_s) == 1) << said();
+    }
+}
+#endif
+
 TEST_F(Copies, CanLeaveOutAttachments)
 {
     database->execute(u"INSERT INTO ATTACHMENTCHUNK (Chunk) VALUES (x'00ff')"_s);
