@@ -1,5 +1,6 @@
 #include "content/filter.h"
 #include "content/fsegment.h"
+#include "content/zeitraum.h"
 #include "support/drive.h"
 #include "testdatabase.h"
 
@@ -211,15 +212,50 @@ TEST_F(FilterEditors, FreeDaysAreAppliedTogether)
     EXPECT_EQ(fired, 5);
 }
 
-struct PageFilter : BusinessDatabase {};
-
-TEST_F(PageFilter, FollowsTheYearsOfItsFirm)
-{
+struct FirmPeriods : BusinessDatabase {
+    FirmPeriods()
+    {
+        context.GetDB().execute(u"INSERT INTO FIRMA (_rowid, WJBegin) VALUES (1, ?)"_s,
+                                {present.addYears(-3)});
+    }
     const QDate today = mDateTime::GetCurrentDate();
-    const QDate begin(today.year() - 3, today.month(), 1);
-    ASSERT_TRUE(context.GetDB().execute(u"INSERT INTO FIRMA (_rowid, WJBegin) VALUES (1, ?)"_s, {begin}));
+    const QDate present{today.year(), today.month(), 1}; // the begin of the business year
+};
+
+TEST_F(FirmPeriods, AreThoseOfAPageFilter)
+{
     const cFilter filter(context, {{u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, true, editPeriod()}});
-    const QDate present(today.year(), today.month(), 1);
     EXPECT_EQ(filter.tage(), (DaySpan{present, present.addYears(1).addDays(-1)}));
     EXPECT_EQ(filter.GetFilterText(), u"Zeitraum: "_s + filter.GetPeriod().text());
+}
+
+TEST_F(FirmPeriods, AreChosenForAnExport)
+{
+    cWindow window;
+    cZeitraum selector;
+    window.setLayout(column({selector}));
+    selector.InitZeitraum(context);
+    window.show();
+    activate(window);
+    EXPECT_EQ(selector.tage(), (DaySpan{present, present.addYears(1).addDays(-1)}));
+    EXPECT_EQ(selector.PMZeitraum.currentText(), u"Jahr"_s);
+    selector.PMZeitraum.SelectItemViaRowTag(u"13"_s);
+    EXPECT_EQ(selector.tage(), (DaySpan{present, present.addMonths(3).addDays(-1)}));
+    selector.PMWJahrauswahl.SelectItem(0);
+    const QDate first = present.addYears(-3);
+    EXPECT_EQ(selector.tage(), (DaySpan{first, first.addMonths(3).addDays(-1)}));
+    EXPECT_FALSE(selector.EFDatumVon.IsEnabled());
+
+    selector.PMZeitraum.SelectItem(u"Freie Eingabe"_s);
+    EXPECT_EQ(selector.tage().von, first);
+    selector.EFDatumBis.SetDate(first.addYears(9));
+    selector.EFDatumVon.SelectAll();
+    press(window, Qt::Key_Backspace);
+    window.commit();
+    EXPECT_EQ(selector.tage(), (DaySpan{first, first.addYears(1).addDays(-1)}));
+
+    selector.PMWJahrauswahl.SelectItemViaRowTag(present.year());
+    selector.InitZeitraum(context);
+    EXPECT_EQ(selector.GetWJahr().von, present);
+    EXPECT_EQ(selector.PMZeitraum.currentText(), u"Freie Eingabe"_s);
 }

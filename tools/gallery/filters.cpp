@@ -1,5 +1,6 @@
 #include "content/filter.h"
 #include "content/fsegment.h"
+#include "content/zeitraum.h"
 #include "gallery/gallery.h"
 
 #include <QVBoxLayout>
@@ -78,5 +79,10 @@ private:
 const GalleryPage palettePage(u"filterpalette"_s,
                               [] { return std::make_unique<SampleHost>(Criterion::InPalette); });
 const GalleryPage headPage(u"filterhead"_s, [] { return std::make_unique<SampleHost>(Criterion::InHead); });
+const GalleryPage exportPage(u"exportperiod"_s, [] {
+    auto selector = std::make_unique<cZeitraum>();
+    selector->InitZeitraum(iQueryContext());
+    return selector;
+});
 
 } // namespace

@@ -46,7 +46,7 @@ class cWirtschaftsJahre : public QList<cWirtschaftsJahr> {
 public:
     explicit cWirtschaftsJahre(QDate firstBegin, QDate today = mDateTime::GetCurrentDate());
 
-    const QDate today;
+    QDate today;
     std::optional<cWirtschaftsJahr> Get4ID(int number) const;
     std::optional<cWirtschaftsJahr> GetObjectByDate(QDate day) const;
     // Else today's, else the last; the calendar year for a firm without any.
