@@ -1,7 +1,6 @@
 #include "content/contenthead.h"
 
-#include "ui/layout.h"
-
+#include <QBoxLayout>
 #include <QPainter>
 
 cContentHeadControl::cContentHeadControl()
@@ -10,6 +9,13 @@ cContentHeadControl::cContentHeadControl()
     font.setPixelSize(15);
     font.setWeight(QFont::DemiBold);
     CVSHeadText.setFont(font);
+    CVSHeadText.setFixedWidth(216); // on every page the filter stands in the same place
+    CVSHeadText.NewPaint = [this](QPainter &painter) {
+        const QRect room = CVSHeadText.rect();
+        painter.drawText(
+            room, Qt::AlignVCenter | Qt::AlignLeft | Qt::TextSingleLine,
+            painter.fontMetrics().elidedText(CVSHeadText.toolTip(), Qt::ElideRight, room.width()));
+    };
     SCAllgSuche.setFixedWidth(220);
     setLayout(row({CVSHeadText, stretch(), SCAllgSuche}));
     layout()->setContentsMargins(12, 5, 12, 6);
@@ -24,11 +30,32 @@ cContentHeadControl::cContentHeadControl()
 void cContentHeadControl::SyncPane()
 {
     const cContentViewContainer *page = content();
-    CVSHeadText.setText(page ? page->GetHeadText() : QString());
+    const bool isOther = std::exchange(m_page, page) != page;
+    CVSHeadText.setToolTip(page ? page->GetHeadText() : QString());
+    CVSHeadText.update();
     const bool searches = page && page->IsEigenschaft(cmd_searchText);
     SCAllgSuche.setVisible(searches);
-    if (std::exchange(m_page, page) != page || !SCAllgSuche.hasFocus())
+    if (isOther || !SCAllgSuche.isTyping())
         SCAllgSuche.SetSearchTextWithoutSearch(searches ? page->allgSuchText : QString());
+    if (isOther)
+        m_editor.reset();
+    SyncFilter();
+}
+
+void cContentHeadControl::SyncFilter()
+{
+    cContentViewContainer *page = content();
+    const cFilterBase *filter = page ? page->GetFilter() : nullptr;
+    if (!filter || !pListUser()->GetBoolean(u"ViewContentFilter"_s, true))
+        return m_editor.reset();
+    for (const Criterion &criterion : filter->criteria()) {
+        if (m_editor || !criterion.editor.fitsHead)
+            continue;
+        m_editor = CreateSegEditor(criterion, Criterion::InHead);
+        dynamic_cast<QBoxLayout &>(*layout()).insertWidget(1, m_editor.get());
+    }
+    if (m_editor)
+        m_editor->LoadEditor();
 }
 
 void cContentHeadControl::paintEvent(QPaintEvent *)

@@ -1,7 +1,8 @@
-// The head of the page: its name, and the field that searches in it.
+// The head of the page: its name, the first period of its filter, and the field that searches in it.
 #pragma once
 
 #include "content/contentcontrol.h"
+#include "content/fsegeditor.h"
 #include "ui/controls.h"
 #include "ui/searchfield.h"
 
@@ -10,12 +11,16 @@ public:
     cContentHeadControl();
     void SyncPane() override;
 
-    bLabel CVSHeadText;
+    bCanvas CVSHeadText;
+    cFSegEditor *filterEditor() const { return m_editor.get(); } // none: the filter has nothing for the head
     cSearchControl SCAllgSuche;
 
 protected:
     void paintEvent(QPaintEvent *event) override;
 
 private:
+    void SyncFilter();
+
     const cContentViewContainer *m_page = nullptr;
+    std::unique_ptr<cFSegEditor> m_editor;
 };

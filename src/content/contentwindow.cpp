@@ -181,6 +181,10 @@ bool wContentWindow::AddContent(Content content)
 
 void wContentWindow::ShowContent(cContentViewContainer &page)
 {
+    if (m_page)
+        m_page->SaveFocusControl();
+    commit();         // what is being typed is for the page that is left
+    m_refresh.stop(); // it catches up when it comes back
     cContentViewContainer *before = std::exchange(m_page, &page);
     const cFilterBase *left = before ? before->GetFilter() : nullptr;
     if (left && left->isSyncFilterSource()) {
@@ -188,8 +192,6 @@ void wContentWindow::ShowContent(cContentViewContainer &page)
         left->PrefsSave(*period);
         m_period = std::move(period);
     }
-    if (before)
-        before->SaveFocusControl();
     m_stack->setCurrentWidget(&page);
     focusInto(page);
     if (before)
@@ -197,14 +199,12 @@ void wContentWindow::ShowContent(cContentViewContainer &page)
     page.ChangeViewStatus();
     pList->SetInteger(u"WinContentClass"_s, int(page.bereichIdent()));
     HistorieSync();
-    page.CmdAction(takeOverPeriod(page) && page.IsLiveSearch() ? cmd_update : cmd_updatequeue);
-    SyncPanes();
-}
-
-bool wContentWindow::takeOverPeriod(cContentViewContainer &page)
-{
     cFilterBase *filter = page.GetFilter();
-    return filter && m_period && IsFilterKopplung() && filter->SyncFilterTo(*m_period);
+    if (filter && m_period && IsFilterKopplung())
+        filter->SyncFilterTo(*m_period);
+    const bool isOld = filter && filter->CheckAenderung() && page.IsLiveSearch();
+    page.CmdAction(isOld ? cmd_update : cmd_updatequeue);
+    SyncPanes();
 }
 
 bool wContentWindow::SendCmd(Content content, ControlEigenschaft command, const QVariant &parameter)

@@ -79,7 +79,6 @@ private:
     cContentViewContainer *pageOf(Content content) const;
     cContentViewContainer &createPage(const Page &page);
     void ShowContent(cContentViewContainer &page);
-    bool takeOverPeriod(cContentViewContainer &page);
 
     static cPropertyList &lastSettings(RowId firma); // of the window of that firm that was closed last
 

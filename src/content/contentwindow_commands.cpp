@@ -127,6 +127,10 @@ void wContentWindow::run(ControlEigenschaft command)
 {
     if (!m_page || command == cmd_none || command == cmd_actionMenu)
         return;
+    const QPointer<QWidget> field = focusWidget();
+    commit(); // what is being typed counts
+    if (field)
+        field->setFocus();
     if (command == cmd_filterMenu) {
         for (ContentObserver *observer : ContentObserver::all())
             observer->filterWanted(*this);

@@ -3,7 +3,7 @@
 
 #include "content/contentwindow.h"
 #include "content/editors.h"
-#include "filters/model/filterbase.h"
+#include "content/fsegzeitraum.h"
 #include "records/firma.h"
 #include "support/drive.h"
 #include "support/users.h"
@@ -13,7 +13,11 @@
 
 class ToyFilter : public cFilterBase {
 public:
-    using cFilterBase::cFilterBase;
+    explicit ToyFilter(const iQueryContext &context) : cFilterBase(context)
+    {
+        add({{u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, true, editPeriod()}});
+        ResetFilter();
+    }
     cWirtschaftsJahre GetWirtschaftsJahre() const override { return cWirtschaftsJahre(QDate(2024, 1, 1)); }
     QString GetFilterText() const override { return u"Aktive Personen, alle Abteilungen"_s; }
 };
