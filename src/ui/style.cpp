@@ -59,6 +59,8 @@ public:
             return 8;
         case PM_HeaderMargin:
             return 4;
+        case PM_ScrollBarExtent:
+            return 13;
         case PM_TabBarTabShiftVertical:
             return 0;
         default:
@@ -148,10 +150,46 @@ public:
         painter->fillRect(done, option->palette.highlight());
     }
 
-    // A tool button with a menu says so by its icon.
+    // A scroll bar is a thin handle without arrows.
+    QRect subControlRect(ComplexControl control, const QStyleOptionComplex *option, SubControl part,
+                         const QWidget *widget) const override
+    {
+        const auto *bar = qstyleoption_cast<const QStyleOptionSlider *>(option);
+        if (control != CC_ScrollBar || !bar)
+            return QProxyStyle::subControlRect(control, option, part, widget);
+        const bool across = bar->orientation == Qt::Horizontal;
+        const int length = across ? bar->rect.width() : bar->rect.height();
+        const qint64 range = qint64(bar->maximum) - bar->minimum + bar->pageStep;
+        const int handle =
+            range <= 0 ? length
+                       : std::min<int>(length, std::max<qint64>(30, length * qint64(bar->pageStep) / range));
+        const int from = sliderPositionFromValue(bar->minimum, bar->maximum, bar->sliderPosition,
+                                                 length - handle, bar->upsideDown);
+        const auto piece = [&](int begin, int size) {
+            return across ? QRect(begin, 0, size, bar->rect.height())
+                          : QRect(0, begin, bar->rect.width(), size);
+        };
+        switch (part) {
+        case SC_ScrollBarGroove:
+            return bar->rect;
+        case SC_ScrollBarSlider:
+            return piece(from, handle);
+        case SC_ScrollBarSubPage:
+            return piece(0, from);
+        case SC_ScrollBarAddPage:
+            return piece(from + handle, length - from - handle);
+        default:
+            return {};
+        }
+    }
+
     void drawComplexControl(ComplexControl control, const QStyleOptionComplex *option, QPainter *painter,
                             const QWidget *widget) const override
     {
+        if (const auto *bar = qstyleoption_cast<const QStyleOptionSlider *>(option);
+            bar && control == CC_ScrollBar)
+            return drawScrollBar(*bar, *painter, widget);
+        // A tool button with a menu says so by its icon.
         const auto *button = qstyleoption_cast<const QStyleOptionToolButton *>(option);
         if (control != CC_ToolButton || !button || button->icon.isNull())
             return QProxyStyle::drawComplexControl(control, option, painter, widget);
@@ -201,6 +239,20 @@ private:
         QPen pen = edge(option, enabled && (isDefault || focused));
         pen.setWidth(focused ? 2 : 1);
         drawBox(painter, option.rect, pen, face);
+    }
+
+    void drawScrollBar(const QStyleOptionSlider &bar, QPainter &painter, const QWidget *widget) const
+    {
+        const Pen pen(painter);
+        painter.fillRect(bar.rect, bar.palette.base());
+        if (bar.maximum <= bar.minimum)
+            return;
+        const bool held =
+            bar.activeSubControls & SC_ScrollBarSlider && bar.state & (State_Sunken | State_MouseOver);
+        painter.setPen(Qt::NoPen);
+        painter.setBrush(bar.palette.color(held ? QPalette::PlaceholderText : QPalette::Mid));
+        const QRectF handle = subControlRect(CC_ScrollBar, &bar, SC_ScrollBarSlider, widget);
+        painter.drawRoundedRect(handle.adjusted(3, 3, -3, -3), radius, radius);
     }
 
     static void drawTab(const QStyleOption &option, QPainter &painter)
