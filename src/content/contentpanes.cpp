@@ -14,7 +14,7 @@ wContentWindow *cContentControl::dokumentContainer() const
 cContentViewContainer *cContentControl::content() const
 {
     const wContentWindow *window = dokumentContainer();
-    return window ? window->contentAktuell() : nullptr;
+    return window ? window->front() : nullptr;
 }
 
 QColor sidebarColour(const QWidget &pane)

@@ -3,6 +3,8 @@
 #include "content/contentwindow.h"
 #include "filters/model/filterbase.h"
 
+#include <QTimer>
+
 namespace {
 const Page noPage;
 }
@@ -38,7 +40,7 @@ bool cContentViewContainer::IsEigenschaft(ControlEigenschaft command) const
     case cmd_livesearch:
         return IsLiveSearch();
     case cmd_showAll:
-        return true;
+        return offers(cmd_update);
     default:
         return offers(command);
     }
@@ -53,6 +55,7 @@ bool cContentViewContainer::CmdAction(ControlEigenschaft command, const QVariant
         allgSuchText.clear();
         if (cFilterBase *filter = GetFilter())
             filter->ResetFilter();
+        FireInfo(InfoTyp::Filter);
         return CmdAction(cmd_update);
     case cmd_updatequeue: {
         const auto updates = std::exchange(m_updates, {});
@@ -160,4 +163,36 @@ void cContentViewContainer::UpdateList(RowId row, int editMode)
         updateList(row, editMode);
     else if (!m_contentIsOld)
         m_updates.append({row, editMode});
+}
+
+bool cContentViewContainer::isUpdateListTodo()
+{
+    const cFilterBase *filter = GetFilter();
+    return filter && (filter->UndoCount() == 0 || filter->CheckAenderung());
+}
+
+void cContentViewContainer::setEditContent(std::unique_ptr<cContentViewContainer> view)
+{
+    m_editContent = std::move(view);
+    if (m_editContent) {
+        m_editContent->setParent(this);
+        m_editContent->setAutoFillBackground(true);
+        m_editContent->setGeometry(rect());
+        m_editContent->ContentInit();
+        m_editContent->show();
+    }
+    ShowEditView();
+    FireInfo();
+}
+
+void cContentViewContainer::CloseEditView()
+{
+    QTimer::singleShot(0, this, [this] { setEditContent(nullptr); });
+}
+
+void cContentViewContainer::resizeEvent(QResizeEvent *event)
+{
+    cContainerControl::resizeEvent(event);
+    if (m_editContent)
+        m_editContent->setGeometry(rect());
 }

@@ -121,7 +121,14 @@ public:
     void UpdateContent();
     void UpdateList(RowId row, int editMode);
 
+    bool isUpdateListTodo(); // the filter has changed since the list was loaded
+
     std::shared_ptr<cPropertyList> GetPrefList() const { return pList; } // of this page and firm
+
+    // A page can be covered by another one, in which a record is edited; the window serves the one in front.
+    cContentViewContainer &front() { return m_editContent ? m_editContent->front() : *this; }
+    void setEditContent(std::unique_ptr<cContentViewContainer> view);
+    void CloseEditView(); // when the present event is done
 
 protected:
     virtual bool offers(ControlEigenschaft) const { return false; }
@@ -130,6 +137,9 @@ protected:
     virtual void updateContent() {}                          // loads everything again
     virtual void updateList(RowId, int) { updateContent(); } // one record; see cDialogParams::Mode
     virtual void ChangeViewStatus() {}                       // the page was shown, or is hidden now
+    virtual void ShowEditView() {}                           // it was covered, or isn't any more
+
+    void resizeEvent(QResizeEvent *event) override;
 
 private:
     friend class wContentWindow;
@@ -143,4 +153,5 @@ private:
     };
     QList<Update> m_updates;
     bool m_contentIsOld = false;
+    std::unique_ptr<cContentViewContainer> m_editContent;
 };

@@ -2,6 +2,8 @@
 
 #include "filters/model/filterbase.h"
 
+#include <QScreen>
+
 namespace {
 
 QList<wContentWindow *> &openWindows()
@@ -68,12 +70,12 @@ wContentWindow::wContentWindow(const iQueryContext &context, const cPropertyList
     m_refresh.setSingleShot(true);
     connect(&m_refresh, &QTimer::timeout, this, [this] {
         iCurrentFirm::ClearCache();
-        if (m_page)
-            m_page->CmdAction(cmd_update);
+        if (front())
+            front()->CmdAction(cmd_update);
     });
     createCommands();
     showStatusPane();
-    resize(1280, 800);
+    resize(QSize(1280, 800).boundedTo(screen()->availableSize()));
     SetPropertys(pList->name);
     m_split.setPosition(pList->GetInteger(u"NaviSP_Position"_s, 216));
     UpdateFirm();
@@ -150,6 +152,17 @@ cContentViewContainer *wContentWindow::pageOf(Content content) const
     return nullptr;
 }
 
+QList<cContentViewContainer *> wContentWindow::pagesOf(Content content) const
+{
+    QList<cContentViewContainer *> found;
+    for (const auto &page : m_pages) {
+        for (cContentViewContainer *view : QSet{page.get(), &page->front()})
+            if (view->bereichIdent() == content)
+                found += view;
+    }
+    return found;
+}
+
 cContentViewContainer &wContentWindow::createPage(const Page &page)
 {
     auto &view = *m_pages.emplace_back(cContentViewContainer::create(page, m_context));
@@ -209,7 +222,7 @@ void wContentWindow::ShowContent(cContentViewContainer &page)
 
 bool wContentWindow::SendCmd(Content content, ControlEigenschaft command, const QVariant &parameter)
 {
-    return AddContent(content) && m_page->CmdAction(command, parameter);
+    return AddContent(content) && front()->CmdAction(command, parameter);
 }
 
 // What is shown around the page
@@ -226,7 +239,7 @@ void wContentWindow::SyncPanes()
 
 void wContentWindow::FireInfo(cContentViewContainer &page, InfoTyp typ, const Dictionary &values)
 {
-    if (&page == m_page) {
+    if (m_page && (&page == m_page || &page == front())) {
         NavigatorPane.FireInfo(typ, values);
         if (typ != InfoTyp::Summen) {
             ContentHeadPane.FireInfo(typ, values);
@@ -247,14 +260,14 @@ void wContentWindow::UpdateFirm()
 
 void wContentWindow::FireRefresh(bool later)
 {
-    if (m_page && m_page->IsEigenschaft(cmd_update))
+    if (front() && front()->IsEigenschaft(cmd_update))
         m_refresh.start(later ? 600 : 100);
 }
 
 void wContentWindow::FireFilter()
 {
-    if (m_page)
-        m_page->FireFilter();
+    if (front())
+        front()->FireFilter();
 }
 
 bool wContentWindow::IsFilterKopplung() const
@@ -305,14 +318,14 @@ void wContentWindow::HistorieGo(int steps)
 
 void wContentWindow::UpdateContent(int content)
 {
-    if (cContentViewContainer *page = pageOf(Content(content)))
+    for (cContentViewContainer *page : pagesOf(Content(content)))
         page->UpdateContent();
     NavigatorPane.SyncNavibaumBadge();
 }
 
 void wContentWindow::UpdateList(int content, RowId row, int editMode)
 {
-    if (cContentViewContainer *page = pageOf(Content(content)))
+    for (cContentViewContainer *page : pagesOf(Content(content)))
         page->UpdateList(row, editMode);
     NavigatorPane.SyncNavibaumBadge();
 }

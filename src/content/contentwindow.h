@@ -32,6 +32,7 @@ public:
     RowId GetFirmaID() const { return m_context.GetFirmaID(); }
 
     cContentViewContainer *contentAktuell() const { return m_page; }
+    cContentViewContainer *front() const { return m_page ? &m_page->front() : nullptr; } // what covers it
     bool AddContent(Content content); // shows the page; false: there is none, or the user has no right to it
     bool SendCmd(Content content, ControlEigenschaft command, const QVariant &parameter = {}); // and shows it
 
@@ -48,7 +49,7 @@ public:
     void FireRefresh(bool later);
 
     // For the editors of the page's filter.
-    cFilterBase *GetFilter() override { return m_page ? m_page->GetFilter() : nullptr; }
+    cFilterBase *GetFilter() override { return front() ? front()->GetFilter() : nullptr; }
     void FireFilter() override;
     bool IsFilterKopplung() const override;
     void SetFilterKopplung(bool on) override;
@@ -77,6 +78,7 @@ private:
     void SyncPanes();
     void HistorieSync();
     cContentViewContainer *pageOf(Content content) const;
+    QList<cContentViewContainer *> pagesOf(Content content) const; // also one that covers another
     cContentViewContainer &createPage(const Page &page);
     void ShowContent(cContentViewContainer &page);
 

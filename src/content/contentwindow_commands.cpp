@@ -75,6 +75,10 @@ void wContentWindow::createCommands()
             dynamic_cast<QToolButton &>(*Toolbar.widgetForAction(action))
                 .setToolButtonStyle(Qt::ToolButtonIconOnly);
     }
+    ContentCompanyPane.NewAction = [this] {
+        if (grantAccess(Access::Firmen, GetFirmaID(), Right::Aendern, true))
+            openEditor(Content::Firmen, m_context, GetFirmaID(), this);
+    };
     connect(command(u"ViewBack"_s), &QAction::triggered, this, [this] { HistorieGo(-1); });
     connect(command(u"ViewNext"_s), &QAction::triggered, this, [this] { HistorieGo(1); });
     const auto toggle = [this](const QString &name, const QString &setting) {
@@ -91,8 +95,8 @@ void wContentWindow::createCommands()
     dynamic_cast<QToolButton &>(*Toolbar.widgetForAction(more)).setPopupMode(QToolButton::InstantPopup);
     connect(&m_actions, &QMenu::aboutToShow, this, [this] {
         m_actions.clear();
-        if (m_page)
-            m_page->actionMenu(m_actions);
+        if (front())
+            front()->actionMenu(m_actions);
     });
 }
 
@@ -107,11 +111,12 @@ void wContentWindow::showStatusPane()
 
 void wContentWindow::syncCommands()
 {
+    const cContentViewContainer *page = front();
     for (const WindowCommand &row : windowCommands())
         if (row.command != cmd_none)
-            command(row.name)->setEnabled(m_page && m_page->IsEigenschaft(row.command));
+            command(row.name)->setEnabled(page && page->IsEigenschaft(row.command));
     showToggle(*command(u"ViewShowDetails"_s), u"Detailansicht"_s,
-               m_page && m_page->IsEigenschaft(details_visible));
+               page && page->IsEigenschaft(details_visible));
 
     const auto leadTo = [this](const QString &name, int place) {
         QAction *action = command(name);
@@ -125,7 +130,8 @@ void wContentWindow::syncCommands()
 
 void wContentWindow::run(ControlEigenschaft command)
 {
-    if (!m_page || command == cmd_none || command == cmd_actionMenu)
+    cContentViewContainer *page = front();
+    if (!page || command == cmd_none || command == cmd_actionMenu)
         return;
     const QPointer<QWidget> field = focusWidget();
     commit(); // what is being typed counts
@@ -140,8 +146,8 @@ void wContentWindow::run(ControlEigenschaft command)
         return changedEverything(GetFirmaID());
     if (command == cmd_update)
         iCurrentFirm::ClearCache();
-    const QVariant parameter = command == cmd_details ? !m_page->IsEigenschaft(details_visible) : QVariant();
-    if (!m_page->CmdAction(command, parameter))
+    const QVariant parameter = command == cmd_details ? !page->IsEigenschaft(details_visible) : QVariant();
+    if (!page->CmdAction(command, parameter))
         Session::current().showError(u"Funktion derzeit nicht erlaubt"_s);
     syncCommands();
 }

@@ -25,7 +25,7 @@ Content firstPage(const iQueryContext &context, Content last)
 wContentWindow *reopen(RowId firma, cPropertyList settings, ErrorList &errors)
 {
     const iQueryContext context(firma);
-    if (!byId<cFirma>(context, errors, firma))
+    if (!cFirma(context).Load(firma, errors))
         return nullptr;
     iCurrentFirm::ClearCache();
     const Content last = Content(settings.GetInteger(u"WinContentClass"_s));

@@ -112,6 +112,7 @@ cHauptNavigator::~cHauptNavigator() = default;
 
 void cHauptNavigator::CreateMenuBaum(std::shared_ptr<cPropertyList> settings)
 {
+    setAutoFillBackground(true);
     useSidebarColours();
     pList = std::move(settings);
     m_marked = nullptr;
@@ -170,7 +171,7 @@ void cHauptNavigator::closeOtherGroups(const cTreeList *page)
 void cHauptNavigator::markPage()
 {
     m_release.stop();
-    const cContentViewContainer *page = content();
+    const cContentViewContainer *page = dokumentContainer()->contentAktuell();
     cTreeList *row = page ? rowOf(page->bereichIdent()) : nullptr;
     if (row)
         setOpen(*row->GetParent(), true);
@@ -354,7 +355,7 @@ void cHauptNavigator::InfoEinAus(DetailTyp typ)
 void cHauptNavigator::openInfoArea()
 {
     m_infoArea.show();
-    const int wanted = pList->GetInteger(u"Navi_InfoSplitter_Position"_s, 330);
+    const int wanted = pList->GetInteger(u"Navi_InfoSplitter_Position"_s, m_infoPane->sizeHint().height());
     if (!isVisible())
         return InfoSplitter.setSizes({600, wanted});
     m_opening.setStartValue(48);

@@ -1,7 +1,7 @@
 #include "content/infopanes.h"
 
-#include "core/session.h"
 #include "database/database.h"
+#include "records/currentuser.h"
 
 #include <QFileInfo>
 
@@ -22,9 +22,10 @@ const std::vector<InfoPane> &infoPanes()
 
 cInfoSitzungControl::cInfoSitzungControl()
 {
-    for (bLabel *text : {&LDatenbank, &LFirma, &LWaehrung})
+    for (bLabel *text : {&LDatenbank, &LBenutzer, &LFirma, &LWaehrung})
         text->setWrapping(true);
     setLayout(column({form({{u"Datenbank"_s, fill(LDatenbank)},
+                            {u"Benutzer"_s, fill(LBenutzer)},
                             {u"Firma"_s, fill(LFirma)},
                             {u"Währung"_s, fill(LWaehrung)}}),
                       stretch()}));
@@ -40,6 +41,7 @@ void cInfoSitzungControl::SyncPane()
     const QString path = page->CreateQueryContext().GetDB().path();
     LDatenbank.setText(QFileInfo(path).completeBaseName());
     LDatenbank.setToolTip(path);
+    LBenutzer.setText(currentUser().benutzername);
     LFirma.setText(firm.GetName());
     LWaehrung.setText(firm.GetStandardCurrencyISOCode());
 }

@@ -13,11 +13,11 @@ struct InfoPane {
 };
 const std::vector<InfoPane> &infoPanes();
 
-// What is worked on: the database, the firm and its currency.
+// What is worked on, and by whom.
 class cInfoSitzungControl : public cContentControl {
 public:
     cInfoSitzungControl();
     void SyncPane() override;
 
-    bLabel LDatenbank, LFirma, LWaehrung;
+    bLabel LDatenbank, LBenutzer, LFirma, LWaehrung;
 };

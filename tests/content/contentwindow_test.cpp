@@ -11,6 +11,7 @@ struct Shown : MainWindow {
 
     static void show(wContentWindow &window)
     {
+        window.resize(1280, 800);
         window.show();
         activate(window);
     }
@@ -110,4 +111,33 @@ TEST_F(Shown, ResettingTheFilterLoadsTheList)
     window.command(u"ViewShowAll"_s)->trigger();
     EXPECT_EQ(page().LBBrowser.ListCount(), 40);
     EXPECT_EQ(window.ContentHeadPane.SCAllgSuche.text(), QString());
+}
+
+TEST_F(Shown, WithoutTheRightThePageStays)
+{
+    window.AddContent(Content::Fahrer);
+    logIn(storedUser(u"gast"_s, cBenutzerZugriff::KeinZugriff));
+    EXPECT_FALSE(window.AddContent(Content::Fahrzeuge));
+    EXPECT_FALSE(shownErrors.isEmpty());
+    EXPECT_EQ(window.contentAktuell()->bereichIdent(), Content::Fahrer);
+}
+
+TEST_F(Shown, AnEditorCanCoverThePage)
+{
+    window.AddContent(Content::Fahrer);
+    ToyList &list = page();
+    list.setEditContent(cContentViewContainer::create(*findPage(Content::Fahrzeuge), context));
+    auto &editor = dynamic_cast<ToyList &>(*window.front());
+    EXPECT_EQ(window.ContentHeadPane.CVSHeadText.text(), u"Fahrzeuge"_s);
+    EXPECT_EQ(editor.size(), list.size());
+
+    list.done.clear();
+    list.CloseEditView();
+    window.command(u"RecordNew"_s)->trigger(); // still goes to the editor
+    changed(1, Content::Fahrzeuge);
+    EXPECT_THAT(editor.done, ElementsAre(u"command 4"_s, u"all"_s));
+    EXPECT_THAT(list.done, ElementsAre());
+    QApplication::processEvents();
+    EXPECT_EQ(window.front(), &list);
+    EXPECT_EQ(window.ContentHeadPane.CVSHeadText.text(), u"Fahrer(in) / Reisende(r)"_s);
 }

@@ -135,10 +135,18 @@ struct MainWindow : BusinessDatabase {
             {Content::Fahrten, u"Fahrten"_s, u"wFahrten"_s, Eingabe, Access::Fahrten, buch, u"compass"_s,
              createPage<ToyList>},
             {Content::KfzKosten, u"Wagen Kosten"_s, u"wKfz"_s, Auswertung, Access::KfzKosten, buch,
-             u"office-chart-bar"_s, createPage<ToyList>},
+             u"office-chart-bar"_s, createPage<ToyList>, true},
         });
     }
-    ~MainWindow() override { userPref().clear(); }
+    ~MainWindow() override
+    {
+        userPref().clear();
+        Session::current().showErrors = showErrorsBefore;
+    }
+
+    ErrorList shownErrors;
+    const std::function<void(const ErrorList &)> showErrorsBefore = std::exchange(
+        Session::current().showErrors, [this](const ErrorList &errors) { shownErrors += errors; });
 
     // To be looked at: PICTURES=/tmp/pictures build/test_content
     static void picture(QWidget &window, const QString &name)

@@ -1,0 +1,48 @@
+#include "content/favoritenverwaltung.h"
+#include "content/quitdialog.h"
+#include "toypages.h"
+
+using testing::ElementsAre;
+
+TEST_F(MainWindow, FavoritesFillTheirMenu)
+{
+    pListUser()->SetString(u"FavoritenMenu"_s, u"2021,9"_s);
+    QMenu menu;
+    EnableFavoritenMenu(menu);
+    ASSERT_EQ(menu.actions().size(), 4);
+    EXPECT_EQ(menu.actions()[0]->text(), u"Fahrzeuge"_s);
+    EXPECT_EQ(menu.actions()[0]->shortcut(), QKeySequence(u"Ctrl+1"_s));
+    wContentWindow window(context);
+    window.show();
+    menu.actions()[1]->trigger();
+    EXPECT_EQ(window.contentAktuell()->bereichIdent(), Content::Mailversand);
+
+    const InModal<wFavoritenVerwaltung> dialog([this](wFavoritenVerwaltung &dialog) {
+        picture(dialog, u"favoriten"_s);
+        EXPECT_EQ(dialog.Favoriten.LBVerfuegbar.ListCount(), 3);
+        dialog.Favoriten.LBAktiv.setListIndex(0);
+        dialog.Favoriten.LBAktiv.setFocus();
+        press(dialog.Favoriten.LBAktiv, Qt::Key_Delete);
+        dialog.PBOK.click();
+    });
+    menu.actions()[3]->trigger();
+    QApplication::processEvents();
+    EXPECT_THAT(LoadFavoriten(), ElementsAre(Content::Mailversand));
+    EXPECT_EQ(menu.actions().size(), 3);
+}
+
+TEST_F(MainWindow, AsksBeforeTheProgramEnds)
+{
+    const auto answer = [](bool withBackup, bool isDue, std::function<void(wQuitDialog &)> act) {
+        const InModal<wQuitDialog> dialog(std::move(act));
+        return wQuitDialog::ask(withBackup, isDue);
+    };
+    const auto ok = [](wQuitDialog &dialog) {
+        picture(dialog, u"quit"_s);
+        dialog.PBOK.click();
+    };
+    EXPECT_EQ(answer(true, true, ok), QuitChoice::MitBackup);
+    EXPECT_EQ(answer(true, false, ok), QuitChoice::OhneBackup);
+    EXPECT_EQ(answer(false, true, ok), QuitChoice::OhneBackup);
+    EXPECT_EQ(answer(true, true, [](wQuitDialog &dialog) { dialog.close(); }), QuitChoice::Abbrechen);
+}

@@ -1,0 +1,77 @@
+// Several windows, and their return at the next start.
+#include "toypages.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+struct Windows : MainWindow {
+    ~Windows() override
+    {
+        wContentWindow::SchliesseFirmaFenster(0);
+        QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+
+    static QStringList shown()
+    {
+        QStringList pages;
+        for (const wContentWindow *window : wContentWindow::all())
+            pages += window->contentAktuell()->name();
+        return pages;
+    }
+};
+
+} // namespace
+
+TEST_F(Windows, ComeBackAtTheNextStart)
+{
+    wContentWindow *first = wContentWindow::OpenFirma(1);
+    ASSERT_TRUE(first);
+    first->AddContent(Content::Fahrzeuge);
+    first->resize(700, 600);
+    wContentWindow *second = first->CloneFenster(Content::Fahrer);
+    EXPECT_EQ(second->size(), QSize(700, 600));
+    EXPECT_NE(second->pos(), first->pos());
+    second->command(u"ViewStatusBar"_s)->trigger();
+    EXPECT_THAT(shown(), ElementsAre(u"Fahrzeuge"_s, u"Fahrer(in) / Reisende(r)"_s));
+
+    wContentWindow::PreferencesSave();
+    EXPECT_TRUE(wContentWindow::SchliesseFirmaFenster(1));
+    EXPECT_THAT(shown(), ElementsAre());
+
+    EXPECT_TRUE(wContentWindow::PreferencesLoad());
+    EXPECT_THAT(shown(), ElementsAre(u"Fahrzeuge"_s, u"Fahrer(in) / Reisende(r)"_s));
+    for (const wContentWindow *window : wContentWindow::all())
+        EXPECT_EQ(window->size(), QSize(700, 600));
+    EXPECT_FALSE(wContentWindow::GetTop()->ContentStatusPane.showsStatus());
+
+    // The settings were deleted: nothing comes back.
+    wContentWindow::PreferencesClear();
+    wContentWindow::PreferencesSave();
+    wContentWindow::SchliesseFirmaFenster(1);
+    EXPECT_FALSE(wContentWindow::PreferencesLoad());
+}
+
+TEST_F(Windows, AFirmOpensAsItWasClosed)
+{
+    wContentWindow::OpenFirma(1)->AddContent(Content::Fahrzeuge);
+    wContentWindow::SchliesseFirmaFenster(1);
+    wContentWindow::OpenFirma(1);
+    EXPECT_THAT(shown(), ElementsAre(u"Fahrzeuge"_s));
+}
+
+TEST_F(Windows, AWindowThatStaysIsNotCalledClosed)
+{
+    wContentWindow::OpenFirma(1);
+    wContentWindow *stays = wContentWindow::OpenFirma(1);
+    stays->NewCancelClose = [](bool) { return true; };
+    EXPECT_FALSE(wContentWindow::SchliesseFirmaFenster(1));
+    EXPECT_THAT(wContentWindow::all(), ElementsAre(stays));
+    stays->NewCancelClose = {};
+}
+
+TEST_F(Windows, OtherFirmsDontOpen)
+{
+    EXPECT_FALSE(wContentWindow::OpenFirma(77));
+    EXPECT_FALSE(shownErrors.isEmpty());
+}
