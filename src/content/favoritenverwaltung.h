@@ -3,6 +3,7 @@
 
 #include "content/pages.h"
 #include "ui/choicelists.h"
+#include "ui/controls.h"
 #include "ui/window.h"
 
 std::vector<Content> LoadFavoriten();
