@@ -98,9 +98,9 @@ TEST_F(Shown, HistoryGoesBackAndForth)
 TEST_F(Shown, PeriodGoesAlong)
 {
     window.AddContent(Content::Fahrer);
-    page().GetFilter()->SetValue4Tag(u"p1WJahr"_s, u"2024"_s);
+    page().GetFilter()->SetValue4Tag(u"p1Period"_s, 3);
     window.AddContent(Content::Fahrzeuge);
-    EXPECT_EQ(page().GetFilter()->GetValue4Tag(u"p1WJahr"_s).toString(), u"2024"_s);
+    EXPECT_EQ(page().GetFilter()->GetValue4Tag(u"p1Period"_s).toInt(), 3);
 }
 
 TEST_F(Shown, ResettingTheFilterLoadsTheList)
@@ -128,7 +128,7 @@ TEST_F(Shown, AnEditorCanCoverThePage)
     ToyList &list = page();
     list.setEditContent(cContentViewContainer::create(*findPage(Content::Fahrzeuge), context));
     auto &editor = dynamic_cast<ToyList &>(*window.front());
-    EXPECT_EQ(window.ContentHeadPane.CVSHeadText.text(), u"Fahrzeuge"_s);
+    EXPECT_EQ(window.ContentHeadPane.CVSHeadText.toolTip(), u"Fahrzeuge"_s);
     EXPECT_EQ(editor.size(), list.size());
 
     list.done.clear();
@@ -139,5 +139,5 @@ TEST_F(Shown, AnEditorCanCoverThePage)
     EXPECT_THAT(list.done, ElementsAre());
     QApplication::processEvents();
     EXPECT_EQ(window.front(), &list);
-    EXPECT_EQ(window.ContentHeadPane.CVSHeadText.text(), u"Fahrer(in) / Reisende(r)"_s);
+    EXPECT_EQ(window.ContentHeadPane.CVSHeadText.toolTip(), u"Fahrer(in) / Reisende(r)"_s);
 }

@@ -3,6 +3,7 @@
 
 #include "content/contentwindow.h"
 #include "content/editors.h"
+#include "content/filter.h"
 #include "content/fsegzeitraum.h"
 #include "records/firma.h"
 #include "support/drive.h"
@@ -11,15 +12,13 @@
 #include "ui/listbox.h"
 #include "ui/style.h"
 
-class ToyFilter : public cFilterBase {
+class ToyFilter : public cFilter {
 public:
-    explicit ToyFilter(const iQueryContext &context) : cFilterBase(context)
+    explicit ToyFilter(const iQueryContext &context)
+        : cFilter(context, {{u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, true, editPeriod()}})
     {
-        add({{u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, true, editPeriod()}});
-        ResetFilter();
     }
-    cWirtschaftsJahre GetWirtschaftsJahre() const override { return cWirtschaftsJahre(QDate(2024, 1, 1)); }
-    QString GetFilterText() const override { return u"Aktive Personen, alle Abteilungen"_s; }
+    QString GetFilterText() const override { return cFilter::GetFilterText() + u", alle Abteilungen"_s; }
 };
 
 struct Person {
