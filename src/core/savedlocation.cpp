@@ -2,17 +2,23 @@
 
 #include <QDirIterator>
 #include <QFileInfo>
+#include <fcntl.h>
 #include <sys/stat.h>
 
 namespace {
 
-// The device and the place on it: they stay when the name changes.
+// They stay when the name changes; the time of birth tells a later file in the same place on the disk.
 QByteArray identityOf(const QString &path)
 {
-    struct stat item;
-    if (stat(path.toUtf8().constData(), &item) != 0)
+    struct statx item;
+    if (statx(AT_FDCWD, path.toUtf8().constData(), 0, STATX_INO | STATX_BTIME, &item) != 0)
         return {};
-    return QByteArray::number(quint64(item.st_dev)) + ':' + QByteArray::number(quint64(item.st_ino));
+    QByteArrayList numbers;
+    for (const quint64 number :
+         {quint64(item.stx_dev_major), quint64(item.stx_dev_minor), quint64(item.stx_ino),
+          quint64(item.stx_btime.tv_sec), quint64(item.stx_btime.tv_nsec)})
+        numbers << QByteArray::number(number);
+    return numbers.join(':');
 }
 
 QString findBelow(const QString &folder, const QByteArray &identity, int &patience)

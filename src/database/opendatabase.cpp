@@ -64,17 +64,21 @@ std::shared_ptr<Database> mOpenDatabase::Create_Database_Local(const QString &pa
     return {};
 }
 
-std::optional<QString> mOpenDatabase::KeyOf(const QString &path, ErrorList &errors)
+std::shared_ptr<Database> mOpenDatabase::Open_File(const QString &path, Database::Mode mode,
+                                                   ErrorList &errors)
 {
-    ErrorList encrypted;
-    return Database::open(path, {}, Database::ReadOnly, encrypted) ? QString()
-                                                                   : installation::GetDBKey(errors);
-}
-
-static std::shared_ptr<Database> openWithOwnKey(const QString &path, Database::Mode mode, ErrorList &errors)
-{
-    const auto key = mOpenDatabase::KeyOf(path, errors);
-    return key ? Database::open(path, *key, mode, errors) : nullptr;
+    const auto key = installation::GetDBKey(errors);
+    if (!key)
+        return {};
+    ErrorList failed;
+    auto database = Database::open(path, *key, mode, failed);
+    if (!database && !key->isEmpty()) {
+        ErrorList encrypted;
+        database = Database::open(path, {}, mode, encrypted);
+    }
+    if (!database)
+        errors << failed;
+    return database;
 }
 
 std::shared_ptr<Database> mOpenDatabase::Open_Database_Local(const QString &path, ErrorList &errors)
@@ -93,7 +97,7 @@ std::shared_ptr<Database> mOpenDatabase::Open_Database_Local(const QString &path
         fail(errors, u"Die Datei '%1' ist schreibgeschützt!"_s.arg(file.fileName()));
     else if (!mFileSystem::IsFolderWriteble(file.absolutePath(), errors)) // for its companions
         return {};
-    else if (auto database = openWithOwnKey(file.absoluteFilePath(), Database::ReadWrite, errors); !database)
+    else if (auto database = Open_File(file.absoluteFilePath(), Database::ReadWrite, errors); !database)
         failWith(errors, {u"unable to open database file"_s, perhapsNetwork});
     else if (mConvertDatabase::SchemaVersion(*database) > 0 && !enableMultiUser(*database)) // else not ours
         failWith(errors, {u"unable to open database file"_s, perhapsNetwork});
@@ -110,7 +114,7 @@ bool mOpenDatabase::Open_Local_Template(ErrorList &errors)
     const QString path = templateFolder() + u"/Template.sdb"_s;
     if (!QFileInfo::exists(path))
         return false;
-    Session::current().templates = openWithOwnKey(path, Database::ReadOnly, errors);
+    Session::current().templates = Open_File(path, Database::ReadOnly, errors);
     return Session::current().templates && mConvertDatabase::ValidateSchema_Template();
 }
 

@@ -2,13 +2,9 @@
 // that both are always replaced together: set Session::business, and the rest follows.
 #pragma once
 
-#include "core/errors.h"
-
-#include <memory>
-#include <optional>
+#include "database/database.h"
 
 class cCubeSQLServerConnection;
-class Database;
 
 namespace mOpenDatabase {
 
@@ -20,9 +16,9 @@ std::shared_ptr<Database> Create_Database_Local(const QString &path, ErrorList &
 std::shared_ptr<Database> Open_Database_Local(const QString &path, ErrorList &errors);
 std::shared_ptr<Database> Open_Database_Remote(const cCubeSQLServerConnection &connection, ErrorList &errors);
 
-// The key of an existing file: that of the installation, or none for a plain one. Never look into a database
-// file by other means: closing it would give up the locks of this program's connections.
-std::optional<QString> KeyOf(const QString &path, ErrorList &errors);
+// Any database file: with the key of this installation, else as a plain one. Never look into it by other
+// means: closing it would give up the locks of this program's connections.
+std::shared_ptr<Database> Open_File(const QString &path, Database::Mode mode, ErrorList &errors);
 
 // "Template.sdb" as Session::templates; false, and without a message, when it is missing.
 bool Open_Local_Template(ErrorList &errors);

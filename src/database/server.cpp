@@ -32,8 +32,7 @@ std::optional<Dictionary> serverSettings(const QString &folder, ErrorList &error
 
 bool copyOf(const QString &path, const QString &target, ErrorList &errors)
 {
-    const auto key = mOpenDatabase::KeyOf(path, errors);
-    const auto source = key ? Database::open(path, *key, Database::ReadWrite, errors) : nullptr;
+    const auto source = mOpenDatabase::Open_File(path, Database::ReadWrite, errors);
     Progress silent;
     return source && copyDatabase(*source, target, errors, silent);
 }
@@ -169,8 +168,7 @@ Rows CubeSQLServer::show(const QString &command, const QString &database)
     QList<QVariantList> rows;
     ErrorList errors;
     for (const QString &name : databasesIn(m_folder))
-        rows << QVariantList{name,
-                             mOpenDatabase::KeyOf(m_folder + u'/' + name, errors).value_or(u"?"_s) != u""};
+        rows << QVariantList{name, !Database::open(m_folder + u'/' + name, {}, ReadOnly, errors)};
     return Rows({u"Databasename"_s, u"Encrypted"_s}, rows);
 }
 
@@ -199,8 +197,8 @@ Rows CubeSQLServer::change(const QString &command, const QStringList &texts)
     ErrorList errors;
     bool ok = true;
     if (command == u"USE DATABASE ?") {
-        const auto key = mOpenDatabase::KeyOf(path, errors);
-        ok = key && openFile(path, *key, ReadWrite, errors);
+        const auto probe = mOpenDatabase::Open_File(path, ReadWrite, errors);
+        ok = probe && openFile(path, probe->key(), ReadWrite, errors);
     } else if (command == u"DROP DATABASE ?") {
         removeDatabaseFile(path);
     } else if (command == u"DOWNLOAD DATABASE ?") {

@@ -10,23 +10,30 @@
 #include <QFileInfo>
 #include <QTemporaryDir>
 
-static const QString uploadFailed = u"Beim Hochladen auf den Server ist ein Fehler aufgetreten: "_s;
 static const QString downloadFailed = u"Beim Herunterladen vom Server ist ein Fehler aufgetreten"_s;
 
 static bool sendFile(CubeSQLServer &server, const QString &path, ErrorList &errors)
 {
     constexpr int chunkSize = 102400;
+    const auto failed = [&] {
+        return fail(errors, u"Beim Hochladen auf den Server ist ein Fehler aufgetreten: %1(%2)"_s.arg(
+                                server.errorMessage(), QString::number(server.errorCode())));
+    };
     const auto file = mFileSystem::OpenBinaryFile(path, false, errors);
     if (!file)
         return false;
+    if (!server.execute(u"UPLOAD DATABASE "_s + quotedText(QFileInfo(path).fileName())))
+        return failed();
     return runWithProgress({.title = u"Datenbank hochladen..."_s, .maximum = file->size()},
                            [&](Progress &progress) {
                                while (!file->atEnd()) {
                                    const QByteArray chunk = file->read(chunkSize);
-                                   if (!server.sendChunk(chunk) || !progress.step(chunk.size()))
+                                   if (!server.sendChunk(chunk))
+                                       return failed();
+                                   if (!progress.step(chunk.size()))
                                        return false;
                                }
-                               return server.sendEndOfChunks();
+                               return server.sendEndOfChunks() || failed();
                            });
 }
 
@@ -37,16 +44,16 @@ bool serverTransfer::upload(CubeSQLServer &server, const QString &path, ErrorLis
     const QString copy = folder.filePath(name);
     ErrorList unfit;
     Progress silent;
-    const auto key = mOpenDatabase::KeyOf(path, unfit);
-    const auto database = key ? Database::open(path, *key, Database::ReadWrite, unfit) : nullptr;
+    const auto database = mOpenDatabase::Open_File(path, Database::ReadWrite, unfit);
     if (!database || !copyDatabase(*database, copy, unfit, silent)) {
         return fail(errors, u"Die ausgewählte Datei ist keine für %1 verwendbare Datenbankdatei"_s.arg(
                                 QCoreApplication::applicationName()));
     }
-    if (!server.execute(u"UPLOAD DATABASE "_s + quotedText(name)) || !sendFile(server, copy, errors))
-        return fail(errors, uploadFailed + u"%1(%2)"_s.arg(server.errorMessage()).arg(server.errorCode()));
-    return key->isEmpty() ||
-           server.execute(u"SET KEY %1 FOR DATABASE %2"_s.arg(quotedText(*key), quotedText(name))) ||
+    if (!sendFile(server, copy, errors))
+        return false;
+    return !mOpenDatabase::IsEncrypted(*database) ||
+           server.execute(
+               u"SET KEY %1 FOR DATABASE %2"_s.arg(quotedText(database->key()), quotedText(name))) ||
            fail(errors, server.errorMessage());
 }
 
