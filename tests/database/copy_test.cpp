@@ -1,10 +1,10 @@
-#include "child.h"
 #include "core/progress.h"
 #include "database/copy.h"
 #include "database/duplicate.h"
 #include "database/maintenance.h"
 #include "database/transaction.h"
 #include "files.h"
+#include "support/failures.h"
 
 #include <QDir>
 #include <chrono>
@@ -84,6 +84,13 @@ TEST_F(Copies, KeepTheOldFileUntilTheyAreComplete)
         copying.kill();
         EXPECT_TRUE(isComplete(path(u"copy.sdb"_s))) << said();
     }
+    {
+        const FullDisk full(500000);
+        QStringList log;
+        EXPECT_FALSE(copyDatabase(*database, path(u"copy.sdb"_s), errors, progress));
+        EXPECT_FALSE(mDatabaseZephon::SQLIteDuplicateDB(*database, path(u"copy.sdb"_s), true, log, errors));
+    }
+    EXPECT_TRUE(isComplete(path(u"copy.sdb"_s))) << said();
     EXPECT_TRUE(copyDatabase(*database, path(u"copy.sdb"_s), errors, progress)) << said();
     EXPECT_THAT(leftovers(), testing::IsEmpty());
 }

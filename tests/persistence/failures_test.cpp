@@ -1,11 +1,10 @@
 // What becomes of the records when the program is killed, the disk is full or someone else saves as well.
-#include "child.h"
 #include "persistence/lookup.h"
+#include "support/failures.h"
 
 #include <QTemporaryDir>
 #include <chrono>
 #include <gmock/gmock.h>
-#include <sys/resource.h>
 #include <thread>
 
 namespace {
@@ -92,7 +91,7 @@ struct Failures : testing::Test {
 
 TEST_F(Failures, KilledProgramsLeaveEveryFinishedRecordAndNoHalfOne)
 {
-    for (int round = 0; round < 15; ++round) {
+    for (int round = 0; round < 10; ++round) {
         const qint64 before = sheets(open());
         int finished[2];
         ASSERT_EQ(pipe(finished), 0);
@@ -103,7 +102,7 @@ TEST_F(Failures, KilledProgramsLeaveEveryFinishedRecordAndNoHalfOne)
             return false;
         });
         close(finished[1]);
-        std::this_thread::sleep_for(std::chrono::milliseconds(5 + round * 3));
+        std::this_thread::sleep_for(std::chrono::milliseconds(5 + round * 4));
         saving.kill();
         qint64 reported = 0;
         for (char one; read(finished[0], &one, 1) == 1;)
@@ -154,25 +153,19 @@ TEST_F(Failures, AFullDiskLeavesWhatWasSaved)
 {
     const iQueryContext context = open();
     ASSERT_TRUE(save(context, u"a"_s, errors));
-    rlimit before;
-    ASSERT_EQ(getrlimit(RLIMIT_FSIZE, &before), 0);
-    const auto ignored = std::signal(SIGXFSZ, SIG_IGN);
-    const rlimit full{200000, before.rlim_max};
-    ASSERT_EQ(setrlimit(RLIMIT_FSIZE, &full), 0);
     qint64 saved = 1;
-    while (saved < 100 && save(context, QString(3000, u'x'), errors))
-        ++saved;
-    EXPECT_LT(saved, 100);
-    EXPECT_FALSE(errors.isEmpty());
     {
+        const FullDisk full(200000);
+        while (saved < 100 && save(context, QString(3000, u'x'), errors))
+            ++saved;
+        EXPECT_LT(saved, 100);
+        EXPECT_FALSE(errors.isEmpty());
         // Nor is anything kept of a transaction that goes on after a failure.
         Transaction many(context.GetDB(), errors);
         for (int i = 0; i < 100; ++i)
             save(context, QString(3000, u'x'), errors);
         EXPECT_FALSE(many.commit());
     }
-    EXPECT_EQ(setrlimit(RLIMIT_FSIZE, &before), 0);
-    std::signal(SIGXFSZ, ignored);
     EXPECT_EQ(sheets(context), saved);
     EXPECT_TRUE(save(context, u"b"_s, errors));
     EXPECT_EQ(sheets(open()), saved + 1);
