@@ -6,12 +6,28 @@ PropertyLists &userPref()
     return lists;
 }
 
-std::shared_ptr<cPropertyList> GetUserPrefInstance(const QString &name)
+PropertyLists &globalPref()
+{
+    static PropertyLists lists;
+    return lists;
+}
+
+static std::shared_ptr<cPropertyList> listNamed(const QString &name, PropertyLists &lists, bool global)
 {
     if (name.isEmpty())
         return nullptr;
-    for (const auto &list : userPref())
+    for (const auto &list : lists)
         if (sameText(list->name, name))
             return list;
-    return userPref().emplace_back(std::make_shared<cPropertyList>(name));
+    return lists.emplace_back(std::make_shared<cPropertyList>(name, global));
+}
+
+std::shared_ptr<cPropertyList> GetUserPrefInstance(const QString &name)
+{
+    return listNamed(name, userPref(), false);
+}
+
+std::shared_ptr<cPropertyList> GetGlobalPrefInstance(const QString &name)
+{
+    return listNamed(name, globalPref(), true);
 }

@@ -1,5 +1,6 @@
-// The settings of whoever is logged in: named lists that windows and panes read and write as they like. The
-// program loads them after the login and saves them.
+// The settings in memory: named lists that windows, panes and the program read and write as they like. One
+// set belongs to whoever is logged in, the other to the whole database. See persistence/preferences.h for how
+// they are stored.
 #pragma once
 
 #include "core/propertylist.h"
@@ -10,12 +11,18 @@
 using PropertyLists = std::vector<std::shared_ptr<cPropertyList>>;
 
 PropertyLists &userPref();
+PropertyLists &globalPref();
 
 // The list of that name, made when there is none; nothing without a name.
 std::shared_ptr<cPropertyList> GetUserPrefInstance(const QString &name);
+std::shared_ptr<cPropertyList> GetGlobalPrefInstance(const QString &name);
 
-// The general ones, as "ReturnIsTab".
+// The general ones, as "ReturnIsTab" and "BackupCycle".
 inline std::shared_ptr<cPropertyList> pListUser()
 {
     return GetUserPrefInstance(u"pList_cApp"_s);
+}
+inline std::shared_ptr<cPropertyList> pListGlobal()
+{
+    return GetGlobalPrefInstance(u"pList_cApp"_s);
 }

@@ -2,6 +2,7 @@
 
 #include "core/datetime.h"
 #include "core/json.h"
+#include "core/password.h"
 #include "core/session.h"
 
 static constexpr std::pair<Right, const char16_t *> rightKeys[] = {
@@ -224,4 +225,43 @@ cMenuList mBenutzer::GetMenuListStatus()
     menu.AddRow(u"Eingeschränkter Zugriff"_s, cBenutzerZugriff::Eingeschraenkt);
     menu.AddRow(u"Voller Zugriff"_s, cBenutzerZugriff::VollerZugriff);
     return menu;
+}
+
+static const QString systemKey = u"SystemKennwort"_s;
+
+QString mBenutzer::SystemKennwort(const iQueryContext &context)
+{
+    const Rows rows =
+        context.GetDB().select(u"SELECT value FROM _SYS_APP_PREFERENCES WHERE key = ?"_s, {systemKey});
+    return rows.isEmpty() ? QString() : rows.first().value(0).toString();
+}
+
+bool mBenutzer::SetSystemKennwort(const iQueryContext &context, const QString &password, ErrorList &errors)
+{
+    Database &database = context.GetDB();
+    Transaction transaction(database, errors);
+    if (!transaction.isOpen())
+        return false;
+    const bool done = database.execute(u"DELETE FROM _SYS_APP_PREFERENCES WHERE key = ?"_s, {systemKey}) &&
+                      (password.isEmpty() ||
+                       database.execute(u"INSERT INTO _SYS_APP_PREFERENCES (key, value) VALUES (?, ?)"_s,
+                                        {systemKey, hashPassword(password)}));
+    return done ? transaction.commit() : database.addError(errors);
+}
+
+bool mOpenDatabase::InitFirstRun(ErrorList &errors)
+{
+    const iQueryContext context;
+    if (cBenutzer::GetValueRowID(context, u"admin"_s) != 0)
+        return true;
+    cBenutzer user(context);
+    user.benutzername = u"Administrator"_s;
+    user.namenszeichen = u"admin"_s;
+    if (user.LoadZugriff(errors)) {
+        user.EnableAccessAll();
+        if (user.Save(errors))
+            return true;
+    }
+    fail(errors, u"Der Benutzer 'Administrator' konnte nicht angelegt werden!"_s);
+    return fail(errors, u"Die Datenbank konnte nicht initialisiert werden."_s);
 }

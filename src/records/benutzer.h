@@ -70,5 +70,15 @@ protected:
 };
 
 namespace mBenutzer {
+
 cMenuList GetMenuListStatus(); // of an entry
+
+// Of the built-in user "System", hashed. Without one he can't log in.
+QString SystemKennwort(const iQueryContext &context);
+bool SetSystemKennwort(const iQueryContext &context, const QString &password, ErrorList &errors);
+
+} // namespace mBenutzer
+
+namespace mOpenDatabase {
+bool InitFirstRun(ErrorList &errors); // a database without an administrator gets one, without a password
 }

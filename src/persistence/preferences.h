@@ -1,0 +1,25 @@
+// Loads and saves the settings of core/userpreferences.h. What couldn't be loaded isn't saved either: that
+// would delete all that is stored.
+//
+// Only lists that were changed since are written, so that several people on one database keep what the others
+// have set meanwhile.
+#pragma once
+
+#include "core/errors.h"
+
+void LoadGlobalPreferences();                         // when a database has been opened
+void LoadUserPreferences(bool withoutStored = false); // after the login; saving then replaces what is stored
+
+// Failures are shown; the settings stay in memory for the next time.
+void SaveGlobalPreferences();
+void SaveUserPreferences();
+
+namespace cBLFunctions {
+
+constexpr RowId everybody = -1;
+
+// Both save first and load again afterwards: whoever holds a list fetches it anew.
+bool PrefsDeleteUser(RowId user, ErrorList &errors); // everybody: also the settings of the database
+bool PrefsResetWarnings(ErrorList &errors);          // notices that were switched off appear again
+
+} // namespace cBLFunctions
