@@ -248,20 +248,3 @@ bool mBenutzer::SetSystemKennwort(const iQueryContext &context, const QString &p
                                         {systemKey, hashPassword(password)}));
     return done ? transaction.commit() : database.addError(errors);
 }
-
-bool mOpenDatabase::InitFirstRun(ErrorList &errors)
-{
-    const iQueryContext context;
-    if (cBenutzer::GetValueRowID(context, u"admin"_s) != 0)
-        return true;
-    cBenutzer user(context);
-    user.benutzername = u"Administrator"_s;
-    user.namenszeichen = u"admin"_s;
-    if (user.LoadZugriff(errors)) {
-        user.EnableAccessAll();
-        if (user.Save(errors))
-            return true;
-    }
-    fail(errors, u"Der Benutzer 'Administrator' konnte nicht angelegt werden!"_s);
-    return fail(errors, u"Die Datenbank konnte nicht initialisiert werden."_s);
-}

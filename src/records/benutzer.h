@@ -78,7 +78,3 @@ QString SystemKennwort(const iQueryContext &context);
 bool SetSystemKennwort(const iQueryContext &context, const QString &password, ErrorList &errors);
 
 } // namespace mBenutzer
-
-namespace mOpenDatabase {
-bool InitFirstRun(ErrorList &errors); // a database without an administrator gets one, without a password
-}

@@ -208,15 +208,8 @@ TEST_F(Users, AreCopiedWithoutWhatIsTheirOwn)
     EXPECT_EQ(cBenutzer::GetSignatur(context, 99).name, QString());
 }
 
-TEST_F(Users, BeginWithAnAdministrator)
+TEST_F(Users, MayHaveAPasswordForTheBuiltInOne)
 {
-    firm(u"Eins"_s);
-    for (int start = 0; start < 2; ++start)
-        ASSERT_TRUE(mOpenDatabase::InitFirstRun(errors)) << said();
-    EXPECT_THAT(texts(u"SELECT Benutzername || Namenszeichen || Kennwort FROM BENUTZER"_s),
-                ElementsAre(u"Administratoradmin"_s));
-    EXPECT_THAT(texts(u"SELECT Status FROM BENUTZERZUGRIFF"_s), ElementsAre(u"0"_s, u"0"_s));
-
     EXPECT_EQ(mBenutzer::SystemKennwort(context), QString());
     for (const QString &password : {u"alt"_s, u"neu"_s}) {
         ASSERT_TRUE(mBenutzer::SetSystemKennwort(context, password, errors)) << said();
