@@ -2,6 +2,7 @@
 
 #include "core/progress.h"
 #include "database/database.h"
+#include "database/maintenance.h"
 
 #include <QFile>
 #include <QFileInfo>
@@ -94,8 +95,7 @@ bool copyDatabase(const Database &source, const QString &target, ErrorList &erro
     auto copy = Database::open(file.path(), source.key(), Database::Create, errors);
     if (!copy || !copyPages(snapshot->handle(), *copy, errors, progress))
         return false;
-    const Rows check = copy->select(u"PRAGMA quick_check"_s);
-    if (check.texts() != QStringList{u"ok"_s})
+    if (mDatabaseZephon::SQLiteIntegrityCheck(*copy, true) != QStringList{u"ok"_s})
         return fail(errors, u"Die Kopie der Datenbank ist fehlerhaft!"_s);
     copy.reset();
     return file.takePlace(errors);

@@ -22,15 +22,15 @@ bool mDatabaseZephon::SQLiteDoCheckpoint(Database &database, ErrorList &errors)
            fail(errors, u"Die Datenbank wird gerade von einem anderen Programm verwendet!"_s);
 }
 
+QStringList mDatabaseZephon::SQLiteIntegrityCheck(Database &database, bool quick)
+{
+    return database.select(quick ? u"PRAGMA quick_check"_s : u"PRAGMA integrity_check"_s).texts();
+}
+
 static QStringList answerOf(const QString &sql)
 {
     const auto &business = Session::current().business;
     return business ? business->select(sql).texts() : QStringList();
-}
-
-QStringList mDatabaseZephon::SQLiteIntegrityCheck(bool quick)
-{
-    return answerOf(quick ? u"PRAGMA quick_check"_s : u"PRAGMA integrity_check"_s);
 }
 
 QString mDatabaseZephon::SQLiteJournalMode()
@@ -81,17 +81,16 @@ void mDatabaseZephon::startQuickCheck()
 {
     ErrorList errors;
     const auto &business = Session::current().business;
-    auto check = std::make_shared<RunningCheck>();
-    check->database = business ? openSnapshot(*business, errors) : nullptr;
-    if (!check->database)
+    const auto snapshot = business ? openSnapshot(*business, errors) : nullptr;
+    if (!snapshot)
         return;
-    check->thread.reset(QThread::create([running = check.get()] {
-        running->result = running->database->select(u"PRAGMA quick_check"_s).texts();
-    }));
-    QObject::connect(check->thread.get(), &QThread::finished, qApp,
-                     [finished = std::weak_ptr(check)] { finishQuickCheck(finished); });
-    runningCheck = check;
-    check->thread->start(QThread::LowPriority);
+    runningCheck = std::make_shared<RunningCheck>();
+    runningCheck->database = snapshot;
+    runningCheck->thread.reset(QThread::create(
+        [check = runningCheck.get()] { check->result = SQLiteIntegrityCheck(*check->database, true); }));
+    QObject::connect(runningCheck->thread.get(), &QThread::finished, qApp,
+                     [finished = std::weak_ptr(runningCheck)] { finishQuickCheck(finished); });
+    runningCheck->thread->start(QThread::LowPriority);
 }
 
 void mDatabaseZephon::endQuickCheck()
@@ -111,8 +110,9 @@ QString mDatabaseZephon::IntegrityReport()
         return report + u"Database is not available!"_s;
     report += u"\n\n"_s;
 
-    const QStringList result = runWithProgress({.title = u"Datenbank überprüfen"_s, .canStop = false},
-                                               [](Progress &) { return SQLiteIntegrityCheck(false); });
+    const QStringList result =
+        runWithProgress({.title = u"Datenbank überprüfen"_s, .canStop = false},
+                        [](Progress &) { return SQLiteIntegrityCheck(*Session::current().business, false); });
     if (result.size() == 1 && sameText(result.first(), u"ok"))
         return report + u"Es wurden keine Fehler in der Datenbankstruktur gefunden."_s;
     return report +
@@ -131,7 +131,11 @@ bool mDatabaseZephon::DataBaseReorganisieren(Database &database, ErrorList &erro
             !mOpenDatabase::CreateIndizesSQLite(database, errors) || !transaction.commit())
             return false;
     }
-    return database.execute(u"VACUUM"_s) || fail(errors, database.errorMessage());
+    if (!database.execute(u"VACUUM"_s))
+        return fail(errors, database.errorMessage());
+    ErrorList busy; // the file shrinks later then
+    SQLiteDoCheckpoint(database, busy);
+    return true;
 }
 
 void mDatabaseZephon::AskToReorganise(const std::function<bool()> &backup)

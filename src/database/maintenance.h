@@ -12,8 +12,9 @@ namespace mDatabaseZephon {
 // Writes everything into the file itself; false when someone else was in the way.
 bool SQLiteDoCheckpoint(Database &database, ErrorList &errors);
 
-// Of the business database; empty when none is open. A sound one answers "ok".
-QStringList SQLiteIntegrityCheck(bool quick);
+QStringList SQLiteIntegrityCheck(Database &database, bool quick); // a sound one answers "ok"
+
+// Of the business database; empty when none is open.
 QString SQLiteJournalMode();
 QString SQLiteVersion();
 

@@ -98,5 +98,7 @@ TEST_F(OpeningDatabases, ReportDamageWithoutKeepingAnyoneWaiting)
     while (alerts.isEmpty() && patience.elapsed() < 10000)
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 100);
     EXPECT_EQ(alerts.size(), 1);
+    mDatabaseZephon::startQuickCheck();
+    mDatabaseZephon::endQuickCheck(); // as when the program ends meanwhile
     EXPECT_THAT(mDatabaseZephon::IntegrityReport().toStdString(), testing::HasSubstr("fehlerhaft"));
 }
