@@ -4,6 +4,7 @@
 
 #include "content/pages.h"
 #include "core/edition.h"
+#include "masterdata/kostenstellenverwaltung.h"
 
 void registerPages()
 {
@@ -41,7 +42,7 @@ void registerPages()
         {Content::Reisevorlagen, u"Reisevorlagen"_s, u"wReVorlagenVerwaltung"_s, Vorgabe, Access::Reisevorlagen, vorgaben, u"document-new-from-template"_s, nullptr, home},
         {Content::Laender, u"Länder"_s, u"wLandVerwaltung"_s, Stammdaten, Access::Laender, vorgaben, u"globe"_s, nullptr, home},
         {Content::Textbausteine, u"Textbausteine"_s, u"wTextbausteinVerwaltung"_s, Vorgabe, Access::Textbausteine, vorgaben, u"insert-text"_s, nullptr},
-        {Content::Kostenstellen, u"Kostenstellen"_s, u"wKostenstellenVerwaltung"_s, Vorgabe, Access::Kostenstellen, vorgaben, u"tag"_s, nullptr},
+        {Content::Kostenstellen, u"Kostenstellen"_s, u"wKostenstellenVerwaltung"_s, Vorgabe, Access::Kostenstellen, vorgaben, u"tag"_s, createPage<wKostenstellenVerwaltung>},
         {Content::Steuersaetze, u"Steuersätze"_s, u"wSteuersatzVerwaltung"_s, Vorgabe, Access::Steuersaetze, vorgaben, u"format-number-percent"_s, nullptr},
         {Content::Waehrungen, u"Währungen"_s, u"wWaehrungenVerwaltung"_s, Vorgabe, Access::Waehrungen, vorgaben, u"view-currency-list"_s, nullptr},
         {Content::Formulare, u"Druckformulare"_s, u"wFormularverwaltung"_s, Vorgabe, Access::Formulare, vorgaben, u"document-properties"_s, nullptr},

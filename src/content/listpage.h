@@ -1,0 +1,134 @@
+// A page that lists the records of one kind: everything that such pages have in common. A page describes its
+// columns and what it calls its records:
+//
+//     wKostenstellenVerwaltung::wKostenstellenVerwaltung(const iQueryContext &context)
+//         : ListPage(context, {.area = Access::Kostenstellen,
+//                              .noun = {Noun::Die, u"Kostenstelle"_s, u"Kostenstellen"_s},
+//                              .columns = {{u"Name"_s, u"2*"_s, &cKostenstelle::name},
+//                                          {u"Beschreibung"_s, u"5*"_s, &cKostenstelle::beschreibung}}})
+//
+// Its editor is the one that the program registered for the same kind of content; see content/editors.h.
+#pragma once
+
+#include "content/contentview.h"
+#include "content/noun.h"
+#include "content/runoverrows.h"
+#include "persistence/lookup.h"
+#include "ui/listbox.h"
+
+// What the user can do on a page: by the window's tool bar and menus, by the page's menu, by keys.
+struct PageCommand {
+    enum Rows { Always, Listed, One, Some, Several }; // what has to be selected; Listed: nothing, in a list
+
+    ControlEigenschaft command = cmd_none; // none: only the page's menu has it
+    QString caption;                       // in the menu; empty: it isn't there
+    Rows rows = Always;
+    std::function<void()> action;
+    std::optional<Right> right = {}; // in the area of the page
+    std::optional<Rows> rowsInMenu = {};
+    int group = 0; // lines stand between the groups of the menu
+    std::function<bool()> offered = {};
+    std::optional<Access> area = {};
+};
+
+class ListPageBase : public cContentViewContainer {
+public:
+    void ContentInit() override;
+    QString GetStatusText() const override { return LBBrowser.GetStatusText(); }
+    void actionMenu(QMenu &menu) override;
+
+protected:
+    ListPageBase(const iQueryContext &context, Access area, const Noun &noun, std::unique_ptr<ListRows> rows);
+
+    std::vector<PageCommand> commands; // a page may add its own, or change these, when it is made
+    QString deleteNote;                // below the question before records are deleted
+
+    void load(); // what was selected stays selected
+    void openRecord(RowId id);
+    void deleteSelected();
+    std::vector<RowId> selectedIds() const;
+
+    ListRows &rows() { return *m_rows; }
+    virtual void readRows(ErrorList &errors) = 0;
+    virtual bool deleteRows(const std::vector<RowId> &ids, const RowsJob &job) = 0;
+
+    bool offers(ControlEigenschaft command) const override;
+    bool SelectCommand(ControlEigenschaft command, const QVariant &parameter) override;
+    void updateContent() override { load(); }
+
+private:
+    bool isOffered(const PageCommand &command, PageCommand::Rows rows) const;
+    void run(const PageCommand &command);
+    void search();
+
+    const Access m_area;
+    const Noun m_noun;
+    const std::unique_ptr<ListRows> m_rows;
+
+public:
+    bListBrowser LBBrowser{*m_rows};
+};
+
+template <class T>
+struct ListColumn {
+    QString name;
+    ColumnWidth width;
+    std::function<Cell(const T &)> cell;
+    Align alignment = Align::Left;
+    bool isStandard = true; // else the user may add it
+    bool resizable = true;
+};
+
+template <class T>
+struct ListDescription {
+    Access area;
+    Noun noun;
+    std::vector<ListColumn<T>> columns;
+    std::function<void(const T &, Cell &)> style = {}; // of whole rows: bold, a colour
+};
+
+template <class T>
+class ListPage : public ListPageBase {
+public:
+    ListPage(const iQueryContext &context, const ListDescription<T> &list)
+        : ListPageBase(context, list.area, list.noun, rowsOf(list))
+    {
+    }
+
+protected:
+    virtual std::vector<T> records(ErrorList &errors) // by name, until the user sorts them
+    {
+        const iQueryContext &context = CreateQueryContext();
+        return ::list<T>(context, errors, {.order = tableOf<T>(context).key});
+    }
+    virtual bool deleteRecord(T &record, ErrorList &errors) { return record.Delete(errors); }
+
+private:
+    static std::unique_ptr<RecordRows<T>> rowsOf(const ListDescription<T> &list)
+    {
+        typename RecordRows<T>::Columns columns{{{.name = u"ID"_s}, {}, {}}};
+        for (const ListColumn<T> &column : list.columns)
+            columns.push_back({{.name = column.name,
+                                .width = column.width,
+                                .maxWidth = u"80%"_s,
+                                .alignment = column.alignment,
+                                .userResizable = column.resizable,
+                                .defaultColumn = column.isStandard},
+                               column.cell,
+                               {}});
+        auto rows = std::make_unique<RecordRows<T>>(std::move(columns));
+        rows->style = list.style;
+        return rows;
+    }
+
+    void readRows(ErrorList &errors) override
+    {
+        static_cast<RecordRows<T> &>(rows()).assign(records(errors));
+    }
+    bool deleteRows(const std::vector<RowId> &ids, const RowsJob &job) override
+    {
+        return runOverRecords<T>(CreateQueryContext(), ids, job, [this](T &record, ErrorList &errors) {
+            return deleteRecord(record, errors);
+        });
+    }
+};

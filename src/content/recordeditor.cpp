@@ -1,0 +1,65 @@
+#include "content/recordeditor.h"
+
+#include "core/session.h"
+
+RecordEditorBase::RecordEditorBase(const EditorCall &call, const QString &settingsName, const Noun &noun)
+    : m_call(call),
+      m_settingsName(settingsName),
+      m_noun(noun)
+{
+    const RowId id = call.params->rowID;
+    setWindowTitle(id == 0 ? noun.newOne() : noun.one + (id > 0 ? u" bearbeiten"_s : u" duplizieren"_s));
+    PBCancel.setCancel(true);
+    PBOK.setDefault(true);
+    PBCancel.NewAction = [this] { close(); };
+    PBOK.NewAction = [this] { accept(); };
+}
+
+void RecordEditorBase::setFields(const Item &fields)
+{
+    setLayout(column({fill(fields), separator(), row({stretch(), PBCancel, PBOK})}));
+}
+
+bool RecordEditorBase::run()
+{
+    ErrorList errors;
+    const RowId id = m_call.params->rowID;
+    if (!loadRecord(id, errors)) {
+        fail(errors, m_noun.theOne() + (id < 0 ? u" konnte nicht dupliziert werden!"_s
+                                               : u" konnte nicht geladen werden!"_s));
+        Session::current().showErrors(errors);
+        return false;
+    }
+    showRecord();
+    initialized = true;
+    SetPropertys(m_settingsName, false);
+    runModal();
+    return true;
+}
+
+bool RecordEditorBase::save()
+{
+    takeRecord();
+    ErrorList errors;
+    if (const RowId id = saveRecord(errors)) {
+        m_call.params->rowID = id;
+        m_call.params->resultButton = cDialogParams::Ok;
+        return true;
+    }
+    fail(errors, m_noun.theOne() + u" konnte nicht gesichert werden!"_s);
+    Session::current().showErrors(errors);
+    return false;
+}
+
+void RecordEditorBase::accept()
+{
+    const QPointer<QWidget> field = focusWidget();
+    if (!commit())
+        return;
+    if (save()) {
+        changed(m_call.context.GetFirmaID(), m_call.kind, m_call.params->rowID, m_call.params->editMode);
+        dismiss();
+    } else if (field) {
+        field->setFocus();
+    }
+}

@@ -1,0 +1,28 @@
+// Does something to many records, one after the other: each in a transaction of its own, so that the others
+// succeed where one fails. From five on the progress is shown, and Escape ends it.
+#pragma once
+
+#include "persistence/record.h"
+
+#include <functional>
+
+struct RowsJob {
+    QString title;     // u"Reisen löschen..."_s
+    QString statistic; // u"Noch zu löschende Objekte: "_s
+    QString failure;   // the last entry of the errors, which are shown at the end, each once
+};
+
+// Answers whether everything succeeded.
+bool runOverRows(const iQueryContext &context, const std::vector<RowId> &rows, const RowsJob &job,
+                 const std::function<bool(RowId, ErrorList &)> &work);
+
+// Each record is loaded whole, and the work saves or deletes it.
+template <class T, class Work>
+bool runOverRecords(const iQueryContext &context, const std::vector<RowId> &rows, const RowsJob &job,
+                    Work work)
+{
+    return runOverRows(context, rows, job, [&](RowId id, ErrorList &errors) {
+        T record(context);
+        return record.Load(id, errors) && work(record, errors);
+    });
+}

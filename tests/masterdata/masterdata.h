@@ -1,0 +1,94 @@
+// The main window of a firm with the pages and editors of its master data.
+#pragma once
+
+#include "content/contentwindow.h"
+#include "content/listpage.h"
+#include "masterdata/kostenstellebearbeiten.h"
+#include "masterdata/kostenstellenverwaltung.h"
+#include "records/firma.h"
+#include "support/drive.h"
+#include "support/users.h"
+#include "testdatabase.h"
+#include "ui/style.h"
+
+struct Masterdata : BusinessDatabase {
+    LoggedIn admin{storedUser(u"admin"_s)};
+    std::unique_ptr<wContentWindow> window;
+
+    ErrorList shown;           // the errors that the user saw
+    QList<Question> questions; // and the questions, which get this answer:
+    Answer answer = Answer::Ok;
+
+    Masterdata()
+    {
+        static const bool styled = (useStyle(dynamic_cast<QApplication &>(*qApp), false), true);
+        EXPECT_TRUE(styled);
+        userPref().clear();
+        const auto page = [](Content content, const QString &name, Access access, Page::Factory create) {
+            return Page{content, name, name, ContentArt::Vorgabe, access, u"Vorgaben"_s, u"tag"_s, create};
+        };
+        setPages({
+            page(Content::Kostenstellen, u"Kostenstellen"_s, Access::Kostenstellen,
+                 createPage<wKostenstellenVerwaltung>),
+        });
+        addRecordEditor<wKostenstelleBearbeiten>(Content::Kostenstellen);
+        cFirma firma(context);
+        firma.name = u"Muster Treuhand AG"_s;
+        firma.faLand = u"Schweiz"_s;
+        firma.waehrung = u"CHF"_s;
+        EXPECT_TRUE(firma.Save(errors)) << said();
+        iCurrentFirm::ClearCache();
+        Session::current().showErrors = [this](const ErrorList &list) { shown += list; };
+        Session::current().ask = [this](const Question &question) {
+            questions += question;
+            return answer;
+        };
+    }
+    ~Masterdata() override
+    {
+        window.reset();
+        userPref().clear();
+        Session::current().showErrors = m_showErrors;
+        Session::current().ask = m_ask;
+    }
+
+    ListPageBase &open(Content content)
+    {
+        window = std::make_unique<wContentWindow>(context);
+        window->show();
+        activate(*window);
+        EXPECT_TRUE(window->AddContent(content));
+        return dynamic_cast<ListPageBase &>(*window->contentAktuell());
+    }
+    void command(const QString &name) { window->command(name)->trigger(); }
+
+    QStringList messages()
+    {
+        QStringList texts;
+        for (const cErrorLog &error : std::exchange(shown, {}))
+            texts += error.msg;
+        return texts;
+    }
+
+    // To be looked at: PICTURES=/tmp/pictures build/test_masterdata
+    static void picture(QWidget &widget, const QString &name)
+    {
+        const QString folder = qEnvironmentVariable("PICTURES");
+        QApplication::processEvents();
+        if (!folder.isEmpty())
+            widget.grab().save(folder + u'/' + name + u".png"_s);
+    }
+
+private:
+    const std::function<void(const ErrorList &)> m_showErrors = Session::current().showErrors;
+    const std::function<Answer(const Question &)> m_ask = Session::current().ask;
+};
+
+// The cells of a column as the user reads them.
+inline QStringList texts(const bListbox &list, int column)
+{
+    QStringList texts;
+    for (int row = 0; row < list.ListCount(); ++row)
+        texts += list.model()->index(row, list.columnSet().position(column)).data().toString();
+    return texts;
+}
