@@ -126,25 +126,22 @@ bool cContentViewContainer::IsLiveSearch() const
     return false;
 }
 
-static std::shared_ptr<cPropertyList> filterPrefs(const cContentViewContainer &view,
-                                                  const cFilterBase &filter)
+static std::shared_ptr<cPropertyList> filterPrefs(const cContentViewContainer &view)
 {
-    const QString klasse = filter.GetFilterKlasse();
     return GetUserPrefInstance(u"pList_"_s + view.page().settingsName + u"_Filter_"_s +
-                               (klasse.isEmpty() ? klasse : klasse + u'_') +
                                QString::number(view.GetFirmaID()));
 }
 
 void cContentViewContainer::LoadFilter()
 {
     if (cFilterBase *filter = GetFilter())
-        filter->PrefsLoad(*filterPrefs(*this, *filter));
+        filter->PrefsLoad(*filterPrefs(*this));
 }
 
 void cContentViewContainer::SaveFilter()
 {
     if (const cFilterBase *filter = GetFilter())
-        filter->PrefsSave(*filterPrefs(*this, *filter));
+        filter->PrefsSave(*filterPrefs(*this));
 }
 
 void cContentViewContainer::UpdateContent()

@@ -13,7 +13,7 @@ cFSegment::cFSegment(const Criterion &criterion)
 {
     LName.setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     LName.setMinimumHeight(CBDeleteItem.sizeHint().height());
-    CBDeleteItem.setVisible(!criterion.isDefault);
+    CBDeleteItem.setVisible(criterion.shown == Criterion::OnRequest);
     CBDeleteItem.NewAction = [this] {
         editor->FiltersegmentClose();
         NewClose();

@@ -2,14 +2,11 @@
 
 namespace {
 
-Selection setsOf(RowId user, int contentKlasse, const QString &filterklasse)
+Selection setsOf(RowId user, int contentKlasse)
 {
-    Selection sets{.where = u"User_id = ? AND ContentKlasse = ?"_s,
-                   .values = {user, contentKlasse},
-                   .order = u"Bezeichnung"_s};
-    if (!filterklasse.isEmpty())
-        sets.narrow(u"FilterKlasse = ?"_s, {filterklasse});
-    return sets;
+    return {.where = u"User_id = ? AND ContentKlasse = ?"_s,
+            .values = {user, contentKlasse},
+            .order = u"Bezeichnung"_s};
 }
 
 } // namespace
@@ -26,14 +23,14 @@ const FieldTable &cFilterSet::fields() const
 }
 
 std::vector<cFilterSet> cFilterSet::GetSets(const iQueryContext &context, ErrorList &errors,
-                                            int contentKlasse, const QString &filterklasse)
+                                            int contentKlasse)
 {
-    return list<cFilterSet>(context, errors, setsOf(context.GetUserID(), contentKlasse, filterklasse));
+    return list<cFilterSet>(context, errors, setsOf(context.GetUserID(), contentKlasse));
 }
 
 int cFilterSet::GetSetsCount(const iQueryContext &context, int contentKlasse)
 {
-    const Selection sets = setsOf(context.GetUserID(), contentKlasse, {});
+    const Selection sets = setsOf(context.GetUserID(), contentKlasse);
     return int(count(context, tableOf<cFilterSet>(context), sets).value_or(0));
 }
 
@@ -44,7 +41,9 @@ void cFilterSet::check(Check &c)
     else if (bezeichnung.isEmpty())
         fail(c.errors(), u"Die Bezeichnung ist nicht eindeutig"_s);
     else {
-        Selection same = setsOf(user_id, contentKlasse, filterklasse);
+        Selection same = setsOf(user_id, contentKlasse);
+        if (!filterklasse.isEmpty())
+            same.narrow(u"FilterKlasse = ?"_s, {filterklasse});
         same.narrow(u"Bezeichnung = ? AND _rowid <> ?"_s, {bezeichnung, GetRowID()});
         if (count(CreateQuery(), fields(), same).value_or(1) > 0)
             fail(c.errors(), u"Die Bezeichnung wird schon verwendet"_s);

@@ -32,8 +32,8 @@ public:
     const FieldTable &fields() const override;
 
     // Those of the context's user for a page, by name.
-    static std::vector<cFilterSet> GetSets(const iQueryContext &context, ErrorList &errors, int contentKlasse,
-                                           const QString &filterklasse = {});
+    static std::vector<cFilterSet> GetSets(const iQueryContext &context, ErrorList &errors,
+                                           int contentKlasse);
     static int GetSetsCount(const iQueryContext &context, int contentKlasse);
 
 protected:

@@ -16,12 +16,12 @@ public:
     EditedFilter() : cFilterBase(iQueryContext())
     {
         add({
-            {u"ZEITRAUM"_s, u"Zeitraum"_s, true, editPeriod()},
-            {u"TITEL"_s, u"Titel"_s, false, editText(u"titel"_s)},
-            {u"GROESSE"_s, u"Grösse"_s, false, editChoice(u"groesse"_s, 0, sizes)},
-            {u"SATZ"_s, u"Satz"_s, false, editSuggested(u"steuerSatz"_s, sizes)},
-            {u"ANZEIGE"_s, u"Anzeige"_s, true, editSwitches({{u"a"_s, u"A"_s}, {u"b"_s, u"B"_s, true}})},
-            {u"EINES"_s, u"Eines"_s, true, editSwitches({{u"c"_s, u"C"_s}, {u"d"_s, u"D"_s}}, true)},
+            {u"ZEITRAUM"_s, u"Zeitraum"_s, Always, editPeriod()},
+            {u"TITEL"_s, u"Titel"_s, OnRequest, editText(u"titel"_s)},
+            {u"GROESSE"_s, u"Grösse"_s, OnRequest, editChoice(u"groesse"_s, 0, sizes)},
+            {u"SATZ"_s, u"Satz"_s, OnRequest, editSuggested(u"steuerSatz"_s, sizes)},
+            {u"ANZEIGE"_s, u"Anzeige"_s, Always, editSwitches({{u"a"_s, u"A"_s}, {u"b"_s, u"B"_s, true}})},
+            {u"EINES"_s, u"Eines"_s, Always, editSwitches({{u"c"_s, u"C"_s}, {u"d"_s, u"D"_s}}, true)},
         });
         ResetFilter();
     }
@@ -158,9 +158,9 @@ TEST_F(FilterEditors, PeriodsBelongToBusinessYears)
     EXPECT_EQ(editor.PMGJahr.currentText(), u"2023"_s);
     EXPECT_EQ(fired, 0);
     choose(editor.PMGJahrPeriode, u"Juli"_s);
-    EXPECT_EQ(filter.tage(), (DaySpan{{2023, 7, 1}, {2023, 7, 31}}));
+    EXPECT_EQ(filter.GetPeriod().tage, (DaySpan{{2023, 7, 1}, {2023, 7, 31}}));
     choose(editor.PMGJahr, u"2022"_s);
-    EXPECT_EQ(filter.tage(), (DaySpan{{2022, 7, 1}, {2022, 7, 31}}));
+    EXPECT_EQ(filter.GetPeriod().tage, (DaySpan{{2022, 7, 1}, {2022, 7, 31}}));
     EXPECT_EQ(fired, 2);
     editor.CBPrevious.click(); // there is no year before
     EXPECT_EQ(fired, 2);
@@ -168,7 +168,7 @@ TEST_F(FilterEditors, PeriodsBelongToBusinessYears)
     EXPECT_EQ(editor.PMGJahrPeriode.currentText(), u"August"_s);
     EXPECT_EQ(fired, 3);
     choose(editor.PMArt, u"Alle Jahre"_s);
-    EXPECT_EQ(filter.tage(), (DaySpan{{2022, 7, 1}, {}}));
+    EXPECT_EQ(filter.GetPeriod().tage, (DaySpan{{2022, 7, 1}, {}}));
     EXPECT_FALSE(editor.PMGJahr.isVisible());
     editor.CBFilterKopplung.click();
     EXPECT_FALSE(coupled);
@@ -179,7 +179,7 @@ TEST_F(FilterEditors, FreeDaysAreAppliedTogether)
 {
     auto &editor = open<cFSegZeitraumAT>(u"ZEITRAUM"_s);
     choose(editor.PMArt, u"Freie Eingabe"_s);
-    EXPECT_EQ(filter.tage(), (DaySpan{{2023, 7, 1}, {2024, 6, 30}}));
+    EXPECT_EQ(filter.GetPeriod().tage, (DaySpan{{2023, 7, 1}, {2024, 6, 30}}));
     EXPECT_EQ(fired, 1);
 
     editor.EFBereichVon.SelectAll();
@@ -190,7 +190,7 @@ TEST_F(FilterEditors, FreeDaysAreAppliedTogether)
     EXPECT_EQ(fired, 1);
     type(window, u"030224"_s);
     other.setFocus();
-    EXPECT_EQ(filter.tage(), (DaySpan{{2024, 2, 1}, {2024, 2, 3}}));
+    EXPECT_EQ(filter.GetPeriod().tage, (DaySpan{{2024, 2, 1}, {2024, 2, 3}}));
     EXPECT_EQ(fired, 2);
 
     editor.EFBereichVon.SelectAll();
@@ -200,15 +200,15 @@ TEST_F(FilterEditors, FreeDaysAreAppliedTogether)
     editor.EFBereichVon.SelectAll();
     type(window, u"020224"_s);
     other.setFocus(); // not to the last day
-    EXPECT_EQ(filter.tage().von, QDate(2024, 2, 2));
+    EXPECT_EQ(filter.GetPeriod().tage.von, QDate(2024, 2, 2));
     EXPECT_EQ(fired, 3);
 
     choose(editor.PMArt, u"Zurückliegend"_s);
-    EXPECT_EQ(filter.tage(), (DaySpan{{2024, 3, 15}, {2024, 3, 15}}));
+    EXPECT_EQ(filter.GetPeriod().tage, (DaySpan{{2024, 3, 15}, {2024, 3, 15}}));
     editor.TFTageZurueck.SelectAll();
     type(window, u"30"_s);
     press(window, Qt::Key_Return);
-    EXPECT_EQ(filter.tage(), (DaySpan{{2024, 2, 14}, {2024, 3, 15}}));
+    EXPECT_EQ(filter.GetPeriod().tage, (DaySpan{{2024, 2, 14}, {2024, 3, 15}}));
     EXPECT_EQ(fired, 5);
 }
 
@@ -224,8 +224,8 @@ struct FirmPeriods : BusinessDatabase {
 
 TEST_F(FirmPeriods, AreThoseOfAPageFilter)
 {
-    const cFilter filter(context, {{u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, true, editPeriod()}});
-    EXPECT_EQ(filter.tage(), (DaySpan{present, present.addYears(1).addDays(-1)}));
+    const cFilter filter(context, {{u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, Criterion::Always, editPeriod()}});
+    EXPECT_EQ(filter.GetPeriod().tage, (DaySpan{present, present.addYears(1).addDays(-1)}));
     EXPECT_EQ(filter.GetFilterText(), u"Zeitraum: "_s + filter.GetPeriod().text());
 }
 

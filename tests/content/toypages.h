@@ -15,7 +15,7 @@
 class ToyFilter : public cFilter {
 public:
     explicit ToyFilter(const iQueryContext &context)
-        : cFilter(context, {{u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, true, editPeriod()}})
+        : cFilter(context, {{u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, Always, editPeriod()}})
     {
     }
     QString GetFilterText() const override { return cFilter::GetFilterText() + u", alle Abteilungen"_s; }

@@ -71,7 +71,6 @@ TEST_F(FilterSets, AreListedAndCountedForOneUserAndPage)
     for (const cFilterSet &found : cFilterSet::GetSets(context, errors, 2023))
         names << found.bezeichnung;
     EXPECT_EQ(names, (QStringList{u"Bern"_s, u"Genf"_s, u"Zürich"_s}));
-    EXPECT_EQ(cFilterSet::GetSets(context, errors, 2023, u"A"_s).size(), 1u);
     EXPECT_EQ(cFilterSet::GetSetsCount(context, 2023), 3);
     ASSERT_TRUE(cFilterSet::GetSets(context, errors, 2023).at(0).Delete(errors)) << said();
     EXPECT_EQ(cFilterSet::GetSetsCount(context, 2023), 2);

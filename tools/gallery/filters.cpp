@@ -12,21 +12,21 @@ public:
     SampleFilter() : cFilterBase(iQueryContext())
     {
         add({
-            {u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, true, editPeriod()},
-            {u"FILTER_ZEITRAUM_2"_s, u"Vergleich"_s, false, editPeriod(u"p2"_s)},
-            {u"TITEL"_s, u"Titel"_s, false, editText(u"titel"_s)},
-            {u"STATUS"_s, u"Exportstatus"_s, true,
+            {u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, Always, editPeriod()},
+            {u"FILTER_ZEITRAUM_2"_s, u"Vergleich"_s, OnRequest, editPeriod(u"p2"_s)},
+            {u"TITEL"_s, u"Titel"_s, OnRequest, editText(u"titel"_s)},
+            {u"STATUS"_s, u"Exportstatus"_s, Always,
              editChoice(u"status"_s, 0, cFilterUtils::GetExportstatusAuswahl)},
-            {u"WAEHRUNG"_s, u"Währung"_s, false,
+            {u"WAEHRUNG"_s, u"Währung"_s, OnRequest,
              editSuggested(u"waehrung"_s,
                            [] {
                                return cMenuList{{u"CHF"_s}, {u"EUR"_s}};
                            })},
-            {u"ANZEIGE"_s, u"Anzeigeoptionen"_s, true,
+            {u"ANZEIGE"_s, u"Anzeigeoptionen"_s, Always,
              editSwitches({{u"historisch"_s, u"Historische anzeigen"_s},
                            {u"protokoll"_s, u"Protokoll anzeigen"_s},
                            {u"chronologisch"_s, u"Chronologisch sortiert"_s, true}})},
-            {u"LIMIT"_s, u"Anzahl"_s, false, editLimit()},
+            {u"LIMIT"_s, u"Anzahl"_s, OnRequest, editLimit()},
         });
         ResetFilter();
         SetValue4Tag(u"titel"_s, u"Messe"_s);

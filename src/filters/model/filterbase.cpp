@@ -76,6 +76,13 @@ bool cFilterBase::SetValue4Tag(const QString &tag, const QVariant &value)
     return true;
 }
 
+Period cFilterBase::GetPeriod(const QString &prefix) const
+{
+    Period period = Period::fromValues(prefix, m_values);
+    period.resolve(GetWirtschaftsJahre());
+    return period;
+}
+
 bool cFilterBase::SetPeriod(const Period &period, const QString &prefix)
 {
     Period resolved = period;
@@ -90,13 +97,6 @@ void cFilterBase::SetP1ToMonth(QDate day)
 {
     ResetFilter();
     SetPeriod(Period::ofMonth(day));
-}
-
-DaySpan cFilterBase::tage() const
-{
-    Period period = GetPeriod();
-    period.resolve(GetWirtschaftsJahre());
-    return period.tage;
 }
 
 void cFilterBase::ResetFilter()

@@ -13,6 +13,7 @@ class cFSegEditor; // content/fsegeditor.h
 
 // Something to filter by: a row in the table of a page's filter.
 struct Criterion {
+    enum Shown { Always, OnRequest };
     enum Place { InPalette, InHead };
 
     struct Editor {
@@ -23,7 +24,7 @@ struct Criterion {
 
     QString tag; // in the stored sets
     QString caption;
-    bool isDefault; // always stands in the palette; others can be added there
+    Shown shown; // in the palette
     Editor editor;
 };
 
@@ -48,10 +49,9 @@ public:
     QStringList texts(const QString &tag) const { return declared(tag).toStringList(); }
 
     // The first period is "p1", the second one "p2".
-    Period GetPeriod(const QString &prefix = u"p1"_s) const { return Period::fromValues(prefix, m_values); }
+    Period GetPeriod(const QString &prefix = u"p1"_s) const;               // with its days as they are today
     bool SetPeriod(const Period &period, const QString &prefix = u"p1"_s); // true: it is another one now
     void SetP1ToMonth(QDate day);                                          // and nothing else is filtered
-    DaySpan tage() const; // of the first period, as it is today; without an end for all years
 
     void ResetFilter();
     int IsResetStatus() const; // how many values differ from those after a reset
@@ -78,9 +78,10 @@ public:
     }
 
     virtual QString GetFilterText() const { return {}; } // what it lets through, for the user
-    virtual QString GetFilterKlasse() const { return {}; }
 
 protected:
+    using enum Criterion::Shown; // for the tables
+
     void declare(const Dictionary &values);
     void add(const QList<Criterion> &criteria);
     virtual void reset() {} // sets what does not start as it was declared

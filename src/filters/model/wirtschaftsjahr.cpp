@@ -49,15 +49,16 @@ std::optional<DaySpan> cWirtschaftsJahr::GetPeriodDates(int key) const
 
 cMenuList cWirtschaftsJahr::PeriodeMenuList() const
 {
+    const auto nameOf = [this](const PeriodKind &kind, int place) {
+        return kind.name ? QString::fromUtf16(kind.name).replace(u"%1"_s, QString::number(place + 1))
+                         : mDateTime::GetMonthName(monthBegin(von, place).month());
+    };
     cMenuList menu;
     for (const PeriodKind &kind : periodKinds) {
         if (!menu.isEmpty())
             menu.AddSeparator();
         for (int key = kind.first; key <= kind.last; ++key)
-            menu.AddRow(kind.name ? QString::fromUtf16(kind.name).replace(
-                                        u"%1"_s, QString::number(key - kind.first + 1))
-                                  : mDateTime::GetMonthName(monthBegin(von, key - kind.first).month()),
-                        key);
+            menu.AddRow(nameOf(kind, key - kind.first), key);
     }
     return menu;
 }

@@ -8,8 +8,8 @@ class TripFilter : public cFilterBase {
 public:
     TripFilter() : cFilterBase(iQueryContext())
     {
-        add({{u"TITEL"_s, u"Titel"_s, false, {{{u"titel"_s, QString()}}, nullptr}},
-             {u"AUSWAHL"_s, u"Auswahl"_s, true, {{{u"auswahl"_s, QStringList()}}, nullptr}}});
+        add({{u"TITEL"_s, u"Titel"_s, OnRequest, {{{u"titel"_s, QString()}}, nullptr}},
+             {u"AUSWAHL"_s, u"Auswahl"_s, Always, {{{u"auswahl"_s, QStringList()}}, nullptr}}});
         declare({{u"art"_s, 0}, {u"betrag"_s, 0.0}, {u"chronologisch"_s, true}, {u"tag"_s, QDate()}});
         ResetFilter();
     }
@@ -58,8 +58,8 @@ TEST(FilterValues, KeepTheirKind)
 TEST(FilterReset, ShowsThePresentYear)
 {
     TripFilter filter;
-    EXPECT_EQ(filter.tage(), (DaySpan{{2024, 1, 1}, {2024, 12, 31}}));
-    EXPECT_EQ(filter.GetPeriod().frei, filter.tage());
+    EXPECT_EQ(filter.GetPeriod().tage, (DaySpan{{2024, 1, 1}, {2024, 12, 31}}));
+    EXPECT_EQ(filter.GetPeriod().frei, filter.GetPeriod().tage);
     EXPECT_EQ(filter.GetPeriod(u"p2"_s), filter.GetPeriod());
     EXPECT_EQ(filter.IsResetStatus(), 0);
 
@@ -69,12 +69,12 @@ TEST(FilterReset, ShowsThePresentYear)
     EXPECT_TRUE(filter.ResetCriterion(u"titel"_s));
     EXPECT_FALSE(filter.ResetCriterion(u"titel"_s));
     filter.SetP1ToMonth({2016, 2, 15});
-    EXPECT_EQ(filter.tage(), (DaySpan{{2016, 2, 1}, {2016, 2, 29}}));
+    EXPECT_EQ(filter.GetPeriod().tage, (DaySpan{{2016, 2, 1}, {2016, 2, 29}}));
     EXPECT_TRUE(filter.flag(u"chronologisch"_s));
 
     filter.today = {2025, 1, 2};
     filter.ResetFilter();
-    EXPECT_EQ(filter.tage().von, QDate(2025, 1, 1));
+    EXPECT_EQ(filter.GetPeriod().tage.von, QDate(2025, 1, 1));
 }
 
 TEST(FilterReset, DaysBackCountFromToday)
@@ -87,9 +87,9 @@ TEST(FilterReset, DaysBackCountFromToday)
     cPropertyList stored;
     filter.PrefsSave(stored);
     filter.today = {2024, 3, 16};
-    EXPECT_EQ(filter.tage(), (DaySpan{{2024, 3, 9}, {2024, 3, 16}}));
+    EXPECT_EQ(filter.GetPeriod().tage, (DaySpan{{2024, 3, 9}, {2024, 3, 16}}));
     filter.PrefsLoad(stored);
-    EXPECT_EQ(filter.GetPeriod().tage, filter.tage());
+    EXPECT_EQ(filter.GetValue4Tag(u"p1Von"_s), QDate(2024, 3, 9));
 }
 
 TEST(FilterPrefs, ComeBackFromSettingsAndSets)
@@ -108,7 +108,7 @@ TEST(FilterPrefs, ComeBackFromSettingsAndSets)
         EXPECT_EQ(other.text(u"titel"_s), u"Messe & Büro"_s);
         EXPECT_EQ(other.texts(u"auswahl"_s), (QStringList{u"Büro"_s, u"Lager"_s}));
         EXPECT_FALSE(other.flag(u"chronologisch"_s));
-        EXPECT_EQ(other.tage(), (DaySpan{{2023, 5, 1}, {2023, 5, 31}}));
+        EXPECT_EQ(other.GetPeriod().tage, (DaySpan{{2023, 5, 1}, {2023, 5, 31}}));
         other.PrefsLoad(cPropertyList());
         EXPECT_EQ(other.IsResetStatus(), 0);
     }
@@ -141,7 +141,7 @@ TEST(FilterCoupling, TakesThePeriodOfABusinessYear)
     source.PrefsSave(list);
     EXPECT_TRUE(source.isSyncFilterSource());
     EXPECT_TRUE(target.SyncFilterTo(list));
-    EXPECT_EQ(target.tage(), (DaySpan{{2023, 10, 1}, {2023, 12, 31}}));
+    EXPECT_EQ(target.GetPeriod().tage, (DaySpan{{2023, 10, 1}, {2023, 12, 31}}));
     EXPECT_FALSE(target.SyncFilterTo(list));
     EXPECT_FALSE(target.SyncFilterTo(cPropertyList()));
 
