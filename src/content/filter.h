@@ -1,11 +1,4 @@
-// The filter of a page: a table of what its users can filter by.
-//
-//     cFilterFahrzeug::cFilterFahrzeug(const iQueryContext &context)
-//         : cFilter(context, {{u"MFAHRZEUG_KENNZEICHEN"_s, u"Kennzeichen"_s, Always,
-//         editText(u"kennzeichen"_s)},
-//                             {u"FILTER_NOTIZ"_s, u"Notiz"_s, OnRequest, editText(u"notiz"_s)}})
-//
-// The page asks for text(u"kennzeichen"_s) and, with editPeriod(), for GetPeriod().tage.
+// The filter of a page: a table of what its users can filter by; see docs/architecture.md.
 #pragma once
 
 #include "content/fsegvalues.h"

@@ -13,10 +13,13 @@ cFSegment::cFSegment(const Criterion &criterion)
 {
     LName.setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     LName.setMinimumHeight(CBDeleteItem.sizeHint().height());
-    CBDeleteItem.setVisible(criterion.shown == Criterion::OnRequest);
     CBDeleteItem.NewAction = [this] {
         editor->FiltersegmentClose();
         NewClose();
     };
     setLayout(row({besideFirst(atLeast(LName, 16)), fill(*editor), besideFirst(CBDeleteItem)}));
+    QSizePolicy kept = CBDeleteItem.sizePolicy();
+    kept.setRetainSizeWhenHidden(true); // so that the editors end below each other
+    CBDeleteItem.setSizePolicy(kept);
+    CBDeleteItem.setVisible(criterion.shown == Criterion::OnRequest);
 }

@@ -12,23 +12,33 @@ cFSegZeitraumAT::cFSegZeitraumAT(const QString &prefix, Criterion::Place place) 
     CBFilterKopplung.setToolTip(u"Diese Option synchronisiert die Zeitraumfilter aller Bereiche"_s);
 
     PMArt.NewChangeReal = [this] {
-        change([this](Period &period, auto &) { period.art = PMArt.RowTagAsString().toInt(); });
+        change([this](Period &period) { period.art = PMArt.RowTagAsString().toInt(); });
     };
     PMGJahr.NewChangeReal = [this] {
-        change([this](Period &period, auto &) { period.jahr = PMGJahr.RowTagAsString().toInt(); });
+        change([this](Period &period) { period.jahr = PMGJahr.RowTagAsString().toInt(); });
     };
     PMGJahrPeriode.NewChangeReal = [this] {
-        change([this](Period &period, auto &) { period.period = PMGJahrPeriode.RowTagAsString().toInt(); });
+        change([this](Period &period) { period.period = PMGJahrPeriode.RowTagAsString().toInt(); });
     };
-    CBPrevious.NewAction = [this] { change([](Period &period, auto &years) { period.step(-1, years); }); };
-    CBNext.NewAction = [this] { change([](Period &period, auto &years) { period.step(1, years); }); };
     TFTageZurueck.NewValueChange = [this] {
-        change([this](Period &period, auto &) { period.tageZurueck = TFTageZurueck.ValueInteger(); });
+        change([this](Period &period) { period.tageZurueck = TFTageZurueck.ValueInteger(); });
     };
+    CBPrevious.NewAction = [this] { step(-1); };
+    CBNext.NewAction = [this] { step(1); };
     // Whoever goes on from the first day to the last one wants the list only for both.
     EFBereichVon.NewDateChange = [this] { enterDays(false); };
     EFBereichVon.NewLostFocus = [this] { enterDays(!EFBereichBis.QWidget::hasFocus()); };
     EFBereichBis.NewDateChange = EFBereichBis.NewLostFocus = [this] { enterDays(true); };
+    const std::initializer_list<bTextField *> fields{&EFBereichVon, &EFBereichBis, &TFTageZurueck};
+    for (bTextField *field : fields) {
+        field->NewKeyDown = [field](const Key &key) {
+            if (key.isReturn() || key.isEnter()) { // ends the entry also where it doesn't move on
+                field->clearFocus();
+                field->setFocus();
+            }
+            return false;
+        };
+    }
     CBFilterKopplung.NewAction = [this] {
         if (iFilterHost *host = GetFilterHost(); host && canFire())
             host->SetFilterKopplung(CBFilterKopplung.isChecked());
@@ -41,24 +51,29 @@ cFSegZeitraumAT::cFSegZeitraumAT(const QString &prefix, Criterion::Place place) 
     CBFilterKopplung.setVisible(place == Criterion::InPalette && prefix == u"p1");
 }
 
-void cFSegZeitraumAT::change(const Change &change, bool apply)
+void cFSegZeitraumAT::change(const std::function<void(Period &)> &change, bool apply)
 {
     cFilterBase *filter = Filter();
     if (!canFire() || !filter)
         return;
     Period period = filter->GetPeriod(m_prefix);
-    change(period, filter->GetWirtschaftsJahre());
+    change(period);
     m_isUnapplied |= filter->SetPeriod(period, m_prefix);
     LoadEditor();
     if (apply && std::exchange(m_isUnapplied, false))
         FireFilter();
 }
 
+void cFSegZeitraumAT::step(int direction)
+{
+    change([&](Period &period) { period.step(direction, Filter()->GetWirtschaftsJahre()); });
+}
+
 void cFSegZeitraumAT::enterDays(bool apply)
 {
     const DaySpan days{EFBereichVon.GetDate(), EFBereichBis.GetDate()};
     const bool isWhole = days.von.isValid() && days.bis.isValid(); // else the former ones come back
-    change([&](Period &period, auto &) { period.frei = isWhole ? days : period.frei; }, apply);
+    change([&](Period &period) { period.frei = isWhole ? days : period.frei; }, apply);
 }
 
 void cFSegZeitraumAT::DoLoadEditor(cFilterBase &filter)

@@ -22,8 +22,8 @@ protected:
     void DoLoadEditor(cFilterBase &filter) override;
 
 private:
-    using Change = std::function<void(Period &, const cWirtschaftsJahre &)>;
-    void change(const Change &change, bool apply = true);
+    void change(const std::function<void(Period &)> &change, bool apply = true);
+    void step(int direction);
     void enterDays(bool apply);
 
     const QString m_prefix;

@@ -197,9 +197,10 @@ TEST_F(FilterEditors, FreeDaysAreAppliedTogether)
     press(window, Qt::Key_Backspace);
     other.setFocus();
     EXPECT_EQ(editor.EFBereichVon.GetDate(), QDate(2024, 2, 1));
+    window.returnIsTab = false;
     editor.EFBereichVon.SelectAll();
     type(window, u"020224"_s);
-    other.setFocus(); // not to the last day
+    press(window, Qt::Key_Return);
     EXPECT_EQ(filter.GetPeriod().tage.von, QDate(2024, 2, 2));
     EXPECT_EQ(fired, 3);
 
