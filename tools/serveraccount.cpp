@@ -1,7 +1,7 @@
 // Sets up a server for databases: the folder of a host and an account on it.
 //
 //     serveraccount HOST FOLDER USER     reads the password from the standard input
-#include "database/installation.h"
+#include "core/installation.h"
 #include "database/server.h"
 
 #include <QCoreApplication>

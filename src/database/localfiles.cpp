@@ -108,6 +108,11 @@ QString helpFolder()
     return resourceFolder(u"Hilfe"_s);
 }
 
+QString manualFolder()
+{
+    return resourceFolder(u"Dokumentation"_s);
+}
+
 QString UserDocSupportFolder()
 {
     const QString documents = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);

@@ -22,5 +22,6 @@ void InitLocalFiles(ErrorList &errors);
 QString templateFolder(); // "Vorlagen"
 QString pictureFolder();  // "Bilder"
 QString helpFolder();     // "Hilfe"
+QString manualFolder();   // "Dokumentation"
 
 QString UserDocSupportFolder(); // "Verdanix" in the user's documents, made where it is missing

@@ -1,10 +1,10 @@
 #include "database/opendatabase.h"
 
 #include "core/files.h"
+#include "core/installation.h"
 #include "core/session.h"
 #include "database/convertdatabase.h"
 #include "database/copy.h"
-#include "database/installation.h"
 #include "database/localfiles.h"
 #include "database/maintenance.h"
 #include "database/schema.h"

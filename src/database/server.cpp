@@ -2,6 +2,7 @@
 
 #include "core/datetime.h"
 #include "core/files.h"
+#include "core/installation.h"
 #include "core/json.h"
 #include "core/log.h"
 #include "core/password.h"
@@ -9,7 +10,6 @@
 #include "core/session.h"
 #include "core/userpreferences.h"
 #include "database/copy.h"
-#include "database/installation.h"
 #include "database/opendatabase.h"
 
 #include <QDir>

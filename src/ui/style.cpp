@@ -354,6 +354,7 @@ void useStyle(QApplication &application, bool useDark)
     QApplication::setPalette(paletteOf(useDark ? dark : light));
     QIcon::setThemeSearchPaths(QIcon::themeSearchPaths() << u"/usr/share/icons"_s);
     QIcon::setThemeName(useDark ? u"breeze-dark"_s : u"breeze"_s);
+    QApplication::setWindowIcon(icon(u"reisekosten"_s));
     translate(application);
 }
 

@@ -1,6 +1,6 @@
 #include "core/datetime.h"
+#include "core/installation.h"
 #include "core/text.h"
-#include "database/installation.h"
 #include "database/recentitems.h"
 #include "database/server.h"
 #include "files.h"

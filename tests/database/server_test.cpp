@@ -1,4 +1,4 @@
-#include "database/installation.h"
+#include "core/installation.h"
 #include "database/server.h"
 #include "database/servertransfer.h"
 #include "database/transaction.h"

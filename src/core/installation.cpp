@@ -1,4 +1,4 @@
-#include "database/installation.h"
+#include "core/installation.h"
 
 #include "core/files.h"
 #include "core/json.h"
@@ -38,6 +38,13 @@ std::optional<QString> installation::GetDBKey(ErrorList &errors)
 {
     const auto settings = installationSettings(errors);
     return settings ? std::optional(settings->text(keyEntry)) : std::nullopt;
+}
+
+QString installation::address(const QString &name)
+{
+    ErrorList unread; // the edition's own address will do
+    const auto settings = installationSettings(unread);
+    return settings ? settings->value(u"Adressen"_s).value<Dictionary>().text(name) : QString();
 }
 
 QString installation::serverFolder(const QString &host, ErrorList &errors)

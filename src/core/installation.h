@@ -2,7 +2,8 @@
 // the user's configuration files, which only its owner can read, or the one that REISEKOSTEN_INSTALLATION
 // names.
 //
-//     {"Schluessel": "…", "Server": {"buchhaltung": "/srv/reisekosten"}}
+//     {"Schluessel": "…", "Server": {"buchhaltung": "/srv/reisekosten"},
+//      "Adressen": {"Support": "https://hilfe.firma.example"}}
 #pragma once
 
 #include "core/errors.h"
@@ -16,6 +17,9 @@ QString settingsFile();
 // With which database files are encrypted; empty: they are plain. Nothing when the settings can't be read:
 // a file must never be plain by accident.
 std::optional<QString> GetDBKey(ErrorList &errors);
+
+// Where the maker is found, in place of the edition's own address; see core/appdefines.cpp for the names.
+QString address(const QString &name);
 
 QString serverFolder(const QString &host, ErrorList &errors); // empty when the host is unknown
 bool setServerFolder(const QString &host, const QString &folder, ErrorList &errors);

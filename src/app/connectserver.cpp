@@ -1,0 +1,213 @@
+#include "app/connectserver.h"
+
+#include "database/localfiles.h"
+#include "database/servertransfer.h"
+#include "ui/filechoice.h"
+#include "ui/messages.h"
+#include "ui/style.h"
+
+namespace {
+
+const QString lastConnectionsKey = u"LastConnections"_s; // without passwords, the newest first
+
+QStringList lastConnections()
+{
+    return mString::CLOBToArray(localPref().GetStringValue(lastConnectionsKey));
+}
+
+} // namespace
+
+wConnectServer::wConnectServer() : cWindowModal(u"Mit cubeSQL-Server verbinden"_s)
+{
+    EFKennwort.setEchoMode(QLineEdit::Password);
+    CBAction.setEnabled(!lastConnections().isEmpty());
+    CBAction.NewMenu = [this](QMenu &menu) { fillRecent(menu); };
+    PBVerbindung.NewAction = [this] { connectOrLeave(); };
+    BBHochladen.NewAction = [this] { UploadDatabase(); };
+    BBHerunterladen.NewAction = [this] { DownloadDatabase(); };
+    BBLoeschen.NewAction = [this] { DeleteDatabase(); };
+
+    LBDatenbanken.setMultiple(false);
+    LBDatenbanken.NewChange = [this] { selectionChanged(); };
+    PBCancel.setCancel(true);
+    PBCancel.NewAction = [this] { close(); };
+    PBOK.setDefault(true);
+    PBOK.NewAction = [this] { accept(); };
+
+    TP1.addPage(u"Verbindung"_s, column({
+                                     form({
+                                         {u"Server:"_s, fill(EFServer), CBAction},
+                                         {u"Port:"_s, chars(EFPort, 6)},
+                                         {u"Anwender:"_s, fill(EFAnwender)},
+                                         {u"Kennwort:"_s, fill(EFKennwort)},
+                                     }),
+                                     row({PBVerbindung, fill(STStatusServer)}),
+                                 }));
+    TP1.addPage(u"Verwalten"_s, column({BBHochladen, BBHerunterladen, BBLoeschen}));
+    setLayout(column({TP1, fill(LBDatenbanken), row({stretch(), PBCancel, PBOK})}));
+    resize(480, 460);
+    HandleConnection();
+}
+
+std::optional<cCubeSQLServerConnection> wConnectServer::choose()
+{
+    runModal();
+    return m_result;
+}
+
+void wConnectServer::fillRecent(QMenu &menu)
+{
+    for (const QString &connection : lastConnections())
+        menu.addAction(plainCaption(connection), this, [this, connection] { useRecent(connection); });
+    menu.addSeparator();
+    menu.addAction(u"Menü löschen"_s, this, [this] { setLastConnections({}); });
+}
+
+void wConnectServer::setLastConnections(const QStringList &connections)
+{
+    if (connections.isEmpty())
+        localPref().DeleteKey(lastConnectionsKey);
+    else
+        localPref().SetStringValue(lastConnectionsKey, mString::ArrayToCLOB(connections));
+    SaveLocalPreferences();
+    CBAction.setEnabled(!connections.isEmpty());
+}
+
+void wConnectServer::useRecent(const QString &connection)
+{
+    cCubeSQLServerConnection recent;
+    recent.SetConnectionString(connection);
+    EFServer.setText(recent.host);
+    EFPort.SetValue(recent.port);
+    EFAnwender.setText(recent.user);
+    EFKennwort.setText({});
+    EFKennwort.setFocus();
+}
+
+void wConnectServer::connectOrLeave()
+{
+    if (m_server) {
+        m_server.reset();
+    } else {
+        m_connection.host = EFServer.text();
+        m_connection.port = EFPort.ValueInteger();
+        m_connection.user = EFAnwender.text();
+        m_connection.password = EFKennwort.text();
+        auto server = std::make_unique<CubeSQLServer>(m_connection);
+        ErrorList errors;
+        if (server->connect(errors)) {
+            m_server = std::move(server);
+        } else {
+            fail(errors, u"Eine Verbindung zum angegebenen Server ist nicht möglich!"_s);
+            Session::current().showErrors(errors);
+        }
+    }
+    HandleConnection();
+    LBDatenbanken.setFocus();
+}
+
+void wConnectServer::HandleConnection()
+{
+    const bool connected = m_server != nullptr;
+    if (connected) {
+        const Rows name = m_server->select(u"SHOW PREFERENCE SERVER_NAME"_s);
+        m_connection.name = name.isEmpty() ? QString() : name.first().text(u"Value"_s);
+    } else {
+        m_connection.Clear();
+    }
+    PBVerbindung.setCaption(connected ? u"Verbindung beenden"_s : u"Verbindung herstellen"_s);
+    STStatusServer.setText(connected ? u"Verbunden mit [%1]"_s.arg(m_connection.GetShortConnectionString())
+                                     : u"(keine Verbindung)"_s);
+    databases.setColumns(
+        {{{.name = connected ? u"Aktive Datenbanken auf dem Server"_s : u"(keine Datenbank)"_s,
+           .width = u"1*"_s,
+           .sortDirection = 0},
+          [](const QString &name) {
+              Cell cell(name);
+              cell.icon = icon(u"emblem-checked"_s);
+              return cell;
+          }}});
+    LBDatenbanken.reloadColumns();
+    LBDatenbanken.setEnabled(connected);
+    BBHochladen.setEnabled(connected);
+    RefreshDatabasesList();
+}
+
+void wConnectServer::RefreshDatabasesList()
+{
+    const QStringList names = m_server ? m_server->select(u"SHOW DATABASES"_s).texts() : QStringList();
+    databases.assign({names.begin(), names.end()});
+    LBDatenbanken.reload();
+    LBDatenbanken.SelectNone();
+    selectionChanged();
+}
+
+QString wConnectServer::selected() const
+{
+    const int row = LBDatenbanken.ListIndex();
+    return row < 0 ? QString() : databases[row];
+}
+
+void wConnectServer::selectionChanged()
+{
+    m_connection.database = selected();
+    for (QWidget *button : std::initializer_list<QWidget *>{&BBHerunterladen, &BBLoeschen, &PBOK})
+        button->setEnabled(!selected().isEmpty());
+}
+
+void wConnectServer::UploadDatabase()
+{
+    const QString path = chooseFile(
+        {.title = u"Bitte wählen Sie eine lokale Datenbankdatei aus ..."_s, .start = UserDocSupportFolder()});
+    if (path.isEmpty())
+        return;
+    ErrorList errors;
+    const bool done = serverTransfer::upload(*m_server, path, errors);
+    RefreshDatabasesList();
+    finishTransfer(done, errors);
+}
+
+void wConnectServer::DownloadDatabase()
+{
+    const QString path =
+        chooseFile({.kind = FileQuestion::Save,
+                    .title = u"Bitte geben Sie den Namen der zu sichernden Datenbankdatei an ..."_s,
+                    .start = UserDocSupportFolder() + u'/' + selected()});
+    if (path.isEmpty())
+        return;
+    ErrorList errors;
+    const bool done = serverTransfer::download(*m_server, selected(), path, errors);
+    finishTransfer(done, errors);
+}
+
+void wConnectServer::DeleteDatabase()
+{
+    Question question = DeleteConfirm(u"Möchten Sie die ausgewählte Datenbank auf dem Server löschen?"_s);
+    question.explanation =
+        u"Bitte stellen Sie sicher, dass keine anderen Benutzer auf die Datenbank zugreifen."_s;
+    if (Session::current().ask(question) != Answer::Ok)
+        return;
+    ErrorList errors;
+    const bool done = serverTransfer::remove(*m_server, selected(), errors);
+    if (done)
+        RefreshDatabasesList();
+    finishTransfer(done, errors);
+}
+
+void wConnectServer::finishTransfer(bool done, const ErrorList &errors)
+{
+    if (done)
+        mMessageBoxFunctions::MsgBeep();
+    Session::current().showErrors(errors);
+}
+
+void wConnectServer::accept()
+{
+    constexpr int most = 10;
+    QStringList connections = lastConnections();
+    const QString used = m_connection.GetShortConnectionString();
+    if (!connections.contains(used, Qt::CaseInsensitive))
+        setLastConnections((QStringList{used} + connections).mid(0, most));
+    m_result = m_connection;
+    close();
+}

@@ -1,0 +1,202 @@
+#include "app/opendatabasent.h"
+
+#include "app/manuals.h"
+#include "core/appdefines.h"
+#include "core/datetime.h"
+#include "ui/style.h"
+
+#include <QDesktopServices>
+#include <QHeaderView>
+#include <QPainter>
+#include <QUrl>
+
+using mOpenDatabase::cRecentItem;
+using mOpenDatabase::RecentItemType;
+using mOpenDatabase::StartChoice;
+
+namespace {
+
+constexpr int recentRowHeight = 58;
+
+QString placeOf(const cRecentItem &item)
+{
+    if (item.type == RecentItemType::Local)
+        return item.absPath;
+    cCubeSQLServerConnection connection;
+    connection.SetConnectionString(item.connectionInfo);
+    return connection.GetShortConnectionStringWithDB();
+}
+
+void paintRecentItem(QPainter &painter, QRect place, const cRecentItem &item, bool selected)
+{
+    const QPalette colours = QGuiApplication::palette();
+    const QRect picture(place.left() + 8, place.center().y() - 12, 24, 24);
+    icon(item.type == RecentItemType::Local ? u"database"_s : u"database-server"_s)
+        .paint(&painter, picture, Qt::AlignCenter, selected ? QIcon::Selected : QIcon::Normal);
+
+    const QString lines[] = {item.name, placeOf(item),
+                             mDateTime::HumanReadableDate(item.lastOpened.date()) + u" - "_s +
+                                 mDateTime::TimeText(item.lastOpened.time())};
+    const QRect text = place.adjusted(42, 4, -8, -4);
+    for (int i = 0; i < 3; ++i) {
+        if (i == 1 && !selected)
+            painter.setPen(colours.color(QPalette::PlaceholderText));
+        const QRect line(text.left(), text.top() + i * text.height() / 3, text.width(), text.height() / 3);
+        painter.drawText(line, Qt::AlignVCenter,
+                         painter.fontMetrics().elidedText(lines[i], Qt::ElideMiddle, line.width()));
+    }
+}
+
+Cell cellOf(const cRecentItem &item)
+{
+    Cell cell(item.name);
+    cell.toolTip = placeOf(item);
+    return cell;
+}
+
+void prepareButton(bBevelButton &button, const QString &iconName, const QString &help)
+{
+    button.setIcon(icon(iconName));
+    button.setIconSize({24, 24});
+    button.setToolTip(help);
+    button.setFixedSize(290, 36);
+}
+
+void fillHelpMenu(QMenu &menu)
+{
+    menu.addAction(u"Online-Dokumentation"_s, [] {
+        QDesktopServices::openUrl(QUrl(mAppDefinesGlobal::GetVersionString(AppText::OnlineManual)));
+    });
+    menu.addSeparator();
+    addManuals(menu);
+}
+
+} // namespace
+
+wOpenDatabaseNT::wOpenDatabaseNT(bool autoReopen)
+    : cWindowModal(u"Willkommen"_s),
+      STAppName(mAppDefinesGlobal::GetVersionString(AppText::ProductWithYear)),
+      STVersion(GetAppVersionString())
+{
+    CVSIcon1.setPixmap(QApplication::windowIcon().pixmap(96));
+    QFont large = STAppName.font();
+    large.setPointSizeF(large.pointSizeF() * 1.6);
+    STAppName.setFont(large);
+    STVersion.setForegroundRole(QPalette::PlaceholderText);
+
+    prepareButton(BBOpenLocal, u"database"_s,
+                  u"Hiermit öffnen Sie eine Datenbank auf einer lokalen Festplatte"_s);
+    prepareButton(BBCreateNew, u"database-new"_s, u"Hiermit legen Sie eine neue Datenbank an"_s);
+    prepareButton(BBOpenRemote, u"database-server"_s,
+                  u"Hiermit stellen Sie die Verbindung zu einem cubeSQL-Server her und verwenden eine von "
+                  u"diesem bereitgestellte Datenbank"_s);
+    prepareButton(BBOpenDoc, u"help-contents"_s, {});
+    BBOpenLocal.NewAction = [this] { finish(StartChoice::OpenLocal); };
+    BBCreateNew.NewAction = [this] { finish(StartChoice::CreateNew); };
+    BBOpenRemote.NewAction = [this] { finish(StartChoice::OpenRemote); };
+    BBOpenDoc.NewMenu = fillHelpMenu;
+    QMenu manuals;
+    addManuals(manuals);
+    BBOpenDoc.setEnabled(!manuals.isEmpty());
+
+    items.setColumns({{{.name = u"Name"_s, .width = u"1*"_s, .sortDirection = 0}, cellOf}});
+    LBRecentItems.reloadColumns();
+    LBRecentItems.horizontalHeader()->hide();
+    LBRecentItems.setMultiple(false);
+    LBRecentItems.setRowHeight(recentRowHeight);
+    LBRecentItems.gridLines = false;
+    LBRecentItems.setToolTip(u"Liste der zuletzt verwendeten Datenbanken"_s);
+    LBRecentItems.NewCellTextPaint = [this](QPainter &painter, QRect place, int row, int) {
+        paintRecentItem(painter, place, items[row], LBRecentItems.Selected(row) && LBRecentItems.hasFocus());
+        return true;
+    };
+    LBRecentItems.NewChange = [this] { PBOpen.setEnabled(LBRecentItems.SelCount() > 0); };
+    LBRecentItems.NewDoubleClick = [this](const Mouse &) { OpenDB(); };
+    LBRecentItems.NewKeyDown = [this](const Key &key) { return keyPressed(key); };
+
+    SBCTop.SetSegments({u"Lokal"_s, u"Server"_s});
+    SBCTop.NewAction = [this](int) { LoadList(); };
+    CBAutoReopen.setChecked(autoReopen);
+    PBQuit.setCancel(true);
+    PBQuit.NewAction = [this] { close(); };
+    PBOpen.setDefault(true);
+    PBOpen.NewAction = [this] { OpenDB(); };
+
+    const Item choices = column({
+        CVSIcon1,
+        space(),
+        STAppName,
+        STVersion,
+        space(24),
+        BBOpenLocal,
+        BBCreateNew,
+        BBOpenRemote,
+        stretch(),
+        BBOpenDoc,
+    });
+    const Item recent = column({row({stretch(), SBCTop, stretch()}), fill(LBRecentItems)});
+    setLayout(column({
+        fill(row({choices, space(), fill(recent)})),
+        space(),
+        row({CBAutoReopen, stretch(), PBQuit, PBOpen}),
+    }));
+    resize(760, 500);
+
+    const auto newest = mOpenDatabase::GetNewestRecentItem();
+    SBCTop.SelectButton(newest && newest->type == RecentItemType::Remote ? 1 : 0);
+}
+
+StartChoice wOpenDatabaseNT::choose()
+{
+    runModal();
+    m_choice.autoReopen = CBAutoReopen.isChecked();
+    return m_choice;
+}
+
+void wOpenDatabaseNT::finish(StartChoice::Action action)
+{
+    m_choice.action = action;
+    close();
+}
+
+QList<cRecentItem> &wOpenDatabaseNT::group() const
+{
+    return SBCTop.SegmentIndex() == 1 ? mOpenDatabase::recentItemRemote : mOpenDatabase::recentItemLocal;
+}
+
+void wOpenDatabaseNT::LoadList()
+{
+    items.assign({group().begin(), group().end()});
+    LBRecentItems.reload();
+    LBRecentItems.setListIndex(items.size() ? 0 : -1);
+    LBRecentItems.setFocus();
+}
+
+void wOpenDatabaseNT::OpenDB()
+{
+    const int row = LBRecentItems.ListIndex();
+    if (row < 0)
+        return;
+    m_choice.recentItem = items[row];
+    finish(StartChoice::OpenRecent);
+}
+
+// The stored list follows with the next database that is opened.
+void wOpenDatabaseNT::DeleteItem(int row)
+{
+    if (row < 0)
+        return;
+    group().removeAt(row);
+    LoadList();
+}
+
+bool wOpenDatabaseNT::keyPressed(const Key &key)
+{
+    if (key.isReturn())
+        OpenDB();
+    else if (key == Qt::Key_Backspace || key == Qt::Key_Delete)
+        DeleteItem(LBRecentItems.ListIndex());
+    else
+        return false;
+    return true;
+}

@@ -1,0 +1,108 @@
+#include "app/connectserver.h"
+#include "core/installation.h"
+#include "database/localfiles.h"
+#include "database/transaction.h"
+#include "ui/filechoice.h"
+
+#include "database/files.h"
+#include "support/drive.h"
+
+#include <QDir>
+
+using testing::ElementsAre;
+
+struct ServerDialog : DatabaseFiles {
+    decltype(chooseFile) choose = chooseFile;
+
+    void SetUp() override
+    {
+        const QString place = path(u"Server"_s);
+        QDir().mkpath(place);
+        ASSERT_TRUE(installation::setServerFolder(u"buchhaltung"_s, place, errors) &&
+                    CubeSQLServer::addAccount(place, u"anna"_s, u"geheim"_s, errors) &&
+                    create(u"Server/Travel"_s))
+            << said();
+        localPref().Clear();
+    }
+    ~ServerDialog() override { chooseFile = choose; }
+
+    static void connect(wConnectServer &window, const QString &password = u"geheim"_s)
+    {
+        window.EFServer.setText(u"buchhaltung"_s);
+        window.EFPort.SetValue(4430);
+        window.EFAnwender.setText(u"anna"_s);
+        window.EFKennwort.setText(password);
+        window.PBVerbindung.click();
+    }
+    static QStringList names(const wConnectServer &window)
+    {
+        QStringList result;
+        for (int row = 0; row < window.databases.size(); ++row)
+            result << window.databases[row];
+        return result;
+    }
+};
+
+TEST_F(ServerDialog, HandsBackTheChosenDatabase)
+{
+    {
+        const InModal<wConnectServer> dialog([&](wConnectServer &window) {
+            EXPECT_FALSE(window.CBAction.isEnabled());
+            connect(window, u"falsch"_s);
+            EXPECT_EQ(shown.last().msg, u"Eine Verbindung zum angegebenen Server ist nicht möglich!"_s);
+            EXPECT_FALSE(window.LBDatenbanken.isEnabled());
+
+            connect(window);
+            EXPECT_EQ(names(window), QStringList{u"Travel"_s});
+            EXPECT_FALSE(window.PBOK.isEnabled());
+            window.LBDatenbanken.setListIndex(0);
+            window.PBOK.click();
+        });
+        const auto chosen = wConnectServer().choose();
+        ASSERT_TRUE(chosen);
+        EXPECT_TRUE(mOpenDatabase::Open_Database_Remote(*chosen, errors)) << said();
+    }
+
+    // The next time the connection is offered, without its password.
+    const InModal<wConnectServer> dialog([](wConnectServer &window) {
+        QMenu menu;
+        window.CBAction.NewMenu(menu);
+        ASSERT_EQ(menu.actions().size(), 3);
+        EXPECT_FALSE(menu.actions().first()->text().contains(u"geheim"));
+        menu.actions().first()->trigger();
+        EXPECT_EQ(window.EFServer.text(), u"buchhaltung"_s);
+        EXPECT_EQ(window.EFPort.ValueInteger(), 4430);
+        EXPECT_EQ(window.EFKennwort.text(), QString());
+        menu.actions().last()->trigger();
+        EXPECT_FALSE(window.CBAction.isEnabled());
+        window.PBCancel.click();
+    });
+    EXPECT_FALSE(wConnectServer().choose());
+}
+
+TEST_F(ServerDialog, CopiesAndDeletesDatabases)
+{
+    ASSERT_TRUE(create(u"Lokal.sdb"_s)) << said();
+    QString file = path(u"Lokal.sdb"_s);
+    chooseFile = [&](const FileQuestion &) { return file; };
+    Session::current().ask = [](const Question &) { return Answer::Ok; };
+
+    wConnectServer window;
+    connect(window);
+    window.BBHochladen.click();
+    EXPECT_THAT(names(window), ElementsAre(u"Lokal.sdb"_s, u"Travel"_s));
+
+    window.LBDatenbanken.setListIndex(0);
+    file = path(u"Zurück.sdb"_s);
+    window.BBHerunterladen.click();
+    EXPECT_TRUE(mOpenDatabase::Open_Database_Local(file, errors)) << said();
+
+    window.BBLoeschen.click();
+    EXPECT_THAT(names(window), ElementsAre(u"Travel"_s));
+    EXPECT_FALSE(window.BBLoeschen.isEnabled());
+    EXPECT_TRUE(shown.isEmpty()) << cErrorLog::LogToString(shown).toStdString();
+
+    window.PBVerbindung.click();
+    EXPECT_FALSE(window.BBHochladen.isEnabled());
+    EXPECT_EQ(names(window), QStringList());
+}
