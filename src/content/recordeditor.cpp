@@ -17,10 +17,16 @@ RecordEditorBase::RecordEditorBase(const EditorCall &call, const QString &settin
 
 void RecordEditorBase::setFields(const Item &fields)
 {
-    setLayout(column({fill(fields), separator(), row({stretch(), PBCancel, PBOK})}));
+    setFields(fields, row({stretch(), PBCancel, PBOK}));
 }
 
-bool RecordEditorBase::run()
+void RecordEditorBase::setFields(const Item &fields, const Item &buttons)
+{
+    setLayout(column({fill(fields), separator(), buttons}));
+    layout()->setSizeConstraint(QLayout::SetFixedSize);
+}
+
+void RecordEditorBase::run()
 {
     ErrorList errors;
     const RowId id = m_call.params->rowID;
@@ -28,18 +34,23 @@ bool RecordEditorBase::run()
         fail(errors, m_noun.theOne() + (id < 0 ? u" konnte nicht dupliziert werden!"_s
                                                : u" konnte nicht geladen werden!"_s));
         Session::current().showErrors(errors);
-        return false;
+        return;
     }
     showRecord();
-    initialized = true;
     SetPropertys(m_settingsName, false);
     runModal();
-    return true;
+}
+
+void RecordEditorBase::showRecord()
+{
+    initialized = false;
+    GetFields();
+    initialized = true;
 }
 
 bool RecordEditorBase::save()
 {
-    takeRecord();
+    SetFields();
     ErrorList errors;
     if (const RowId id = saveRecord(errors)) {
         m_call.params->rowID = id;
@@ -57,9 +68,14 @@ void RecordEditorBase::accept()
     if (!commit())
         return;
     if (save()) {
-        changed(m_call.context.GetFirmaID(), m_call.kind, m_call.params->rowID, m_call.params->editMode);
+        saved(m_call.params->rowID);
         dismiss();
     } else if (field) {
         field->setFocus();
     }
+}
+
+void RecordEditorBase::saved(RowId id)
+{
+    changed(m_call.context.GetFirmaID(), m_call.kind, id, m_call.params->editMode);
 }

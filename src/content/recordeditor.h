@@ -25,25 +25,32 @@ struct EditorCall {
 
 class RecordEditorBase : public cWindowModal {
 public:
-    // Shows the record until it is saved or the user doesn't want it any more; false when it can't be loaded.
-    bool run();
+    // Returns when the record was saved or the user has given up. What can't be loaded isn't shown.
+    void run();
+
+    const iQueryContext &context() const { return m_call.context; }
+    int editMode() const { return m_call.params->editMode; }     // see cDialogParams::Mode
+    Dictionary &params() const { return m_call.params->params; } // from the caller, and back to it
 
     bPushButton PBCancel{u"Abbrechen"_s}, PBOK{u"OK"_s};
 
 protected:
     RecordEditorBase(const EditorCall &call, const QString &settingsName, const Noun &noun);
 
-    void setFields(const Item &fields); // above the buttons
-    const iQueryContext &context() const { return m_call.context; }
-    const Dictionary &params() const { return m_call.params->params; }
-    bool isNew() const { return m_call.params->editMode != cDialogParams::Edit; } // or a copy
+    void setFields(const Item &fields);                      // above the buttons
+    void setFields(const Item &fields, const Item &buttons); // where there are more of them
+
+    // Between record and controls. While GetFields runs, `initialized` is false: the user has changed
+    // nothing.
+    virtual void GetFields() = 0;
+    virtual void SetFields() = 0;
 
     virtual bool loadRecord(RowId id, ErrorList &errors) = 0;
-    virtual void showRecord() = 0;
-    virtual void takeRecord() = 0;
     virtual RowId saveRecord(ErrorList &errors) = 0; // 0: it failed
+    virtual void saved(RowId id);                    // tells the pages
 
 private:
+    void showRecord();
     void accept();
     bool save();
 
@@ -54,36 +61,30 @@ private:
 
 template <class T>
 class RecordEditor : public RecordEditorBase {
-protected:
-    RecordEditor(const EditorCall &call, const QString &settingsName, const Noun &noun)
-        : RecordEditorBase(call, settingsName, noun)
-    {
-    }
+public:
+    T &record() const { return *m_record; }
+    const std::shared_ptr<T> &sharedRecord() const { return m_record; }
 
-    T record{context()};
+protected:
+    using RecordEditorBase::RecordEditorBase;
 
     template <class Control, class Member>
     void bind(Control &control, Member member, int factor = 1)
     {
         m_fields.bind(control, member, factor);
     }
+    void GetFields() override { m_fields.show(m_record); }
+    void SetFields() override { m_fields.take(); }
 
-    virtual void loaded() {} // before the record is shown for the first time
-    void showRecord() override { m_fields.show(record); }
-    void takeRecord() override { m_fields.take(record); }
-
-private:
     bool loadRecord(RowId id, ErrorList &errors) override
     {
-        if (id == 0)
-            record.firma_id = context().GetFirmaID();
-        else if (!(id > 0 ? record.Load(id, errors) : record.Duplicate(-id, errors)))
-            return false;
-        loaded();
-        return true;
+        m_record->firma_id = context().GetFirmaID();
+        return id == 0 || (id > 0 ? m_record->Load(id, errors) : m_record->Duplicate(-id, errors));
     }
-    RowId saveRecord(ErrorList &errors) override { return record.Save(errors) ? record.GetRowID() : 0; }
+    RowId saveRecord(ErrorList &errors) override { return m_record->Save(errors) ? m_record->GetRowID() : 0; }
 
+private:
+    std::shared_ptr<T> m_record = std::make_shared<T>(context());
     RecordFields<T> m_fields;
 };
 

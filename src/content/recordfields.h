@@ -47,45 +47,48 @@ public:
     {
         using Value = std::remove_cvref_t<std::invoke_result_t<Member, T &>>;
         using Shown = decltype(detail::shownIn(control));
-        Field field;
-        auto shown = std::make_shared<Shown>();
-        field.show = [=, &control](T &record) {
+        constexpr bool isMenu = std::is_base_of_v<bPopupMenu, Control>;
+        constexpr bool isNumber = std::is_base_of_v<cTextFieldNum, Control>;
+
+        const auto shown = std::make_shared<Shown>();
+        const auto show = [=, &control](T &record) {
             const Value &value = std::invoke(member, record);
-            if constexpr (std::is_base_of_v<bPopupMenu, Control>)
+            if constexpr (isMenu)
                 detail::showIn(control, Column<Value>::toVariant(value));
-            else if constexpr (std::is_arithmetic_v<Value> && !std::is_same_v<Value, bool>)
+            else if constexpr (isNumber)
                 detail::showIn(control, double(value) / factor);
             else
                 detail::showIn(control, value);
             *shown = detail::shownIn(control);
         };
-        field.take = [=, &control](T &record) {
+        const auto take = [=, &control](T &record) {
             const Shown now = detail::shownIn(control);
             if (now == *shown)
                 return;
             *shown = now;
             Value &value = std::invoke(member, record);
-            if constexpr (std::is_base_of_v<bPopupMenu, Control>)
+            if constexpr (isMenu)
                 value = Column<Value>::fromVariant(now);
-            else if constexpr (std::is_integral_v<Value> && !std::is_same_v<Value, bool>)
-                value = Value(mDouble::DblToInt(roundHalfUp(now * factor)));
-            else if constexpr (std::is_floating_point_v<Value>)
+            else if constexpr (isNumber && std::is_integral_v<Value>)
+                value = mDouble::DblToInt(now * factor);
+            else if constexpr (isNumber)
                 value = factor == 1 ? now : roundHalfUp(now * factor);
             else
                 value = now;
         };
-        m_fields.push_back(std::move(field));
+        m_fields.push_back({show, take});
     }
 
-    void show(T &record) const
+    void show(std::shared_ptr<T> record)
     {
+        m_record = std::move(record);
         for (const Field &field : m_fields)
-            field.show(record);
+            field.show(*m_record);
     }
-    void take(T &record) const
+    void take() const // into the record that they show
     {
         for (const Field &field : m_fields)
-            field.take(record);
+            field.take(*m_record);
     }
 
 private:
@@ -93,4 +96,5 @@ private:
         std::function<void(T &)> show, take;
     };
     std::vector<Field> m_fields;
+    std::shared_ptr<T> m_record;
 };

@@ -1,0 +1,108 @@
+// An editor whose record needs several panes: a list at the left names them, and one of them is shown.
+//
+//     wFirmabearbeiten::wFirmabearbeiten(const EditorCall &call)
+//         : PaneEditor(call, u"wFirmaBearbeiten"_s, {Noun::Die, u"Firma"_s})
+//     {
+//         addPane(u"Firma"_s, std::make_unique<cFirmPaneFirma>(*this));
+//         addPane(u"Buchhaltung"_s, std::make_unique<cFirmPaneBuchhaltung>(*this));
+//         setPanes();
+//     }
+//
+//     cFirmPaneFirma::cFirmPaneFirma(wFirmabearbeiten &editor) : EditorPane(editor)
+//     {
+//         bind(EFName, &cFirma::name);
+//         setLayout(form({{u"Name:"_s, EFName}}));
+//     }
+#pragma once
+
+#include "content/recordeditor.h"
+#include "ui/container.h"
+#include "ui/listbox.h"
+
+class EditorPaneBase : public cContainerControl {
+protected:
+    friend class PaneChooser;
+    void showRecord();
+    virtual void turnToRecord() = 0; // of the editor
+
+    // Between record and controls. While GetFields runs, `initialized` is false: the user has changed
+    // nothing.
+    virtual void GetFields() = 0;
+    virtual void SetFields() = 0;
+};
+
+// The pane that is left writes to its record before the next one reads it.
+class PaneChooser : public cContainerControl {
+public:
+    PaneChooser();
+    void add(const QString &name, std::unique_ptr<EditorPaneBase> pane);
+
+    void showRecord(); // in the pane that is shown; at first in the first one
+    void SetFields();
+
+    bListbox &list() { return LBBereich; }
+    bPushButton PBPrevious{u"<< Zurück"_s}, PBNext{u"Weiter >>"_s};
+
+private:
+    struct Row {
+        QString name;
+        std::unique_ptr<EditorPaneBase> pane;
+    };
+    void choose(int row);
+
+    RecordRows<Row> m_rows;
+    bListbox LBBereich{m_rows};
+    bPagePanel m_panes;
+    EditorPaneBase *m_shown = nullptr;
+};
+template <class T>
+class EditorPane : public EditorPaneBase {
+public:
+    explicit EditorPane(const RecordEditor<T> &editor) : m_editor(editor) {}
+
+protected:
+    T &record() const { return *m_record; } // the one that the pane was filled from
+    const iQueryContext &context() const { return m_editor.context(); }
+
+    template <class Control, class Member>
+    void bind(Control &control, Member member, int factor = 1)
+    {
+        m_fields.bind(control, member, factor);
+    }
+    void GetFields() override { m_fields.show(m_record); }
+    void SetFields() override { m_fields.take(); }
+
+private:
+    void turnToRecord() override { m_record = m_editor.sharedRecord(); }
+
+    const RecordEditor<T> &m_editor;
+    std::shared_ptr<T> m_record;
+    RecordFields<T> m_fields;
+};
+
+template <class T>
+class PaneEditor : public RecordEditor<T> {
+protected:
+    using RecordEditor<T>::RecordEditor;
+
+    void addPane(const QString &name, std::unique_ptr<EditorPane<T>> pane)
+    {
+        panes.add(name, std::move(pane));
+    }
+    void setPanes()
+    {
+        this->setFields(panes, row({stretch(), this->PBCancel, panes.PBPrevious, panes.PBNext, this->PBOK}));
+    }
+    void GetFields() override
+    {
+        RecordEditor<T>::GetFields();
+        panes.showRecord();
+    }
+    void SetFields() override
+    {
+        panes.SetFields();
+        RecordEditor<T>::SetFields();
+    }
+
+    PaneChooser panes;
+};
