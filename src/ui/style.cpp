@@ -72,6 +72,8 @@ public:
     QPixmap generatedIconPixmap(QIcon::Mode mode, const QPixmap &pixmap,
                                 const QStyleOption *option) const override
     {
+        if (mode == QIcon::Disabled)
+            return paler(pixmap);
         if (mode != QIcon::Selected)
             return QProxyStyle::generatedIconPixmap(mode, pixmap, option);
         QImage image = pixmap.toImage().convertToFormat(QImage::Format_ARGB32);
@@ -239,6 +241,17 @@ private:
         QPen pen = edge(option, enabled && (isDefault || focused));
         pen.setWidth(focused ? 2 : 1);
         drawBox(painter, option.rect, pen, face);
+    }
+
+    static QPixmap paler(const QPixmap &pixmap)
+    {
+        QPixmap result(pixmap.size());
+        result.setDevicePixelRatio(pixmap.devicePixelRatio());
+        result.fill(Qt::transparent);
+        QPainter painter(&result);
+        painter.setOpacity(.4);
+        painter.drawPixmap(0, 0, pixmap);
+        return result;
     }
 
     void drawScrollBar(const QStyleOptionSlider &bar, QPainter &painter, const QWidget *widget) const

@@ -63,7 +63,7 @@ void cWindowDokument::CreateWindowMenu(QMenu &menu)
         if (item->objectName() == name)
             delete item;
     for (cWindowDokument *window : windows()) {
-        QAction *item = menu.addAction(plainCaption(menuText(window->windowTitle())));
+        QAction *item = menu.addAction(plainCaption(menuText(window->menuTitle())));
         item->setObjectName(name);
         item->setCheckable(true);
         item->setChecked(window == frontMost());

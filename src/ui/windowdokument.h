@@ -16,6 +16,8 @@ public:
     // Puts the windows at the end of the menu "Fenster"; call it when the menu is about to be shown.
     static void CreateWindowMenu(QMenu &menu);
 
+    virtual QString menuTitle() const { return windowTitle(); } // in that menu
+
     // Something changed elsewhere: everything of a kind of content, or one record.
     virtual void UpdateContent(int) {}
     virtual void UpdateList(int, RowId, int) {}
