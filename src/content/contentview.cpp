@@ -2,6 +2,7 @@
 
 #include "content/contentwindow.h"
 #include "filters/model/filterbase.h"
+#include "records/filterset.h"
 
 #include <QTimer>
 
@@ -41,6 +42,8 @@ bool cContentViewContainer::IsEigenschaft(ControlEigenschaft command) const
         return IsLiveSearch();
     case cmd_showAll:
         return offers(cmd_update);
+    case cmd_filterSetMenu:
+        return filter() != nullptr;
     default:
         return offers(command);
     }
@@ -53,10 +56,8 @@ bool cContentViewContainer::CmdAction(ControlEigenschaft command, const QVariant
     switch (command) {
     case cmd_showAll:
         allgSuchText.clear();
-        if (cFilterBase *filter = GetFilter())
-            filter->ResetFilter();
-        FireInfo(InfoTyp::Filter);
-        return CmdAction(cmd_update);
+        useFilterSet(0);
+        return true;
     case cmd_updatequeue: {
         const auto updates = std::exchange(m_updates, {});
         if (std::exchange(m_contentIsOld, false))
@@ -79,8 +80,7 @@ bool cContentViewContainer::CmdAction(ControlEigenschaft command, const QVariant
 
 QString cContentViewContainer::GetInfoText() const
 {
-    const cFilterBase *filter = const_cast<cContentViewContainer *>(this)->GetFilter();
-    return filter ? filter->GetFilterText() : QString();
+    return filter() ? filter()->GetFilterText() : QString();
 }
 
 void cContentViewContainer::FireInfo(InfoTyp typ, const Dictionary &values)
@@ -111,11 +111,10 @@ void cContentViewContainer::FireRefresh(bool later)
 
 bool cContentViewContainer::IsLiveSearch() const
 {
-    const bool filtered = const_cast<cContentViewContainer *>(this)->GetFilter() != nullptr;
     switch (page().art) {
     case ContentArt::Stammdaten:
     case ContentArt::Vorgabe:
-        return !filtered || pListUser()->GetBoolean(u"FilterLiveSearchEB"_s, true);
+        return !filter() || pListUser()->GetBoolean(u"FilterLiveSearchEB"_s, true);
     case ContentArt::Eingabe:
         return pListUser()->GetBoolean(u"FilterLiveSearchEB"_s, true);
     case ContentArt::Auswertung:
@@ -136,6 +135,33 @@ void cContentViewContainer::LoadFilter()
 {
     if (cFilterBase *filter = GetFilter())
         filter->PrefsLoad(*filterPrefs(*this));
+}
+
+void cContentViewContainer::filterSetMenu(QMenu &menu)
+{
+    ErrorList errors;
+    for (const cFilterSet &set :
+         cFilterSet::GetSets(m_context, errors, int(bereichIdent()), filter()->GetFilterKlasse())) {
+        QAction *item = menu.addAction(plainCaption(set.bezeichnung), this,
+                                       [this, id = set.GetRowID()] { useFilterSet(id); });
+        item->setToolTip(set.beschreibung);
+    }
+    if (menu.isEmpty()) {
+        menu.addAction(u"Keine Filtersets vorhanden"_s)->setEnabled(false);
+        return;
+    }
+    menu.addSeparator();
+    menu.addAction(u"Filter zurücksetzen"_s, this, [this] { useFilterSet(0); });
+}
+
+void cContentViewContainer::useFilterSet(RowId id)
+{
+    ErrorList errors;
+    const auto set = id ? byId<cFilterSet>(m_context, errors, id) : nullptr;
+    if (cFilterBase *filter = GetFilter())
+        set ? filter->PrefsLoad(set->propertyList) : filter->ResetFilter();
+    FireInfo(InfoTyp::Filter);
+    CmdAction(cmd_update);
 }
 
 void cContentViewContainer::SaveFilter()
@@ -162,10 +188,9 @@ void cContentViewContainer::UpdateList(RowId row, int editMode)
         m_updates.append({row, editMode});
 }
 
-bool cContentViewContainer::isUpdateListTodo()
+bool cContentViewContainer::isUpdateListTodo() const
 {
-    const cFilterBase *filter = GetFilter();
-    return filter && (filter->UndoCount() == 0 || filter->CheckAenderung());
+    return filter() && (filter()->UndoCount() == 0 || filter()->CheckAenderung());
 }
 
 void cContentViewContainer::setEditContent(std::unique_ptr<cContentViewContainer> view)

@@ -100,6 +100,7 @@ public:
     bool CmdAction(ControlEigenschaft command, const QVariant &parameter = {});
 
     virtual void actionMenu(QMenu &) {} // adds the page's further commands; also for its context menus
+    void filterSetMenu(QMenu &menu);    // the stored filters of the user
 
     // For the panes around the page.
     virtual QString GetHeadText() const { return name(); }
@@ -121,7 +122,7 @@ public:
     void UpdateContent();
     void UpdateList(RowId row, int editMode);
 
-    bool isUpdateListTodo(); // the filter has changed since the list was loaded
+    bool isUpdateListTodo() const; // the filter has changed since the list was loaded
 
     std::shared_ptr<cPropertyList> GetPrefList() const { return pList; } // of this page and firm
 
@@ -143,6 +144,8 @@ protected:
 
 private:
     friend class wContentWindow;
+    const cFilterBase *filter() const { return const_cast<cContentViewContainer *>(this)->GetFilter(); }
+    void useFilterSet(RowId set); // 0: everything that isn't filtered
 
     const Page *m_page;
     iQueryContext m_context;

@@ -58,7 +58,7 @@ wContentWindow::wContentWindow(const iQueryContext &context, const cPropertyList
     m_left.setLayout(column({ContentCompanyPane, fill(NavigatorPane)}));
     m_right.setLayout(column({ContentHeadPane, fill(Item(m_stack)), ContentStatusPane}));
     m_split.setAreas(m_left, m_right);
-    m_split.setMinimumAreas(160, 400);
+    m_left.setMinimumWidth(160);
     setLayout(column({Toolbar, fill(m_split)}));
     for (QLayout *area : {layout(), m_left.layout(), m_right.layout()}) {
         area->setSpacing(0);
@@ -256,6 +256,11 @@ void wContentWindow::UpdateFirm()
     const iCurrentFirm firm(m_context);
     setWindowTitle(firm.GetName());
     ContentCompanyPane.setFirm(firm);
+}
+
+QString wContentWindow::menuTitle() const
+{
+    return m_page ? windowTitle() + u" - "_s + m_page->name() : windowTitle();
 }
 
 void wContentWindow::FireRefresh(bool later)

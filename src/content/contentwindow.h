@@ -54,6 +54,7 @@ public:
     bool IsFilterKopplung() const override;
     void SetFilterKopplung(bool on) override;
 
+    QString menuTitle() const override;
     void UpdateContent(int content) override;
     void UpdateList(int content, RowId row, int editMode) override;
     void UpdateAllContent();
@@ -72,6 +73,7 @@ protected:
 
 private:
     void createCommands();
+    void fillWhenOpened(const QString &command, QMenu &menu, void (cContentViewContainer::*fill)(QMenu &));
     void syncCommands();
     void showStatusPane();
     void run(ControlEigenschaft command);
@@ -91,7 +93,7 @@ private:
     int m_historyPlace = -1;
     std::shared_ptr<const cPropertyList> m_period; // of the last filter that shares its own
     QTimer m_refresh;
-    QMenu m_actions; // of the page
+    QMenu m_actions, m_filterSets; // of the page
 
     cSplitter m_split;
     cContainerControl m_left, m_right;

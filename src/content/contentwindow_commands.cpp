@@ -35,6 +35,7 @@ const std::vector<WindowCommand> &windowCommands()
         {"FilePrint", cmd_print, NewGroup, u"Drucken..."_s, u"document-print"_s, {u"Ctrl+P"_s}, u"Drucken"_s, u"Daten drucken"_s},
         {"RecordAction", cmd_actionMenu, Bar, u"Weitere Funktionen"_s, u"overflow-menu"_s, {}, u"Weitere"_s, u"Weitere Funktionen aufrufen"_s},
         {"ViewUpdate", cmd_update, AtRight, u"Aktualisieren"_s, u"view-refresh"_s, {u"Ctrl+R"_s, u"F5"_s}},
+        {"ViewFilterSets", cmd_filterSetMenu, Bar, u"Gespeicherte Filter"_s, u"bookmarks"_s, {}},
         {"ViewFilter", cmd_filterMenu, Bar, u"Filter"_s, u"view-filter"_s, {u"Ctrl+F"_s}, u"Filter"_s, u"Filter aufrufen"_s},
         {"ViewShowAll", cmd_showAll, Menus, u"Filter zurücksetzen"_s, {}, {u"Ctrl+Shift+F"_s}},
         {"ViewShowDetails", cmd_details, Menus, u"Detailansicht"_s, {}, {u"Ctrl+Shift+D"_s}},
@@ -90,13 +91,20 @@ void wContentWindow::createCommands()
     toggle(u"ViewFilterinfo"_s, u"FilterInfoShow"_s);
     toggle(u"ViewStatusBar"_s, u"StatusBarShow"_s);
 
-    QAction *more = command(u"RecordAction"_s);
-    more->setMenu(&m_actions);
-    dynamic_cast<QToolButton &>(*Toolbar.widgetForAction(more)).setPopupMode(QToolButton::InstantPopup);
-    connect(&m_actions, &QMenu::aboutToShow, this, [this] {
-        m_actions.clear();
+    fillWhenOpened(u"RecordAction"_s, m_actions, &cContentViewContainer::actionMenu);
+    fillWhenOpened(u"ViewFilterSets"_s, m_filterSets, &cContentViewContainer::filterSetMenu);
+}
+
+void wContentWindow::fillWhenOpened(const QString &name, QMenu &menu,
+                                    void (cContentViewContainer::*fill)(QMenu &))
+{
+    QAction *action = command(name);
+    action->setMenu(&menu);
+    dynamic_cast<QToolButton &>(*Toolbar.widgetForAction(action)).setPopupMode(QToolButton::InstantPopup);
+    connect(&menu, &QMenu::aboutToShow, this, [this, &menu, fill] {
+        menu.clear();
         if (front())
-            front()->actionMenu(m_actions);
+            (front()->*fill)(menu);
     });
 }
 
@@ -131,7 +139,7 @@ void wContentWindow::syncCommands()
 void wContentWindow::run(ControlEigenschaft command)
 {
     cContentViewContainer *page = front();
-    if (!page || command == cmd_none || command == cmd_actionMenu)
+    if (!page || command == cmd_none)
         return;
     const QPointer<QWidget> field = focusWidget();
     commit(); // what is being typed counts

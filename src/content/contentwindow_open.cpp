@@ -22,14 +22,14 @@ Content firstPage(const iQueryContext &context, Content last)
     return last;
 }
 
-wContentWindow *reopen(RowId firma, cPropertyList settings, ErrorList &errors)
+wContentWindow *reopen(RowId firma, cPropertyList settings, bool isFront, ErrorList &errors)
 {
     const iQueryContext context(firma);
     if (!cFirma(context).Load(firma, errors))
         return nullptr;
     iCurrentFirm::ClearCache();
     const Content last = Content(settings.GetInteger(u"WinContentClass"_s));
-    settings.SetInteger(u"WinContentClass"_s, int(firstPage(context, last)));
+    settings.SetInteger(u"WinContentClass"_s, int(isFront ? firstPage(context, last) : last));
     return &openWindow<wContentWindow>(context, settings);
 }
 
@@ -40,7 +40,7 @@ wContentWindow *wContentWindow::OpenFirma(RowId firma)
     if (!grantAccess(Access::FirmaOeffnen, firma, Right::Zugriff, true))
         return nullptr;
     ErrorList errors;
-    wContentWindow *window = reopen(firma, lastSettings(firma), errors);
+    wContentWindow *window = reopen(firma, lastSettings(firma), true, errors);
     if (!window)
         Session::current().showErrors(errors);
     return window;
@@ -73,16 +73,18 @@ void wContentWindow::PreferencesSave()
 
 bool wContentWindow::PreferencesLoad()
 {
-    const auto windows = objectFromJson(pListUser()->GetString(listKey));
+    const Dictionary windows = objectFromJson(pListUser()->GetString(listKey)).value_or(Dictionary());
+    qsizetype left = windows.size();
     bool opened = false;
-    for (const auto &[name, value] : windows.value_or(Dictionary())) {
+    for (const auto &[name, value] : windows) {
+        --left;
         cPropertyList settings;
         if (name.startsWith(windowKey, Qt::CaseInsensitive))
             settings.LoadJSONItem(value.value<Dictionary>());
         const RowId firma = settings.GetInteger(u"Firma_ID"_s);
         ErrorList gone; // a firm that was deleted since
         if (firma && grantAccess(Access::FirmaOeffnen, firma))
-            opened |= reopen(firma, settings, gone) != nullptr;
+            opened |= reopen(firma, settings, left == 0, gone) != nullptr;
     }
     return opened;
 }

@@ -1,6 +1,5 @@
+#include "records/filterset.h"
 #include "toypages.h"
-
-#include <QToolButton>
 
 using testing::ElementsAre;
 
@@ -111,6 +110,51 @@ TEST_F(Shown, ResettingTheFilterLoadsTheList)
     window.command(u"ViewShowAll"_s)->trigger();
     EXPECT_EQ(page().LBBrowser.ListCount(), 40);
     EXPECT_EQ(window.ContentHeadPane.SCAllgSuche.text(), QString());
+}
+
+TEST_F(Shown, StoredFiltersComeFromTheirMenu)
+{
+    window.AddContent(Content::Fahrer);
+    QMenu *menu = window.command(u"ViewFilterSets"_s)->menu();
+    Q_EMIT menu->aboutToShow();
+    EXPECT_EQ(menu->actions()[0]->text(), u"Keine Filtersets vorhanden"_s);
+
+    cFilterSet march(context);
+    march.firma_id = 1;
+    march.user_id = context.GetUserID();
+    march.contentKlasse = int(Content::Fahrer);
+    march.bezeichnung = u"März"_s;
+    march.propertyList.SetInteger(u"p1Period"_s, 3);
+    ASSERT_TRUE(march.Save(errors)) << said();
+    Q_EMIT menu->aboutToShow();
+    page().done.clear();
+    menu->actions()[0]->trigger();
+    EXPECT_EQ(page().GetFilter()->GetPeriod().period, 3);
+    EXPECT_THAT(page().done, ElementsAre(u"command 5"_s));
+    menu->actions().last()->trigger(); // back to the beginning
+    EXPECT_EQ(page().GetFilter()->IsResetStatus(), 0);
+}
+
+TEST_F(Shown, OthersFollowTheWindow)
+{
+    struct Palette : ContentObserver {
+        void pageShown(wContentWindow &window) override { seen += window.contentAktuell()->name(); }
+        void pageInforms(cContentViewContainer &, InfoTyp typ, const Dictionary &values) override
+        {
+            if (typ == InfoTyp::Summen)
+                seen += values.text(u"Kilometer"_s);
+        }
+        void filterWanted(wContentWindow &) override { seen += u"filter"_s; }
+        void windowClosed(wContentWindow &) override { seen += u"closed"_s; }
+        QStringList seen;
+    } palette;
+    window.AddContent(Content::Fahrzeuge);
+    page().FireInfo(InfoTyp::Summen, {{u"Kilometer"_s, 12}});
+    window.command(u"ViewFilter"_s)->trigger();
+    window.close();
+    palette.seen.removeAll(QString());
+    palette.seen.removeDuplicates();
+    EXPECT_THAT(palette.seen, ElementsAre(u"Fahrzeuge"_s, u"12"_s, u"filter"_s, u"closed"_s));
 }
 
 TEST_F(Shown, WithoutTheRightThePageStays)
