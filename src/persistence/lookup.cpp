@@ -73,12 +73,13 @@ QList<RowId> rowIds(const iQueryContext &context, ErrorList &errors, const Field
     return result;
 }
 
-std::optional<int> nextNumber(const iQueryContext &context, const FieldTable &table, const QString &column)
+std::optional<int> nextNumber(const iQueryContext &context, const FieldTable &table, const QString &column,
+                              const Selection &selection)
 {
     Q_ASSERT(table.has(column));
     QVariantList values;
     const QString sql =
-        u"SELECT MAX(%1) FROM "_s.arg(column) + table.table + clauses(context, table, {}, values);
+        u"SELECT MAX(%1) FROM "_s.arg(column) + table.table + clauses(context, table, selection, values);
     const Rows rows = context.GetDB().select(sql, values);
     return rows.ok() ? std::optional(rows.first().value(0).toInt() + 1) : std::nullopt;
 }

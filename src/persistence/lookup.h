@@ -73,7 +73,8 @@ std::optional<qint64> count(const iQueryContext &context, const FieldTable &tabl
 QList<RowId> rowIds(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
                     const Selection &selection = {});
 // The greatest number of a column, plus 1; nothing when the query failed.
-std::optional<int> nextNumber(const iQueryContext &context, const FieldTable &table, const QString &column);
+std::optional<int> nextNumber(const iQueryContext &context, const FieldTable &table, const QString &column,
+                              const Selection &selection = {});
 // The values of a column as names, the row identifiers as tags, sorted by name.
 cMenuList menu(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
                const QString &column, Selection selection = {});

@@ -96,6 +96,8 @@ bool cDatabaseTable::Save(ErrorList &errors, bool withChecks)
 {
     if (!CheckDBConnect(GetDB()))
         return false;
+    if (withChecks && !GetDB().inTransaction() && !NewConfirmSave(errors))
+        return false;
     Transaction transaction(GetDB(), errors);
     if (!transaction.isOpen())
         return fail(errors, notStarted.arg(GetTableName()));

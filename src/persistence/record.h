@@ -39,6 +39,9 @@ public:
     // checked before.
     bool Save(ErrorList &errors, bool withChecks = true);
     bool Delete(ErrorList &errors, bool withChecks = true);
+    // Asks what only the user can decide; false when the record is not to be saved. No transaction waits for
+    // an answer: Save asks before it begins one, and who saves within a transaction of his own does the same.
+    virtual bool NewConfirmSave(ErrorList &) { return true; }
     bool IsInDatabase() const;
 
     // The current row of a select that begins with the columns of fields().select().
