@@ -11,7 +11,7 @@ Country countryOf(QStringView name)
 Rules rules(Edition edition, Country country)
 {
     if (edition == Edition::Tollwick)
-        return {Country::Switzerland, Country::Switzerland};
+        return {Country::Switzerland, Country::Switzerland, country == Country::Switzerland};
     if (country == Country::Switzerland)
         return {Country::None, Country::Germany};
     return {country, country};

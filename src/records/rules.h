@@ -15,6 +15,7 @@ Country countryOf(QStringView name); // of a firm, as "Schweiz"
 struct Rules {
     Country land = Country::None;       // flat rates, sums and the names of account groups
     Country belegarten = Country::None; // the names of receipt types, and which there are
+    bool fahrzeuggewichte = false;      // vehicles must have them
 };
 
 // The Swiss edition knows only Swiss rules. In the other one a Swiss firm has the German receipt types.

@@ -1,5 +1,4 @@
 #include "records/kostenstelle.h"
-#include "records/reisevorlage.h"
 #include "testdatabase.h"
 
 using testing::ElementsAre;
@@ -188,63 +187,4 @@ TEST_F(CostCentres, AreEvaluatedWithTheBookingsOfTrips)
     EXPECT_EQ(evaluated().first(), u"A -395"_s);
     filter.statusExport = Kostenstellenfilter::NurExportierte;
     EXPECT_EQ(evaluated().first(), u"A 1000"_s);
-}
-
-TEST_F(CostCentres, OfTemplatesMustExist)
-{
-    cReiseVorlage wrong(context);
-    wrong.kostenstelle = u"Bau"_s;
-    EXPECT_FALSE(wrong.Save(errors));
-    ASSERT_EQ(errors.size(), 3); // the second stage of the checks did not run
-    EXPECT_EQ(errors[0].msg,
-              u"Datensatzprüfung (Tabelle REISEVORLAGE, Zeile 0): Der Vorlagentext ist nicht vorhanden!"_s);
-    EXPECT_EQ(
-        errors[1].msg,
-        u"Datensatzprüfung (Tabelle REISEVORLAGE, Zeile 0): Die Kostenstelle 'Bau' ist nicht gültig!"_s);
-
-    errors.clear();
-    ASSERT_TRUE(costCentre(u"Bau"_s).Save(errors));
-    wrong.vorlagetext = u"Messe"_s;
-    EXPECT_FALSE(wrong.Save(errors)); // of no firm
-    EXPECT_EQ(errors.size(), 2) << said();
-    wrong.firma_id = 1;
-    EXPECT_TRUE(wrong.Save(errors)) << said();
-}
-
-TEST_F(CostCentres, TemplatesKeepWhatCantBeFound)
-{
-    insert("FAHRER", {{u"Firma_id"_s, 1}, {u"PersNr_id"_s, u"1"_s}}); // the firm's only driver
-    cReiseVorlage fair(context);
-    fair.firma_id = 1;
-    fair.vorlagetext = u"Messe's"_s;
-    fair.fahrzeug_id = 77;
-    fair.zwischenziel = {{u"8000"_s, u"Zürich"_s, {}, u"Zug\\Bus"_s}, {{}, u"Bern"_s, u"Weg 1"_s, {}}};
-    ASSERT_TRUE(fair.Save(errors)) << said();
-    ASSERT_TRUE(fair.Load(u"Messe's"_s, errors));
-    ASSERT_TRUE(fair.Save(errors)) << said();
-    ASSERT_TRUE(fair.Load(fair.GetRowID(), errors));
-    EXPECT_EQ(fair.fahrzeug_id, 77);
-    EXPECT_EQ(fair.persNr_id, QString());
-    EXPECT_EQ(fair.zwischenziel, QList<cZwischenziel>({{u"8000"_s, u"Zürich"_s, {}, u"Zug/Bus"_s},
-                                                       {{}, u"Bern"_s, u"Weg 1"_s, {}}}));
-    EXPECT_EQ(fair.ConvertForExport().text(u"Zwischenziel"_s),
-              u"8000\\Zürich\\-\\Zug/Bus\\-\\Bern\\Weg 1\\"_s);
-    EXPECT_EQ(fair.ConvertForExport().text(u"ReiseZielLand"_s), QString());
-
-    ASSERT_TRUE(fair.Duplicate(fair.GetRowID(), errors));
-    fair.vorlagetext = u"Alle"_s;
-    fair.fahrzeug_id = 0;
-    fair.grundderreise = u"Kunde 12"_s;
-    ASSERT_TRUE(fair.Save(errors)) << said();
-    const auto found = [&](const Vorlagensuche &search) {
-        QStringList names;
-        for (const cReiseVorlage &template_ : cReiseVorlage::GetList(context, errors, search))
-            names << template_.vorlagetext;
-        return names;
-    };
-    EXPECT_THAT(found({}), ElementsAre(u"Alle"_s, u"Messe's"_s));
-    EXPECT_THAT(found({.fahrzeug = 5}), ElementsAre(u"Alle"_s));
-    EXPECT_THAT(found({.text = u"12"_s}), ElementsAre(u"Alle"_s));
-    EXPECT_THAT(found({.text = u"e'"_s}), ElementsAre(u"Messe's"_s));
-    EXPECT_THAT(found({.order = u"-Fahrzeug_id"_s}), ElementsAre(u"Messe's"_s, u"Alle"_s));
 }

@@ -1,0 +1,18 @@
+// Deletes journeys or trips with all that belongs to them, any number at once. Conditions are the program's
+// own texts, with "?1", "?2" and so on for the values.
+#pragma once
+
+#include "core/errors.h"
+#include "persistence/entity.h"
+
+#include <QVariant>
+
+class Database;
+
+bool deleteFahrten(Database &database, ErrorList &errors, const QString &where, const QVariantList &values);
+bool deleteReisen(Database &database, ErrorList &errors, const QString &where, const QVariantList &values);
+
+// The files attached to the records of a kind whose identifiers a select finds. One that is write-protected
+// makes it fail.
+bool deleteAttachments(Database &database, ErrorList &errors, cDBEntity::DB_ENTITY kind,
+                       const QString &select, const QVariantList &values);
