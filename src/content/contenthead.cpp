@@ -49,10 +49,11 @@ void cContentHeadControl::SyncFilter()
     if (!filter || !pListUser()->GetBoolean(u"ViewContentFilter"_s, true))
         return m_editor.reset();
     for (const Criterion &criterion : filter->criteria()) {
-        if (m_editor || !criterion.editor.fitsHead)
-            continue;
+        if (m_editor)
+            break;
         m_editor = CreateSegEditor(criterion, Criterion::InHead);
-        dynamic_cast<QBoxLayout &>(*layout()).insertWidget(1, m_editor.get());
+        if (m_editor)
+            dynamic_cast<QBoxLayout &>(*layout()).insertWidget(1, m_editor.get());
     }
     if (m_editor)
         m_editor->LoadEditor();

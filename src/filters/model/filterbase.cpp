@@ -31,8 +31,6 @@ QVariant sameKind(const QVariant &value, const QVariant &declared)
 
 cFilterBase::cFilterBase(const iQueryContext &context) : m_context(context)
 {
-    for (const QString &prefix : periods)
-        declare(Period().values(prefix));
     declare({
         {u"limit"_s, 0},             // rows; 0: all
         {u"sortField"_s, QString()}, // the key of a column, never an expression
@@ -157,6 +155,11 @@ void cFilterBase::PrefsLoad(const cPropertyList &list)
         SetValue4Tag(tag, list.Value(tag));
     for (const QString &prefix : periods)
         SetPeriod(GetPeriod(prefix), prefix);
+}
+
+bool cFilterBase::isSyncFilterSource() const
+{
+    return m_declared.has(u"p1ZeitraumArt"_s) && GetPeriod().art == Period::JAHR;
 }
 
 bool cFilterBase::SyncFilterTo(const cPropertyList &list)

@@ -48,7 +48,7 @@ public:
     QString text(const QString &tag) const { return declared(tag).toString(); }
     QStringList texts(const QString &tag) const { return declared(tag).toStringList(); }
 
-    // The first period is "p1", the second one "p2".
+    // The first period is "p1", the second one "p2"; a filter has those that it declares.
     Period GetPeriod(const QString &prefix = u"p1"_s) const;               // with its days as they are today
     bool SetPeriod(const Period &period, const QString &prefix = u"p1"_s); // true: it is another one now
     void SetP1ToMonth(QDate day);                                          // and nothing else is filtered
@@ -66,7 +66,7 @@ public:
     void PrefsLoad(const cPropertyList &list);
 
     // Pages of one window can share the first period, as long as it belongs to a business year.
-    bool isSyncFilterSource() const { return GetPeriod().art == Period::JAHR; }
+    bool isSyncFilterSource() const;
     bool SyncFilterTo(const cPropertyList &list); // true: this filter has another period now
 
     const QList<Criterion> &criteria() const { return m_criteria; }

@@ -10,6 +10,8 @@ public:
     {
         add({{u"TITEL"_s, u"Titel"_s, OnRequest, {{{u"titel"_s, QString()}}, nullptr}},
              {u"AUSWAHL"_s, u"Auswahl"_s, Always, {{{u"auswahl"_s, QStringList()}}, nullptr}}});
+        declare(Period().values(u"p1"_s));
+        declare(Period().values(u"p2"_s));
         declare({{u"art"_s, 0}, {u"betrag"_s, 0.0}, {u"chronologisch"_s, true}, {u"tag"_s, QDate()}});
         ResetFilter();
     }
@@ -150,4 +152,22 @@ TEST(FilterCoupling, TakesThePeriodOfABusinessYear)
     EXPECT_FALSE(source.isSyncFilterSource());
     EXPECT_FALSE(target.SyncFilterTo(list));
     EXPECT_FALSE(source.SyncFilterTo(list));
+}
+
+TEST(FilterCoupling, LeavesPagesWithoutAPeriodAlone)
+{
+    class CountryFilter : public cFilterBase {
+    public:
+        using cFilterBase::cFilterBase;
+        cWirtschaftsJahre GetWirtschaftsJahre() const override { return cWirtschaftsJahre({2020, 1, 1}); }
+    };
+    TripFilter trips;
+    CountryFilter countries{iQueryContext()};
+    cPropertyList list;
+    trips.SetPeriod(monthOf2023(1));
+    trips.PrefsSave(list);
+    countries.FreezeValues();
+    EXPECT_FALSE(countries.SyncFilterTo(list));
+    EXPECT_FALSE(countries.CheckAenderung());
+    EXPECT_FALSE(countries.isSyncFilterSource());
 }
