@@ -2,6 +2,7 @@
 
 #include "core/log.h"
 #include "core/text.h"
+#include "database/like.h"
 
 #include <QFile>
 #include <sqlite3.h>
@@ -58,6 +59,7 @@ bool Database::openFile(const QString &path, const QString &key, Mode mode, Erro
     const int opened = sqlite3_open_v2(path.toUtf8().constData(), &m_handle, flags, nullptr);
     sqlite3_extended_result_codes(m_handle, 1);
     sqlite3_busy_timeout(m_handle, BusyMilliseconds);
+    installLike(m_handle);
     if (!key.isEmpty() && opened == SQLITE_OK && !setKey(m_handle, key))
         fail(errors, u"Verschlüsselte Datenbanken können mit dieser SQLite-Version nicht geöffnet werden."_s);
     // Reads the first page: a wrong key, a damaged file and a file that is no database show here.

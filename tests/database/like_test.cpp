@@ -1,0 +1,41 @@
+#include "database/database.h"
+
+#include <gmock/gmock.h>
+
+TEST(Like, KnowsTheCaseOfEveryLetter)
+{
+    struct {
+        const char16_t *text, *pattern;
+        bool matches;
+    } const cases[] = {
+        {u"Ägypten", u"%ägy%", true},
+        {u"Überführung", u"%ÜBERFÜHR%", true},
+        {u"Ägypten", u"%agy%", false},
+        {u"Zürich Nord", u"%zurich%", false},
+        {u"Zürich Nord", u"z_rich%", true},
+        {u"Zürich", u"zürich", true},
+        {u"Zürich", u"zürich_", false},
+        {u"Zürich", u"z%r%h", true},
+        {u"aab aac", u"%aac", true},
+        {u"aab aac", u"%%b%%", true},
+        {u"ab@", u"%`", false},
+        {u"100 €", u"%€", true},
+        {u"100 €", u"%¬%", false},
+        {u"🚗 Wagen", u"_ WAGEN", true},
+        {u"", u"%", true},
+        {u"", u"_", false},
+        {u"a", u"", false},
+    };
+    ErrorList errors;
+    const auto database = Database::open(u":memory:"_s, {}, Database::Create, errors);
+    for (const auto &[text, pattern, matches] : cases) {
+        const QVariantList values{QString::fromUtf16(text), QString::fromUtf16(pattern)};
+        EXPECT_EQ(database->select(u"SELECT ? LIKE ? found"_s, values).first().flag(u"found"_s), matches)
+            << values[0].toString().toStdString() << " LIKE " << values[1].toString().toStdString();
+    }
+    const Rows others =
+        database->select(u"SELECT 4140 LIKE '41%' a, NULL LIKE '%' b, 'a%' LIKE 'a\\%' ESCAPE '\\' c"_s);
+    EXPECT_TRUE(others.first().flag(u"a"_s));
+    EXPECT_TRUE(others.first().value(u"b"_s).isNull());
+    EXPECT_TRUE(others.first().flag(u"c"_s));
+}
