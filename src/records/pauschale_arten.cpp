@@ -1,0 +1,153 @@
+#include "records/belegart.h"
+#include "records/firma.h"
+#include "records/land.h"
+#include "records/pauschale.h"
+
+namespace {
+
+enum In { DE = 1, AT = 2, CH = 4 };
+
+bool hasRule(int countries, Country country)
+{
+    return country != Country::None && (countries & 1 << (int(country) - 1)) != 0;
+}
+
+struct RateKind {
+    int countries;
+    const char16_t *name;
+};
+
+constexpr RateKind rateKinds[] = {
+    {0, u""},
+    {CH | DE, u"Sachbezug"},
+    {CH | DE | AT, u"Kilometerpauschale"},
+    {CH | DE | AT, u"Inlandpauschale"},
+    {CH | DE | AT, u"Auslandpauschale"},
+    {CH | DE | AT, u"Kürzung"},
+    {CH, u"Öffentlicher Verkehr"},
+};
+
+struct RateType {
+    int countries;
+    int art, typ;
+    const char16_t *name;
+};
+
+// In the order of the menus.
+constexpr RateType rateTypes[] = {
+    {CH | DE, 1, 1, u"Sachbezug Frühstück"},
+    {CH | DE, 1, 2, u"Sachbezug Mittagessen"},
+    {CH | DE, 1, 3, u"Sachbezug Abendessen"},
+    {CH, 1, 4, u"Kleinausgaben-EB bis 20 CHF"},
+    {CH, 1, 5, u"Kleinausgaben-EB bis 50 CHF"},
+    {CH, 1, 6, u"Kleinausgaben Eigenbeleg"},
+    {CH, 1, 7, u"Repräsentationsspesen"},
+    {CH, 1, 8, u"Sonstige Spesen"},
+
+    {CH, 2, 1, u"KM-Pauschale (Auto bis 1000 kg)"},
+    {CH, 2, 2, u"KM-Pauschale (Auto bis 2000 kg)"},
+    {CH, 2, 3, u"KM-Pauschale (Moped/Mofa)"},
+    {CH, 2, 4, u"KM-Pauschale (Velo)"},
+    {CH, 2, 5, u"KM-Pauschale (Geschäftswagen)"},
+    {CH, 2, 6, u"KM-Pauschale (Taxi)"},
+    {DE | AT, 2, 1, u"KM-Pauschale (Auto)"},
+    {DE, 2, 2, u"KM-Pauschale (Motorrad)"},
+    {DE, 2, 3, u"KM-Pauschale (Moped)"},
+    {AT, 2, 2, u"KM-Pauschale (Motorrad ab 250 ccm)"},
+    {AT, 2, 3, u"KM-Pauschale (Moped bis 250 ccm)"},
+    {DE | AT, 2, 4, u"KM-Pauschale (Fahrrad)"},
+    {DE, 2, 5, u"Mitfahrer (Auto)"},
+    {DE, 2, 6, u"Mitfahrer (Motorrad)"},
+    {DE, 2, 7, u"Wohnung/Arbeit"},
+    {AT, 2, 6, u"Mitfahrer"},
+
+    {CH | DE, 3, 1, u"Übernachtung"},
+    {CH, 3, 3, u"Übernachtung Privat"},
+    {CH, 3, 2, u"Verpflegung"},
+    {DE, 3, 4, u"Verpflegung 24h"},
+    {DE, 3, 3, u"Verpflegung ab 14h"},
+    {DE, 3, 2, u"Verpflegung ab 8h"},
+    {AT, 3, 2, u"Tagesgeld Inland"},
+    {AT, 3, 1, u"Nächtigungsgeld Inland"},
+
+    {CH | DE, 4, 1, u"Übernachtung"},
+    {CH, 4, 3, u"Übernachtung Privat"},
+    {CH, 4, 2, u"Verpflegung"},
+    {DE, 4, 4, u"Verpflegung 24h"},
+    {DE, 4, 3, u"Verpflegung ab 14h"},
+    {DE, 4, 2, u"Verpflegung ab 8h"},
+    {AT, 4, 2, u"Tagesgeld Ausland"},
+    {AT, 4, 1, u"Nächtigungsgeld Ausland"},
+
+    {CH | DE | AT, 5, 1, u"Kürzung Frühstück"},
+    {CH | DE | AT, 5, 2, u"Kürzung Mittagessen"},
+    {CH | DE | AT, 5, 3, u"Kürzung Abendessen"},
+};
+
+} // namespace
+
+QString cPauschale::ArtGetString(int art, Country country)
+{
+    const bool exists =
+        art > 0 && art < int(std::size(rateKinds)) && hasRule(rateKinds[art].countries, country);
+    return exists ? QString::fromUtf16(rateKinds[art].name) : QString();
+}
+
+// The Swiss edition has kinds only for firms in Switzerland.
+cMenuList cPauschale::ArtGetMenuList(const iQueryContext &context)
+{
+    const Country country = rules(context).land;
+    cMenuList rows;
+    if (country != countryOf(cFirma::GetLand(context)))
+        return rows;
+    for (int art = Sachbezug; art <= Verkehr; ++art) {
+        if (const QString name = ArtGetString(art, country); !name.isEmpty())
+            rows.AddRow(name, art);
+    }
+    return rows;
+}
+
+cMenuList cPauschale::GetMenuList(int art, Country country)
+{
+    if (art == Verkehr && country == Country::Switzerland)
+        return OEVGetMenuList();
+    cMenuList rows;
+    for (const RateType &type : rateTypes) {
+        if (type.art == art && hasRule(type.countries, country))
+            rows.AddRow(QString::fromUtf16(type.name), type.typ);
+    }
+    return rows;
+}
+
+cMenuList cPauschale::AuslandGetMenuList(const iQueryContext &context, ErrorList &errors)
+{
+    cMenuList rows = cLand::GetMenuList(context, errors);
+    rows.prepend({u"Keine Angabe"_s, u"0"_s});
+    return rows;
+}
+
+cMenuList cPauschale::OEVGetMenuList()
+{
+    cMenuList rows;
+    for (int art = 1; art <= 14; ++art)
+        rows.AddRow(OEVGetName(art), art);
+    return rows;
+}
+
+QString cPauschale::CHGetNameEigenbeleg(int typ)
+{
+    switch (typ) {
+    case 4:
+        return u"Kleinausgaben bis 20 CHF"_s;
+    case 5:
+        return u"Kleinausgaben bis 50 CHF"_s;
+    case 6:
+        return u"Kleinausgaben"_s;
+    case 7:
+        return u"Repräsentationsspesen"_s;
+    case 8:
+        return u"Sonstige Spesen"_s;
+    default:
+        return {};
+    }
+}
