@@ -97,11 +97,11 @@ QString EigenbelegGetName(int art)
 
 QString OEVGetName(int art)
 {
-    return nameOf({u"", u"Halbtags-Abo (einjährig)", u"Halbtags-Abo (zweijährig)",
-                   u"Halbtags-Abo (einjährig)", u"General-Abo 2. Klasse", u"General-Abo 1. Klasse",
-                   u"Tageskarte 2. Klasse", u"Tageskarte 1. Klasse", u"9-Uhr-Karte 2. Klasse",
-                   u"9-Uhr-Karte 1. Klasse", u"Monatsabonnement", u"Mehrfahrtenkarte", u"Einzelfahrten",
-                   u"Einzelfahrten Tram Bus", u"Flug Business Class"},
+    return nameOf({u"", u"Halbtags-Abo (einjährig)", u"Halbtags-Abo (zweijährig)", u"Halbtags-Abo",
+                   u"General-Abo 2. Klasse", u"General-Abo 1. Klasse", u"Tageskarte 2. Klasse",
+                   u"Tageskarte 1. Klasse", u"9-Uhr-Karte 2. Klasse", u"9-Uhr-Karte 1. Klasse",
+                   u"Monatsabonnement", u"Mehrfahrtenkarte", u"Einzelfahrten", u"Einzelfahrten Tram Bus",
+                   u"Flug Business Class"},
                   art);
 }
 

@@ -1,5 +1,7 @@
 #include "records/reisevorlage.h"
 
+#include "records/land.h"
+
 const FieldTable &cReiseVorlage::fields() const
 {
     static const FieldTable table("REISEVORLAGE", "Vorlagetext", [] {
@@ -20,9 +22,8 @@ std::vector<cReiseVorlage> cReiseVorlage::GetList(const iQueryContext &context, 
 
 Dictionary cReiseVorlage::ConvertForExport() const
 {
-    const Rows countries = GetDB().select(u"SELECT Name FROM LAND WHERE Land_id = ? AND Firma_id = ?"_s,
-                                          {ziellandID, CreateQuery().GetFirmaID()});
+    ErrorList errors;
     Dictionary line = cVorlage::ConvertForExport();
-    line.set(u"ReiseZielLand"_s, countries.isEmpty() ? QString() : countries.first().text(u"Name"_s));
+    line.set(u"ReiseZielLand"_s, cLand::GetNameViaLandID(CreateQuery(), errors, ziellandID));
     return line;
 }
