@@ -53,21 +53,27 @@ void cLand::check(Check &c)
     c.unique("Name", name, u"Der Name ist nicht eindeutig (wird bereits verwendet)!"_s);
 }
 
+// The flat rates of the country ?1 in the row ?2 of the firm ?3. In older files two countries may have the
+// same number.
+static const QString ratesOfCountry =
+    u"ALand_id = ?1 AND Firma_id = ?3 AND ALandName NOT IN (SELECT Name FROM LAND WHERE Firma_id = ?3 AND "
+    "_rowid <> ?2)"_s;
+
 // The days of trips and the flat rates follow a country to its new name.
 bool cLand::NewUpdateCascade(ErrorList &errors)
 {
     if (name == m_storedName)
         return true;
-    bool done = GetDB().execute(
-        u"UPDATE PAUSCHALE SET ALandName = ?, _version = _version + 1 WHERE ALand_id = ? AND Firma_id = ?"_s,
-        {name, land_id, firma_id});
-    for (const QString &column : {u"VLand"_s, u"UELand"_s}) {
-        done =
-            done &&
-            (m_storedName.isEmpty() ||
-             GetDB().execute(u"UPDATE TAGESPAUSCHALE SET %1 = ? WHERE %1 = ? AND Firma_id = ?"_s.arg(column),
-                             {name, m_storedName, firma_id}));
-    }
+    const auto renameDays = [&](const QString &column) {
+        return GetDB().execute(
+            u"UPDATE TAGESPAUSCHALE SET %1 = ? WHERE %1 = ? AND Firma_id = ?"_s.arg(column),
+            {name, m_storedName, firma_id});
+    };
+    const bool done =
+        GetDB().execute(u"UPDATE PAUSCHALE SET ALandName = ?4, _version = _version + 1 WHERE "_s +
+                            ratesOfCountry,
+                        {land_id, GetRowID(), firma_id, name}) &&
+        (m_storedName.isEmpty() || (renameDays(u"VLand"_s) && renameDays(u"UELand"_s)));
     return done || GetDB().addError(errors);
 }
 
@@ -80,8 +86,8 @@ void cLand::checkDelete(Check &c)
 
 bool cLand::NewDeleteCascade(ErrorList &errors)
 {
-    return GetDB().execute(u"DELETE FROM PAUSCHALE WHERE ALand_id = ? AND Art = ? AND Firma_id = ?"_s,
-                           {land_id, int(cPauschale::Ausland), firma_id}) ||
+    return GetDB().execute(u"DELETE FROM PAUSCHALE WHERE Art = ?4 AND "_s + ratesOfCountry,
+                           {land_id, GetRowID(), firma_id, int(cPauschale::Ausland)}) ||
            GetDB().addError(errors);
 }
 

@@ -3,6 +3,8 @@
 #include "core/session.h"
 #include "records/land.h"
 
+#include <utility>
+
 const FieldTable &cPauschale::fields() const
 {
     using P = cPauschale;
@@ -46,7 +48,7 @@ void cPauschale::check(Check &c)
 {
     const Country land = rules(CreateQuery()).land;
     c.require(!name.isEmpty(), u"Der Name ist nicht vorhanden!"_s);
-    // A Swiss rate for private nights may hold for all other countries.
+    // A Swiss rate for private nights may be the one for countries that the firm doesn't list.
     const bool anywhere = land == Country::Switzerland && pauschaleTyp == 3 && auslandName.isEmpty();
     c.require(pauschaleArt != Ausland || ausland_id != 0 || anywhere, u"Ausland nicht vorhanden!"_s);
     c.require(!pauschaleSatz.isEmpty(), u"Der Pauschalsatz ist nicht vorhanden!"_s);
@@ -67,18 +69,18 @@ void cPauschale::checkDelete(Check &c)
                   u"Eine Systempauschale kann mit den aktuellen Benutzerrechten nicht gelöscht werden!"_s);
 }
 
-// A country goes with its last flat rate, unless trips name it. Without checks the flat rate is only
-// replaced.
+// A country goes with its last flat rate, unless trips name it. A delete without checks makes room for
+// another rate in its place.
 bool cPauschale::NewDeleteCascade(ErrorList &errors)
 {
     if (!std::exchange(m_deletesCountry, false) || pauschaleArt != Ausland)
         return true;
-    return GetDB().execute(
-               u"DELETE FROM LAND WHERE Land_id = ?1 AND Firma_id = ?2 AND NOT EXISTS (SELECT 1 FROM "
-               "PAUSCHALE WHERE ALand_id = ?1 AND Firma_id = ?2 AND Art = ?3 AND _rowid <> ?4) AND NOT "
-               "EXISTS "
-               "(SELECT 1 FROM TAGESPAUSCHALE WHERE Firma_id = ?2 AND LAND.Name IN (VLand, UELand))"_s,
-               {ausland_id, firma_id, int(Ausland), GetRowID()}) ||
+    const QString otherRates =
+        u"SELECT 1 FROM PAUSCHALE WHERE Firma_id = ?1 AND ALand_id = ?2 AND Art = ?4 AND _rowid <> ?5"_s;
+    const QString days = u"SELECT 1 FROM TAGESPAUSCHALE WHERE Firma_id = ?1 AND ?3 IN (VLand, UELand)"_s;
+    return GetDB().execute(u"DELETE FROM LAND WHERE Firma_id = ?1 AND Land_id = ?2 AND Name = ?3 AND NOT "
+                           "EXISTS (%1) AND NOT EXISTS (%2)"_s.arg(otherRates, days),
+                           {firma_id, ausland_id, auslandName, int(Ausland), GetRowID()}) ||
            GetDB().addError(errors);
 }
 

@@ -103,7 +103,7 @@ cPauschale::Found cPauschale::GetPauschaleKuerzung(const iQueryContext &context,
     return rules(context).land == Country::None ? Found() : GetObject(context, errors, Kuerzung, mahlzeit);
 }
 
-// Hundredths of a percent of hundredths; whole numbers are multiplied exactly, so that no half is missed.
+// The reduction is in hundredths of a percent. The only division comes last, so that every half is met.
 double cPauschale::KuerzungGetBetrag(const cPauschale &verpflegung, QDate day) const
 {
     return roundHalfUp(pauschaleSatz.GetPSatzFromDate(day) * verpflegung.pauschaleSatz.GetPSatzFromDate(day) /

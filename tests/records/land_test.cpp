@@ -33,6 +33,16 @@ struct CountriesAbroad : BusinessDatabase {
             names << one.name;
         return names;
     }
+    void addRate(const QString &country)
+    {
+        cPauschale rate(context);
+        rate.firma_id = 1;
+        rate.pauschaleArt = cPauschale::Ausland;
+        rate.auslandName = country;
+        rate.name = u"Verpflegung "_s + country;
+        rate.pauschaleSatz.add({2020, 1, 1}, 6000);
+        EXPECT_TRUE(rate.Save(errors)) << said();
+    }
     QStringList texts(const QString &sql) { return context.GetDB().select(sql).texts(); }
 };
 
@@ -83,15 +93,7 @@ TEST_F(CountriesAbroad, KeepTheirNumber)
 TEST_F(CountriesAbroad, AreRenamedEverywhere)
 {
     cLand country = stored(u"Burma"_s);
-    cPauschale rate(context);
-    rate.firma_id = 1;
-    rate.inland_id = Country::Switzerland;
-    rate.pauschaleArt = cPauschale::Ausland;
-    rate.pauschaleTyp = 2;
-    rate.auslandName = u"Burma"_s;
-    rate.name = u"Verpflegung"_s;
-    rate.pauschaleSatz.add({2020, 1, 1}, 6000);
-    ASSERT_TRUE(rate.Save(errors)) << said();
+    addRate(u"Burma"_s);
     context.GetDB().execute(
         u"INSERT INTO TAGESPAUSCHALE (Firma_id, VLand, UELand) VALUES (1, 'Burma', 'Malta'), "
         "(1, '', 'Burma'), (2, 'Burma', '')"_s);
@@ -118,6 +120,21 @@ TEST_F(CountriesAbroad, AreRenamedEverywhere)
     context.GetDB().execute(u"DELETE FROM TAGESPAUSCHALE WHERE Firma_id = 1"_s);
     EXPECT_TRUE(country.Delete(errors)) << said();
     EXPECT_THAT(texts(u"SELECT Name FROM PAUSCHALE"_s), testing::IsEmpty());
+}
+
+TEST_F(CountriesAbroad, LeaveTheRatesOfOthersWithTheirNumber)
+{
+    cLand malta = stored(u"Malta"_s);
+    stored(u"Zypern"_s);
+    addRate(u"Malta"_s);
+    addRate(u"Zypern"_s);
+    for (const QString &column : {u"LAND SET Land_id"_s, u"PAUSCHALE SET ALand_id"_s})
+        context.GetDB().execute(u"UPDATE %1 = 1"_s.arg(column));
+    malta.name = u"Republik Malta"_s;
+    ASSERT_TRUE(malta.Save(errors)) << said();
+    EXPECT_THAT(texts(u"SELECT ALandName FROM PAUSCHALE"_s), ElementsAre(u"Republik Malta"_s, u"Zypern"_s));
+    ASSERT_TRUE(malta.Delete(errors)) << said();
+    EXPECT_THAT(texts(u"SELECT ALandName FROM PAUSCHALE"_s), ElementsAre(u"Zypern"_s));
 }
 
 TEST_F(CountriesAbroad, AreFound)
