@@ -5,6 +5,7 @@
 #include "content/pages.h"
 #include "core/edition.h"
 #include "masterdata/kostenstellenverwaltung.h"
+#include "records/mail.h"
 
 void registerPages()
 {
@@ -18,7 +19,7 @@ void registerPages()
     // clang-format off
     setPages({
         {Content::HeuteZuErledigen, u"Heute zu erledigen"_s, u"wTuevDurchfuehren"_s, Eingabe, Access::Fahrzeuge, office, u"view-calendar-tasks"_s, nullptr},
-        {Content::Mailversand, u"E-Mail-Versand"_s, u"wMailVersand"_s, Eingabe, Access::Mailversand, office, u"mail-folder-outbox"_s, nullptr},
+        {Content::Mailversand, u"E-Mail-Versand"_s, u"wMailVersand"_s, Eingabe, Access::Mailversand, office, u"mail-folder-outbox"_s, nullptr, false, cMail::GetMailPostausgangAnzahl},
         {Content::NeuInVersion, u"Neu in dieser Version"_s, u"wUpdateHistorie"_s, Eingabe, Access::Frei, office, u"view-pim-news"_s, nullptr},
 
         {Content::Fahrer, u"Fahrer(in) / Reisende(r)"_s, u"wFahrerVerwaltung"_s, Stammdaten, Access::Fahrer, stammdaten, u"user"_s, nullptr},

@@ -4,15 +4,16 @@
 //     class wFahrerVerwaltung : public cContentViewContainer {
 //     public:
 //         explicit wFahrerVerwaltung(const iQueryContext &context);
-//         void ContentInit() override { loadList(); }           // the page stands in its window now
-//         cFilterBase *GetFilter() override { return &filter; } // its stored values are loaded before
+//         void ContentInit() override;                          // it stands in its window now
+//         cFilterBase *GetFilter() override { return &filter; } // its stored values are loaded already
 //         QString GetStatusText() const override { return LBBrowser.GetStatusText(); }
 //
 //     protected:
 //         bool offers(ControlEigenschaft command) const override
 //         {
 //             switch (command) {
-//             case cmd_add: return true;
+//             case cmd_add:
+//             case cmd_update: return true; // loads the list; the window asks for it when the page is new
 //             case cmd_edit: return LBBrowser.SelCount() == 1;
 //             default: return false;
 //             }

@@ -80,7 +80,6 @@ wContentWindow::wContentWindow(const iQueryContext &context, const cPropertyList
     m_split.setPosition(pList->GetInteger(u"NaviSP_Position"_s, 216));
     UpdateFirm();
     openWindows().append(this);
-    NavigatorPane.CreateMenuBaum(pList);
 }
 
 wContentWindow::~wContentWindow()
@@ -129,7 +128,8 @@ bool wContentWindow::event(QEvent *event)
         openWindows().removeOne(this);
         openWindows().append(this);
         NavigatorPane.SyncNavibaumBadge();
-        SyncPanes();
+        if (m_page)
+            SyncPanes();
         break;
     case QEvent::Move:
     case QEvent::Resize:
@@ -210,6 +210,7 @@ void wContentWindow::ShowContent(cContentViewContainer &page)
     if (before)
         before->ChangeViewStatus();
     page.ChangeViewStatus();
+    NavigatorPane.FireInfo(InfoTyp::Seite, {});
     pList->SetInteger(u"WinContentClass"_s, int(page.bereichIdent()));
     HistorieSync();
     cFilterBase *filter = page.GetFilter();
@@ -256,6 +257,7 @@ void wContentWindow::UpdateFirm()
     const iCurrentFirm firm(m_context);
     setWindowTitle(firm.GetName());
     ContentCompanyPane.setFirm(firm);
+    NavigatorPane.CreateMenuBaum(pList);
 }
 
 QString wContentWindow::menuTitle() const

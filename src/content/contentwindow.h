@@ -42,7 +42,10 @@ public:
 
     // New, edit, print, back …: with caption, icon and shortcut, and enabled as the page says. The menus show
     // the same actions as the tool bar. The names are those in contentwindow_commands.cpp.
-    QAction *command(const QString &name) const { return findChild<QAction *>(name); }
+    QAction *command(const QString &name) const
+    {
+        return findChild<QAction *>(name, Qt::FindDirectChildrenOnly);
+    }
 
     // For the pages.
     void FireInfo(cContentViewContainer &page, InfoTyp typ, const Dictionary &values);
@@ -58,7 +61,7 @@ public:
     void UpdateContent(int content) override;
     void UpdateList(int content, RowId row, int editMode) override;
     void UpdateAllContent();
-    void UpdateFirm(); // its name or colour has changed
+    void UpdateFirm(); // its name, colour or country has changed
 
     bToolbar Toolbar;
     cContentCompanyControl ContentCompanyPane;

@@ -4,12 +4,8 @@
 #include "ui/style.h"
 
 #include <QBoxLayout>
-#include <QHeaderView>
-#include <QPainter>
 
 namespace {
-
-const QString badgeKey = u"badge"_s, colourKey = u"colour"_s;
 
 QColor groupColour(const QString &group)
 {
@@ -26,14 +22,6 @@ QString expandKey(const cTreeList &group)
     return u"Navi_Expand_"_s + QString(group.itemText).replace(u" & "_s, u"_"_s);
 }
 
-int badgeOf(const cTreeList &row)
-{
-    int count = row.itemData.value(badgeKey).toInt();
-    for (const auto &child : row.children())
-        count += badgeOf(*child);
-    return count;
-}
-
 Content contentOf(const cTreeList &row)
 {
     return Content(int(row.itemID));
@@ -43,20 +31,9 @@ Content contentOf(const cTreeList &row)
 
 cHauptNavigator::cHauptNavigator()
 {
-    rows.setColumns({{{.name = u"Seite"_s, .width = u"1*"_s}, treeNode}});
     rows.setRoot(&m_root);
-    lbNavigator.reloadColumns();
-    lbNavigator.horizontalHeader()->hide();
-    lbNavigator.setFrameShape(QFrame::NoFrame);
-    lbNavigator.setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     lbNavigator.setFocusPolicy(Qt::TabFocus);
     lbNavigator.setAccessibleName(u"Navigator"_s);
-    lbNavigator.setMultiple(false);
-    lbNavigator.setRowHeight(24);
-    lbNavigator.gridLines = false;
-    lbNavigator.NewCellTextPaint = [this](QPainter &painter, QRect place, int row, int) {
-        return paintRow(painter, place, row);
-    };
     lbNavigator.NewMouseDown = [this](const Mouse &mouse) { return rowPressed(mouse); };
     lbNavigator.NewKeyDown = [this](const Key &key) { return keyPressed(key); };
     lbNavigator.NewLostFocus = [this] { markPage(); };
@@ -65,48 +42,10 @@ cHauptNavigator::cHauptNavigator()
     m_release.setSingleShot(true);
     m_release.setInterval(3000);
     connect(&m_release, &QTimer::timeout, this, [this] { markPage(); });
-
-    for (const InfoPane &pane : infoPanes()) {
-        auto &button =
-            *m_infoButtons.emplace_back(std::make_unique<cPSCanvasButton>(pane.icon, pane.caption));
-        button.setToggle();
-        button.setFlat(true);
-        button.setFocusPolicy(Qt::NoFocus);
-        button.NewAction = [this, &button, typ = pane.typ] {
-            InfoEinAus(button.value() ? typ : DetailTyp::Keine);
-        };
-    }
-    SplitterMover.NewMouseDragDelta = [this](QPoint moved) { NewSplitterPositionLive(moved.x()); };
-    InfoSplitter.setAreas(lbNavigator, m_infoArea, true);
-    InfoSplitter.setMinimumAreas(250, 48);
-    InfoSplitter.NewSplitterMoved = [this] {
-        if (pList && m_infoPane && m_opening.state() == QAbstractAnimation::Stopped)
-            pList->SetInteger(u"Navi_InfoSplitter_Position"_s, m_infoArea.height());
-    };
-    m_infoArea.setLayout(column({}));
-    m_infoArea.hide();
-    m_opening.setDuration(150);
-    m_opening.setEasingCurve(QEasingCurve::OutCubic);
-    connect(&m_opening, &QVariantAnimation::valueChanged, this, [this](const QVariant &height) {
-        InfoSplitter.setPosition(InfoSplitter.height() - height.toInt());
-    });
-
-    auto *buttons = new QHBoxLayout(&m_bar);
-    buttons->setContentsMargins(6, 1, 4, 0);
-    buttons->setSpacing(2);
-    for (const auto &button : m_infoButtons) {
-        placeMember(*button);
-        buttons->addWidget(button.get());
-    }
-    buttons->addStretch();
-    placeMember(SplitterMover);
-    buttons->addWidget(&SplitterMover);
-    m_bar.setFixedHeight(24);
+    createInfoArea();
     setLayout(column({fill(InfoSplitter), m_bar}));
     layout()->setSpacing(0);
 }
-
-cHauptNavigator::~cHauptNavigator() = default;
 
 // The tree
 
@@ -122,16 +61,18 @@ void cHauptNavigator::CreateMenuBaum(std::shared_ptr<cPropertyList> settings)
         if (!group) {
             group = &m_root.AppendChild(page->group, -1 - m_root.count());
             group->isFolder = true;
-            group->itemData.set(colourKey, groupColour(page->group));
+            SourceList::setStrip(*group, groupColour(page->group));
             group->isExpanded = pList->GetBoolean(expandKey(*group), page->group == u"Stammdaten");
         }
         cTreeList &row = group->AppendChild(page->name, int(page->content));
         row.itemPicture = icon(page->icon);
-        row.itemData = group->itemData;
+        SourceList::setStrip(row, groupColour(page->group));
     }
     lbNavigator.reload();
     SyncNavibaumBadge();
-    InfoEinAus(DetailTyp(pList->GetInteger(u"Navi_InfoPanel_EIN"_s)));
+    markPage();
+    if (!m_infoPane)
+        InfoEinAus(DetailTyp(pList->GetInteger(u"Navi_InfoPanel_EIN"_s)));
 }
 
 cTreeList *cHauptNavigator::rowOf(Content content) const
@@ -201,7 +142,7 @@ void cHauptNavigator::SyncNavibaumBadge()
     for (const Page &page : pages()) {
         cTreeList *row = page.badge ? rowOf(page.content) : nullptr;
         if (row)
-            row->itemData.set(badgeKey, page.badge(context));
+            SourceList::setBadge(*row, page.badge(context));
     }
     lbNavigator.redraw();
 }
@@ -261,8 +202,6 @@ bool cHauptNavigator::keyPressed(const Key &key)
     return false;
 }
 
-// Look
-
 void cHauptNavigator::useSidebarColours()
 {
     QPalette colours = QGuiApplication::palette();
@@ -271,67 +210,47 @@ void cHauptNavigator::useSidebarColours()
     setPalette(colours);
 }
 
-bool cHauptNavigator::paintRow(QPainter &painter, QRect place, int number) const
-{
-    const cTreeList &row = rows.at(number);
-    const QPalette &colours = palette();
-    const bool selected = lbNavigator.Selected(number), focused = lbNavigator.hasFocus();
-    painter.save();
-    painter.setRenderHint(QPainter::Antialiasing);
-    painter.fillRect(place, colours.base());
-    if (selected) {
-        QColor mark = colours.color(QPalette::Highlight);
-        mark.setAlphaF(focused ? 1 : .18);
-        painter.setPen(Qt::NoPen);
-        painter.setBrush(mark);
-        painter.drawRoundedRect(place.adjusted(6, 1, -6, -1), 4, 4);
-    }
-    if (const auto strip = row.itemData.value(colourKey).value<QColor>(); strip.isValid())
-        painter.fillRect(QRect(place.left(), place.top(), 3, place.height()), strip);
-
-    const QColor text = colours.color(selected && focused ? QPalette::HighlightedText : QPalette::Text);
-    QRect room = place.adjusted(row.isFolder ? 26 : 34, 0, -12, 0);
-    QFont font = lbNavigator.font();
-    if (row.isFolder) {
-        font.setWeight(QFont::DemiBold);
-        QPointF corner(15, place.center().y() + .5);
-        painter.setPen(QPen(colours.color(QPalette::PlaceholderText), 1.5, Qt::SolidLine, Qt::RoundCap));
-        painter.setBrush(Qt::NoBrush);
-        const QPolygonF down{{-3.5, -1.75}, {0, 1.75}, {3.5, -1.75}},
-            right{{-1.75, -3.5}, {1.75, 0}, {-1.75, 3.5}};
-        painter.drawPolyline((row.isExpanded ? down : right).translated(corner));
-    } else {
-        const QRect picture(room.left() - 16 + 4, place.center().y() - 7, 16, 16);
-        row.itemPicture.paint(&painter, picture, Qt::AlignCenter,
-                              selected && focused ? QIcon::Selected : QIcon::Normal);
-        room.setLeft(picture.right() + 8);
-    }
-
-    const int count = row.isExpanded ? 0 : badgeOf(row);
-    if (count > 0) {
-        const QString number = QString::number(count);
-        QFont small = font;
-        small.setPixelSize(11);
-        small.setWeight(QFont::DemiBold);
-        painter.setFont(small);
-        const int width = std::max(20, painter.fontMetrics().horizontalAdvance(number) + 12);
-        const QRect bubble(room.right() - width, place.center().y() - 7, width, 16);
-        painter.setPen(Qt::NoPen);
-        painter.setBrush(isActiveWindow() ? QColor(0xd9363e) : QColor(0x999999));
-        painter.drawRoundedRect(bubble, 8, 8);
-        painter.setPen(Qt::white);
-        painter.drawText(bubble, Qt::AlignCenter, number);
-        room.setRight(bubble.left() - 6);
-    }
-    painter.setFont(font);
-    painter.setPen(text);
-    painter.drawText(room, Qt::AlignVCenter | Qt::TextSingleLine,
-                     painter.fontMetrics().elidedText(row.itemText, Qt::ElideRight, room.width()));
-    painter.restore();
-    return true;
-}
-
 // The panel below the tree
+
+void cHauptNavigator::createInfoArea()
+{
+    for (const InfoPane &pane : infoPanes()) {
+        auto &button =
+            *m_infoButtons.emplace_back(std::make_unique<cPSCanvasButton>(pane.icon, pane.caption));
+        button.setToggle();
+        button.setFlat(true);
+        button.setFocusPolicy(Qt::NoFocus);
+        button.NewAction = [this, &button, typ = pane.typ] {
+            InfoEinAus(button.value() ? typ : DetailTyp::Keine);
+        };
+    }
+    SplitterMover.NewMouseDragDelta = [this](QPoint moved) { NewSplitterPositionLive(moved.x()); };
+    InfoSplitter.setAreas(lbNavigator, m_infoArea, true);
+    InfoSplitter.setMinimumAreas(250, 48);
+    InfoSplitter.NewSplitterMoved = [this] {
+        if (pList && m_infoPane && m_opening.state() == QAbstractAnimation::Stopped)
+            pList->SetInteger(u"Navi_InfoSplitter_Position"_s, m_infoArea.height());
+    };
+    m_infoArea.setLayout(column({}));
+    m_infoArea.hide();
+    m_opening.setDuration(150);
+    m_opening.setEasingCurve(QEasingCurve::OutCubic);
+    connect(&m_opening, &QVariantAnimation::valueChanged, this, [this](const QVariant &height) {
+        InfoSplitter.setPosition(InfoSplitter.height() - height.toInt());
+    });
+
+    auto *buttons = new QHBoxLayout(&m_bar);
+    buttons->setContentsMargins(6, 1, 4, 0);
+    buttons->setSpacing(2);
+    for (const auto &button : m_infoButtons) {
+        placeMember(*button);
+        buttons->addWidget(button.get());
+    }
+    buttons->addStretch();
+    placeMember(SplitterMover);
+    buttons->addWidget(&SplitterMover);
+    m_bar.setFixedHeight(24);
+}
 
 void cHauptNavigator::InfoEinAus(DetailTyp typ)
 {

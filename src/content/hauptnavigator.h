@@ -4,10 +4,10 @@
 
 #include "content/contentcontrol.h"
 #include "content/infopanes.h"
+#include "content/sourcelist.h"
 #include "ui/buttons.h"
 #include "ui/panels.h"
 #include "ui/splitter.h"
-#include "ui/treerows.h"
 
 #include <QTimer>
 #include <QVariantAnimation>
@@ -15,7 +15,6 @@
 class cHauptNavigator : public cContentControl {
 public:
     cHauptNavigator();
-    ~cHauptNavigator() override;
 
     void CreateMenuBaum(std::shared_ptr<cPropertyList> settings); // for the firm of the window
     void SyncPane() override;
@@ -25,7 +24,7 @@ public:
     Event<void(int moved)> NewSplitterPositionLive; // the navigator's own width
 
     TreeRows rows;
-    cTreeView lbNavigator{rows};
+    SourceList lbNavigator{rows};
 
 private:
     cTreeList *rowOf(Content content) const; // null: the page isn't in the tree
@@ -37,8 +36,8 @@ private:
     bool rowPressed(const Mouse &mouse);
     bool keyPressed(const Key &key);
     void useSidebarColours();
-    bool paintRow(QPainter &painter, QRect place, int row) const;
 
+    void createInfoArea();
     void InfoEinAus(DetailTyp typ);
     void openInfoArea();
 
