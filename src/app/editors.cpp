@@ -2,8 +2,12 @@
 #include "app/editors.h"
 
 #include "masterdata/kostenstellebearbeiten.h"
+#include "masterdata/steuersatzbearbeiten.h"
+#include "masterdata/waehrungbearbeiten.h"
 
 void registerEditors()
 {
     addRecordEditor<wKostenstelleBearbeiten>(Content::Kostenstellen);
+    addRecordEditor<wSteuersatzBearbeiten>(Content::Steuersaetze);
+    addRecordEditor<wWaehrungBearbeiten>(Content::Waehrungen);
 }

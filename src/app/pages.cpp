@@ -5,6 +5,8 @@
 #include "content/pages.h"
 #include "core/edition.h"
 #include "masterdata/kostenstellenverwaltung.h"
+#include "masterdata/steuersatzverwaltung.h"
+#include "masterdata/waehrungenverwaltung.h"
 #include "records/mail.h"
 
 void registerPages()
@@ -44,8 +46,8 @@ void registerPages()
         {Content::Laender, u"Länder"_s, u"wLandVerwaltung"_s, Stammdaten, Access::Laender, vorgaben, u"globe"_s, nullptr, home},
         {Content::Textbausteine, u"Textbausteine"_s, u"wTextbausteinVerwaltung"_s, Vorgabe, Access::Textbausteine, vorgaben, u"insert-text"_s, nullptr},
         {Content::Kostenstellen, u"Kostenstellen"_s, u"wKostenstellenVerwaltung"_s, Vorgabe, Access::Kostenstellen, vorgaben, u"tag"_s, createPage<wKostenstellenVerwaltung>},
-        {Content::Steuersaetze, u"Steuersätze"_s, u"wSteuersatzVerwaltung"_s, Vorgabe, Access::Steuersaetze, vorgaben, u"format-number-percent"_s, nullptr},
-        {Content::Waehrungen, u"Währungen"_s, u"wWaehrungenVerwaltung"_s, Vorgabe, Access::Waehrungen, vorgaben, u"view-currency-list"_s, nullptr},
+        {Content::Steuersaetze, u"Steuersätze"_s, u"wSteuersatzVerwaltung"_s, Vorgabe, Access::Steuersaetze, vorgaben, u"format-number-percent"_s, createPage<wSteuersatzVerwaltung>},
+        {Content::Waehrungen, u"Währungen"_s, u"wWaehrungenVerwaltung"_s, Vorgabe, Access::Waehrungen, vorgaben, u"view-currency-list"_s, createPage<wWaehrungenVerwaltung>},
         {Content::Formulare, u"Druckformulare"_s, u"wFormularverwaltung"_s, Vorgabe, Access::Formulare, vorgaben, u"document-properties"_s, nullptr},
         {Content::Bilder, u"Bilder"_s, u"wBildVerwaltung"_s, Vorgabe, Access::Bilder, vorgaben, u"folder-pictures"_s, nullptr},
         {Content::MailAccounts, u"E-Mail-Accounts"_s, u"wMailEigenschaftenVerwaltung"_s, Vorgabe, Access::MailAccounts, vorgaben, u"identity"_s, nullptr},

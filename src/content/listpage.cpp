@@ -26,6 +26,10 @@ ListPageBase::ListPageBase(const iQueryContext &context, Access area, const Noun
     layout()->setContentsMargins({});
 
     LBBrowser.NewChange = [this] { FireInfo(); };
+    LBBrowser.NewGotFocus = [this] {
+        if (selectsOnFocus && LBBrowser.SelCount() == 0)
+            LBBrowser.setListIndex(0);
+    };
     LBBrowser.NewDoubleClick = [this](const Mouse &) { CmdAction(cmd_edit); };
     LBBrowser.NewConstructContextualMenu = [this](QMenu &menu) { actionMenu(menu); };
     LBBrowser.NewCommand = [this](RowCommand key) {
@@ -148,13 +152,14 @@ std::vector<RowId> ListPageBase::selectedIds() const
 
 void ListPageBase::deleteSelected()
 {
-    const std::vector<RowId> ids = selectedIds();
+    std::vector<RowId> ids = selectedIds();
     Question question =
         DeleteConfirm(u"Möchten Sie "_s + m_noun.selected(int(ids.size())) + u" endgültig löschen?"_s);
     if (!deleteNote.isEmpty())
         question.explanation = deleteNote;
     if (Session::current().ask(question) != Answer::Ok)
         return;
+    beforeDelete(ids);
     deleteRows(ids, {m_noun.many + u" löschen..."_s, u"Noch zu löschende Objekte: "_s,
                      u"Ein oder mehrere "_s + m_noun.many + u" konnten nicht gelöscht werden!"_s});
     LBBrowser.SelectNone();

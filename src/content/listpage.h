@@ -42,6 +42,7 @@ protected:
 
     std::vector<PageCommand> commands; // a page may add its own, or change these, when it is made
     QString deleteNote;                // below the question before records are deleted
+    bool selectsOnFocus = false;       // the first row, when none is selected
 
     void load(); // what was selected stays selected
     void openRecord(RowId id);
@@ -50,6 +51,7 @@ protected:
 
     ListRows &rows() { return *m_rows; }
     virtual void readRows(ErrorList &errors) = 0;
+    virtual void beforeDelete(std::vector<RowId> &) {} // the user has agreed; takes out what has to stay
     virtual bool deleteRows(const std::vector<RowId> &ids, const RowsJob &job) = 0;
 
     bool offers(ControlEigenschaft command) const override;
@@ -75,7 +77,7 @@ struct ListColumn {
     ColumnWidth width;
     std::function<Cell(const T &)> cell;
     Align alignment = Align::Left;
-    bool isStandard = true; // else the user may add it
+    bool isOptional = false; // the user may add it
     bool resizable = true;
 };
 
@@ -101,7 +103,6 @@ protected:
         const iQueryContext &context = CreateQueryContext();
         return ::list<T>(context, errors, {.order = tableOf<T>(context).key});
     }
-    virtual bool deleteRecord(T &record, ErrorList &errors) { return record.Delete(errors); }
 
 private:
     static std::unique_ptr<RecordRows<T>> rowsOf(const ListDescription<T> &list)
@@ -113,7 +114,7 @@ private:
                                 .maxWidth = u"80%"_s,
                                 .alignment = column.alignment,
                                 .userResizable = column.resizable,
-                                .defaultColumn = column.isStandard},
+                                .defaultColumn = !column.isOptional},
                                column.cell,
                                {}});
         auto rows = std::make_unique<RecordRows<T>>(std::move(columns));
@@ -127,8 +128,7 @@ private:
     }
     bool deleteRows(const std::vector<RowId> &ids, const RowsJob &job) override
     {
-        return runOverRecords<T>(CreateQueryContext(), ids, job, [this](T &record, ErrorList &errors) {
-            return deleteRecord(record, errors);
-        });
+        return runOverRecords<T>(CreateQueryContext(), ids, job,
+                                 [](T &record, ErrorList &errors) { return record.Delete(errors); });
     }
 };

@@ -2,6 +2,8 @@
 
 #include "core/session.h"
 
+#include <QLineEdit>
+
 RecordEditorBase::RecordEditorBase(const EditorCall &call, const QString &settingsName, const Noun &noun)
     : m_call(call),
       m_settingsName(settingsName),
@@ -46,6 +48,9 @@ void RecordEditorBase::showRecord()
     initialized = false;
     GetFields();
     initialized = true;
+    focusNextPrevChild(true);
+    if (auto *field = dynamic_cast<QLineEdit *>(focusWidget()))
+        field->selectAll();
 }
 
 bool RecordEditorBase::save()

@@ -107,7 +107,7 @@ std::shared_ptr<const cWaehrung> cCurrentFirmInfo::GetStandardWaehrung() const
     return cached(&FirmCache::currencies, m_context, [this](const iQueryContext &context) {
         ErrorList errors;
         std::shared_ptr<const cWaehrung> currency =
-            byKey<cWaehrung>(context, errors, value(&cFirma::waehrung));
+            byKey<cWaehrung>(context, errors, GetWaehrung());
         if (!currency)
             Session::current().showError(u"Fehler beim Laden der Standardwährung!"_s);
         return currency;
@@ -140,6 +140,11 @@ int cCurrentFirmInfo::GetLandID() const
 {
     const auto firm = GetObject();
     return firm ? mLookupAndFormat::LookupLandKZ(firm->faLand) : -1;
+}
+
+QString cCurrentFirmInfo::GetWaehrung() const
+{
+    return value(&cFirma::waehrung);
 }
 
 QString cCurrentFirmInfo::GetKontenplan() const

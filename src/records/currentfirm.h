@@ -30,6 +30,7 @@ public:
     int GetKontenplanID() const;
     cColor GetFarbe() const;
 
+    QString GetWaehrung() const; // the code of the standard currency, also while there is no such record
     QString GetStandardCurrencyISOCode() const;
     static QString GetStandardCurrencyISO(const iQueryContext &context)
     {

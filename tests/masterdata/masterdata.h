@@ -5,6 +5,10 @@
 #include "content/listpage.h"
 #include "masterdata/kostenstellebearbeiten.h"
 #include "masterdata/kostenstellenverwaltung.h"
+#include "masterdata/steuersatzbearbeiten.h"
+#include "masterdata/steuersatzverwaltung.h"
+#include "masterdata/waehrungbearbeiten.h"
+#include "masterdata/waehrungenverwaltung.h"
 #include "records/firma.h"
 #include "support/drive.h"
 #include "support/users.h"
@@ -30,8 +34,13 @@ struct Masterdata : BusinessDatabase {
         setPages({
             page(Content::Kostenstellen, u"Kostenstellen"_s, Access::Kostenstellen,
                  createPage<wKostenstellenVerwaltung>),
+            page(Content::Steuersaetze, u"Steuersätze"_s, Access::Steuersaetze,
+                 createPage<wSteuersatzVerwaltung>),
+            page(Content::Waehrungen, u"Währungen"_s, Access::Waehrungen, createPage<wWaehrungenVerwaltung>),
         });
         addRecordEditor<wKostenstelleBearbeiten>(Content::Kostenstellen);
+        addRecordEditor<wSteuersatzBearbeiten>(Content::Steuersaetze);
+        addRecordEditor<wWaehrungBearbeiten>(Content::Waehrungen);
         cFirma firma(context);
         firma.name = u"Muster Treuhand AG"_s;
         firma.faLand = u"Schweiz"_s;

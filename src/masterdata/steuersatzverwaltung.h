@@ -1,0 +1,9 @@
+#pragma once
+
+#include "content/listpage.h"
+#include "records/steuersatz.h"
+
+class wSteuersatzVerwaltung : public ListPage<cSteuerSatz> {
+public:
+    explicit wSteuersatzVerwaltung(const iQueryContext &context);
+};

@@ -1,0 +1,44 @@
+#include "masterdata/waehrungenverwaltung.h"
+
+#include "core/numbers.h"
+#include "core/session.h"
+
+wWaehrungenVerwaltung::wWaehrungenVerwaltung(const iQueryContext &context)
+    : ListPage(
+          context,
+          {.area = Access::Waehrungen,
+           .noun = {Noun::Die, u"Währung"_s, u"Währungen"_s},
+           .columns =
+               {{u"ISOCode"_s, u"1*"_s, &cWaehrung::isoCode},
+                {u"Name"_s, u"2*"_s, &cWaehrung::name},
+                {.name = u"Zeichen"_s, .width = u"1*"_s, .cell = &cWaehrung::zeichen, .isOptional = true},
+                {.name = u"Faktor"_s,
+                 .width = u"1*"_s,
+                 .cell = [](const cWaehrung &w) { return Cell(QString::number(w.faktor), w.faktor); },
+                 .alignment = Align::Right,
+                 .isOptional = true},
+                {.name = u"Kurs"_s,
+                 .width = u"2*"_s,
+                 .cell = [](const cWaehrung &w) { return Cell(formatNumber(w.kurs, u"0.000000"), w.kurs); },
+                 .alignment = Align::Right}},
+           .style = [this](const cWaehrung &w, Cell &cell) { cell.bold = w.GetRowID() == m_standard; }})
+{
+    deleteNote = u"Die Währungen sind firmenübergreifend gültig!"_s;
+}
+
+std::vector<cWaehrung> wWaehrungenVerwaltung::records(ErrorList &errors)
+{
+    std::vector<cWaehrung> currencies = ListPage::records(errors);
+    const QString standard = CurrentFirm().GetWaehrung();
+    m_standard = 0;
+    for (const cWaehrung &currency : currencies)
+        if (sameText(currency.isoCode, standard))
+            m_standard = currency.GetRowID();
+    return currencies;
+}
+
+void wWaehrungenVerwaltung::beforeDelete(std::vector<RowId> &ids)
+{
+    if (std::erase(ids, m_standard))
+        Session::current().showAlert(u"Der Standardwährung kann nicht gelöscht werden!"_s);
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "content/listpage.h"
+#include "records/waehrung.h"
+
+class wWaehrungenVerwaltung : public ListPage<cWaehrung> {
+public:
+    explicit wWaehrungenVerwaltung(const iQueryContext &context);
+
+protected:
+    std::vector<cWaehrung> records(ErrorList &errors) override;
+    void beforeDelete(std::vector<RowId> &ids) override;
+
+private:
+    RowId m_standard = 0;
+};

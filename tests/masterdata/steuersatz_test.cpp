@@ -1,0 +1,64 @@
+#include "masterdata.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+struct Steuersaetze : Masterdata {
+    Steuersaetze()
+    {
+        add(u"MWST77"_s, 770, false);
+        add(u"UST19"_s, 1900, true);
+    }
+    void add(const QString &name, int percent, bool ofGross)
+    {
+        cSteuerSatz rate(context);
+        rate.firma_id = 1;
+        rate.name = name;
+        rate.prozent = percent;
+        rate.berechnung = ofGross;
+        rate.naNettoProzent = 50;
+        EXPECT_TRUE(rate.Save(errors)) << said();
+    }
+};
+
+} // namespace
+
+TEST_F(Steuersaetze, AreListedAndEdited)
+{
+    bListBrowser &list = open(Content::Steuersaetze).LBBrowser;
+    EXPECT_THAT(texts(list, 3), ElementsAre(u"7,70 % v.H."_s, u"19,00 % i.H."_s));
+    picture(*window, u"steuersaetze"_s);
+
+    window->setFocus();
+    list.setFocus();
+    EXPECT_EQ(list.ListIndex(), 0);
+    list.setListIndex(1);
+    {
+        const InModal<wSteuersatzBearbeiten> editor([&](wSteuersatzBearbeiten &window) {
+            picture(window, u"steuersatz"_s);
+            EXPECT_EQ(window.EFProzent.text(), u"19,00"_s);
+            EXPECT_EQ(window.PMBerechnung.currentText(), u"in Hundert"_s);
+            window.EFProzent.SelectAll();
+            type(window, u"100,01"_s);
+            window.PBOK.click();
+            const QStringList said = messages();
+            ASSERT_EQ(said.size(), 2);
+            EXPECT_EQ(said.last(), u"Der Steuersatz konnte nicht gesichert werden!"_s);
+            EXPECT_TRUE(window.isVisible());
+            EXPECT_TRUE(window.EFProzent.hasFocus());
+
+            window.EFProzent.SelectAll();
+            type(window, u"2,55"_s);
+            window.PMTyp.SelectItem(1);
+            window.PBOK.click();
+        });
+        command(u"RecordEdit"_s);
+    }
+    const auto stored = byKey<cSteuerSatz>(context, errors, u"UST19"_s);
+    ASSERT_TRUE(stored) << said();
+    EXPECT_EQ(stored->prozent, 255);
+    EXPECT_EQ(stored->typ, cSteuerSatz::Vorsteuer);
+    EXPECT_TRUE(stored->berechnung);
+    EXPECT_EQ(stored->naNettoProzent, 50);
+}
