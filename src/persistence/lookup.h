@@ -16,6 +16,13 @@ struct Selection {
 
     void narrow(const QString &condition, const QVariantList &conditionValues = {});
     void search(const QStringList &columns, const QString &text); // one of them contains it
+    template <typename T>
+    void among(const QString &column, const QList<T> &choice) // all, when it is empty
+    {
+        if (!choice.isEmpty())
+            narrow(column + u" IN (?"_s + u", ?"_s.repeated(choice.size() - 1) + u')',
+                   QVariantList(choice.begin(), choice.end()));
+    }
 };
 
 Statement selectRecords(const iQueryContext &context, const FieldTable &table, const Selection &selection,

@@ -9,16 +9,6 @@
 // In Switzerland everybody has this receipt type without an account.
 static const QString ownReceipt = u"Eigenbeleg"_s;
 
-static void restrictGroups(Selection &selection, const QList<int> &groups)
-{
-    if (groups.isEmpty())
-        return;
-    QVariantList values;
-    for (const int group : groups)
-        values << group;
-    selection.narrow(u"Gruppe IN (?"_s + u", ?"_s.repeated(groups.size() - 1) + u')', values);
-}
-
 QList<int> cKonto::GetKontoArt(int reisender)
 {
     switch (reisender) {
@@ -37,7 +27,7 @@ std::vector<cKonto> cKonto::BelegartGetList(const iQueryContext &context, ErrorL
                                             const Belegartwahl &options)
 {
     Selection selection{.where = u"Typ = ?"_s, .values = {int(Belegart)}, .order = u"Bezeichnung"_s};
-    restrictGroups(selection, options.gruppen);
+    selection.among(u"Gruppe"_s, options.gruppen);
     if (!options.alle)
         selection.narrow(u"Status = 1"_s);
     if (options.reiseArt == 1 && rules(context).belegarten == Country::Austria)
@@ -78,7 +68,7 @@ static bool accountExists(const iQueryContext &context, const QString &name, cKo
                           const QList<int> &groups)
 {
     Selection selection{.where = u"Bezeichnung = ? AND Typ = ?"_s, .values = {name, int(typ)}};
-    restrictGroups(selection, groups);
+    selection.among(u"Gruppe"_s, groups);
     return count(context, tableOf<cKonto>(context), selection).value_or(0) > 0;
 }
 

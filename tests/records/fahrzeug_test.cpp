@@ -1,5 +1,5 @@
+#include "core/datetime.h"
 #include "core/edition.h"
-#include "records/currentfirm.h"
 #include "records/fahrzeug.h"
 #include "testdatabase.h"
 
