@@ -1,6 +1,7 @@
 // A vehicle. Journeys, trips and templates name it by its number, which it never changes.
 #pragma once
 
+#include "core/badge.h"
 #include "core/dictionary.h"
 #include "persistence/lookup.h"
 
@@ -62,6 +63,7 @@ public:
     static QString GetArt(int art);
     static cMenuList ArtGetMenuList();
     static QString GetPrefixFahrzeugArt(int status); // "D" or "P"
+    static QIcon GetIconFahrzeugArt(int status);
 
     static std::vector<cFahrzeug> GetList(const iQueryContext &context, ErrorList &errors,
                                           const Fahrzeugsuche &search = {});

@@ -21,6 +21,11 @@ QString cFahrzeug::GetPrefixFahrzeugArt(int status)
     return status == Dienst ? u"D"_s : status == Privat ? u"P"_s : QString();
 }
 
+QIcon cFahrzeug::GetIconFahrzeugArt(int status)
+{
+    return badge(GetPrefixFahrzeugArt(status), status == Dienst ? 0x70BE5D : 0xCF884C);
+}
+
 std::vector<cFahrzeug> cFahrzeug::GetList(const iQueryContext &context, ErrorList &errors,
                                           const Fahrzeugsuche &search)
 {

@@ -379,4 +379,7 @@ TEST_F(Vehicles, AreExportedAsTexts)
     EXPECT_EQ(cFahrzeug::GetArt(4), QString());
     EXPECT_EQ(cFahrzeug::GetPrefixFahrzeugArt(cFahrzeug::Dienst), u"D"_s);
     EXPECT_EQ(cFahrzeug::GetPrefixFahrzeugArt(2), QString());
+    EXPECT_TRUE(cFahrzeug::GetIconFahrzeugArt(2).isNull());
+    EXPECT_EQ(cFahrzeug::GetIconFahrzeugArt(cFahrzeug::Privat).pixmap(16).toImage().pixelColor(1, 7),
+              QColor(0xCF884C));
 }
