@@ -1,0 +1,95 @@
+#include "app/login.h"
+
+#include "content/contentwindow.h"
+#include "content/editors.h"
+#include "core/session.h"
+#include "database/localfiles.h"
+#include "persistence/preferences.h"
+#include "records/currentuser.h"
+#include "records/firma.h"
+#include "settings/benutzerlogin.h"
+
+#include <QApplication>
+#include <QTimer>
+
+namespace {
+
+const QString lastUserKey = u"LastUser"_s;
+
+bool logInAs(const cBenutzer &chosen)
+{
+    if (chosen.isNew()) {
+        logInAsSystem();
+        return true;
+    }
+    cBenutzer user{iQueryContext()};
+    ErrorList errors;
+    if (!user.Load(chosen.GetRowID(), errors)) {
+        Session::current().showErrors(errors);
+        return false;
+    }
+    logIn(user);
+    return true;
+}
+
+bool wantsFirstFirm()
+{
+    const Question question{u"Es ist keine Firma vorhanden. Möchten Sie jetzt eine neue Firma anlegen?"_s,
+                            u"Sie können neue Firmen auch zu einem späteren Zeitpunkt anlegen."_s,
+                            u"Neue Firma"_s};
+    return Session::current().ask(question) == Answer::Ok;
+}
+
+// The windows of the last time, else the last firm, else the one to try things out.
+void openFirm(const std::vector<cFirma> &firms)
+{
+    if (!pListUser()->GetBoolean(u"AutoOpen"_s, true) || wContentWindow::PreferencesLoad())
+        return;
+    RowId last = pListUser()->GetInteger(u"LastFirm"_s);
+    for (const cFirma &firm : firms) {
+        if (last <= 0 && firm.name.contains(u"Musterfirma"_s))
+            last = firm.GetRowID();
+    }
+    if (last > 0)
+        wContentWindow::OpenFirma(last);
+}
+
+void startUp()
+{
+    const iQueryContext context;
+    ErrorList errors;
+    const std::vector<cFirma> firms = cFirma::GetList(context, errors);
+    if (!errors.isEmpty())
+        Session::current().showErrors(errors);
+    else if (firms.empty() && wantsFirstFirm())
+        openEditor(Content::Firmen, context, 0, nullptr);
+    else
+        openFirm(firms);
+    SaveLocalPreferences();
+}
+
+void ask(bool always)
+{
+    logOut();
+    const auto chosen = chooseUser(localPref().GetStringValue(lastUserKey), always);
+    const bool anew = QGuiApplication::queryKeyboardModifiers() & (Qt::AltModifier | Qt::ShiftModifier);
+    if (!chosen || !logInAs(*chosen)) {
+        if (!chosen)
+            QCoreApplication::quit();
+        constexpr int untilQuit = 50;
+        QTimer::singleShot(untilQuit, [] { ask(true); });
+        return;
+    }
+    LoadUserPreferences(anew);
+    localPref().SetStringValue(lastUserKey, currentUser().namenszeichen);
+    for (cWindowDokument *window : cWindowDokument::windows())
+        window->UpdateContent(0); // those that concern all firms stay open when the user changes
+    startUp();
+}
+
+} // namespace
+
+void login()
+{
+    ask(false);
+}

@@ -1,0 +1,6 @@
+// The windows that stand beside the main windows and concern all firms. Each is open only once.
+#pragma once
+
+#include "content/pages.h"
+
+void OpenWindow(Content window); // Content::Benutzer

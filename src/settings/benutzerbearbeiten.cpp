@@ -1,0 +1,86 @@
+#include "settings/benutzerbearbeiten.h"
+
+#include "core/password.h"
+#include "core/session.h"
+#include "records/currentuser.h"
+
+wBenutzerBearbeiten::wBenutzerBearbeiten(const EditorCall &call)
+    : RecordEditor(call, u"wBenutzerBearbeiten"_s, {Noun::Der, u"Benutzer"_s})
+{
+    PMGeschlecht.SetList({{u"Keine Angabe"_s}, {u"Weiblich"_s, u"w"_s}, {u"Männlich"_s, u"m"_s}});
+    PMGeschlecht.SelectItem(0);
+    EFKennwort.setEchoMode(QLineEdit::Password);
+    EFWiederholung.setEchoMode(QLineEdit::Password);
+
+    bind(EFBenutzername, &cBenutzer::benutzername);
+    bind(EFNamenszeichen, &cBenutzer::namenszeichen);
+    bind(PMGeschlecht, &cBenutzer::geschlecht);
+    bind(EFAbteilung, &cBenutzer::abteilung);
+    bind(EFFunktion, &cBenutzer::funktion);
+    bind(EFTelefon, &cBenutzer::telefon);
+    bind(EFEmail, &cBenutzer::email);
+    bind(CBKennwortLogin, &cBenutzer::kennwortLogin);
+    bind(EFSignaturText, &cBenutzer::signaturText);
+
+    const Item person = column({
+        form({
+            {u"Name:"_s, fill(EFBenutzername), u"Zeichen:"_s, chars(EFNamenszeichen, 8)},
+            {u"Geschlecht:"_s, PMGeschlecht},
+            {u"Abteilung:"_s, EFAbteilung},
+            {u"Funktion:"_s, EFFunktion},
+            {u"Telefon:"_s, EFTelefon},
+            {u"E-Mail:"_s, EFEmail},
+            {Item(), CBKennwortLogin},
+            {u"Kennwort:"_s, EFKennwort},
+            {u"Wiederholung:"_s, EFWiederholung},
+            {Item(), STHinweis},
+        }),
+        stretch(),
+    });
+    const Item signature = column({u"Signatur unter E-Mails:"_s, fill(EFSignaturText)});
+    TPBereiche.addPage(u"Benutzer"_s, row({fill(person), space(), fill(signature)}));
+    TPBereiche.addPage(u"Zugriffsrechte"_s, column({fill(Zugriffsrechte)}));
+    setFields(column({fill(TPBereiche)}));
+
+    CBKennwortLogin.NewAction = [this] { checkPassword(); };
+    EFKennwort.NewTextChange = [this] { checkPassword(); };
+    EFWiederholung.NewTextChange = [this] { checkPassword(); };
+}
+
+void wBenutzerBearbeiten::loaded()
+{
+    ErrorList errors;
+    if (record.zugriff.empty() && !record.LoadZugriff(errors)) // of a new user
+        Session::current().showErrors(errors);
+    const bool byAdmin = currentUser().IsAdmin();
+    if (!byAdmin || record.IsAdmin())
+        EFNamenszeichen.Disable();
+    Zugriffsrechte.show(record.zugriff, byAdmin && !record.IsAdmin());
+    checkPassword();
+}
+
+void wBenutzerBearbeiten::takeRecord()
+{
+    RecordEditor::takeRecord();
+    record.zugriff = Zugriffsrechte.zugriff();
+    if (!record.kennwortLogin)
+        record.kennwort.clear();
+    else if (!EFKennwort.text().isEmpty())
+        record.kennwort = hashPassword(EFKennwort.text());
+}
+
+void wBenutzerBearbeiten::checkPassword()
+{
+    const bool asks = CBKennwortLogin.isChecked();
+    QString hint;
+    if (asks && EFKennwort.text() != EFWiederholung.text())
+        hint = u"Die Wiederholung stimmt noch nicht mit dem Kennwort überein."_s;
+    else if (asks && EFKennwort.text().isEmpty())
+        hint = record.kennwort.isEmpty() ? u"Bitte geben Sie ein Kennwort ein."_s
+                                         : u"Ohne Eingabe bleibt das bisherige Kennwort."_s;
+    STHinweis.setText(hint);
+    EFKennwort.setEnabled(asks);
+    EFWiederholung.setEnabled(asks);
+    PBOK.setEnabled(!asks || (EFKennwort.text() == EFWiederholung.text() &&
+                              !(EFKennwort.text().isEmpty() && record.kennwort.isEmpty())));
+}

@@ -1,0 +1,27 @@
+// Edits a user: who he is, his password and, for the administrator, what he may do.
+#pragma once
+
+#include "content/recordeditor.h"
+#include "records/benutzer.h"
+#include "settings/zugriffsrechte.h"
+
+class wBenutzerBearbeiten : public RecordEditor<cBenutzer> {
+public:
+    explicit wBenutzerBearbeiten(const EditorCall &call);
+
+    bTabPanel TPBereiche;
+    bTextField EFBenutzername, EFNamenszeichen, EFAbteilung, EFFunktion, EFTelefon, EFEmail;
+    bPopupMenu PMGeschlecht;
+    bCheckBox CBKennwortLogin{u"Anmeldung mit Kennwort"_s};
+    bTextField EFKennwort, EFWiederholung;
+    bLabel STHinweis;
+    bTextArea EFSignaturText;
+    cZugriffsrechte Zugriffsrechte;
+
+protected:
+    void loaded() override;
+    void takeRecord() override;
+
+private:
+    void checkPassword();
+};

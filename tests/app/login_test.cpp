@@ -1,0 +1,98 @@
+#include "app/login.h"
+#include "content/contentwindow.h"
+#include "core/userpreferences.h"
+#include "database/localfiles.h"
+#include "records/firma.h"
+#include "records/firstrun.h"
+#include "settings/benutzerlogin.h"
+#include "support/drive.h"
+#include "support/users.h"
+#include "testdatabase.h"
+
+namespace {
+
+struct Login : BusinessDatabase {
+    Session &session = Session::current();
+    QStringList asked;
+    decltype(session.ask) ask = std::exchange(session.ask, [this](const Question &question) {
+        asked << question.message;
+        return Answer::Cancel;
+    });
+
+    Login() { EXPECT_TRUE(mOpenDatabase::InitFirstRun(errors)) << said(); }
+    ~Login() override
+    {
+        wContentWindow::SchliesseFirmaFenster(0);
+        QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        logOut();
+        session.ask = ask;
+        userPref().clear();
+    }
+
+    RowId firm(const QString &name)
+    {
+        cFirma firm(context);
+        firm.name = name;
+        EXPECT_TRUE(firm.Save(errors)) << said();
+        return firm.GetRowID();
+    }
+    RowId opened() { return wContentWindow::GetTop() ? wContentWindow::GetTop()->GetFirmaID() : 0; }
+};
+
+} // namespace
+
+TEST_F(Login, EntersANewDatabaseAsAdministrator)
+{
+    login();
+    EXPECT_TRUE(currentUser().IsAdmin());
+    EXPECT_EQ(session.userId, 1);
+    EXPECT_EQ(localPref().GetStringValue(u"LastUser"_s), u"admin"_s);
+    EXPECT_EQ(asked,
+              QStringList{u"Es ist keine Firma vorhanden. Möchten Sie jetzt eine neue Firma anlegen?"_s});
+    EXPECT_EQ(opened(), 0);
+}
+
+TEST_F(Login, OpensTheFirmToWorkWith)
+{
+    const RowId other = firm(u"Amt"_s), example = firm(u"Die Musterfirma"_s);
+    firm(u"Zweite Musterfirma"_s);
+    login();
+    EXPECT_EQ(opened(), example);
+    EXPECT_TRUE(asked.isEmpty());
+
+    const auto store = [&](const QString &name, const QString &type, const QString &value) {
+        context.GetDB().execute(
+            u"INSERT INTO PREF (Kind, User_ID, Name, Type, Value) VALUES ('pList_cApp', 1, ?, ?, ?)"_s,
+            {name, type, value});
+    };
+    wContentWindow::SchliesseFirmaFenster(0);
+    store(u"LastFirm"_s, u"integer"_s, QString::number(other));
+    login();
+    EXPECT_EQ(opened(), other);
+
+    wContentWindow::SchliesseFirmaFenster(0);
+    store(u"AutoOpen"_s, u"boolean"_s, u"False"_s);
+    login();
+    EXPECT_EQ(opened(), 0);
+}
+
+TEST_F(Login, ComesBackWhenTheUserCanNotBeLoaded)
+{
+    decltype(session.showErrors) show = std::exchange(session.showErrors, [](const ErrorList &) {});
+    context.GetDB().execute(u"ALTER TABLE BENUTZERZUGRIFF RENAME TO AWAY"_s);
+    bool again = false;
+    const InModal<wBenutzerLogin> dialog([&](wBenutzerLogin &window) {
+        EXPECT_FALSE(session.isLoggedIn());
+        EXPECT_FALSE(grantAccess(Access::Reisen, 1));
+        context.GetDB().execute(u"ALTER TABLE AWAY RENAME TO BENUTZERZUGRIFF"_s);
+        again = true;
+        window.PBAnmelden.click();
+    });
+    login();
+    EXPECT_FALSE(session.isLoggedIn());
+    for (int events = 0; events < 100 && !again; ++events)
+        QApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    EXPECT_TRUE(again);
+    EXPECT_TRUE(currentUser().IsAdmin());
+    session.showErrors = show;
+}
