@@ -1,7 +1,6 @@
 #include "settings/benutzerbearbeiten.h"
 
 #include "core/password.h"
-#include "core/session.h"
 #include "records/currentuser.h"
 
 wBenutzerBearbeiten::wBenutzerBearbeiten(const EditorCall &call)
@@ -41,32 +40,36 @@ wBenutzerBearbeiten::wBenutzerBearbeiten(const EditorCall &call)
     TPBereiche.addPage(u"Benutzer"_s, row({fill(person), space(), fill(signature)}));
     TPBereiche.addPage(u"Zugriffsrechte"_s, column({fill(Zugriffsrechte)}));
     setFields(column({fill(TPBereiche)}));
+    layout()->setSizeConstraint(QLayout::SetDefaultConstraint); // the rights may get more room
 
     CBKennwortLogin.NewAction = [this] { checkPassword(); };
     EFKennwort.NewTextChange = [this] { checkPassword(); };
     EFWiederholung.NewTextChange = [this] { checkPassword(); };
 }
 
-void wBenutzerBearbeiten::loaded()
+bool wBenutzerBearbeiten::loadRecord(RowId id, ErrorList &errors)
 {
-    ErrorList errors;
-    if (record.zugriff.empty() && !record.LoadZugriff(errors)) // of a new user
-        Session::current().showErrors(errors);
+    return RecordEditor::loadRecord(id, errors) && (id != 0 || record().LoadZugriff(errors));
+}
+
+void wBenutzerBearbeiten::GetFields()
+{
+    RecordEditor::GetFields();
     const bool byAdmin = currentUser().IsAdmin();
-    if (!byAdmin || record.IsAdmin())
+    if (!byAdmin || record().IsAdmin())
         EFNamenszeichen.Disable();
-    Zugriffsrechte.show(record.zugriff, byAdmin && !record.IsAdmin());
+    Zugriffsrechte.show(record().zugriff, byAdmin && !record().IsAdmin());
     checkPassword();
 }
 
-void wBenutzerBearbeiten::takeRecord()
+void wBenutzerBearbeiten::SetFields()
 {
-    RecordEditor::takeRecord();
-    record.zugriff = Zugriffsrechte.zugriff();
-    if (!record.kennwortLogin)
-        record.kennwort.clear();
+    RecordEditor::SetFields();
+    record().zugriff = Zugriffsrechte.zugriff();
+    if (!record().kennwortLogin)
+        record().kennwort.clear();
     else if (!EFKennwort.text().isEmpty())
-        record.kennwort = hashPassword(EFKennwort.text());
+        record().kennwort = hashPassword(EFKennwort.text());
 }
 
 void wBenutzerBearbeiten::checkPassword()
@@ -76,11 +79,11 @@ void wBenutzerBearbeiten::checkPassword()
     if (asks && EFKennwort.text() != EFWiederholung.text())
         hint = u"Die Wiederholung stimmt noch nicht mit dem Kennwort überein."_s;
     else if (asks && EFKennwort.text().isEmpty())
-        hint = record.kennwort.isEmpty() ? u"Bitte geben Sie ein Kennwort ein."_s
-                                         : u"Ohne Eingabe bleibt das bisherige Kennwort."_s;
+        hint = record().kennwort.isEmpty() ? u"Bitte geben Sie ein Kennwort ein."_s
+                                           : u"Ohne Eingabe bleibt das bisherige Kennwort."_s;
     STHinweis.setText(hint);
     EFKennwort.setEnabled(asks);
     EFWiederholung.setEnabled(asks);
     PBOK.setEnabled(!asks || (EFKennwort.text() == EFWiederholung.text() &&
-                              !(EFKennwort.text().isEmpty() && record.kennwort.isEmpty())));
+                              !(EFKennwort.text().isEmpty() && record().kennwort.isEmpty())));
 }

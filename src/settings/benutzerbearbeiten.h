@@ -18,10 +18,9 @@ public:
     bTextArea EFSignaturText;
     cZugriffsrechte Zugriffsrechte;
 
-protected:
-    void loaded() override;
-    void takeRecord() override;
-
 private:
+    bool loadRecord(RowId id, ErrorList &errors) override;
+    void GetFields() override;
+    void SetFields() override;
     void checkPassword();
 };

@@ -54,29 +54,21 @@ const GalleryPage usersPage(u"users"_s, [] {
     return window;
 });
 
-class UserEditor : public wBenutzerBearbeiten {
-public:
-    explicit UserEditor(int page)
-        : wBenutzerBearbeiten(
-              {Content::Benutzer, iQueryContext(), std::make_shared<cDialogParams>(2, cDialogParams::Edit)})
-    {
-        ErrorList errors;
-        record.Load(2, errors);
-        loaded();
-        showRecord();
-        TPBereiche.setCurrentIndex(page);
-        Zugriffsrechte.LBFirmen.setListIndex(page == 2);
-    }
-};
+// The editor of the second user, as it opens.
+std::unique_ptr<QWidget> editor(int page)
+{
+    useDatabase();
+    auto window = std::make_unique<wBenutzerBearbeiten>(EditorCall{
+        Content::Benutzer, iQueryContext(), std::make_shared<cDialogParams>(2, cDialogParams::Edit)});
+    cWindowModal::whenShown = [](cWindowModal &shown) { shown.dismiss(); };
+    window->run();
+    window->TPBereiche.setCurrentIndex(page);
+    window->Zugriffsrechte.LBFirmen.setListIndex(1);
+    return window;
+}
 
-const GalleryPage userPage(u"user"_s, [] {
-    useDatabase();
-    return std::make_unique<UserEditor>(0);
-});
-const GalleryPage rightsPage(u"user-rights"_s, [] {
-    useDatabase();
-    return std::make_unique<UserEditor>(2);
-});
+const GalleryPage userPage(u"user"_s, [] { return editor(0); });
+const GalleryPage rightsPage(u"user-rights"_s, [] { return editor(1); });
 const GalleryPage systemPage(u"system-password"_s, [] { return std::make_unique<wSystemKennwort>(); });
 const GalleryPage loginPage(u"login"_s, [] {
     auto window = std::make_unique<wBenutzerLogin>(people(), u"am"_s);
