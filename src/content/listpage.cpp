@@ -58,8 +58,6 @@ void ListPageBase::load()
     readRows(errors);
     search();
     LBBrowser.reload();
-    if (LBBrowser.sortedColumn() >= 0)
-        LBBrowser.sortBy(LBBrowser.sortedColumn(), LBBrowser.sortedDirection());
     FireInfo(InfoTyp::Geladen);
     if (!errors.isEmpty())
         Session::current().showErrors(errors);

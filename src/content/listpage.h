@@ -11,10 +11,10 @@
 #pragma once
 
 #include "content/contentview.h"
+#include "content/listcolumns.h"
 #include "content/noun.h"
 #include "content/runoverrows.h"
 #include "persistence/lookup.h"
-#include "ui/listbox.h"
 
 // What the user can do on a page: by the window's tool bar and menus, by the page's menu, by keys.
 struct PageCommand {
@@ -72,16 +72,6 @@ public:
 };
 
 template <class T>
-struct ListColumn {
-    QString name;
-    ColumnWidth width;
-    std::function<Cell(const T &)> cell;
-    Align alignment = Align::Left;
-    bool isOptional = false; // the user may add it
-    bool resizable = true;
-};
-
-template <class T>
 struct ListDescription {
     Access area;
     Noun noun;
@@ -93,7 +83,7 @@ template <class T>
 class ListPage : public ListPageBase {
 public:
     ListPage(const iQueryContext &context, const ListDescription<T> &list)
-        : ListPageBase(context, list.area, list.noun, rowsOf(list))
+        : ListPageBase(context, list.area, list.noun, describedRows(list.columns, list.style))
     {
     }
 
@@ -105,23 +95,6 @@ protected:
     }
 
 private:
-    static std::unique_ptr<RecordRows<T>> rowsOf(const ListDescription<T> &list)
-    {
-        typename RecordRows<T>::Columns columns{{{.name = u"ID"_s}, {}, {}}};
-        for (const ListColumn<T> &column : list.columns)
-            columns.push_back({{.name = column.name,
-                                .width = column.width,
-                                .maxWidth = u"80%"_s,
-                                .alignment = column.alignment,
-                                .userResizable = column.resizable,
-                                .defaultColumn = !column.isOptional},
-                               column.cell,
-                               {}});
-        auto rows = std::make_unique<RecordRows<T>>(std::move(columns));
-        rows->style = list.style;
-        return rows;
-    }
-
     void readRows(ErrorList &errors) override
     {
         static_cast<RecordRows<T> &>(rows()).assign(records(errors));

@@ -15,8 +15,7 @@
 #include "ui/numberfield.h"
 #include "ui/textarea.h"
 
-namespace detail {
-
+// A control of another kind brings two such functions with it; see content/pickerfield.h.
 // clang-format off
 inline QString shownIn(const bTextField &field) { return field.text(); }
 inline QString shownIn(const bTextArea &field) { return field.text(); }
@@ -37,8 +36,6 @@ inline void showIn(cTextFieldTime &field, QTime time) { field.SetTime(time); }
 inline void showIn(cTextFieldNum &field, double value) { field.SetValue(value); }
 // clang-format on
 
-} // namespace detail
-
 template <class T>
 class RecordFields {
 public:
@@ -46,7 +43,7 @@ public:
     void bind(Control &control, Member member, int factor = 1)
     {
         using Value = std::remove_cvref_t<std::invoke_result_t<Member, T &>>;
-        using Shown = decltype(detail::shownIn(control));
+        using Shown = decltype(shownIn(control));
         constexpr bool isMenu = std::is_base_of_v<bPopupMenu, Control>;
         constexpr bool isNumber = std::is_base_of_v<cTextFieldNum, Control>;
 
@@ -54,15 +51,15 @@ public:
         const auto show = [=, &control](T &record) {
             const Value &value = std::invoke(member, record);
             if constexpr (isMenu)
-                detail::showIn(control, Column<Value>::toVariant(value));
+                showIn(control, Column<Value>::toVariant(value));
             else if constexpr (isNumber)
-                detail::showIn(control, double(value) / factor);
+                showIn(control, double(value) / factor);
             else
-                detail::showIn(control, value);
-            *shown = detail::shownIn(control);
+                showIn(control, value);
+            *shown = shownIn(control);
         };
         const auto take = [=, &control](T &record) {
-            const Shown now = detail::shownIn(control);
+            const Shown now = shownIn(control);
             if (now == *shown)
                 return;
             *shown = now;

@@ -13,6 +13,8 @@
 void bListbox::reload()
 {
     m_rows.refresh();
+    if (m_sortedColumn >= 0 && !NewSortColumn)
+        m_rows.reorder(sortedOrder(m_rows, m_sortedColumn, m_sortedDirection));
     const std::vector<int> rows = keptRows();
     m_busy = true;
     if (m_model->rowCount() != ListCount() || m_model->columnCount() != int(m_columns.shown().size()))

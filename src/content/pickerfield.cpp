@@ -1,0 +1,46 @@
+#include "content/pickerfield.h"
+
+#include "core/userpreferences.h"
+#include "ui/style.h"
+#include "ui/window.h"
+
+PickerFieldBase::PickerFieldBase()
+{
+    assistShortCut = true;
+    NewAssistShortCut = [this] { open(); };
+    NewOpenAssist = [this] {
+        if (openSetting.isEmpty() || pListUser()->GetBoolean(openSetting, false))
+            m_open.start();
+    };
+    m_open.setSingleShot(true);
+    connect(&m_open, &QTimer::timeout, this, [this] { open(); });
+    connect(addAction(icon(u"go-down"_s), TrailingPosition), &QAction::triggered, this, [this] { open(); });
+}
+
+void PickerFieldBase::open()
+{
+    m_open.stop();
+    if (!IsEnabled() || !choose())
+        return;
+    NewPicked();
+    SetCursorToEnd();
+    auto *holder = dynamic_cast<cWindow *>(window());
+    if (holder && pListUser()->GetBoolean(u"AutoTab"_s, true))
+        holder->FocusToNextControl();
+}
+
+bool PickerFieldBase::keyDown(const Key &key)
+{
+    if (IsEnabled() && (key == Qt::Key_Backspace || key == Qt::Key_Delete)) {
+        forget();
+        NewPicked();
+    }
+    return bTextField::keyDown(key);
+}
+
+// What was typed without a choice is no record.
+void PickerFieldBase::lostFocus()
+{
+    bTextField::lostFocus();
+    setText(written());
+}

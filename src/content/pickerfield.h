@@ -1,0 +1,80 @@
+// A field that stands for a record, which only a picker puts there: typing, Down or the button opens it, with
+// what was typed as the text to search for.
+//
+//     PickerField<cFahrer> EFFahrer{&cFahrer::matchcode, u"Auswahl Fahrer(in)"_s};
+//     bind(EFFahrer, &cFahrt::fahrer);
+#pragma once
+
+#include "content/pickers.h"
+#include "ui/textfield.h"
+
+#include <QTimer>
+
+class PickerFieldBase : public bTextField {
+public:
+    Event<void()> NewPicked; // by the user, also when the field is empty now
+
+    // The user's setting that lets typing open the picker; without one it always does.
+    QString openSetting;
+
+    void open();
+
+protected:
+    PickerFieldBase();
+
+    virtual bool choose() = 0; // false: nothing was chosen
+    virtual void forget() = 0;
+    virtual QString written() const = 0; // what the record is called
+
+    bool keyDown(const Key &key) override;
+    void lostFocus() override;
+
+private:
+    QTimer m_open; // when what was typed stands in the field
+};
+
+template <class T>
+class PickerField : public PickerFieldBase {
+public:
+    explicit PickerField(std::function<QString(const T &)> name, const QString &title = {})
+        : m_name(std::move(name)),
+          m_title(title)
+    {
+    }
+
+    const std::shared_ptr<T> &record() const { return m_record; } // none: the field is empty
+    void setRecord(const std::shared_ptr<T> &record)
+    {
+        m_record = record;
+        setText(written());
+    }
+
+    iQueryContext context;
+    Dictionary params; // for the picker
+
+private:
+    bool choose() override
+    {
+        const auto picked = pick<T>({context, this, text(), m_title, params});
+        if (picked)
+            setRecord(picked);
+        return picked != nullptr;
+    }
+    void forget() override { m_record = nullptr; }
+    QString written() const override { return m_record ? m_name(*m_record) : QString(); }
+
+    const std::function<QString(const T &)> m_name;
+    const QString m_title;
+    std::shared_ptr<T> m_record;
+};
+
+template <class T>
+std::shared_ptr<T> shownIn(const PickerField<T> &field)
+{
+    return field.record();
+}
+template <class T>
+void showIn(PickerField<T> &field, const std::shared_ptr<T> &record)
+{
+    field.setRecord(record);
+}

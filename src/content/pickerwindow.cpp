@@ -1,0 +1,62 @@
+#include "content/pickerwindow.h"
+
+#include "core/session.h"
+
+PickerWindowBase::PickerWindowBase(const PickerCall &call, const QString &settings, const QString &title,
+                                   std::unique_ptr<ListRows> rows)
+    : call(call),
+      m_settings(settings),
+      m_rows(std::move(rows))
+{
+    setWindowTitle(call.title.isEmpty() ? title : call.title);
+    parentControl = call.field;
+    LBBrowser.setMultiple(false);
+    PBCancel.setCancel(true);
+    PBOK.setDefault(true);
+    setLayout(
+        column({row({u"Suchbegriff:"_s, fill(SFSuche)}), fill(LBBrowser), row({stretch(), PBCancel, PBOK})}));
+    setMinimumSize(300, 350);
+    resize(478, 392);
+
+    SFSuche.NewSearchAction = [this] { load(); };
+    SFSuche.NewKeyDown = [this](const Key &key) {
+        if (key == Qt::Key_Down)
+            LBBrowser.SelectNext();
+        else if (key == Qt::Key_Up)
+            LBBrowser.SelectPrevious();
+        else
+            return false;
+        return true;
+    };
+    LBBrowser.NewDoubleClick = [this](const Mouse &) { accept(); };
+    PBCancel.NewAction = [this] { close(); };
+    PBOK.NewAction = [this] { accept(); };
+}
+
+RowId PickerWindowBase::choose()
+{
+    cWindow::SetPropertys(m_settings);
+    returnIsTab = enterIsTab = false;
+    LBBrowser.keepWidths(pList, u"LBBrowser_ColumnWidths"_s);
+    SFSuche.SetSearchTextWithoutSearch(call.text);
+    load();
+    SFSuche.SetCursorToEnd();
+    runModal();
+    return m_chosen;
+}
+
+void PickerWindowBase::load()
+{
+    ErrorList errors;
+    const int named = readRows(SFSuche.text(), errors);
+    LBBrowser.reload();
+    LBBrowser.setListIndex(LBBrowser.ListCount() == 1 ? 0 : named);
+    if (!errors.isEmpty())
+        Session::current().showErrors(errors);
+}
+
+void PickerWindowBase::accept()
+{
+    m_chosen = LBBrowser.GetRowID();
+    close();
+}

@@ -1,0 +1,90 @@
+// The small window in which a record is searched for and chosen. A picker describes its columns and where its
+// search looks:
+//
+//     wAssistFahrer::wAssistFahrer(const PickerCall &call)
+//         : PickerWindow(call, {.settings = u"wAssistFahrer"_s,
+//                               .title = u"Auswahl Fahrer(in)"_s,
+//                               .columns = {{u"Pers-Nr"_s, 60, &cFahrer::personalNr},
+//                                           {u"Matchcode"_s, 150, &cFahrer::matchcode}},
+//                               .searched = {u"PersNr_id"_s, u"Matchcode"_s, u"Name"_s}})
+#pragma once
+
+#include "content/listcolumns.h"
+#include "content/pickers.h"
+#include "ui/assistwindow.h"
+#include "ui/searchfield.h"
+
+class PickerWindowBase : public cAssistWindow {
+public:
+    RowId choose(); // returns when it is closed; 0: nothing was chosen
+
+    cSearchControl SFSuche;
+
+protected:
+    PickerWindowBase(const PickerCall &call, const QString &settings, const QString &title,
+                     std::unique_ptr<ListRows> rows);
+
+    const PickerCall call;
+    void load();
+
+    // Answers the row that the text names exactly, or -1.
+    virtual int readRows(const QString &text, ErrorList &errors) = 0;
+    ListRows &rows() { return *m_rows; }
+
+private:
+    void accept();
+
+    const QString m_settings;
+    const std::unique_ptr<ListRows> m_rows;
+    RowId m_chosen = 0;
+
+public:
+    bListbox LBBrowser{*m_rows};
+    bPushButton PBCancel{u"Abbrechen"_s}, PBOK{u"OK"_s};
+};
+
+template <class T>
+struct PickerDescription {
+    QString settings; // under which name it keeps its place
+    QString title;
+    std::vector<ListColumn<T>> columns;
+    QStringList searched; // columns of the table
+    QString order = {};   // one or more of them; else by name
+};
+
+template <class T>
+class PickerWindow : public PickerWindowBase {
+public:
+    PickerWindow(const PickerCall &call, const PickerDescription<T> &picker)
+        : PickerWindowBase(call, picker.settings, picker.title, describedRows(picker.columns)),
+          m_searched(picker.searched),
+          m_order(picker.order.isEmpty() ? tableOf<T>(call.context).key : picker.order)
+    {
+    }
+
+protected:
+    virtual std::vector<T> records(const QString &text, ErrorList &errors)
+    {
+        Selection selection{.order = m_order};
+        selection.search(m_searched, text);
+        return ::list<T>(call.context, errors, selection);
+    }
+    virtual bool isNamed(const T &record, const QString &text) const
+    {
+        return sameText(record.value(record.fields().key).toString(), text);
+    }
+
+private:
+    int readRows(const QString &text, ErrorList &errors) override
+    {
+        auto &found = static_cast<RecordRows<T> &>(rows());
+        found.assign(records(text, errors));
+        for (int row = 0; row < found.size(); ++row)
+            if (isNamed(found[row], text))
+                return row;
+        return -1;
+    }
+
+    const QStringList m_searched;
+    const QString m_order;
+};

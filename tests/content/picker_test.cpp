@@ -1,0 +1,112 @@
+#include "content/pickerfield.h"
+#include "content/pickerwindow.h"
+#include "content/recordfields.h"
+#include "core/userpreferences.h"
+#include "records/kostenstelle.h"
+#include "support/drive.h"
+#include "testdatabase.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+class PickKostenstelle : public PickerWindow<cKostenstelle> {
+public:
+    explicit PickKostenstelle(const PickerCall &call)
+        : PickerWindow(call, {.settings = u"PickKostenstelle"_s,
+                              .title = u"Auswahl Kostenstelle"_s,
+                              .columns = {{u"Name"_s, 120, &cKostenstelle::name},
+                                          {u"Beschreibung"_s, u"1*"_s, &cKostenstelle::beschreibung}},
+                              .searched = {u"Name"_s, u"Beschreibung"_s}})
+    {
+    }
+    QStringList names() const
+    {
+        QStringList names;
+        for (int row = 0; row < LBBrowser.ListCount(); ++row)
+            names += LBBrowser.model()->index(row, LBBrowser.columnSet().position(1)).data().toString();
+        return names;
+    }
+};
+
+struct Pickers : BusinessDatabase {
+    Pickers()
+    {
+        userPref().clear();
+        addPicker<PickKostenstelle, cKostenstelle>();
+        for (const QString &name : {u"Einkauf"_s, u"Montage"_s, u"Montage West"_s}) {
+            cKostenstelle kostenstelle(context);
+            kostenstelle.firma_id = 1;
+            kostenstelle.name = name;
+            EXPECT_TRUE(kostenstelle.Save(errors)) << said();
+        }
+        field.context = context;
+        field.NewPicked = [this] { ++picked; };
+        window.setLayout(column({field, next}));
+        window.show();
+        field.setFocus();
+    }
+    ~Pickers() override { userPref().clear(); }
+
+    void press(int key, const QString &text, const std::function<void(PickKostenstelle &)> &act)
+    {
+        const InModal<PickKostenstelle> picker(act);
+        ::press(window, key, {}, text);
+        QApplication::processEvents();
+    }
+
+    PickerField<cKostenstelle> field{&cKostenstelle::name};
+    bTextField next;
+    cWindow window;
+    int picked = 0;
+};
+
+} // namespace
+
+TEST_F(Pickers, TypingOpensThePicker)
+{
+    press(Qt::Key_M, u"M"_s, [](PickKostenstelle &picker) {
+        EXPECT_EQ(picker.SFSuche.text(), u"M"_s);
+        EXPECT_THAT(picker.names(), ElementsAre(u"Montage"_s, u"Montage West"_s));
+        EXPECT_EQ(picker.LBBrowser.ListIndex(), -1);
+        ::press(picker, Qt::Key_Down);
+        ::press(picker, Qt::Key_Down);
+        ::press(picker, Qt::Key_Return);
+    });
+    EXPECT_EQ(field.text(), u"Montage West"_s);
+    EXPECT_EQ(picked, 1);
+    EXPECT_EQ(window.focusWidget(), &next);
+
+    field.SelectAll();
+    ::press(window, Qt::Key_Backspace);
+    EXPECT_EQ(field.record(), nullptr);
+    EXPECT_EQ(picked, 2);
+}
+
+TEST_F(Pickers, ACancelledPickerChangesNothing)
+{
+    struct Holder {
+        std::shared_ptr<cKostenstelle> kostenstelle;
+    };
+    const auto holder = std::make_shared<Holder>();
+    holder->kostenstelle = byKey<cKostenstelle>(context, errors, u"Montage"_s);
+    RecordFields<Holder> fields;
+    fields.bind(field, &Holder::kostenstelle);
+    fields.show(holder);
+    EXPECT_EQ(field.text(), u"Montage"_s);
+
+    press(Qt::Key_Down, {}, [](PickKostenstelle &picker) {
+        EXPECT_EQ(picker.LBBrowser.ListIndex(), 0); // whose name it is
+        ::press(picker, Qt::Key_Escape);
+    });
+    ::press(window, Qt::Key_End);
+    field.insert(u"x"_s);
+    next.setFocus();
+    EXPECT_EQ(field.text(), u"Montage"_s);
+    fields.take();
+    EXPECT_EQ(holder->kostenstelle->name, u"Montage"_s);
+
+    field.setRecord(nullptr);
+    fields.take();
+    EXPECT_EQ(holder->kostenstelle, nullptr);
+}
