@@ -26,9 +26,10 @@ bool cFahrtProtokoll::SaveProtokoll(const cFahrt &journey, ErrorList &errors)
             if (field.column != "Status"_L1)
                 columns << QString::fromLatin1(field.column);
         }
+        // The number alone finds the earlier versions fastest.
         return u"INSERT INTO FAHRTPROTOKOLL (_timestamp, _version, Status, Zaehler, %1) SELECT ?, 1, ?, "
-               "(SELECT IFNULL(MAX(Zaehler), 0) + 1 FROM FAHRTPROTOKOLL p WHERE p.Firma_id = f.Firma_id AND "
-               "p.Fahrzeug_id = f.Fahrzeug_id AND p.Fahrt_id = f.Fahrt_id), %1 FROM FAHRT f WHERE _rowid = ?"_s
+               "(SELECT IFNULL(MAX(Zaehler), 0) + 1 FROM FAHRTPROTOKOLL p WHERE p.Fahrt_id = f.Fahrt_id AND "
+               "+p.Fahrzeug_id = f.Fahrzeug_id AND +p.Firma_id = f.Firma_id), %1 FROM FAHRT f WHERE _rowid = ?"_s
                    .arg(columns.join(u", "_s));
     }();
     Database &database = journey.GetDB();

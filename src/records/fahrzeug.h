@@ -70,8 +70,9 @@ public:
     static cMenuList GetMenuList(const iQueryContext &context, ErrorList &errors, bool offerAll = false,
                                  const Fahrzeugsuche &search = {});
     static QStringList GetListKennzeichen(const iQueryContext &context, ErrorList &errors); // in use
-    static QStringList GetListTyp(const iQueryContext &context, ErrorList &errors);
-    static QStringList GetListKraftstoffart(const iQueryContext &context, ErrorList &errors);
+    // What was entered before.
+    static cMenuList TypGetMenuList(const iQueryContext &context, ErrorList &errors);
+    static cMenuList KraftstoffartGetMenuList(const iQueryContext &context, ErrorList &errors);
 
     static std::shared_ptr<cFahrzeug> GetObject(const iQueryContext &context, ErrorList &errors,
                                                 RowId number);

@@ -2,6 +2,8 @@
 #include "core/edition.h"
 #include "records/fahrzeug.h"
 
+#include <set>
+
 static const QString inUse = u"Kennzeichen = ? AND NOT Historisch"_s;
 
 cMenuList cFahrzeug::ArtGetMenuList()
@@ -71,25 +73,26 @@ QStringList cFahrzeug::GetListKennzeichen(const iQueryContext &context, ErrorLis
     return plates;
 }
 
-// What was entered before, each text once.
-static QStringList enteredTexts(const iQueryContext &context, ErrorList &errors, QString cFahrzeug::*member)
+// Each text once.
+static cMenuList enteredTexts(const iQueryContext &context, ErrorList &errors, QString cFahrzeug::*member)
 {
-    QStringList texts;
-    for (const cFahrzeug &vehicle : cFahrzeug::GetList(context, errors)) {
-        if (!(vehicle.*member).isEmpty() && !texts.contains(vehicle.*member, Qt::CaseInsensitive))
-            texts << vehicle.*member;
-    }
-    std::sort(texts.begin(), texts.end(),
-              [](const QString &a, const QString &b) { return compareText(a, b) < 0; });
-    return texts;
+    std::set<QString, bool (*)(const QString &, const QString &)> texts(
+        [](const QString &a, const QString &b) { return compareText(a, b) < 0; });
+    for (const cFahrzeug &vehicle : cFahrzeug::GetList(context, errors))
+        texts.insert(vehicle.*member);
+    texts.erase(QString());
+    cMenuList menu;
+    for (const QString &text : texts)
+        menu.AddRow(text);
+    return menu;
 }
 
-QStringList cFahrzeug::GetListTyp(const iQueryContext &context, ErrorList &errors)
+cMenuList cFahrzeug::TypGetMenuList(const iQueryContext &context, ErrorList &errors)
 {
     return enteredTexts(context, errors, &cFahrzeug::typ);
 }
 
-QStringList cFahrzeug::GetListKraftstoffart(const iQueryContext &context, ErrorList &errors)
+cMenuList cFahrzeug::KraftstoffartGetMenuList(const iQueryContext &context, ErrorList &errors)
 {
     return enteredTexts(context, errors, &cFahrzeug::kraftstoff);
 }

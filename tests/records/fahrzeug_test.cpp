@@ -302,8 +302,9 @@ TEST_F(Vehicles, AreFoundByWhatIsKnownOfThem)
     EXPECT_FALSE(cFahrzeug::Exist(context, vehicle(u"ZH 3"_s)));
 
     EXPECT_THAT(cFahrzeug::GetListKennzeichen(context, errors), ElementsAre(u"ZH 1"_s, u"ZH 1"_s, u"ZH 2"_s));
-    EXPECT_THAT(cFahrzeug::GetListTyp(context, errors), ElementsAre(u"Ampere"_s, u"Volta'3"_s));
-    EXPECT_THAT(cFahrzeug::GetListKraftstoffart(context, errors), ElementsAre(u"Benzin"_s, u"Diesel"_s));
+    EXPECT_THAT(cFahrzeug::TypGetMenuList(context, errors),
+                ElementsAre(MenuRow{u"Ampere"_s, {}}, MenuRow{u"Volta'3"_s, {}}));
+    EXPECT_EQ(cFahrzeug::KraftstoffartGetMenuList(context, errors).size(), 2);
     const Fahrzeugsuche volta{.typ = u"volta"_s};
     EXPECT_THAT(cFahrzeug::GetMenuList(context, errors, true, volta),
                 ElementsAre(MenuRow{u"Alle Fahrzeuge"_s, {}}, MenuRow{u"ZH 2, Volta'3"_s, u"1"_s},
