@@ -16,7 +16,7 @@ public:
     bool isSet() const { return m_key != Key(); }
     bool operator==(const Reference &other) const { return m_key == other.m_key; }
 
-    // T::GetObject finds it. A failed query is tried again the next time.
+    // T::GetObject(context, errors, key) finds it. A failed query is tried again the next time.
     std::shared_ptr<const T> find(const iQueryContext &context) const
     {
         if (isSet() && !m_searched) {

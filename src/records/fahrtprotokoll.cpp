@@ -72,12 +72,11 @@ std::vector<std::shared_ptr<cFahrt>> cFahrtProtokoll::GetListFahrtProtokoll(cons
     ofVersions.order = u"Fahrzeug_id Fahrt_id Zaehler"_s;
     const auto versions = list<cFahrtProtokoll>(context, errors, ofVersions);
 
+    const auto place = [](const cFahrt &entry) { return std::pair(entry.fahrzeug.key(), entry.fahrt_id); };
     std::vector<std::shared_ptr<cFahrt>> result;
     auto version = versions.begin();
     for (const cFahrt &journey : journeys) {
-        for (; version != versions.end() && version->fahrzeug == journey.fahrzeug &&
-               version->fahrt_id == journey.fahrt_id;
-             ++version)
+        for (; version != versions.end() && place(*version) <= place(journey); ++version)
             result.push_back(std::make_shared<cFahrtProtokoll>(*version));
         result.push_back(std::make_shared<cFahrt>(journey));
     }
