@@ -1,0 +1,330 @@
+#include "records/takeover.h"
+
+#include "core/progress.h"
+#include "core/session.h"
+#include "database/opendatabase.h"
+#include "records/export.h"
+#include "records/fahrtvorlage.h"
+#include "records/fahrzeug.h"
+#include "records/firma.h"
+#include "records/formularnt.h"
+#include "records/import.h"
+#include "records/konto.h"
+#include "records/kostenstelle.h"
+#include "records/land.h"
+#include "records/media.h"
+#include "records/pauschale.h"
+#include "records/reisevorlage.h"
+#include "records/steuersatz.h"
+#include "records/vorgaben.h"
+#include "records/waehrung.h"
+
+#include <QScopeGuard>
+
+namespace {
+
+struct Takeover {
+    const iQueryContext &source, &firm;
+    ErrorList &errors;
+    QStringList &protocol;
+
+    bool withinDatabase() const { return source.database() == firm.database(); }
+    bool isSwissWithoutTrips() const // the other edition keeps only the logbook of a Swiss firm
+    {
+        return edition() == Edition::Zephon && countryOf(cFirma::GetLand(firm)) == Country::Switzerland;
+    }
+};
+
+using Record = cDatabaseTable;
+
+template <typename T>
+std::unique_ptr<Record> newRecord(const iQueryContext &context)
+{
+    return std::make_unique<T>(context);
+}
+
+RowId findRow(const Takeover &run, const Record &original, const QString &condition,
+              const QVariantList &values)
+{
+    return rowIds(run.firm, run.errors, original.fields(), {.where = condition, .values = values, .most = 1})
+        .value(0);
+}
+
+RowId sameKey(const Takeover &run, const Record &original)
+{
+    const QString key = original.fields().key;
+    return key.isEmpty() ? findRow(run, original, {}, {})
+                         : findRow(run, original, key + u" = ?"_s, {original.value(key)});
+}
+
+// Of two rates for the same purpose none would be found any more.
+RowId sameRate(const Takeover &run, const Record &original)
+{
+    const auto &rate = static_cast<const cPauschale &>(original);
+    const RowId named = sameKey(run, rate);
+    return named ? named
+                 : findRow(run, rate, u"ILand_id = ? AND Art = ? AND Typ = ? AND IFNULL(ALandName, '') = ?"_s,
+                           {int(rate.inland_id), rate.pauschaleArt, rate.pauschaleTyp, rate.auslandName});
+}
+
+RowId sameVehicle(const Takeover &run, const Record &original)
+{
+    const auto &vehicle = static_cast<const cFahrzeug &>(original);
+    const RowId sameChassis = vehicle.fahrgestell.isEmpty() ? 0 : sameKey(run, vehicle);
+    if (sameChassis)
+        return sameChassis;
+    if (!vehicle.historisch)
+        return cFahrzeug::GetValueRowIDViaKennzeichen(run.firm, run.errors, vehicle.kennzeichen);
+    return findRow(run, vehicle, u"Historisch AND Kennzeichen = ? AND AnfangKmStand = ?"_s,
+                   {vehicle.kennzeichen, vehicle.anfangkmstand});
+}
+
+bool isVehicleInUse(const Takeover &run, const Record &, const Record &own)
+{
+    ErrorList reasons;
+    QStringList uses;
+    if (own.isNew() || !static_cast<const cFahrzeug &>(own).IsFahrzeugInUse(reasons, uses))
+        return false;
+    for (const cErrorLog &reason : reasons)
+        run.protocol << reason.msg;
+    return true;
+}
+
+bool isAccountOfTrips(const Takeover &run, const Record &original, const Record &)
+{
+    const auto &account = static_cast<const cKonto &>(original);
+    const bool ofTraveller = account.art == cKonto::Arbeitnehmer || account.art == cKonto::Unternehmer;
+    return (account.typ > cKonto::Zahlungsart || ofTraveller) && run.isSwissWithoutTrips();
+}
+
+// Rates are given in the standard currency of their own firm.
+void convertRate(const Takeover &run, const Record &, Record &copy)
+{
+    auto &currency = static_cast<cWaehrung &>(copy);
+    cFirma firm(run.firm);
+    if (!firm.Load(run.firm.GetFirmaID(), run.errors))
+        return;
+    const auto standard = byKey<cWaehrung>(run.source, run.errors, firm.waehrung);
+    currency.kurs = standard && standard->kurs > 0 ? currency.kurs * standard->faktor / standard->kurs : 0;
+}
+
+void copyScript(const Takeover &, const Record &original, Record &copy)
+{
+    auto &form = static_cast<cFormularNT &>(copy);
+    form.source = static_cast<const cFormularNT &>(original).source;
+    form.asSystem = true;
+}
+
+// Each firm has numbers of its own for vehicles and countries.
+void findVehicle(const Takeover &run, const Record &original, Record &copy)
+{
+    const auto vehicle = static_cast<const cVorlage &>(original).fahrzeug.find(run.source);
+    const RowId own = vehicle ? sameVehicle(run, *vehicle) : 0;
+    const auto found = own ? byId<cFahrzeug>(run.firm, run.errors, own) : nullptr;
+    static_cast<cVorlage &>(copy).fahrzeug = found ? found->fahrzeug_id : 0;
+}
+
+void findVehicleAndCountry(const Takeover &run, const Record &original, Record &copy)
+{
+    findVehicle(run, original, copy);
+    RowId &country = static_cast<cReiseVorlage &>(copy).ziellandID;
+    if (country != 0)
+        country =
+            cLand::GetLandID(run.firm, run.errors, cLand::GetNameViaLandID(run.source, run.errors, country));
+}
+
+struct Area {
+    const char16_t *name;
+    std::unique_ptr<Record> (*create)(const iQueryContext &);
+
+    // The firm's record that is the same, else 0. It is changed in place, so that all that names it stays.
+    RowId (*find)(const Takeover &, const Record &original) = sameKey;
+    const char *keeps = ""; // the column in which it stays as it is
+
+    bool (*leaveOut)(const Takeover &, const Record &original, const Record &own) = nullptr;
+    void (*adapt)(const Takeover &, const Record &original, Record &copy) = nullptr;
+    bool checked = false; // what it names may be missing in the firm
+    bool ofTrips = false;
+};
+
+const Area areas[] = {
+    {.name = u"Kostenstellen", .create = newRecord<cKostenstelle>},
+    {.name = u"Steuersätze", .create = newRecord<cSteuerSatz>},
+    {.name = u"Konten", .create = newRecord<cKonto>, .leaveOut = isAccountOfTrips, .checked = true},
+    {.name = u"Währungen", .create = newRecord<cWaehrung>, .adapt = convertRate},
+    {.name = u"Formulare", .create = newRecord<cFormularNT>, .keeps = "Aktiviert", .adapt = copyScript},
+    {.name = u"Importdef.", .create = newRecord<cImport>},
+    {.name = u"Exportdef.", .create = newRecord<cExport>},
+    {.name = u"Fahrzeuge",
+     .create = newRecord<cFahrzeug>,
+     .find = sameVehicle,
+     .keeps = "Fahrzeug_id",
+     .leaveOut = isVehicleInUse},
+    {.name = u"Fahrtvorlagen", .create = newRecord<cFahrtVorlage>, .adapt = findVehicle},
+    {.name = u"Länder", .create = newRecord<cLand>, .keeps = "Land_id", .ofTrips = true},
+    {.name = u"Reisevorlagen",
+     .create = newRecord<cReiseVorlage>,
+     .adapt = findVehicleAndCountry,
+     .ofTrips = true},
+    {.name = u"Vorgaben", .create = newRecord<cVorgaben>},
+    {.name = u"Pauschalen", .create = newRecord<cPauschale>, .find = sameRate, .ofTrips = true},
+    {.name = u"Bilder", .create = newRecord<cMedia>},
+};
+static_assert(std::size(areas) == int(Stammdaten::Bilder) + 1);
+
+// All but the countries in which one of the two firms is at home.
+Selection sourceRows(const iQueryContext &source, const iQueryContext &firm, Stammdaten area)
+{
+    Selection rows{.order = u"_rowid"_s};
+    if (area == Stammdaten::Laender) {
+        for (const QString &home : {cFirma::GetLand(source), cFirma::GetLand(firm)}) {
+            if (!home.isEmpty())
+                rows.narrow(u"Name NOT LIKE ?"_s, {u'%' + home + u'%'});
+        }
+    }
+    return rows;
+}
+
+enum Result { Inserted, Updated, Skipped, Failed, Impossible };
+
+Result takeOverRecord(const Takeover &run, const Area &area, RowId id, Existing existing)
+{
+    const qsizetype before = run.errors.size();
+    Transaction transaction(run.firm.GetDB(), run.errors);
+    if (!transaction.isOpen())
+        return Impossible;
+    const auto original = area.create(run.source);
+    if (!original->Load(id, run.errors))
+        return Failed;
+    const auto copy = area.create(run.firm);
+    const RowId own = area.find(run, *original);
+    if (own != 0) {
+        if (existing == Existing::Keep)
+            return Skipped;
+        if (!copy->Load(own, run.errors))
+            return Failed;
+        if (copy->firma_id == 0 && run.withinDatabase()) // belongs to both firms
+            return Skipped;
+    }
+    if (area.leaveOut && area.leaveOut(run, *original, *copy))
+        return Skipped;
+    for (const Field &field : copy->fields().fields) {
+        if (own == 0 || qstrcmp(field.column, area.keeps) != 0)
+            field.set(*copy, field.get(*original));
+    }
+    copy->firma_id = original->firma_id ? run.firm.GetFirmaID() : 0;
+    if (area.adapt)
+        area.adapt(run, *original, *copy);
+    if (run.errors.size() > before || !copy->Save(run.errors, area.checked) || !transaction.commit())
+        return Failed;
+    return own ? Updated : Inserted;
+}
+
+// Booking exports and the page of the accounts go by it.
+void takeOverChart(const Takeover &run)
+{
+    cFirma source(run.source), firm(run.firm);
+    if (source.Load(run.source.GetFirmaID(), run.errors) && firm.Load(run.firm.GetFirmaID(), run.errors))
+        firm.SetKontenplan(source.kontenplan, source.kontenplanID, run.errors);
+}
+
+// Answers whether to go on with the next area.
+bool takeOverArea(const Takeover &run, Stammdaten which, Existing existing, Progress &progress)
+{
+    const Area &area = areas[int(which)];
+    const QString name = QString::fromUtf16(area.name);
+    const qsizetype before = run.errors.size();
+    const QList<RowId> rows = rowIds(run.source, run.errors, area.create(run.source)->fields(),
+                                     sourceRows(run.source, run.firm, which));
+    int counts[] = {0, 0, 0, 0, 0};
+    if (area.ofTrips && run.isSwissWithoutTrips()) {
+        run.protocol << u"Import der %1 ist nicht möglich! Die %1 sind nur für die Reisekostenabrechnung "
+                        "relevant."_s.arg(name)
+                     << u"Diese Funktion ist bei Auswahl von '%1' in den Firmenstammdaten jedoch nicht "
+                        "enthalten!"_s.arg(cFirma::GetLand(run.firm));
+        counts[Skipped] = int(rows.size());
+    } else {
+        for (const RowId id : rows) {
+            ++counts[takeOverRecord(run, area, id, existing)];
+            if (!progress.step() || counts[Impossible])
+                break;
+        }
+    }
+    const bool goOn = !progress.cancelled() && !counts[Impossible];
+    if (which == Stammdaten::Konten && goOn)
+        takeOverChart(run);
+    for (qsizetype i = before; i < run.errors.size(); ++i)
+        run.protocol << run.errors[i].msg;
+    for (const auto &[result, what] :
+         {std::pair{Inserted, u"eingefügt"}, {Updated, u"aktualisiert"}, {Skipped, u"übersprungen"}}) {
+        const QString label = name + u' ' + QString::fromUtf16(what);
+        run.protocol << label.leftJustified(35) + u": "_s + QString::number(counts[result]);
+    }
+    return goOn;
+}
+
+} // namespace
+
+std::optional<qint64> countRecords(const iQueryContext &source, const iQueryContext &firm, Stammdaten area)
+{
+    return count(source, areas[int(area)].create(source)->fields(), sourceRows(source, firm, area));
+}
+
+bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Areas &chosen, ErrorList &errors,
+              QStringList &protocol)
+{
+    protocol << u"Vorlagen importieren"_s << u"-"_s.repeated(20) << QString();
+    const Question foreign{.message =
+                               u"Die gewählte Vorlage entspricht nicht dem Land der aktuellen Firma, dies "
+                               "kann zu erheblichen Problemen führen. Möchten Sie den Import trotzdem "
+                               "durchführen?"_s,
+                           .ok = u"Importieren"_s,
+                           .icon = Question::Caution};
+    if (!sameText(cFirma::GetLand(source), cFirma::GetLand(firm)) &&
+        Session::current().ask(foreign) != Answer::Ok)
+        return false;
+    Job job{.title = u"Vorlagen importieren..."_s};
+    for (auto area = chosen.keyBegin(); area != chosen.keyEnd(); ++area)
+        job.maximum += countRecords(source, firm, *area).value_or(0);
+    return runWithProgress(job, [&](Progress &progress) {
+        const qsizetype before = errors.size();
+        // One for all, which is much faster; what fails in it fails alone.
+        Transaction transaction(firm.GetDB(), errors);
+        const Takeover run{source, firm, errors, protocol};
+        for (auto area = chosen.begin(); transaction.isOpen() && area != chosen.end(); ++area) {
+            if (!takeOverArea(run, area.key(), area.value(), progress))
+                break;
+        }
+        if (transaction.commit())
+            return errors.size() == before && !progress.cancelled();
+        protocol << u"Es wurde nichts übernommen."_s;
+        return fail(errors, protocol.last());
+    });
+}
+
+bool takeOverTemplate(const iQueryContext &firm, ErrorList &errors)
+{
+    const auto close = qScopeGuard([] { mOpenDatabase::Close_Template(); });
+    if (!mOpenDatabase::Open_Local_Template(errors))
+        return fail(errors, u"Die Vorlagendatenbank konnte nicht geöffnet werden!"_s);
+    const QString land = cFirma::GetLand(firm);
+    const iQueryContext templates(0, 0, Session::current().templates);
+    const QList<RowId> found = cFirma::GetListRowID(templates, errors, land);
+    if (land.isEmpty() || found.isEmpty())
+        return fail(errors, u"Für das Land '%1' gibt es keine Vorlage."_s.arg(land));
+    const Question question{
+        .message = u"Möchten Sie die Vorlage '%1' für die neue Firma übernehmen?"_s.arg(land),
+        .explanation =
+            u"Ohne Vorlage ist die neu angelegte Firma nicht sofort einsatzbereit, alle Stammdaten "
+            "müssen in diesem Fall manuell angelegt werden."_s,
+        .ok = u"Übernehmen"_s,
+        .icon = Question::Choice};
+    if (Session::current().ask(question) != Answer::Ok)
+        return true;
+    Areas all;
+    for (size_t area = 0; area < std::size(areas); ++area)
+        all.insert(Stammdaten(area), Existing::Keep);
+    all[Stammdaten::Vorgaben] = Existing::Replace; // nobody has chosen those of a new firm
+    QStringList protocol;
+    return takeOver(templates.withFirma(found.first()), firm, all, errors, protocol);
+}

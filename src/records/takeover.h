@@ -1,0 +1,42 @@
+// Master data taken over from another firm: from one of those that come with the program in "Template.sdb",
+// or from one of the open database.
+#pragma once
+
+#include "core/errors.h"
+#include "database/context.h"
+
+#include <QMap>
+#include <optional>
+
+// In the order in which they are taken over: what others name comes before them.
+enum class Stammdaten {
+    Kostenstellen,
+    Steuersaetze,
+    Konten,
+    Waehrungen,
+    Formulare,
+    Importdefinitionen,
+    Exportdefinitionen,
+    Fahrzeuge,
+    Fahrtvorlagen,
+    Laender,
+    Reisevorlagen,
+    Vorgaben,
+    Pauschalen,
+    Bilder,
+};
+
+enum class Existing { Keep, Replace }; // what the firm has already
+using Areas = QMap<Stammdaten, Existing>;
+
+// Asks whether the firm wants what comes with the program for its country, and takes it over. False with the
+// reasons in the errors when that failed; a firm that wants nothing is no failure.
+bool takeOverTemplate(const iQueryContext &firm, ErrorList &errors);
+
+// Both contexts name their firm. What fails is left out and stands in the errors, the rest is kept, also when
+// the user stops. The protocol tells line by line what was done. False unless all of it was taken over.
+bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Areas &areas, ErrorList &errors,
+              QStringList &protocol);
+
+// How many records takeOver would find; nothing when that can't be found out.
+std::optional<qint64> countRecords(const iQueryContext &source, const iQueryContext &firm, Stammdaten area);

@@ -1,0 +1,281 @@
+// Makes the database of the master data that come with the program from the tables of resources/template:
+//
+//     template FILE
+#include "core/numbers.h"
+#include "core/session.h"
+#include "database/schema.h"
+#include "database/transaction.h"
+#include "records/countries.h"
+#include "records/export.h"
+#include "records/firma.h"
+#include "records/konto.h"
+#include "records/kostenstelle.h"
+#include "records/land.h"
+#include "records/pauschale.h"
+#include "records/steuersatz.h"
+#include "records/vorgaben.h"
+#include "records/waehrung.h"
+
+#include <QCoreApplication>
+#include <QFile>
+#include <map>
+
+namespace {
+
+using Row = Dictionary; // the cells by the names of their columns
+
+std::vector<Row> readTable(const QString &name)
+{
+    QFile file(u":/template/%1.tsv"_s.arg(name));
+    if (!file.open(QIODevice::ReadOnly))
+        throw SystemException(name + u": "_s + file.errorString());
+    std::vector<Row> rows;
+    QStringList columns;
+    for (const QString &line : QString::fromUtf8(file.readAll()).split(u'\n', Qt::SkipEmptyParts)) {
+        const QStringList cells = line.split(u'\t');
+        if (line.startsWith(u'#'))
+            continue;
+        if (columns.isEmpty()) {
+            columns = cells;
+            continue;
+        }
+        Row &row = rows.emplace_back();
+        for (qsizetype i = 0; i < columns.size(); ++i)
+            row.set(columns[i], cells.value(i));
+    }
+    return rows;
+}
+
+void save(cDatabaseTable &record, bool withChecks = true)
+{
+    ErrorList errors;
+    if (!record.Save(errors, withChecks))
+        throw SystemException(cErrorLog::LogToString(errors));
+}
+
+class Firm {
+public:
+    explicit Firm(const Row &row) : m_firm(iQueryContext())
+    {
+        for (const auto &[column, value] : row)
+            m_firm.setValue(column, value);
+        save(m_firm);
+        m_country = countryOf(m_firm.faLand);
+        m_code = mLookupAndFormat::FormatLandForList(int(m_country));
+    }
+
+    void fill()
+    {
+        fillTable<cWaehrung>(u"currencies"_s, false); // rates are for the user to enter
+        fillTable<cSteuerSatz>(u"tax-rates"_s);
+        fillTable<cKonto>(u"accounts"_s);
+        fillTable<cKostenstelle>(u"cost-centres"_s);
+        fillTable<cVorgaben>(u"defaults"_s);
+        numberAccounts();
+        for (const Row &row : readTable(u"countries"_s)) {
+            if (row.text(u"ISOCode"_s) != m_code)
+                m_countries.emplace(row.text(u"ISOCode"_s), newRecord<cLand>(row));
+        }
+        for (const Row &row : readTable(u"rates-at-home"_s)) {
+            if (isMine(row))
+                addRateAtHome(row);
+        }
+        if (m_country != Country::Switzerland)
+            addRatesAbroad(readTable(u"rates-abroad-"_s + m_code));
+        for (auto &[code, country] : m_countries)
+            save(country);
+        for (auto &[name, rate] : m_rates)
+            save(rate);
+    }
+
+private:
+    bool isMine(const Row &row) const
+    {
+        const QStringList codes = row.text(u"Firma"_s).split(u' ');
+        return codes.contains(m_code) || codes.contains(u"*"_s);
+    }
+
+    // The columns are those of the record.
+    template <typename T>
+    T newRecord(const Row &row) const
+    {
+        T record(m_firm.CreateQuery());
+        record.firma_id = m_firm.GetRowID();
+        record.setValue(u"System", true);
+        for (const auto &[column, value] : row) {
+            if (!record.setValue(column, value) && column != u"Firma"_s)
+                throw SystemException(column + u'?');
+        }
+        return record;
+    }
+
+    template <typename T>
+    void fillTable(const QString &table, bool withChecks = true)
+    {
+        for (const Row &row : readTable(table)) {
+            if (isMine(row)) {
+                T record = newRecord<T>(row);
+                save(record, withChecks);
+            }
+        }
+    }
+
+    void numberAccounts()
+    {
+        if (m_firm.kontenplanID != 0)
+            return;
+        ErrorList errors;
+        std::vector<cKonto> accounts = list<cKonto>(m_firm.CreateQuery(), errors);
+        mLookupAndFormat::KontoGetNewKtoPlan(accounts, m_firm.kontenplanID);
+        for (cKonto &account : accounts)
+            save(account);
+    }
+
+    cPauschale &rate(const QString &name, int art, int typ)
+    {
+        cPauschale &rate = m_rates.try_emplace(name, newRecord<cPauschale>({})).first->second;
+        rate.name = name;
+        rate.inland_id = m_country;
+        rate.pauschaleArt = art;
+        rate.pauschaleTyp = typ;
+        rate.beschreibung = cPauschale::GetMenuList(art, m_country).Name4Tag(QString::number(typ));
+        rate.einheit = art == cPauschale::Kuerzung ? u"%"_s : m_firm.waehrung;
+        return rate;
+    }
+
+    // An empty amount ends the one before it.
+    static void addAmount(cPauschale &rate, const QString &from, const QString &amount)
+    {
+        const QDate always(2000, 1, 1); // nobody has older trips
+        const QDate day = from.isEmpty() ? always : QDate::fromString(from, Qt::ISODate);
+        const double hundredths = amount.isEmpty() ? -1 : roundHalfUp(mString::Val(amount) * 100);
+        if (rate.pauschaleSatz.GetPSatzFromDate(day) != hundredths)
+            rate.pauschaleSatz.add(day, hundredths);
+    }
+
+    void addRateAtHome(const Row &row)
+    {
+        const auto numberOf = [&](const QString &column, const cMenuList &menu) {
+            for (const MenuRow &entry : menu) {
+                if (entry.name == row.text(column))
+                    return entry.tag.toInt();
+            }
+            throw SystemException(row.text(column) + u'?');
+        };
+        cMenuList kinds;
+        for (int art = cPauschale::Sachbezug; art <= cPauschale::Verkehr; ++art)
+            kinds.AddRow(cPauschale::ArtGetString(art, m_country), art);
+        const int art = numberOf(u"Art"_s, kinds);
+        const int typ = numberOf(u"Typ"_s, cPauschale::GetMenuList(art, m_country));
+        addAmount(rate(row.text(u"Name"_s), art, typ), row.text(u"ab"_s), row.text(u"Satz"_s));
+    }
+
+    // Rows of one place follow each other. A city is a country of its own, for as long as it has rates.
+    void addRatesAbroad(const std::vector<Row> &rows)
+    {
+        for (size_t i = 0; i < rows.size(); ++i) {
+            const Row &row = rows[i];
+            const QString iso = row.text(u"ISOCode"_s);
+            if (iso == m_code)
+                continue;
+            const QString place = row.text(u"Ort"_s);
+            const QString key = place.isEmpty() ? iso : iso + u'_' + place;
+            const auto isSamePlace = [&](size_t other) {
+                return other < rows.size() && rows[other].text(u"ISOCode"_s) == iso &&
+                       rows[other].text(u"Ort"_s) == place;
+            };
+            const bool first = !isSamePlace(i - 1), last = !isSamePlace(i + 1);
+            const QDate until = QDate::fromString(row.text(u"bis"_s), Qt::ISODate);
+
+            cLand &country = m_countries.try_emplace(key, m_countries.at(iso)).first->second;
+            if (!place.isEmpty()) {
+                country.name = u"%1 (%2)"_s.arg(m_countries.at(iso).name, place);
+                if (first && row.text(u"ab"_s) != rows.front().text(u"ab"_s))
+                    country.gueltigAb = QDate::fromString(row.text(u"ab"_s), Qt::ISODate);
+                country.gueltigBis = until;
+            }
+            for (const auto &[code, typ] : {std::pair{u"VPA_ZG24"_s, 4},
+                                            {u"VPA_ZG8"_s, 2},
+                                            {u"ÜPA"_s, 1},
+                                            {u"TGA"_s, 2},
+                                            {u"NGA"_s, 1}}) {
+                if (!row.has(code))
+                    continue;
+                cPauschale &abroad = rate(code + u'_' + key, cPauschale::Ausland, typ);
+                abroad.auslandName = country.name;
+                abroad.beschreibung.prepend(country.name + u", "_s);
+                addAmount(abroad, row.text(u"ab"_s), row.text(code));
+                if (last && until.isValid())
+                    addAmount(abroad, until.addDays(1).toString(Qt::ISODate), {});
+            }
+        }
+    }
+
+    cFirma m_firm;
+    Country m_country;
+    QString m_code; // as the tables name it
+    std::map<QString, cLand> m_countries;
+    std::map<QString, cPauschale> m_rates;
+};
+
+// Definitions belong to all firms.
+void fillExports()
+{
+    for (const Row &row : readTable(u"exports"_s)) {
+        cExport definition{iQueryContext()};
+        definition.name = row.text(u"Name"_s);
+        definition.bereich = row.text(u"Bereich"_s);
+        definition.onlySystem = true;
+        definition.sepFeld = cExport::Semikolon;
+        definition.sepSatz = cExport::CRLF;
+        definition.quoteText = cExport::Doppelt;
+        definition.plattform = mString::Utf8;
+        definition.feldnamen = true;
+        QStringList fields;
+        for (const QString &field : row.text(u"Felder"_s).split(u' '))
+            fields << field << QString::number(fields.size() / 2);
+        definition.zuordnung = fields.join(u'\\');
+        save(definition);
+    }
+}
+
+void makeTemplate(const QString &path)
+{
+    ErrorList errors;
+    const auto database = Database::open(path, {}, Database::Create, errors);
+    if (!database)
+        throw SystemException(cErrorLog::LogToString(errors));
+    Session::current().business = database;
+    Transaction transaction(*database, errors);
+    if (!mOpenDatabase::CreateTablesSQLite(*database, errors))
+        throw SystemException(cErrorLog::LogToString(errors));
+    for (const Row &row : readTable(u"firms"_s))
+        Firm(row).fill();
+    fillExports();
+    if (!transaction.commit())
+        throw SystemException(cErrorLog::LogToString(errors));
+}
+
+} // namespace
+
+int main(int argc, char **argv)
+{
+    const QCoreApplication application(argc, argv);
+    const QString path = application.arguments().value(1);
+    if (path.isEmpty()) {
+        qInfo("template FILE");
+        return 2;
+    }
+    QFile::remove(path);
+    try {
+        makeTemplate(path);
+    } catch (const SystemException &failure) {
+        qWarning().noquote() << failure.message();
+        Session::current().business.reset();
+        QFile::remove(path);
+        return 1;
+    }
+    // Everybody who starts the program reads it.
+    using F = QFileDevice;
+    return QFile::setPermissions(path, F::ReadOwner | F::WriteOwner | F::ReadGroup | F::ReadOther) ? 0 : 1;
+}
