@@ -66,6 +66,12 @@ const FieldTable &cBenutzer::fields() const
     return table;
 }
 
+void cBenutzer::SetKennwort(const QString &password)
+{
+    kennwortLogin = !password.isEmpty();
+    kennwort = kennwortLogin ? hashPassword(password) : QString();
+}
+
 bool cBenutzer::GrantAccess(ErrorList &errors, Access area, RowId firma, Right right) const
 {
     if (IsAdmin())

@@ -45,6 +45,7 @@ public:
     const FieldTable &fields() const override;
 
     bool IsAdmin() const { return sameText(namenszeichen, u"admin"); }
+    void SetKennwort(const QString &password); // empty: he logs in without one
     // What the login asks for; without a password nothing.
     QString GetKennwortLogin() const { return kennwortLogin ? kennwort : QString(); }
 

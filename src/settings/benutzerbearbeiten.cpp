@@ -1,6 +1,5 @@
 #include "settings/benutzerbearbeiten.h"
 
-#include "core/password.h"
 #include "records/currentuser.h"
 
 wBenutzerBearbeiten::wBenutzerBearbeiten(const EditorCall &call)
@@ -67,9 +66,9 @@ void wBenutzerBearbeiten::SetFields()
     RecordEditor::SetFields();
     record().zugriff = Zugriffsrechte.zugriff();
     if (!record().kennwortLogin)
-        record().kennwort.clear();
+        record().SetKennwort({});
     else if (!EFKennwort.text().isEmpty())
-        record().kennwort = hashPassword(EFKennwort.text());
+        record().SetKennwort(EFKennwort.text());
 }
 
 void wBenutzerBearbeiten::checkPassword()

@@ -22,6 +22,15 @@ static bool isLocked(const cBenutzer &user)
     return !currentUser().IsAdmin() && user.GetRowID() != currentUser().GetRowID();
 }
 
+static bool adminIsOpen(const RecordRows<cBenutzer> &users)
+{
+    for (int row = 0; row < users.size(); ++row) {
+        if (users[row].IsAdmin() && users[row].GetKennwortLogin().isEmpty())
+            return true;
+    }
+    return false;
+}
+
 wBenutzerverwaltung::wBenutzerverwaltung() : cWindowDokument(u"Benutzer"_s)
 {
     const auto column = [](const QString &name, const QString &width) {
@@ -48,6 +57,7 @@ wBenutzerverwaltung::wBenutzerverwaltung() : cWindowDokument(u"Benutzer"_s)
     LBBenutzer.reloadColumns();
     setLayout(::column({
         fill(LBBenutzer),
+        STHinweis,
         row({fill(BBZugriffsrechteKopieren), fill(BBZugriffsrechteZuweisen)}),
         separator(),
         row({CBAdd, CBDuplicate, CBDelete, CBAktion, stretch(), PBBearbeiten}),
@@ -92,6 +102,7 @@ void wBenutzerverwaltung::LoadUserList(RowId selected)
     benutzer.assign(cBenutzer::GetList(iQueryContext(), errors));
     if (!errors.isEmpty())
         Session::current().showErrors(errors);
+    STHinweis.setVisible(benutzer.size() > 1 && adminIsOpen(benutzer));
     LBBenutzer.reload();
     if (selected == 0 || !LBBenutzer.SelectViaRowID(selected))
         LBBenutzer.SelectNone();

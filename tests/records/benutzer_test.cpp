@@ -192,8 +192,7 @@ TEST_F(Users, LeaveNothingBehind)
 TEST_F(Users, AreCopiedWithoutWhatIsTheirOwn)
 {
     cBenutzer first = storedUser(u"ab"_s, cBenutzerZugriff::VollerZugriff);
-    first.kennwort = hashPassword(u"geheim"_s);
-    first.kennwortLogin = true;
+    first.SetKennwort(u"geheim"_s);
     ASSERT_TRUE(first.Save(errors));
     EXPECT_TRUE(isPassword(u"geheim"_s, first.GetKennwortLogin()));
 

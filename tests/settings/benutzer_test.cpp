@@ -50,8 +50,7 @@ struct UserWindows : BusinessDatabase {
     }
     cBenutzer withPassword(cBenutzer user, const QString &password)
     {
-        user.kennwort = hashPassword(password);
-        user.kennwortLogin = true;
+        user.SetKennwort(password);
         EXPECT_TRUE(user.Save(errors)) << said();
         return user;
     }

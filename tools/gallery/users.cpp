@@ -62,6 +62,7 @@ std::unique_ptr<QWidget> editor(int page)
         Content::Benutzer, iQueryContext(), std::make_shared<cDialogParams>(2, cDialogParams::Edit)});
     cWindowModal::whenShown = [](cWindowModal &shown) { shown.dismiss(); };
     window->run();
+    window->show();
     window->TPBereiche.setCurrentIndex(page);
     window->Zugriffsrechte.LBFirmen.setListIndex(1);
     return window;
