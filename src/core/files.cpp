@@ -4,6 +4,7 @@
 
 #include <QDir>
 #include <QStandardPaths>
+#include <QTemporaryDir>
 #include <QTemporaryFile>
 #include <filesystem>
 
@@ -220,6 +221,19 @@ QString CreateFolderItem(QString name, const QString &folder)
             childOf(folder, GetFileNameWithoutExtension(first) + u' ' + QString::number(n) + extension);
     }
     return candidate;
+}
+
+QString CreateTemporaryItem(const QString &name)
+{
+    static const QTemporaryDir folder;
+    return folder.isValid() ? CreateFolderItem(PlainFileName(name), folder.path()) : QString();
+}
+
+QString PlainFileName(QString name)
+{
+    name = name.mid(qMax(name.lastIndexOf(u'/'), name.lastIndexOf(u'\\')) + 1);
+    mString::DeleteControlChars(name);
+    return name.isEmpty() ? u"Anhang"_s : name;
 }
 
 void ReplaceInvalidFilenameChar(QString &name, const QString &replacement)

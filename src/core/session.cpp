@@ -7,6 +7,7 @@ Session::Session()
     : quitEmergency([] {}),
       showErrors([](const ErrorList &errors) { cQJHelper::LogErrorToSystem(errors, LogWarning); }),
       ask([](const Question &) { return Answer::Cancel; }),
+      openFile([](const QString &) { return false; }),
       newProgress([] { return std::make_unique<Progress>(); })
 {
 }

@@ -40,6 +40,7 @@ public:
 
     std::function<void(const ErrorList &)> showErrors; // the system log, until there is a window
     std::function<Answer(const Question &)> ask;       // "Abbrechen", until there is a window
+    std::function<bool(const QString &file)> openFile; // with the program for its kind, where there is a display
     void showError(const QString &message) const;
     void showAlert(const QString &message, const QString &explanation = {}) const; // with "OK" alone
 

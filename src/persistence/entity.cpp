@@ -1,5 +1,7 @@
 #include "persistence/entity.h"
 
+#include <algorithm>
+
 static constexpr struct {
     const char16_t *table;
     const char16_t *name;
@@ -42,4 +44,10 @@ QString cDBEntity::GetNavigatorBeschreibung(int kind)
 cDBEntity::DB_ENTITY cDBEntity::GetDBEntity(int number)
 {
     return number > 0 && number < int(std::size(kinds)) ? DB_ENTITY(number) : UNBEKANNT;
+}
+
+cDBEntity::DB_ENTITY cDBEntity::ofTable(QStringView table)
+{
+    const auto kind = std::ranges::find(kinds, table, [](const auto &known) { return known.table; });
+    return kind == std::end(kinds) ? UNBEKANNT : DB_ENTITY(kind - std::begin(kinds));
 }

@@ -34,4 +34,5 @@ public:
     static QString GetDataTableName(int kind);
     static QString GetNavigatorBeschreibung(int kind);
     static DB_ENTITY GetDBEntity(int number);
+    static DB_ENTITY ofTable(QStringView table);
 };

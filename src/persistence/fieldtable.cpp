@@ -6,7 +6,8 @@ FieldTable::FieldTable(const char *table, const char *key, std::vector<Field> fi
     : table(QString::fromLatin1(table)),
       key(QString::fromLatin1(key)),
       fields(std::move(fields)),
-      owner(owner)
+      owner(owner),
+      kind(cDBEntity::ofTable(this->table))
 {
     const auto columns = [&](bool heavy) {
         QStringList result;
@@ -19,7 +20,8 @@ FieldTable::FieldTable(const char *table, const char *key, std::vector<Field> fi
         return result;
     };
     const auto select = [&](const QStringList &columns) {
-        return u"SELECT "_s + (QStringList{u"_rowid"_s, u"_version"_s, u"_timestamp"_s} + columns).join(u", "_s) +
+        return u"SELECT "_s +
+               (QStringList{u"_rowid"_s, u"_version"_s, u"_timestamp"_s} + columns).join(u", "_s) +
                u" FROM "_s + this->table;
     };
     const auto update = [&](const QStringList &columns) {

@@ -4,6 +4,7 @@
 
 #include "database/context.h"
 #include "database/statement.h"
+#include "persistence/entity.h"
 
 #include <QVariant>
 #include <type_traits>
@@ -148,6 +149,7 @@ public:
     const QString key;
     const std::vector<Field> fields;
     const Owner owner;
+    const cDBEntity::DB_ENTITY kind;
 
     bool hasFirm() const { return owner != OfNobody; }
     QString ofFirm() const; // the condition for the rows that a firm sees, with the firm as its value

@@ -2,6 +2,7 @@
 
 #include "core/datetime.h"
 #include "database/server.h"
+#include "persistence/attachments.h"
 
 static const QString notLoaded = u" Datensatz konnte nicht geladen werden."_s;
 static const QString changed =
@@ -24,6 +25,7 @@ void cDatabaseTable::SetBlank()
     m_row = StoredRow();
     m_timestamp = {};
     m_heavyLoaded = true;
+    m_attachments.reset();
     for (const Field &field : fields().fields)
         field.blank(*this);
     NewSetBlank();
@@ -121,8 +123,9 @@ bool cDatabaseTable::write(Transaction &transaction, ErrorList &errors, bool wit
         return all.passed();
     };
     if (!inserting)
-        return isCurrent(errors) && checked() && update(errors) && NewUpdateCascade(errors);
-    if (checked() && insert(transaction, errors) && NewInsertCascade(errors))
+        return isCurrent(errors) && checked() && update(errors) && NewUpdateCascade(errors) &&
+               saveAttached(errors);
+    if (checked() && insert(transaction, errors) && NewInsertCascade(errors) && saveAttached(errors))
         return true;
     return fail(errors, notCreated.arg(GetTableName()));
 }
@@ -198,7 +201,7 @@ bool cDatabaseTable::Delete(ErrorList &errors, bool withChecks)
         if (!all.passed())
             return false;
     }
-    if (!NewDeleteCascade(errors))
+    if (!NewDeleteCascade(errors) || !deleteAttached(errors))
         return false;
     if (!GetDB().execute(u"DELETE FROM %1 WHERE _rowid = ?"_s.arg(GetTableName()), {GetRowID()}))
         return GetDB().addError(errors);
@@ -207,6 +210,32 @@ bool cDatabaseTable::Delete(ErrorList &errors, bool withChecks)
     SetBlank();
     NewDeleted();
     return true;
+}
+
+cAttachments &cDatabaseTable::attachments()
+{
+    if (!m_attachments)
+        m_attachments = std::make_shared<cAttachments>();
+    else if (m_attachments.use_count() > 1)
+        m_attachments = std::make_shared<cAttachments>(*m_attachments);
+    m_attachments->m_context = CreateQuery();
+    m_attachments->m_source = GetDBEntity();
+    m_attachments->m_sourceId = GetRowID();
+    m_attachments->m_loaded |= isNew();
+    return *m_attachments;
+}
+
+bool cDatabaseTable::saveAttached(ErrorList &errors)
+{
+    return !m_attachments || attachments().SaveAttachmentItems(errors);
+}
+
+// A later record may get the identifier of this one: it must not find its files.
+bool cDatabaseTable::deleteAttached(ErrorList &errors)
+{
+    return GetDBEntity() == cDBEntity::UNBEKANNT ||
+           deleteAttachments(GetDB(), errors, GetDBEntity(), u"?1"_s, {GetRowID()}) ||
+           Check(*this, errors).require(false, u"Fehler beim Löschen der Anhänge (DeleteCascade)!"_s);
 }
 
 bool cDatabaseTable::IsInDatabase() const

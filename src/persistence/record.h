@@ -10,6 +10,8 @@
 #include "persistence/fieldtable.h"
 #include "persistence/storedrow.h"
 
+class cAttachments;
+
 class cDatabaseTable {
 public:
     explicit cDatabaseTable(const iQueryContext &context) : m_context(context) {}
@@ -22,7 +24,7 @@ public:
     RowId firma_id = 0;
 
     virtual const FieldTable &fields() const = 0;
-    virtual cDBEntity::DB_ENTITY GetDBEntity() const { return cDBEntity::UNBEKANNT; }
+    cDBEntity::DB_ENTITY GetDBEntity() const { return fields().kind; }
 
     RowId GetRowID() const { return m_row.id; }
     int GetVersion() const { return m_row.version; }
@@ -43,6 +45,9 @@ public:
     // an answer: Save asks before it begins one, and who saves within a transaction of his own does the same.
     virtual bool NewConfirmSave(ErrorList &) { return true; }
     bool IsInDatabase() const;
+
+    // The files attached to it; see persistence/attachments.h. For records of a kind that has a number.
+    cAttachments &attachments();
 
     // The current row of a select that begins with the columns of fields().select().
     void GetFields(const Statement &row, bool heavy = false);
@@ -83,9 +88,13 @@ private:
     bool isCurrent(ErrorList &errors) const;
     int bindFields(Statement &statement, int parameter, bool heavy) const;
     bool databaseError(ErrorList &errors, const QString &message) const;
+    bool saveAttached(ErrorList &errors);
+    bool deleteAttached(ErrorList &errors);
 
     iQueryContext m_context;
     StoredRow m_row;
     QDateTime m_timestamp;
     bool m_heavyLoaded = true; // a new record has all its fields
+    std::shared_ptr<cAttachments>
+        m_attachments; // copies of the record share it until one of them asks for it
 };

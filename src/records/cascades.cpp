@@ -1,6 +1,6 @@
 #include "records/cascades.h"
 
-#include "database/database.h"
+#include "persistence/attachmentitem.h"
 
 static bool executeAll(Database &database, ErrorList &errors, const QStringList &statements,
                        const QVariantList &values)
@@ -10,25 +10,6 @@ static bool executeAll(Database &database, ErrorList &errors, const QStringList 
             return database.addError(errors);
     }
     return true;
-}
-
-// A later record may get the identifier of a deleted one: it must not find its files.
-bool deleteAttachments(Database &database, ErrorList &errors, cDBEntity::DB_ENTITY kind,
-                       const QString &select, const QVariantList &values)
-{
-    const QString items = u"ATTACHMENTITEM WHERE Source = %1 AND Source_id IN (%2)"_s.arg(kind).arg(select);
-    const Rows locked = database.select(u"SELECT Name FROM %1 AND Gesperrt"_s.arg(items), values);
-    if (!locked.ok())
-        return database.addError(errors);
-    for (const QString &name : locked.texts())
-        fail(errors, u"Der Anhang '%1' kann nicht gelöscht werden, da er schreibgeschützt ist!"_s.arg(name));
-    return locked.isEmpty() &&
-           executeAll(
-               database, errors,
-               {u"DELETE FROM ATTACHMENTCHUNK WHERE AttachmentItem_id IN (SELECT _rowid FROM %1)"_s.arg(
-                    items),
-                u"DELETE FROM "_s + items},
-               values);
 }
 
 // What belongs to a journey and to a trip stays with the one that is kept.

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "core/errors.h"
-#include "persistence/entity.h"
 
 #include <QVariant>
 
@@ -11,8 +10,3 @@ class Database;
 
 bool deleteFahrten(Database &database, ErrorList &errors, const QString &where, const QVariantList &values);
 bool deleteReisen(Database &database, ErrorList &errors, const QString &where, const QVariantList &values);
-
-// The files attached to the records of a kind whose identifiers a select finds. One that is write-protected
-// makes it fail.
-bool deleteAttachments(Database &database, ErrorList &errors, cDBEntity::DB_ENTITY kind,
-                       const QString &select, const QVariantList &values);

@@ -110,8 +110,6 @@ bool cFahrzeug::NewConfirmSave(ErrorList &errors)
 // vehicle may get the number.
 bool cFahrzeug::NewDeleteCascade(ErrorList &errors)
 {
-    if (!deleteAttachments(GetDB(), errors, GetDBEntity(), u"?1"_s, {GetRowID()}))
-        return false;
     const QString ofVehicle = u"Fahrzeug_id = ?1 AND Firma_id = ?2"_s;
     const QVariantList values{fahrzeug_id, firma_id};
     const auto sameNumber =

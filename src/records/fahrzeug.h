@@ -43,7 +43,6 @@ public:
     QString notizen;
 
     const FieldTable &fields() const override;
-    cDBEntity::DB_ENTITY GetDBEntity() const override { return cDBEntity::FAHRZEUG; }
 
     // Whether it may be saved although another firm has the same vehicle.
     bool NewConfirmSave(ErrorList &errors) override;

@@ -37,12 +37,6 @@ void cMail::check(Check &c)
     c.require(firma_id == context().GetFirmaID(), u"Die verknüpfte Firma ist nicht vorhanden!"_s);
 }
 
-bool cMail::NewDeleteCascade(ErrorList &errors)
-{
-    return deleteMailFiles(*this, errors) ||
-           Check(*this, errors).require(false, u"Fehler beim Löschen der Anhänge (DeleteCascade)!"_s);
-}
-
 void cMail::LoadAttachmentAliasIds(int dbEntity, int art)
 {
     attachmentAlias_ids.clear();
@@ -59,7 +53,7 @@ void cMail::CalculateSizes()
     sizeAlias = sizeOfAliases(*this);
 }
 
-std::optional<MailMessage> cMail::CreateMailMessage(ErrorList &errors) const
+std::optional<MailMessage> cMail::CreateMailMessage(ErrorList &errors)
 {
     MailMessage message{.from = fromAddress,
                         .to = mailAddresses(recipient),

@@ -35,13 +35,12 @@ public:
     qint64 size = 0, sizeAlias = 0; // of the attachments, of the predefined ones
 
     const FieldTable &fields() const override;
-    cDBEntity::DB_ENTITY GetDBEntity() const override { return cDBEntity::MAIL; }
 
     void LoadAttachmentAliasIds(int dbEntity, int art); // those for a kind of document
     void CalculateSizes();
 
     // Nothing, with the reason in the list, when an attachment can't be read.
-    std::optional<MailMessage> CreateMailMessage(ErrorList &errors) const;
+    std::optional<MailMessage> CreateMailMessage(ErrorList &errors);
 
     struct Auswahl {
         QList<MAIL_STATUS> status; // empty: all
@@ -62,5 +61,4 @@ public:
 
 protected:
     void check(Check &c) override;
-    bool NewDeleteCascade(ErrorList &errors) override;
 };

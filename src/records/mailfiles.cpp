@@ -1,38 +1,22 @@
 #include "records/mailfiles.h"
 
+#include "persistence/attachments.h"
 #include "records/mail.h"
 
-static const QString ofMail = u"Source = ? AND Source_id = ?"_s;
-
-static QVariantList sourceOf(const cMail &mail)
+bool loadMailFiles(cMail &mail, QList<MailFile> &files, ErrorList &errors)
 {
-    return {cDBEntity::MAIL, mail.GetRowID()};
-}
-
-static bool unreadable(const QString &name, ErrorList &errors)
-{
-    return fail(errors, u"Der Anhang '%1' kann nicht gelesen werden."_s.arg(name));
-}
-
-bool loadMailFiles(const cMail &mail, QList<MailFile> &files, ErrorList &errors)
-{
-    Database &database = mail.GetDB();
-    const Rows items = database.select(
-        u"SELECT _rowid, Name, Groesse FROM ATTACHMENTITEM WHERE %1 ORDER BY _rowid"_s.arg(ofMail),
-        sourceOf(mail));
-    if (!items.ok())
-        return database.addError(errors);
-    for (const Rows::Row item : items) {
-        const Rows chunks = database.select(
-            u"SELECT Chunk FROM ATTACHMENTCHUNK WHERE AttachmentItem_id = ? ORDER BY Position"_s,
-            {item.value(0)});
-        MailFile file{item.text(u"Name"_s), {}};
-        for (const Rows::Row chunk : chunks)
-            file.content += chunk.value(0).toByteArray();
-        if (!chunks.ok() || file.content.size() < item.integer(u"Groesse"_s))
-            return unreadable(file.name, errors);
+    if (!mail.attachments().LoadAttachmentItems(errors))
+        return false;
+    for (const cAttachmentItem &item : mail.attachments().items) {
+        MailFile file{item.name, {}};
+        const auto take = [&](const QByteArray &piece) { return file.content += piece, true; };
+        if (item.isDeleted())
+            continue;
+        if (!item.readContent(take, errors))
+            return false;
         files << file;
     }
+    Database &database = mail.GetDB();
     for (const int id : mail.attachmentAlias_ids) {
         const Rows alias =
             database.select(u"SELECT Name, Data FROM ATTACHMENTALIAS WHERE _rowid = ?"_s, {id});
@@ -44,25 +28,17 @@ bool loadMailFiles(const cMail &mail, QList<MailFile> &files, ErrorList &errors)
     return true;
 }
 
-bool deleteMailFiles(const cMail &mail, ErrorList &errors)
-{
-    Database &database = mail.GetDB();
-    return (database.execute(u"DELETE FROM ATTACHMENTCHUNK WHERE AttachmentItem_id IN "
-                             "(SELECT _rowid FROM ATTACHMENTITEM WHERE %1)"_s.arg(ofMail),
-                             sourceOf(mail)) &&
-            database.execute(u"DELETE FROM ATTACHMENTITEM WHERE "_s + ofMail, sourceOf(mail))) ||
-           database.addError(errors);
-}
-
 static qint64 sum(const cMail &mail, const QString &sql, const QVariantList &values)
 {
     const Rows rows = mail.GetDB().select(sql, values);
     return rows.isEmpty() ? 0 : rows.first().value(0).toLongLong();
 }
 
-qint64 sizeOfMailFiles(const cMail &mail)
+qint64 sizeOfMailFiles(cMail &mail)
 {
-    return sum(mail, u"SELECT SUM(Groesse) FROM ATTACHMENTITEM WHERE "_s + ofMail, sourceOf(mail));
+    ErrorList errors;
+    mail.attachments().LoadAttachmentItems(errors);
+    return mail.attachments().size();
 }
 
 qint64 sizeOfAliases(const cMail &mail)

@@ -6,8 +6,6 @@
 
 class cMail;
 
-bool loadMailFiles(const cMail &mail, QList<MailFile> &files,
-                   ErrorList &errors); // false when one can't be read
-bool deleteMailFiles(const cMail &mail, ErrorList &errors);
-qint64 sizeOfMailFiles(const cMail &mail);
+bool loadMailFiles(cMail &mail, QList<MailFile> &files, ErrorList &errors); // false when one can't be read
+qint64 sizeOfMailFiles(cMail &mail);
 qint64 sizeOfAliases(const cMail &mail);

@@ -1,5 +1,6 @@
 #include "records/mailmessage.h"
 
+#include "core/files.h"
 #include "core/text.h"
 
 #include <QDateTime>
@@ -80,17 +81,9 @@ QByteArray base64Lines(const QByteArray &content)
     return result;
 }
 
-// A name that was stored with a folder, or with line ends, is only its last part.
-QString plainFileName(QString name)
-{
-    name = name.mid(qMax(name.lastIndexOf(u'/'), name.lastIndexOf(u'\\')) + 1);
-    mString::DeleteControlChars(name);
-    return name.isEmpty() ? u"Anhang"_s : name;
-}
-
 QByteArray filePart(const MailFile &file)
 {
-    const QString name = plainFileName(file.name);
+    const QString name = mFileSystem::PlainFileName(file.name);
     return QByteArray("Content-Type: ") +
            (containsText(name, u".pdf") ? "application/pdf" : "application/base64") +
            parameter("name", name) + "\r\nContent-Transfer-Encoding: base64\r\nContent-Disposition: inline" +

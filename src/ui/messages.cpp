@@ -5,7 +5,9 @@
 #include "ui/statusinfo.h"
 
 #include <QApplication>
+#include <QDesktopServices>
 #include <QTimer>
+#include <QUrl>
 
 void useMessageWindows()
 {
@@ -17,6 +19,9 @@ void useMessageWindows()
         wErrorDialog window(errors);
         mMessageBoxFunctions::MsgBeep();
         window.runModal();
+    };
+    session.openFile = [](const QString &file) {
+        return QDesktopServices::openUrl(QUrl::fromLocalFile(file));
     };
     session.newProgress = [] { return std::make_unique<wStatusInfo>(); };
 }

@@ -237,10 +237,12 @@ TEST_F(UsedVehicles, TakeWithThemWhatBelongsToNobodyElse)
 
 TEST_F(UsedVehicles, StayWholeWhenSomethingCantBeDeleted)
 {
-    ASSERT_TRUE(run(u"UPDATE ATTACHMENTITEM SET Gesperrt = 1, Name = 'Brief.pdf' WHERE _rowid = 4"_s));
+    ASSERT_TRUE(run(u"UPDATE ATTACHMENTITEM SET Gesperrt = 1 WHERE _rowid = 4"_s));
     EXPECT_FALSE(gone.Delete(errors));
-    EXPECT_EQ(errors.first().msg,
-              u"Der Anhang 'Brief.pdf' kann nicht gelöscht werden, da er schreibgeschützt ist!"_s);
+    EXPECT_EQ(
+        errors.first().msg,
+        u"Datensatzprüfung (Tabelle ATTACHMENTITEM, Zeile 4): Der Anhang kann nicht gelöscht werden, da "
+        "er schreibgeschützt ist!"_s);
     EXPECT_EQ(rowsOf(u"ATTACHMENTITEM"_s), 6);
     EXPECT_EQ(rowsOf(u"FAHRT"_s), 3);
     EXPECT_EQ(gone.GetRowID(), 1);

@@ -169,7 +169,8 @@ TEST_F(Mails, GoOutWithAllTheirFilesOrNotAtAll)
     EXPECT_EQ(message->files[1].name, u"AGB.pdf"_s);
 
     attach(saved, u"Beleg.png"_s, 5, {"ab"});
-    EXPECT_FALSE(saved.CreateMailMessage(errors));
+    ASSERT_TRUE(saved.Load(saved.GetRowID(), errors));
+    ASSERT_FALSE(saved.CreateMailMessage(errors));
     EXPECT_EQ(errors.last().msg, u"Der Anhang 'Beleg.png' kann nicht gelesen werden."_s);
 
     ASSERT_TRUE(saved.Delete(errors));

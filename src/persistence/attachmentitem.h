@@ -1,0 +1,65 @@
+// A file that is attached to a record. Its content lies in the database in pieces of a megabyte and is handed
+// on piece by piece: it may be larger than the memory.
+#pragma once
+
+#include "persistence/record.h"
+
+class cAttachmentItem : public cDatabaseTable {
+public:
+    // What has become of it since its record was loaded.
+    enum LIFECYCLE_FLAG {
+        STORED,
+        DELETE_STORED, // when its record is saved
+        DELETE_NEW,
+        NEW_FROM_FILE,
+        INITIAL,
+        NEW_EDITED,
+        STORED_EDITED,
+        DUPLICATE = 8,
+    };
+
+    using cDatabaseTable::cDatabaseTable;
+    QString name; // of the file
+    QString art;  // what kind of file it is
+    qint64 groesse = 0;
+    QDate hinzugefuegt;
+    bool gesperrt = false; // can't be deleted
+    QString notizen;
+    cDBEntity::DB_ENTITY source = cDBEntity::UNBEKANNT; // of the record
+    RowId source_id = 0;
+
+    LIFECYCLE_FLAG lifecycleFLag = INITIAL;
+    QString datei; // from which a new one gets its content
+
+    const FieldTable &fields() const override;
+
+    bool isDeleted() const { return lifecycleFLag == DELETE_STORED || lifecycleFLag == DELETE_NEW; }
+    void markDeleted(); // unless it is locked
+    void markEdited();
+    void markStored();
+
+    // Each is false, with the reason in the list, when the content isn't whole or the user ends the work.
+    using TakePiece = std::function<bool(const QByteArray &piece)>; // answers false when that failed
+    bool readContent(const TakePiece &take, ErrorList &errors) const;
+    bool LoadFile(const QString &target, ErrorList &errors) const;
+
+    // A new one with the same content, which is copied when it is saved.
+    cAttachmentItem DuplicateItem(ErrorList &errors) const;
+    bool UpdateSource(RowId id, ErrorList &errors); // attaches it to another record of the same kind
+
+protected:
+    bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;
+    void check(Check &c) override;
+    bool NewInsertCascade(ErrorList &errors) override;
+    bool NewDeleteCascade(ErrorList &errors) override;
+
+private:
+    qsizetype pieceCount() const;
+
+    RowId m_original = 0; // whose content a duplicate has
+};
+
+// Deletes the files attached to the records of a kind whose identifiers a select finds, which may name its
+// values "?1", "?2" and so on. Nothing is deleted when one of them is locked.
+bool deleteAttachments(Database &database, ErrorList &errors, cDBEntity::DB_ENTITY kind,
+                       const QString &select, const QVariantList &values);

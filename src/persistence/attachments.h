@@ -1,0 +1,44 @@
+// The files attached to a record: the stored ones, once they are loaded, and what the user has changed since.
+// They are saved and deleted with the record.
+//
+//     vehicle.attachments().AddFiles({path}, errors);
+//     if (vehicle.Save(errors)) …
+//
+// A list that marks the records with attachments asks for all of them at once: recordsWithAttachments().
+#pragma once
+
+#include "core/menulist.h"
+#include "persistence/attachmentitem.h"
+
+#include <QSet>
+#include <vector>
+
+class cAttachments : public std::enable_shared_from_this<cAttachments> {
+public:
+    std::vector<cAttachmentItem> items; // also those that are marked as deleted, until they are saved
+
+    bool LoadAttachmentItems(ErrorList &errors); // once; what was added before stays behind them
+    void AddFiles(const QStringList &files, ErrorList &errors);
+
+    qsizetype Count() const; // as it will be when they are saved
+    qint64 size() const;     // in bytes, of the loaded ones
+    QString caption() const; // of the button that shows them: "Anhänge... [3]"
+
+    cAttachments DuplicateAttachments(ErrorList &errors) const; // for a copy of the record
+
+    // Without the record, which must be stored.
+    bool SaveAttachmentItems(ErrorList &errors);
+
+private:
+    friend class cDatabaseTable;
+
+    iQueryContext m_context;
+    cDBEntity::DB_ENTITY m_source = cDBEntity::UNBEKANNT;
+    RowId m_sourceId = 0;
+    bool m_loaded = false;
+};
+
+QSet<RowId> recordsWithAttachments(const iQueryContext &context, cDBEntity::DB_ENTITY kind);
+
+// Opens each with the program for its kind.
+void LaunchItems(const std::vector<cAttachmentItem> &items);
