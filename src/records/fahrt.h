@@ -46,7 +46,6 @@ public:
     QString grundderfahrt, notizen;
 
     const FieldTable &fields() const override;
-    cDBEntity::DB_ENTITY GetDBEntity() const override { return cDBEntity::FAHRT; }
 
     // Of journeys and of versions in the journey log: all of them, or none.
     static bool SetGedruckt(const iQueryContext &context,
