@@ -27,7 +27,14 @@ struct Takeover {
     const iQueryContext &source, &firm;
     ErrorList &errors;
     QStringList &protocol;
+    const qsizetype before = errors.size();
 
+    // A record that is refused is left out; when the database fails, nothing is kept.
+    bool databaseFailed() const
+    {
+        return std::any_of(errors.begin() + before, errors.end(),
+                           [](const cErrorLog &error) { return !error.id.isEmpty(); });
+    }
     bool withinDatabase() const { return source.database() == firm.database(); }
     bool isSwissWithoutTrips() const // the other edition keeps only the logbook of a Swiss firm
     {
@@ -185,14 +192,12 @@ Selection sourceRows(const iQueryContext &source, const iQueryContext &firm, Sta
     return rows;
 }
 
-enum Result { Inserted, Updated, Skipped, Failed, Impossible };
+enum Result { Inserted, Updated, Skipped, Failed };
 
 Result takeOverRecord(const Takeover &run, const Area &area, RowId id, Existing existing)
 {
     const qsizetype before = run.errors.size();
-    Transaction transaction(run.firm.GetDB(), run.errors);
-    if (!transaction.isOpen())
-        return Impossible;
+    Transaction transaction(run.firm.GetDB(), run.errors); // it fails alone
     const auto original = area.create(run.source);
     if (!original->Load(id, run.errors))
         return Failed;
@@ -236,7 +241,7 @@ bool takeOverArea(const Takeover &run, Stammdaten which, Existing existing, Prog
     const qsizetype before = run.errors.size();
     const QList<RowId> rows = rowIds(run.source, run.errors, area.create(run.source)->fields(),
                                      sourceRows(run.source, run.firm, which));
-    int counts[] = {0, 0, 0, 0, 0};
+    int counts[] = {0, 0, 0, 0};
     if (area.ofTrips && run.isSwissWithoutTrips()) {
         run.protocol << u"Import der %1 ist nicht möglich! Die %1 sind nur für die Reisekostenabrechnung "
                         "relevant."_s.arg(name)
@@ -246,11 +251,11 @@ bool takeOverArea(const Takeover &run, Stammdaten which, Existing existing, Prog
     } else {
         for (const RowId id : rows) {
             ++counts[takeOverRecord(run, area, id, existing)];
-            if (!progress.step() || counts[Impossible])
+            if (!progress.step() || run.databaseFailed())
                 break;
         }
     }
-    const bool goOn = !progress.cancelled() && !counts[Impossible];
+    const bool goOn = !progress.cancelled() && !run.databaseFailed();
     if (which == Stammdaten::Konten && goOn)
         takeOverChart(run);
     for (qsizetype i = before; i < run.errors.size(); ++i)
@@ -287,17 +292,15 @@ bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Area
     for (auto area = chosen.keyBegin(); area != chosen.keyEnd(); ++area)
         job.maximum += countRecords(source, firm, *area).value_or(0);
     return runWithProgress(job, [&](Progress &progress) {
-        const qsizetype before = errors.size();
-        // One for all, which is much faster; what fails in it fails alone.
-        Transaction transaction(firm.GetDB(), errors);
         const Takeover run{source, firm, errors, protocol};
+        Transaction transaction(firm.GetDB(), errors); // one for all is much faster
         for (auto area = chosen.begin(); transaction.isOpen() && area != chosen.end(); ++area) {
             if (!takeOverArea(run, area.key(), area.value(), progress))
                 break;
         }
-        if (transaction.commit())
-            return errors.size() == before && !progress.cancelled();
-        protocol << u"Es wurde nichts übernommen."_s;
+        if (!run.databaseFailed() && transaction.commit())
+            return errors.size() == run.before && !progress.cancelled();
+        protocol << u"Es wurde nichts übernommen!"_s;
         return fail(errors, protocol.last());
     });
 }
