@@ -80,6 +80,7 @@ function(add_programs pattern)
         string(REPLACE "main_" "" name ${name})
         add_executable(${name} ${file})
         target_link_libraries(${name} PRIVATE ${HIGHEST})
+        install(TARGETS ${name})
     endforeach()
 endfunction()
 

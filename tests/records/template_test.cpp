@@ -236,7 +236,9 @@ TEST_F(NewFirm, KeepsItsCurrencyAndAsksForRates)
     create(Edition::Tollwick, u"Schweiz"_s, u"EUR"_s); // in Zurich, but it counts in euros
     EXPECT_EQ(byKey<cWaehrung>(context, errors, u"EUR"_s)->kurs, 1);
     EXPECT_EQ(byKey<cWaehrung>(context, errors, u"CHF"_s)->kurs, 0);
-    EXPECT_EQ(byKey<cSteuerSatz>(context, errors, u"VSt8.1"_s)->prozent, 810);
+    const auto tax = byKey<cSteuerSatz>(context, errors, u"VSt8.1"_s);
+    EXPECT_EQ(tax->prozent, 810);
+    EXPECT_EQ(tax->typ, cSteuerSatz::Vorsteuer);
     EXPECT_EQ(iCurrentFirm(context).GetVorgaben()->reisekostenAllg.standardBerechnung,
               cVorgabenAllgemein::Einzelbeleg);
 }
