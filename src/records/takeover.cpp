@@ -140,6 +140,20 @@ void findVehicleAndCountry(const Takeover &run, const Record &original, Record &
             cLand::GetLandID(run.firm, run.errors, cLand::GetNameViaLandID(run.source, run.errors, country));
 }
 
+// Trips of earlier years need the rates that the source no longer has.
+void keepOlderRates(const Takeover &run, const Record &, Record &copy)
+{
+    cPauschalSaetze &rates = static_cast<cPauschale &>(copy).pauschaleSatz;
+    cPauschale own(run.firm);
+    if (copy.isNew() || rates.isEmpty() || !own.Load(copy.GetRowID(), run.errors))
+        return;
+    const QDate first = rates.begin()->abDatum;
+    for (const cPauschalSatz &rate : own.pauschaleSatz) {
+        if (rate.abDatum < first)
+            rates.add(rate.abDatum, rate.satz);
+    }
+}
+
 struct Area {
     const char16_t *name;
     std::unique_ptr<Record> (*create)(const iQueryContext &);
@@ -174,7 +188,11 @@ const Area areas[] = {
      .adapt = findVehicleAndCountry,
      .ofTrips = true},
     {.name = u"Vorgaben", .create = newRecord<cVorgaben>},
-    {.name = u"Pauschalen", .create = newRecord<cPauschale>, .find = sameRate, .ofTrips = true},
+    {.name = u"Pauschalen",
+     .create = newRecord<cPauschale>,
+     .find = sameRate,
+     .adapt = keepOlderRates,
+     .ofTrips = true},
     {.name = u"Bilder", .create = newRecord<cMedia>},
 };
 static_assert(std::size(areas) == int(Stammdaten::Bilder) + 1);
@@ -233,6 +251,15 @@ void takeOverChart(const Takeover &run)
         firm.SetKontenplan(source.kontenplan, source.kontenplanID, run.errors);
 }
 
+void report(const Takeover &run, const QString &area, const int *counts)
+{
+    for (const auto &[result, what] :
+         {std::pair{Inserted, u"eingefügt"}, {Updated, u"aktualisiert"}, {Skipped, u"übersprungen"}}) {
+        const QString label = area + u' ' + QString::fromUtf16(what);
+        run.protocol << label.leftJustified(35) + u": "_s + QString::number(counts[result]);
+    }
+}
+
 // Answers whether to go on with the next area.
 bool takeOverArea(const Takeover &run, Stammdaten which, Existing existing, Progress &progress)
 {
@@ -248,23 +275,20 @@ bool takeOverArea(const Takeover &run, Stammdaten which, Existing existing, Prog
                      << u"Diese Funktion ist bei Auswahl von '%1' in den Firmenstammdaten jedoch nicht "
                         "enthalten!"_s.arg(cFirma::GetLand(run.firm));
         counts[Skipped] = int(rows.size());
-    } else {
-        for (const RowId id : rows) {
-            ++counts[takeOverRecord(run, area, id, existing)];
-            if (!progress.step() || run.databaseFailed())
-                break;
-        }
+        report(run, name, counts);
+        return true;
+    }
+    for (const RowId id : rows) {
+        ++counts[takeOverRecord(run, area, id, existing)];
+        if (!progress.step() || run.databaseFailed())
+            break;
     }
     const bool goOn = !progress.cancelled() && !run.databaseFailed();
     if (which == Stammdaten::Konten && goOn)
         takeOverChart(run);
     for (qsizetype i = before; i < run.errors.size(); ++i)
         run.protocol << run.errors[i].msg;
-    for (const auto &[result, what] :
-         {std::pair{Inserted, u"eingefügt"}, {Updated, u"aktualisiert"}, {Skipped, u"übersprungen"}}) {
-        const QString label = name + u' ' + QString::fromUtf16(what);
-        run.protocol << label.leftJustified(35) + u": "_s + QString::number(counts[result]);
-    }
+    report(run, name, counts);
     return goOn;
 }
 

@@ -80,7 +80,7 @@ TEST_F(TwoFirms, KeepTheirNumbers)
                                 {u"Art"_s, 4},
                                 {u"Typ"_s, 2},
                                 {u"ALandName"_s, u"Malta"_s},
-                                {u"Satz"_s, u"3029529600\\4000"_s}});
+                                {u"Satz"_s, u"2871763200\\3000\\3029529600\\4000"_s}});
     store<cReiseVorlage>(other, {{u"Vorlagetext"_s, u"Valletta"_s}, {u"ReiseZielLandID"_s, 7}});
     store<cKonto>(context, {{u"Bezeichnung"_s, u"Tanken"_s}, {u"Nummer"_s, 1000}});
     store<cKonto>(other, {{u"Bezeichnung"_s, u"Tanken"_s}, {u"Nummer"_s, 6200}});
@@ -95,7 +95,7 @@ TEST_F(TwoFirms, KeepTheirNumbers)
     EXPECT_EQ(texts(u"SELECT Name || Land_id || ISOCode FROM LAND WHERE Firma_id = 1 ORDER BY Name"_s),
               QStringList({u"Italien4"_s, u"Malta3MT"_s}));
     EXPECT_EQ(texts(u"SELECT Name || ALand_id || Satz FROM PAUSCHALE WHERE Firma_id = 1"_s),
-              QStringList(u"VPA_MT33029529600\\5000"_s));
+              QStringList(u"VPA_MT32871763200\\3000\\3029529600\\5000"_s));
     EXPECT_EQ(texts(u"SELECT ReiseZielLandID FROM REISEVORLAGE WHERE Firma_id = 1"_s), QStringList(u"3"_s));
     EXPECT_EQ(texts(u"SELECT Konto FROM BUCHUNGSLISTE"_s), QStringList({u"6200"_s, u"1000"_s}));
     EXPECT_EQ(texts(u"SELECT Kontenplan FROM FIRMA WHERE _rowid = 1"_s), QStringList(u"Eigener Plan"_s));
