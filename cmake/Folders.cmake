@@ -80,6 +80,7 @@ function(add_programs pattern)
         string(REPLACE "main_" "" name ${name})
         add_executable(${name} ${file})
         target_link_libraries(${name} PRIVATE ${HIGHEST})
+        set_target_properties(${name} PROPERTIES ENABLE_EXPORTS ON) # crash reports name the functions
         install(TARGETS ${name})
     endforeach()
 endfunction()

@@ -1,10 +1,13 @@
 #include "app/login.h"
 
+#include "app/checkversion.h"
 #include "content/contentwindow.h"
 #include "content/editors.h"
 #include "core/session.h"
 #include "database/localfiles.h"
 #include "persistence/preferences.h"
+#include "persistence/startonce.h"
+#include "print/printersetups.h"
 #include "records/currentuser.h"
 #include "records/firma.h"
 #include "settings/benutzerlogin.h"
@@ -59,12 +62,18 @@ void startUp()
     const iQueryContext context;
     ErrorList errors;
     const std::vector<cFirma> firms = cFirma::GetList(context, errors);
-    if (!errors.isEmpty())
+    if (!errors.isEmpty()) {
         Session::current().showErrors(errors);
-    else if (firms.empty() && wantsFirstFirm())
+    } else if (firms.empty() && wantsFirstFirm()) {
         openEditor(Content::Firmen, context, 0, nullptr);
-    else
+    } else {
         openFirm(firms);
+        CheckNewVersion();
+        if (cBLFunctions::StartupInitOnce(context)) {
+            mPrint::DeletePrinterSetups();
+            cBLFunctions::StartupDeleteInitOnce(context.GetDB());
+        }
+    }
     SaveLocalPreferences();
 }
 

@@ -1,7 +1,6 @@
-#include "core/edition.h"
+#include "app/program.h"
 
-int main()
+int main(int argc, char **argv)
 {
-    setEdition(Edition::Tollwick);
-    return 0;
+    return runProgram(Edition::Tollwick, argc, argv);
 }

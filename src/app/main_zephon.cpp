@@ -1,7 +1,6 @@
-#include "core/edition.h"
+#include "app/program.h"
 
-int main()
+int main(int argc, char **argv)
 {
-    setEdition(Edition::Zephon);
-    return 0;
+    return runProgram(Edition::Zephon, argc, argv);
 }

@@ -7,3 +7,8 @@ void OpenWindow(Content window)
     if (window == Content::Benutzer)
         openOnce<wBenutzerverwaltung>();
 }
+
+void openFirmManagement()
+{
+    OpenWindow(Content::Benutzer);
+}

@@ -4,3 +4,5 @@
 #include "content/pages.h"
 
 void OpenWindow(Content window); // Content::Benutzer
+
+void openFirmManagement(); // what is there when nothing else is open

@@ -1,5 +1,7 @@
 #include "content/quitdialog.h"
 
+#include "core/appdefines.h"
+
 QuitChoice wQuitDialog::ask(bool withBackup, bool backupIsDue)
 {
     wQuitDialog dialog(withBackup, backupIsDue);
@@ -7,16 +9,19 @@ QuitChoice wQuitDialog::ask(bool withBackup, bool backupIsDue)
     return dialog.choice;
 }
 
-wQuitDialog::wQuitDialog(bool withBackup, bool backupIsDue) : cWindowModal(u"Programm beenden"_s)
+wQuitDialog::wQuitDialog(bool withBackup, bool backupIsDue)
 {
-    LFrage.setText(u"Möchten Sie das Programm beenden?"_s);
+    const QString program = mAppDefinesGlobal::GetVersionString(AppText::ProductWithYear);
+    setWindowTitle(program + u" beenden"_s);
+    LFrage.setText(u"Möchten Sie %1 beenden?"_s.arg(program));
     RBMitBackup.setVisible(withBackup);
     RBOhneBackup.setVisible(withBackup);
-    RBMitBackup.setChecked(withBackup && backupIsDue);
     PBOK.setDefault(true);
-    PBOK.setFocus();
     PBCancel.setCancel(true);
     setLayout(column({LFrage, RBOhneBackup, RBMitBackup, space(), row({stretch(), PBCancel, PBOK})}));
+    PBOK.setFocus();
+    setMinimumWidth(400);
+    (withBackup && backupIsDue ? RBMitBackup : RBOhneBackup).setChecked(true);
 
     PBCancel.NewAction = [this] { close(); };
     PBOK.NewAction = [this] {

@@ -15,7 +15,6 @@ public:
     QuitChoice choice = QuitChoice::Abbrechen;
 
     bLabel LFrage;
-    bRadioButton RBMitBackup{u"Datensicherung und Programm beenden"_s},
-        RBOhneBackup{u"Programm beenden"_s, true};
+    bRadioButton RBMitBackup{u"Datensicherung und Programm beenden"_s}, RBOhneBackup{u"Programm beenden"_s};
     bPushButton PBCancel{u"Abbrechen"_s}, PBOK{u"Beenden"_s};
 };

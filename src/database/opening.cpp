@@ -44,7 +44,7 @@ static bool chooseAndOpen(const Opening &opening)
         ErrorList errors;
         std::optional<StartChoice> choice;
         if (!business) {
-            choice = opening.choose(localPref().GetBooleanValue(reopenKey));
+            choice = opening.choose(!localPref().HasKey(reopenKey) || localPref().GetBooleanValue(reopenKey));
             if (choice->action == StartChoice::Quit)
                 return false;
             business = openChosen(opening, *choice, errors);

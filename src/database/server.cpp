@@ -256,6 +256,7 @@ bool CheckDBConnect(Database &database)
     ErrorList errors;
     if (server->connect(errors) && server->openDatabase(errors)) {
         systemLog(LogNotice, u"...re-connect ok!"_s);
+        server->lastReconnect = mDateTime::GetCurrentDateTime();
         return true;
     }
     systemLog(LogNotice, u"...re-connect fails!"_s);

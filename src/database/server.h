@@ -23,6 +23,8 @@ public:
     bool isConnected() const { return !m_folder.isEmpty(); }
     bool openDatabase(ErrorList &errors); // that of the connection, when the server's version fits
 
+    QDateTime lastReconnect; // none unless the link was lost
+
     // Its last error says that the server is gone.
     bool ReconnectRecommed() const;
 

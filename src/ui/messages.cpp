@@ -1,6 +1,8 @@
 #include "ui/messages.h"
 
+#include "core/log.h"
 #include "core/userpreferences.h"
+#include "database/localfiles.h"
 #include "ui/messagedialog.h"
 #include "ui/statusinfo.h"
 
@@ -16,6 +18,7 @@ void useMessageWindows()
     session.showErrors = [](const ErrorList &errors) {
         if (errors.isEmpty())
             return;
+        WriteErrorEntry(errors);
         wErrorDialog window(errors);
         mMessageBoxFunctions::MsgBeep();
         window.runModal();
@@ -24,6 +27,16 @@ void useMessageWindows()
         return QDesktopServices::openUrl(QUrl::fromLocalFile(file));
     };
     session.newProgress = [] { return std::make_unique<wStatusInfo>(); };
+}
+
+void WriteErrorEntry(const ErrorList &errors)
+{
+    if (!localPref().GetBooleanValue(u"SystemLog"_s))
+        return;
+    for (const cErrorLog &error : errors) {
+        const QString code = error.id.isEmpty() ? QString() : u"[%1] "_s.arg(error.id);
+        systemLog(LogNotice, code + QString(error.msg).replace(u'\r', u' '));
+    }
 }
 
 Question DeleteConfirm(const QString &message)

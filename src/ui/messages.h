@@ -6,6 +6,10 @@
 
 void useMessageWindows();
 
+// For whoever looks for the cause of something: what is shown goes to the system log too, when the local
+// setting "SystemLog" is on.
+void WriteErrorEntry(const ErrorList &errors);
+
 // The usual questions, for Session::ask. The third answer of SaveConfirm() is "Nicht sichern".
 Question DeleteConfirm(const QString &message = u"Möchten Sie diesen Datensatz endgültig löschen?"_s);
 Question SaveConfirm();

@@ -3,6 +3,9 @@
 #include "ui/controls.h"
 
 #include <QCloseEvent>
+#include <QMenuBar>
+
+std::function<QMenuBar *(cWindowDokument &)> cWindowDokument::menuBar;
 
 namespace {
 
@@ -69,6 +72,13 @@ void cWindowDokument::CreateWindowMenu(QMenu &menu)
         item->setChecked(window == frontMost());
         connect(item, &QAction::triggered, window, [window] { window->toFront(); });
     }
+}
+
+void cWindowDokument::setVisible(bool visible)
+{
+    if (visible && menuBar && layout() && !layout()->menuBar())
+        layout()->setMenuBar(menuBar(*this));
+    cWindow::setVisible(visible);
 }
 
 bool cWindowDokument::keyDown(const Key &key)

@@ -4,6 +4,8 @@
 
 #include "ui/window.h"
 
+class QMenuBar;
+
 class cWindowDokument : public cWindow {
 public:
     using cWindow::cWindow;
@@ -17,10 +19,13 @@ public:
     static void CreateWindowMenu(QMenu &menu);
 
     virtual QString menuTitle() const { return windowTitle(); } // in that menu
+    static std::function<QMenuBar *(cWindowDokument &)> menuBar; // the program's, which each window gets
 
     // Something changed elsewhere: everything of a kind of content, or one record.
     virtual void UpdateContent(int) {}
     virtual void UpdateList(int, RowId, int) {}
+
+    void setVisible(bool visible) override;
 
 protected:
     bool keyDown(const Key &key) override;

@@ -1,3 +1,5 @@
+#include "app/about.h"
+#include "app/checkversion.h"
 #include "app/connectserver.h"
 #include "app/opendatabasent.h"
 #include "core/datetime.h"
@@ -17,5 +19,15 @@ const GalleryPage startPage(u"start"_s, [] {
 });
 
 const GalleryPage serverPage(u"server"_s, [] { return std::make_unique<wConnectServer>(); });
+
+const GalleryPage aboutPage(u"about"_s, [] { return std::make_unique<wAbout>(); });
+const GalleryPage updatePage(u"update"_s, [] {
+    UpdateInformation update;
+    update.ReadXML("<v><majorversion>17</majorversion><minorversion>2</minorversion>"
+                   "<bugversion>0</bugversion><headline>Neue Version</headline>"
+                   "<shortinfo>Tollwick Reisekosten 17.2 ist da.</shortinfo>"
+                   "<updateinfo>Neue Pauschalen</updateinfo></v>");
+    return std::make_unique<wCheckVersion>(update);
+});
 
 } // namespace

@@ -1,0 +1,33 @@
+#include "app/about.h"
+
+#include "core/appdefines.h"
+
+wAbout::wAbout()
+    : STAppName(mAppDefinesGlobal::GetVersionString(AppText::ProductWithYear)),
+      STAppVersion(GetAppVersionString()),
+      STCopyright(mAppDefinesGlobal::GetVersionString(AppText::LongCopyright))
+{
+    m_logo.setPixmap(QApplication::windowIcon().pixmap(128));
+    QFont large = STAppName.font();
+    large.setPointSizeF(large.pointSizeF() * 1.6);
+    STAppName.setFont(large);
+    STCopyright.setWrapping(true);
+    setLayout(row({m_logo, space(24), fill(column({STAppName, STAppVersion, space(), STCopyright}))}));
+    setFixedSize(560, 200);
+}
+
+bool wAbout::keyDown(const Key &)
+{
+    close();
+    return true;
+}
+
+bool wAbout::mouseDown(const Mouse &)
+{
+    return true;
+}
+
+void wAbout::mouseUp(const Mouse &)
+{
+    close();
+}

@@ -1,0 +1,20 @@
+// Which program this is. Any key or click closes the window.
+#pragma once
+
+#include "ui/controls.h"
+#include "ui/window.h"
+
+class wAbout : public cWindow {
+public:
+    wAbout();
+
+    bLabel STAppName, STAppVersion, STCopyright;
+
+protected:
+    bool keyDown(const Key &key) override;
+    bool mouseDown(const Mouse &mouse) override;
+    void mouseUp(const Mouse &mouse) override;
+
+private:
+    bLabel m_logo;
+};

@@ -1,0 +1,94 @@
+#include "app/quitting.h"
+
+#include "app/commands.h"
+#include "content/contentwindow.h"
+#include "content/quitdialog.h"
+#include "core/log.h"
+#include "core/session.h"
+#include "database/backup.h"
+#include "database/localfiles.h"
+#include "database/opendatabase.h"
+#include "persistence/preferences.h"
+
+#include <QScopedValueRollback>
+
+namespace {
+
+bool quitting = false;
+
+bool backupIsDue()
+{
+    return isLocalDatabase() && CheckBackupTime(*pListGlobal());
+}
+
+QuitChoice askToQuit()
+{
+    const bool propose = pListGlobal()->GetBoolean(u"BackupAuto"_s, true) && backupIsDue();
+    return wQuitDialog::ask(isLocalDatabase(), propose);
+}
+
+bool allClosed(bool closed)
+{
+    if (!closed) {
+        Session::current().showAlert(u"Es konnten nicht alle Fenster geschlossen werden!"_s,
+                                     u"Möglicherweise sind noch diverse Eingabedialoge geöffnet. Bitte "
+                                     u"schließen Sie diese zuerst."_s);
+    }
+    return closed;
+}
+
+// False: the program goes on.
+bool prepareToQuit(bool silently)
+{
+    QuitChoice choice = backupIsDue() ? QuitChoice::MitBackup : QuitChoice::OhneBackup;
+    if (silently)
+        choice = QuitChoice::OhneBackup;
+    else if (!pListGlobal()->GetBoolean(u"SilentQuitBackupAuto"_s))
+        choice = askToQuit();
+    if (choice == QuitChoice::Abbrechen)
+        return false;
+    wContentWindow::PreferencesSave();
+    if (!allClosed(cWindowDokument::closeAll(true)))
+        return false;
+    while (choice == QuitChoice::MitBackup && !backUp())
+        choice = askToQuit();
+    return true;
+}
+
+} // namespace
+
+bool closeMainWindows()
+{
+    return allClosed(wContentWindow::SchliesseFirmaFenster(0));
+}
+
+bool isQuitting()
+{
+    return quitting;
+}
+
+void quitProgram(bool silently)
+{
+    if (quitting)
+        return;
+    const QScopedValueRollback running(quitting, true);
+    if (Session::current().business && !prepareToQuit(silently))
+        return;
+    SaveLocalPreferences();
+    SaveUserPreferences();
+    SaveGlobalPreferences();
+    mOpenDatabase::Close_All();
+    dbRecentItems().reset();
+    systemLog(LogNotice, u"... close application"_s);
+    QCoreApplication::exit();
+}
+
+void quitEmergency()
+{
+    if (quitting)
+        return;
+    const QScopedValueRollback running(quitting, true);
+    for (cWindowDokument *window : cWindowDokument::windows())
+        window->dismiss();
+    QCoreApplication::exit();
+}

@@ -1,0 +1,77 @@
+#include "app/startup.h"
+
+#include "app/connectserver.h"
+#include "app/opendatabasent.h"
+#include "app/quitting.h"
+#include "app/windows.h"
+#include "database/localfiles.h"
+#include "persistence/preferences.h"
+#include "records/firstrun.h"
+#include "ui/filechoice.h"
+#include "ui/windowdokument.h"
+
+#include <QApplication>
+#include <QDir>
+#include <QTimer>
+
+using mOpenDatabase::StartChoice;
+
+static bool isHeld(Qt::KeyboardModifiers keys)
+{
+    return QGuiApplication::queryKeyboardModifiers() & keys;
+}
+
+static QString documentFolder()
+{
+    const QString own = UserDocSupportFolder();
+    return own.isEmpty() ? QDir::homePath() : own;
+}
+
+bool openDatabase(const StartOptions &options)
+{
+    QString file = options.file; // until it was tried
+    const mOpenDatabase::Opening opening{
+        .choose =
+            [&](bool autoReopen) {
+                return file.isEmpty() ? wOpenDatabaseNT(autoReopen).choose()
+                                      : StartChoice{StartChoice::OpenLocal, {}, autoReopen};
+            },
+        .fileForOpen =
+            [&] {
+                return !file.isEmpty()
+                           ? std::exchange(file, {})
+                           : chooseFile({.title = u"Bitte wählen Sie eine lokale Datenbankdatei aus..."_s,
+                                         .start = documentFolder()});
+            },
+        .fileForCreate =
+            [] {
+                return chooseFile({.kind = FileQuestion::Save,
+                                   .title = u"Bitte geben Sie den Namen für die neue Datenbankdatei an..."_s,
+                                   .start = documentFolder() + u"/Travel.sdb"_s});
+            },
+        .connection = [] { return wConnectServer().choose(); },
+        .preparations = {mOpenDatabase::InitFirstRun},
+        .askAlways = options.askAlways || !file.isEmpty() || isHeld(Qt::AltModifier | Qt::ShiftModifier),
+        .noCheck = [&] { return options.noCheck || isHeld(Qt::ControlModifier); },
+    };
+    if (!Open_Database(opening))
+        return false;
+    LoadGlobalPreferences();
+    return true;
+}
+
+void keepWindowOpen()
+{
+    if (isQuitting() || !cWindowDokument::windows().isEmpty() || QApplication::activeModalWidget())
+        return;
+    openFirmManagement();
+    if (cWindowDokument::windows().isEmpty())
+        return;
+    cWindowDokument &last = *cWindowDokument::windows().first();
+    last.NewCancelClose = [](bool quitting) {
+        const bool isLast = !quitting && cWindowDokument::windows().size() == 1;
+        if (isLast)
+            QTimer::singleShot(0, qApp, &QCoreApplication::quit);
+        return isLast;
+    };
+}

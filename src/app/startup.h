@@ -1,0 +1,17 @@
+// From a started program to somebody who works.
+#pragma once
+
+#include "core/types.h"
+
+struct StartOptions {
+    QString file; // the database to open, instead of the last one
+    bool askAlways = false;
+    bool noCheck = false;
+};
+
+// False when the user quits.
+bool openDatabase(const StartOptions &options);
+
+// The program always has a window: when no other is open, it is the firm management. Closing that asks to
+// quit.
+void keepWindowOpen();

@@ -1,0 +1,19 @@
+#include "core/pdffolder.h"
+
+#include "core/savedlocation.h"
+#include "core/userpreferences.h"
+
+#include <QStandardPaths>
+
+static const QString pdfFolderKey = u"PDFAblagePfad_MAC"_s;
+
+QString GetPDFExportFolder()
+{
+    const QString chosen = mFileSystem::FromSaveInfoText(pListUser()->GetString(pdfFolderKey));
+    return chosen.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::DesktopLocation) : chosen;
+}
+
+void SetPDFExportFolder(const QString &folder)
+{
+    pListUser()->SetString(pdfFolderKey, mFileSystem::GetSaveInfoText(folder));
+}

@@ -1,0 +1,27 @@
+#include "ui/protokoll.h"
+
+#include "ui/messages.h"
+
+#include <QClipboard>
+#include <QFontDatabase>
+
+wProtokoll::wProtokoll() : cWindow(u"Meldungen"_s)
+{
+    TADetailView.setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
+    PBClipBoard.NewAction = [this] { QGuiApplication::clipboard()->setText(TADetailView.text()); };
+    PushButton1.setDefault(true);
+    PushButton1.NewAction = [this] { close(); };
+    setLayout(column({fill(TADetailView), row({stretch(), PBClipBoard, PushButton1})}));
+    resize(680, 360);
+}
+
+void ShowMsgDetails(const ErrorList &errors)
+{
+    WriteErrorEntry(errors);
+    openOnce<wProtokoll>().TADetailView.setText(cErrorLog::LogToString(errors).replace(u'\r', u'\n'));
+}
+
+void ShowStringLog(const QString &text)
+{
+    openWindow<wProtokoll>().TADetailView.setText(text);
+}

@@ -1,0 +1,105 @@
+#include "app/quitting.h"
+#include "content/quitdialog.h"
+#include "core/datetime.h"
+#include "core/userpreferences.h"
+#include "database/backup.h"
+#include "persistence/preferences.h"
+#include "ui/filechoice.h"
+#include "ui/windowdokument.h"
+
+#include "database/files.h"
+#include "support/drive.h"
+
+#include <QDir>
+#include <QTimer>
+
+struct Quitting : DatabaseFiles {
+    Session &session = Session::current();
+    decltype(session.ask) ask = std::exchange(session.ask, [](const Question &) { return Answer::Ok; });
+    decltype(chooseFile) choose = chooseFile;
+
+    struct Busy : cWindowDokument {
+        bool busy = true;
+        bool cancelClose(bool) override { return busy; }
+    };
+
+    void SetUp() override
+    {
+        session.business = create();
+        ASSERT_TRUE(session.business) << said();
+        QDir().mkpath(path(u"Sicherung"_s));
+        chooseFile = [this](const FileQuestion &) { return path(u"Sicherung"_s); };
+        LoadGlobalPreferences();
+    }
+    ~Quitting() override
+    {
+        chooseFile = choose;
+        session.ask = ask;
+        globalPref().clear();
+    }
+
+    static void quit(bool silently = false)
+    {
+        QTimer::singleShot(0, qApp, [silently] {
+            quitProgram(silently);
+            QCoreApplication::exit(); // also when it goes on
+        });
+        QCoreApplication::exec();
+    }
+    QStringList backups() const
+    {
+        return QDir(path(u"Sicherung"_s)).entryList(QDir::Dirs | QDir::NoDotAndDotDot);
+    }
+};
+
+TEST_F(Quitting, BacksUpWhatWasSavedWhenItIsDue)
+{
+    pListGlobal()->SetString(u"Farbe"_s, u"blau"_s);
+    {
+        const InModal<wQuitDialog> dialog([](wQuitDialog &window) {
+            EXPECT_TRUE(window.RBMitBackup.isChecked());
+            EXPECT_FALSE(window.RBOhneBackup.isChecked());
+            press(window, Qt::Key_Return);
+        });
+        quit();
+    }
+    EXPECT_FALSE(session.business);
+    ASSERT_EQ(backups().size(), 1);
+
+    session.business =
+        mOpenDatabase::Open_Database_Local(path(u"Sicherung/%1/t.sdb"_s.arg(backups()[0])), errors);
+    ASSERT_TRUE(session.business) << said();
+    LoadGlobalPreferences();
+    EXPECT_EQ(pListGlobal()->GetString(u"Farbe"_s), u"blau"_s);
+
+    // The database itself knows that none is due today.
+    session.business = mOpenDatabase::Open_Database_Local(path(), errors);
+    LoadGlobalPreferences();
+    EXPECT_FALSE(CheckBackupTime(*pListGlobal()));
+    pListGlobal()->SetBoolean(u"SilentQuitBackupAuto"_s, true);
+    quit();
+    EXPECT_FALSE(session.business);
+    EXPECT_EQ(backups().size(), 1);
+}
+
+TEST_F(Quitting, GoesOnWhenTheUserOrAWindowWantsTo)
+{
+    {
+        const InModal<wQuitDialog> dialog([](wQuitDialog &window) { press(window, Qt::Key_Escape); });
+        quit();
+    }
+    EXPECT_TRUE(session.business);
+
+    Busy window;
+    window.show();
+    const InModal<wQuitDialog> dialog([](wQuitDialog &window) { window.PBOK.click(); });
+    quit();
+    EXPECT_TRUE(session.business);
+    EXPECT_TRUE(window.isVisible());
+    EXPECT_EQ(backups().size(), 0);
+
+    window.busy = false;
+    quit(true);
+    EXPECT_FALSE(session.business);
+    EXPECT_FALSE(window.isVisible());
+}

@@ -1,0 +1,61 @@
+#include "app/opendatabasent.h"
+#include "app/startup.h"
+#include "database/backup.h"
+#include "database/localfiles.h"
+#include "persistence/preferences.h"
+#include "records/benutzer.h"
+#include "ui/filechoice.h"
+
+#include "database/files.h"
+#include "support/drive.h"
+
+struct StartUp : DatabaseFiles {
+    decltype(chooseFile) choose = std::exchange(chooseFile, [this](const FileQuestion &question) {
+        EXPECT_TRUE(question.start.endsWith(u"/Travel.sdb"_s));
+        return path();
+    });
+
+    StartUp()
+    {
+        InitLocalFiles(errors);
+        EXPECT_TRUE(errors.isEmpty()) << said();
+    }
+    ~StartUp() override { chooseFile = choose; }
+};
+
+TEST_F(StartUp, NewDatabaseIsOpenedAgainTheNextDay)
+{
+    {
+        const InModal<wOpenDatabaseNT> dialog([](wOpenDatabaseNT &window) { window.BBCreateNew.click(); });
+        ASSERT_TRUE(openDatabase({}));
+    }
+    EXPECT_EQ(cBenutzer::GetList(iQueryContext(), errors).size(), 1);
+    pListGlobal()->SetString(u"BackupCycle"_s, u"1 x Wöchentlich"_s);
+    SaveGlobalPreferences();
+
+    ASSERT_TRUE(openDatabase({}));
+    EXPECT_EQ(mOpenDatabase::databaseFile(), path());
+    EXPECT_EQ(cBenutzer::GetList(iQueryContext(), errors).size(), 1);
+    EXPECT_EQ(pListGlobal()->GetString(u"BackupCycle"_s), u"1 x Wöchentlich"_s);
+    EXPECT_TRUE(shown.isEmpty()) << cErrorLog::LogToString(shown).toStdString();
+}
+
+TEST_F(StartUp, AsksWhenItIsToldTo)
+{
+    create();
+    ASSERT_TRUE(openDatabase({.file = path()}));
+
+    const InModal<wOpenDatabaseNT> dialog([](wOpenDatabaseNT &window) { window.PBQuit.click(); });
+    EXPECT_FALSE(openDatabase({.askAlways = true}));
+    EXPECT_FALSE(Session::current().business);
+}
+
+TEST_F(StartUp, FileThatIsNoDatabaseLeadsToTheQuestion)
+{
+    write(u"t.sdb"_s, "Hallo");
+    const InModal<wOpenDatabaseNT> dialog([&](wOpenDatabaseNT &window) {
+        EXPECT_EQ(shown.last().msg, u"Fehler beim Öffnen der Datenbank!"_s);
+        window.PBQuit.click();
+    });
+    EXPECT_FALSE(openDatabase({.file = path()}));
+}
