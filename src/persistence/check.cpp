@@ -44,11 +44,11 @@ bool Check::used(const char *table, const char *column, const QVariant &value) c
     return !rows.ok() || !rows.isEmpty();
 }
 
-bool Check::unused(const QString &value, std::initializer_list<Use> uses)
+bool Check::unused(const QString &value, std::initializer_list<Use> uses, const QString &name)
 {
     QStringList found; // two columns of a table may share a message
     for (const Use &use : uses) {
-        const QString message = QString::fromUtf16(use.message).arg(value);
+        const QString message = QString::fromUtf16(use.message).arg(name);
         if (!found.contains(message) && used(use.table, use.column, value)) {
             found << message;
             fail(m_errors, message);

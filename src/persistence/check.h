@@ -31,8 +31,9 @@ public:
 
     // Whether a row of the firm has the value; yes, when that can't be found out.
     bool used(const char *table, const char *column, const QVariant &value) const;
-    // Says every use of the value, and answers whether there is none.
-    bool unused(const QString &value, std::initializer_list<Use> uses);
+    // Says every use of the value, by the name that people know, and answers whether there is none.
+    bool unused(const QString &value, std::initializer_list<Use> uses, const QString &name);
+    bool unused(const QString &name, std::initializer_list<Use> uses) { return unused(name, uses, name); }
 
     // What the record's row holds until it is saved, where the value differs from it as the database compares
     // them; nothing for a new record.

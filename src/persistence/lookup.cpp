@@ -1,5 +1,7 @@
 #include "persistence/lookup.h"
 
+#include <set>
+
 void Selection::narrow(const QString &condition, const QVariantList &conditionValues)
 {
     where = where.isEmpty() ? condition : u"(%1) AND (%2)"_s.arg(where, condition);
@@ -99,5 +101,25 @@ cMenuList menu(const iQueryContext &context, ErrorList &errors, const FieldTable
     cMenuList result;
     for (const Rows::Row row : rows)
         result.AddRow(row.value(0).toString(), row.value(1).toLongLong());
+    return result;
+}
+
+cMenuList enteredTexts(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
+                       const QString &column)
+{
+    Q_ASSERT(table.has(column));
+    QVariantList values;
+    const QString sql = u"SELECT DISTINCT %1 FROM "_s.arg(column) + table.table +
+                        clauses(context, table, {.where = column + u" <> ''"_s}, values);
+    const Rows rows = context.GetDB().select(sql, values);
+    if (!rows.ok())
+        context.GetDB().addError(errors);
+    const auto before = [](const QString &a, const QString &b) { return compareText(a, b) < 0; };
+    std::set<QString, decltype(before)> texts;
+    for (const QString &text : rows.texts())
+        texts.insert(text);
+    cMenuList result;
+    for (const QString &text : texts)
+        result.AddRow(text);
     return result;
 }

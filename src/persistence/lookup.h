@@ -62,6 +62,15 @@ std::shared_ptr<T> one(const iQueryContext &context, ErrorList &errors, Selectio
     return record->Load(found.front().GetRowID(), errors) ? record : nullptr;
 }
 
+// The only one, without heavy columns and child records; nothing when there are several.
+template <typename T>
+std::shared_ptr<T> only(const iQueryContext &context, ErrorList &errors, Selection selection)
+{
+    selection.most = 2;
+    const std::vector<T> found = list<T>(context, errors, selection);
+    return found.size() == 1 ? std::make_shared<T>(found.front()) : nullptr;
+}
+
 template <typename T>
 std::shared_ptr<T> byId(const iQueryContext &context, ErrorList &errors, RowId id)
 {
@@ -85,6 +94,10 @@ std::optional<int> nextNumber(const iQueryContext &context, const FieldTable &ta
 // The values of a column as names, the row identifiers as tags, sorted by name.
 cMenuList menu(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
                const QString &column, Selection selection = {});
+
+// What was entered in a column before, each text once and sorted.
+cMenuList enteredTexts(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
+                       const QString &column);
 
 template <typename T>
 cMenuList menu(const iQueryContext &context, ErrorList &errors, const Selection &selection = {})

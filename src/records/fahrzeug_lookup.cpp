@@ -2,8 +2,6 @@
 #include "core/edition.h"
 #include "records/fahrzeug.h"
 
-#include <set>
-
 static const QString inUse = u"Kennzeichen = ? AND NOT Historisch"_s;
 
 cMenuList cFahrzeug::ArtGetMenuList()
@@ -73,47 +71,27 @@ QStringList cFahrzeug::GetListKennzeichen(const iQueryContext &context, ErrorLis
     return plates;
 }
 
-// Each text once.
-static cMenuList enteredTexts(const iQueryContext &context, ErrorList &errors, QString cFahrzeug::*member)
-{
-    std::set<QString, bool (*)(const QString &, const QString &)> texts(
-        [](const QString &a, const QString &b) { return compareText(a, b) < 0; });
-    for (const cFahrzeug &vehicle : cFahrzeug::GetList(context, errors))
-        texts.insert(vehicle.*member);
-    texts.erase(QString());
-    cMenuList menu;
-    for (const QString &text : texts)
-        menu.AddRow(text);
-    return menu;
-}
-
 cMenuList cFahrzeug::TypGetMenuList(const iQueryContext &context, ErrorList &errors)
 {
-    return enteredTexts(context, errors, &cFahrzeug::typ);
+    return enteredTexts(context, errors, tableOf<cFahrzeug>(context), u"Typ"_s);
 }
 
 cMenuList cFahrzeug::KraftstoffartGetMenuList(const iQueryContext &context, ErrorList &errors)
 {
-    return enteredTexts(context, errors, &cFahrzeug::kraftstoff);
-}
-
-// The only one that fits.
-static std::shared_ptr<cFahrzeug> onlyVehicle(const iQueryContext &context, ErrorList &errors,
-                                              const QString &condition, const QVariant &value)
-{
-    const auto found = list<cFahrzeug>(context, errors, {.where = condition, .values = {value}, .most = 2});
-    return found.size() == 1 ? std::make_shared<cFahrzeug>(found.front()) : nullptr;
+    return enteredTexts(context, errors, tableOf<cFahrzeug>(context), u"Kraftstoff"_s);
 }
 
 std::shared_ptr<cFahrzeug> cFahrzeug::GetObject(const iQueryContext &context, ErrorList &errors, RowId number)
 {
-    return number == 0 ? nullptr : onlyVehicle(context, errors, u"Fahrzeug_id = ?"_s, number);
+    return number == 0
+               ? nullptr
+               : only<cFahrzeug>(context, errors, {.where = u"Fahrzeug_id = ?"_s, .values = {number}});
 }
 
 std::shared_ptr<cFahrzeug> cFahrzeug::GetObjectViaKennzeichen(const iQueryContext &context, ErrorList &errors,
                                                               const QString &kennzeichen)
 {
-    return onlyVehicle(context, errors, inUse, kennzeichen);
+    return only<cFahrzeug>(context, errors, {.where = inUse, .values = {kennzeichen}});
 }
 
 RowId cFahrzeug::GetValueRowIDViaKennzeichen(const iQueryContext &context, ErrorList &errors,
