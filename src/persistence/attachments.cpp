@@ -166,6 +166,12 @@ QSet<RowId> recordsWithAttachments(const iQueryContext &context, cDBEntity::DB_E
     return result;
 }
 
+bool openFile(const QString &file, ErrorList &errors)
+{
+    return Session::current().openFile(file) ||
+           fail(errors, u"Die Datei '%1' konnte nicht geöffnet werden!"_s.arg(QFileInfo(file).fileName()));
+}
+
 void LaunchItems(const std::vector<cAttachmentItem> &items)
 {
     const Session &session = Session::current();
@@ -180,8 +186,8 @@ void LaunchItems(const std::vector<cAttachmentItem> &items)
         }
         if (!QFileInfo::exists(file))
             ++missing;
-        else if (!session.openFile(file))
-            fail(errors, u"Die Datei '%1' konnte nicht geöffnet werden!"_s.arg(item.name));
+        else
+            openFile(file, errors);
     }
     if (!errors.isEmpty())
         session.showErrors(errors);

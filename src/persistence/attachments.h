@@ -42,3 +42,4 @@ QSet<RowId> recordsWithAttachments(const iQueryContext &context, cDBEntity::DB_E
 
 // Opens each with the program for its kind.
 void LaunchItems(const std::vector<cAttachmentItem> &items);
+bool openFile(const QString &file, ErrorList &errors);

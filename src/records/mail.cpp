@@ -1,7 +1,8 @@
 #include "records/mail.h"
 
 #include "core/json.h"
-#include "records/mailfiles.h"
+#include "persistence/attachments.h"
+#include "records/attachmentalias.h"
 
 QVariant Column<QList<int>>::toVariant(const QList<int> &value)
 {
@@ -49,8 +50,30 @@ void cMail::LoadAttachmentAliasIds(int dbEntity, int art)
 
 void cMail::CalculateSizes()
 {
-    size = sizeOfMailFiles(*this);
-    sizeAlias = sizeOfAliases(*this);
+    ErrorList errors;
+    attachments().LoadAttachmentItems(errors);
+    size = attachments().size();
+    sizeAlias = 0;
+    for (const int id : std::as_const(attachmentAlias_ids))
+        sizeAlias += cAttachmentAlias::GetGroesse(context(), id);
+}
+
+bool cMail::loadFiles(QList<MailFile> &files, ErrorList &errors)
+{
+    const qsizetype before = errors.size();
+    attachments().LoadAttachmentItems(errors);
+    for (const cAttachmentItem &item : attachments().items) {
+        if (item.isDeleted())
+            continue;
+        QByteArray &content = files.emplaceBack(item.name, QByteArray()).content;
+        item.readContent([&](const QByteArray &piece) { return content += piece, true; }, errors);
+    }
+    for (const int id : std::as_const(attachmentAlias_ids)) {
+        const auto alias = byId<cAttachmentAlias>(context(), errors, id);
+        if (alias && alias->hasContent(errors)) // else it may have been deleted since
+            files << MailFile{alias->name, alias->rawData};
+    }
+    return errors.size() == before;
 }
 
 std::optional<MailMessage> cMail::CreateMailMessage(ErrorList &errors)
@@ -61,7 +84,7 @@ std::optional<MailMessage> cMail::CreateMailMessage(ErrorList &errors)
                         .bcc = mailAddresses(bccRecipient),
                         .subject = subject,
                         .text = signature ? body + u'\r' + signatureText : body};
-    if (!loadMailFiles(*this, message.files, errors))
+    if (!loadFiles(message.files, errors))
         return {};
     return message;
 }

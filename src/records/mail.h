@@ -61,4 +61,7 @@ public:
 
 protected:
     void check(Check &c) override;
+
+private:
+    bool loadFiles(QList<MailFile> &files, ErrorList &errors);
 };
