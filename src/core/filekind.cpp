@@ -1,5 +1,6 @@
 #include "core/filekind.h"
 
+#include "core/numbers.h"
 #include "core/text.h"
 
 #include <QFileInfo>
@@ -42,4 +43,17 @@ QString GetFileTypeDescription(const QString &path)
     const QMimeType type = QMimeDatabase().mimeTypeForFile(file, QMimeDatabase::MatchExtension);
     return type.isDefault() || type.comment().isEmpty() ? getDesc(file.suffix(), u"unbekannt"_s)
                                                         : type.comment();
+}
+
+QString CalculateFileSize(qint64 bytes)
+{
+    static constexpr struct {
+        double size;
+        QStringView pattern, name;
+    } units[] = {{1e9, u"#.00", u"GB"}, {1e6, u"#.0", u"MB"}, {1e3, u"#", u"KB"}};
+    for (const auto &unit : units) {
+        if (double(bytes) > unit.size)
+            return u"%1 %2"_s.arg(formatNumber(double(bytes) / unit.size, unit.pattern), unit.name);
+    }
+    return QString::number(bytes) + u" Byte"_s;
 }

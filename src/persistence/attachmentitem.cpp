@@ -60,9 +60,9 @@ static QByteArray readPiece(Database &database, RowId id)
     return row.next() ? row.bytes(0) : QByteArray();
 }
 
-qsizetype cAttachmentItem::pieceCount() const
+static qsizetype piecesFor(qint64 size)
 {
-    return (groesse + pieceSize - 1) / pieceSize;
+    return (size + pieceSize - 1) / pieceSize;
 }
 
 bool cAttachmentItem::readContent(const TakePiece &take, ErrorList &errors) const
@@ -74,7 +74,10 @@ bool cAttachmentItem::readContent(const TakePiece &take, ErrorList &errors) cons
     if (!datei.isEmpty() && !file)
         return unreadable();
     const Rows stored = file ? Rows() : piecesOf(GetDB(), m_original ? m_original : GetRowID());
-    const qsizetype pieces = file ? pieceCount() : stored.size();
+    const qint64 whole = file ? file->size() : groesse;
+    const qsizetype pieces = file ? piecesFor(whole) : stored.size();
+    if (pieces == 0)
+        return unreadable();
     const Job job{.title = u"Anhang '%1' kopieren..."_s.arg(name),
                   .statistic = u"Noch zu kopierende Megabyte: "_s,
                   .maximum = pieces,
@@ -82,7 +85,7 @@ bool cAttachmentItem::readContent(const TakePiece &take, ErrorList &errors) cons
     return runWithProgress(job, [&](Progress &progress) {
         qint64 size = 0;
         for (qsizetype i = 0; i < pieces; ++i) {
-            const QByteArray piece = file ? file->read(std::min(pieceSize, groesse - size))
+            const QByteArray piece = file ? file->read(std::min(pieceSize, whole - size))
                                           : readPiece(GetDB(), stored[i].value(0).toLongLong());
             size += piece.size();
             if (!take(piece))
@@ -90,7 +93,7 @@ bool cAttachmentItem::readContent(const TakePiece &take, ErrorList &errors) cons
             if (!progress.step())
                 return fail(errors, u"Das Kopieren des Anhangs '%1' wurde abgebrochen."_s.arg(name));
         }
-        return (size > 0 && size >= groesse) || unreadable();
+        return size >= whole || unreadable();
     });
 }
 
@@ -111,7 +114,7 @@ cAttachmentItem cAttachmentItem::DuplicateItem(ErrorList &errors) const
         return copy;
     if (m_original == 0)
         copy.m_original = GetRowID();
-    if (piecesOf(GetDB(), copy.m_original).size() < std::max<qsizetype>(pieceCount(), 1))
+    if (piecesOf(GetDB(), copy.m_original).size() < std::max<qsizetype>(piecesFor(groesse), 1))
         fail(errors, u"Beim Duplizieren des Anhangs ist ein Fehler aufgetreten!"_s);
     return copy;
 }
@@ -164,6 +167,29 @@ bool cAttachmentItem::NewInsertCascade(ErrorList &errors)
     return readContent(insert, errors);
 }
 
+// Piece by piece: freeing the room of a large file takes as long as writing it.
+static bool deletePieces(Database &database, ErrorList &errors, const QString &items,
+                         const QVariantList &values)
+{
+    const Rows pieces = database.select(
+        u"SELECT _rowid FROM ATTACHMENTCHUNK WHERE AttachmentItem_id IN (%1)"_s.arg(items), values);
+    if (pieces.isEmpty())
+        return pieces.ok() || database.addError(errors);
+    const Job job{.title = u"Anhänge löschen..."_s,
+                  .statistic = u"Noch zu löschende Megabyte: "_s,
+                  .maximum = pieces.size(),
+                  .showFrom = 50};
+    return runWithProgress(job, [&](Progress &progress) {
+        for (const Rows::Row piece : pieces) {
+            if (!database.execute(u"DELETE FROM ATTACHMENTCHUNK WHERE _rowid = ?"_s, {piece.value(0)}))
+                return database.addError(errors);
+            if (!progress.step())
+                return fail(errors, u"Das Löschen der Anhänge wurde abgebrochen."_s);
+        }
+        return true;
+    });
+}
+
 static bool deleteItems(Database &database, ErrorList &errors, const QString &condition,
                         const QVariantList &values)
 {
@@ -175,10 +201,8 @@ static bool deleteItems(Database &database, ErrorList &errors, const QString &co
         fail(errors, u"Datensatzprüfung (Tabelle ATTACHMENTITEM, Zeile %1): Der Anhang kann nicht gelöscht "
                      "werden, da er schreibgeschützt ist!"_s.arg(row.value(0).toLongLong()));
     }
-    if (locked.isEmpty() &&
-        ((database.execute(u"DELETE FROM ATTACHMENTCHUNK WHERE AttachmentItem_id IN (%1)"_s.arg(items),
-                           values) &&
-          database.execute(u"DELETE FROM ATTACHMENTITEM WHERE "_s + condition, values)) ||
+    if (locked.isEmpty() && deletePieces(database, errors, items, values) &&
+        (database.execute(u"DELETE FROM ATTACHMENTITEM WHERE "_s + condition, values) ||
          database.addError(errors)))
         return true;
     return fail(errors, u"Ein oder mehrere Anhänge konnten nicht gelöscht werden!"_s);

@@ -54,8 +54,6 @@ protected:
     bool NewDeleteCascade(ErrorList &errors) override;
 
 private:
-    qsizetype pieceCount() const;
-
     RowId m_original = 0; // whose content a duplicate has
 };
 

@@ -91,3 +91,20 @@ TEST(FileKinds, AreNamedInGerman)
         EXPECT_EQ(GetFileTypeDescription(file.fileName()), kind);
     }
 }
+
+TEST(FileSizes, ChangeTheirUnitAboveAThousand)
+{
+    const std::pair<qint64, const char16_t *> cases[] = {
+        {0, u"0 Byte"},
+        {999, u"999 Byte"},
+        {1000, u"1000 Byte"},
+        {1001, u"1 KB"},
+        {1'000'000, u"1000 KB"},
+        {1'000'001, u"1,0 MB"},
+        {1'500'000, u"1,5 MB"},
+        {1'000'000'000, u"1000,0 MB"},
+        {2'000'000'001, u"2,00 GB"},
+    };
+    for (const auto &[bytes, text] : cases)
+        EXPECT_EQ(CalculateFileSize(bytes), QString::fromUtf16(text)) << bytes;
+}

@@ -1,6 +1,7 @@
 #include "persistence/attachments.h"
 
 #include "core/files.h"
+#include "core/progress.h"
 #include "testdatabase.h"
 
 #include <QDir>
@@ -127,6 +128,23 @@ TEST_F(Attachments, AreNewAgainWhenTheSaveFails)
     file(u"gone.txt"_s, "longer than before");
     ASSERT_TRUE(wagen.Save(errors)) << said();
     EXPECT_EQ(contentOf(loaded().attachments().items[1]), "longer than before");
+}
+
+TEST_F(Attachments, CanBeStoppedWhenTheyAreLarge)
+{
+    struct Impatient : Progress {
+        void refresh() override { stop(); }
+    };
+    const QString path = file(u"film.mp4"_s, "x");
+    QFile::resize(path, 60 * 1048576); // without taking room on the disk
+    wagen.attachments().AddFiles({path}, errors);
+    Session &session = Session::current();
+    const auto before = std::exchange(session.newProgress, [] { return std::make_unique<Impatient>(); });
+    EXPECT_FALSE(wagen.Save(errors));
+    session.newProgress = before;
+    EXPECT_EQ(errors[0].msg, u"Das Kopieren des Anhangs 'film.mp4' wurde abgebrochen."_s);
+    EXPECT_TRUE(wagen.isNew() && wagen.attachments().items[0].isNew());
+    EXPECT_EQ(rowsOf(u"FAHRZEUG"_s) + rowsOf(u"ATTACHMENTITEM"_s) + rowsOf(u"ATTACHMENTCHUNK"_s), 0);
 }
 
 TEST_F(Attachments, LeaveTheListWhenTheirDeletionIsCommitted)
