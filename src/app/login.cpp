@@ -37,10 +37,12 @@ bool logInAs(const cBenutzer &chosen)
 
 bool wantsFirstFirm()
 {
-    const Question question{u"Es ist keine Firma vorhanden. Möchten Sie jetzt eine neue Firma anlegen?"_s,
-                            u"Sie können neue Firmen auch zu einem späteren Zeitpunkt anlegen."_s,
-                            u"Neue Firma"_s};
-    return Session::current().ask(question) == Answer::Ok;
+    const Question question{
+        .message = u"Es ist keine Firma vorhanden. Möchten Sie jetzt eine neue Firma anlegen?"_s,
+        .explanation = u"Sie können neue Firmen auch zu einem späteren Zeitpunkt anlegen."_s,
+        .ok = u"Neue Firma"_s,
+        .icon = Question::Caution};
+    return grantAccess(Access::Firmen, 0, Right::Neu) && Session::current().ask(question) == Answer::Ok;
 }
 
 // The windows of the last time, else the last firm, else the one to try things out.
