@@ -52,7 +52,8 @@ void openFirm(const std::vector<cFirma> &firms)
         return;
     RowId last = pListUser()->GetInteger(u"LastFirm"_s);
     for (const cFirma &firm : firms) {
-        if (last <= 0 && firm.name.contains(u"Musterfirma"_s))
+        if (last <= 0 && firm.name.contains(u"Musterfirma"_s) &&
+            grantAccess(Access::FirmaOeffnen, firm.GetRowID()))
             last = firm.GetRowID();
     }
     if (last > 0)

@@ -102,7 +102,7 @@ void wBenutzerverwaltung::LoadUserList(RowId selected)
     benutzer.assign(cBenutzer::GetList(iQueryContext(), errors));
     if (!errors.isEmpty())
         Session::current().showErrors(errors);
-    STHinweis.setVisible(benutzer.size() > 1 && adminIsOpen(benutzer));
+    STHinweis.setVisible(currentUser().IsAdmin() && benutzer.size() > 1 && adminIsOpen(benutzer));
     LBBenutzer.reload();
     if (selected == 0 || !LBBenutzer.SelectViaRowID(selected))
         LBBenutzer.SelectNone();

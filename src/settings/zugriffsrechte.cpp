@@ -52,16 +52,27 @@ Cell RightsRows::cell(int row, int column) const
     const Right right = rightNames[column - 1].first;
     if (!area || !offered(*entries[0], *area).has(right))
         return {};
-    Cell cell = Cell::checkBox(entries[0]->has(area->area, right));
-    cell.readOnly = !isEditable(row, column);
-    return cell;
+    const bool granted = entries[0]->has(area->area, right);
+    return editable ? Cell::checkBox(granted) : Cell(granted ? u"✓"_s : QString());
 }
 
 bool RightsRows::isEditable(int row, int column) const
 {
     const AccessArea *area = m_rows[row].area;
-    return editable && area && column > 0 && entries[0]->status == cBenutzerZugriff::Eingeschraenkt &&
-           offered(*entries[0], *area).has(rightNames[column - 1].first);
+    return editable && area && column > 0 && offered(*entries[0], *area).has(rightNames[column - 1].first);
+}
+
+// Who had all rights or none now has some.
+static void restrict(cBenutzerZugriff &entry)
+{
+    if (entry.status == cBenutzerZugriff::Eingeschraenkt)
+        return;
+    entry.recht.clear();
+    for (const AccessArea &area : accessAreas()) {
+        if (entry.status == cBenutzerZugriff::VollerZugriff)
+            entry.recht[area.area] = offered(entry, area);
+    }
+    entry.status = cBenutzerZugriff::Eingeschraenkt;
 }
 
 // Nobody can use the other rights of an area without the access to it.
@@ -71,8 +82,9 @@ void RightsRows::edit(int row, int column, const QVariant &value)
     const Right right = rightNames[column - 1].first;
     const bool granted = value.toBool();
     for (cBenutzerZugriff *entry : entries) {
-        if (entry->status != cBenutzerZugriff::Eingeschraenkt || !offered(*entry, area).has(right))
+        if (!offered(*entry, area).has(right))
             continue;
+        restrict(*entry);
         Rights &rights = entry->recht[area.area];
         rights.set(right, granted);
         if (granted && offered(*entry, area).has(Right::Zugriff))
@@ -109,6 +121,10 @@ cZugriffsrechte::cZugriffsrechte()
     }));
     LBFirmen.NewChange = [this] { showChosen(); };
     PMStatus.NewChange = [this] { setStatus(); };
+    LBRechte.NewCellAction = [this](int, int) {
+        PMStatus.SelectItemViaRowTag(rechte.entries[0]->status);
+        LBFirmen.redraw();
+    };
 }
 
 void cZugriffsrechte::show(const std::vector<cBenutzerZugriff> &zugriff, bool editable)

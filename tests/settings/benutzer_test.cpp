@@ -132,10 +132,17 @@ TEST_F(UserWindows, AddUsersWithTheirRights)
 
         cZugriffsrechte &rights = editor.Zugriffsrechte;
         rights.LBFirmen.select({1, 2});
-        rights.PMStatus.SelectItem(u"Eingeschränkter Zugriff"_s);
+        rights.PMStatus.SelectItem(u"Voller Zugriff"_s);
+        rights.PMStatus.SelectItem(u"Kein Zugriff"_s);
         for (int row = 0; row < rights.rechte.size(); ++row) {
             if (rights.rechte.cell(row, 0).text == u"Reisen"_s)
                 rights.rechte.edit(row, 3, true); // "Neu" brings the access with it
+        }
+        rights.LBFirmen.select({0});
+        rights.PMStatus.SelectItem(u"Voller Zugriff"_s);
+        for (int row = 0; row < rights.rechte.size(); ++row) {
+            if (rights.rechte.cell(row, 0).text.startsWith(u"Datenbank dupl"_s))
+                rights.rechte.edit(row, 1, false); // all the others stay
         }
         editor.PBOK.click();
     });
@@ -144,7 +151,8 @@ TEST_F(UserWindows, AddUsersWithTheirRights)
     ASSERT_EQ(window.LBBenutzer.GetRowID(), 2);
     const cBenutzer anna = user(2);
     EXPECT_TRUE(isPassword(u"geheim"_s, anna.GetKennwortLogin()));
-    EXPECT_EQ(anna.zugriff[0].status, cBenutzerZugriff::KeinZugriff);
+    EXPECT_TRUE(anna.GrantAccess(errors, Access::Reorganisieren, 0));
+    EXPECT_FALSE(anna.GrantAccess(errors, Access::Duplizieren, 0));
     for (const RowId firma : {1, 2}) {
         EXPECT_TRUE(anna.GrantAccess(errors, Access::Reisen, firma));
         EXPECT_TRUE(anna.GrantAccess(errors, Access::Reisen, firma, Right::Neu));
