@@ -322,9 +322,11 @@ bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Area
             if (!takeOverArea(run, area.key(), area.value(), progress))
                 break;
         }
-        if (!run.databaseFailed() && transaction.commit())
-            return errors.size() == run.before && !progress.cancelled();
-        protocol << u"Es wurde nichts übernommen!"_s;
+        const bool kept = !run.databaseFailed() && transaction.commit();
+        if (kept && errors.size() == run.before)
+            return !progress.cancelled();
+        protocol << (kept ? u"Nicht alle Stammdaten konnten übernommen werden!"_s
+                          : u"Es wurde nichts übernommen!"_s);
         return fail(errors, protocol.last());
     });
 }
