@@ -4,6 +4,7 @@
 #include "core/session.h"
 #include "database/opendatabase.h"
 #include "records/export.h"
+#include "records/fahrer.h"
 #include "records/fahrtvorlage.h"
 #include "records/fahrzeug.h"
 #include "records/firma.h"
@@ -72,6 +73,11 @@ RowId sameRate(const Takeover &run, const Record &original)
     return named ? named
                  : findRow(run, rate, u"ILand_id = ? AND Art = ? AND Typ = ? AND IFNULL(ALandName, '') = ?"_s,
                            {int(rate.inland_id), rate.pauschaleArt, rate.pauschaleTyp, rate.auslandName});
+}
+
+RowId sameDriver(const Takeover &run, const Record &original)
+{
+    return cFahrer::GetValueRowID(run.firm, run.errors, static_cast<const cFahrer &>(original).personalNr);
 }
 
 RowId sameVehicle(const Takeover &run, const Record &original)
@@ -164,7 +170,7 @@ struct Area {
 
     bool (*leaveOut)(const Takeover &, const Record &original, const Record &own) = nullptr;
     void (*adapt)(const Takeover &, const Record &original, Record &copy) = nullptr;
-    bool checked = false; // what it names may be missing in the firm
+    bool checked = false; // it may be wrong for the firm although it was right for the other one
     bool ofTrips = false;
 };
 
@@ -176,6 +182,7 @@ const Area areas[] = {
     {.name = u"Formulare", .create = newRecord<cFormularNT>, .keeps = "Aktiviert", .adapt = copyScript},
     {.name = u"Importdef.", .create = newRecord<cImport>},
     {.name = u"Exportdef.", .create = newRecord<cExport>},
+    {.name = u"Fahrer", .create = newRecord<cFahrer>, .find = sameDriver, .checked = true},
     {.name = u"Fahrzeuge",
      .create = newRecord<cFahrzeug>,
      .find = sameVehicle,

@@ -17,6 +17,7 @@ enum class Stammdaten {
     Formulare,
     Importdefinitionen,
     Exportdefinitionen,
+    Fahrer,
     Fahrzeuge,
     Fahrtvorlagen,
     Laender,

@@ -2,6 +2,7 @@
 
 #include "core/edition.h"
 #include "core/progress.h"
+#include "records/fahrer.h"
 #include "records/fahrtvorlage.h"
 #include "records/fahrzeug.h"
 #include "records/formularnt.h"
@@ -138,6 +139,20 @@ TEST_F(TwoFirms, StopWhenTheUserWantsIt)
     Session::current().newProgress = before;
     EXPECT_EQ(texts(u"SELECT Name FROM KOSTENSTELLE WHERE Firma_id = 1"_s), QStringList(u"Vertrieb"_s));
     EXPECT_EQ(protocol.last(), u"Kostenstellen übersprungen         : 0"_s);
+}
+
+TEST_F(TwoFirms, KnowDriversByTheirNumbers)
+{
+    store<cFahrer>(context, {{u"PersNr_id"_s, u"1"_s}, {u"Name"_s, u"Huber"_s}});
+    store<cFahrer>(other, {{u"PersNr_id"_s, u"1"_s}, {u"Name"_s, u"Meier"_s}});
+    store<cFahrer>(other, {{u"PersNr_id"_s, u"2"_s}, {u"Name"_s, u"Huber"_s}});
+    const QString mine = u"SELECT _rowid || Name FROM FAHRER WHERE Firma_id = 1"_s;
+    EXPECT_FALSE(take(Stammdaten::Fahrer, Existing::Keep));
+    EXPECT_THAT(said(), HasSubstr("Der Matchcode ist nicht eindeutig"));
+    EXPECT_EQ(texts(mine), QStringList(u"1Huber"_s));
+    errors.clear();
+    EXPECT_TRUE(take(Stammdaten::Fahrer)) << said();
+    EXPECT_EQ(texts(mine), QStringList({u"1Meier"_s, u"4Huber"_s}));
 }
 
 TEST_F(TwoFirms, FindVehiclesByTheirPlates)
