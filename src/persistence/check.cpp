@@ -62,5 +62,7 @@ QVariant Check::changed(const char *column, const QVariant &value) const
     const Rows rows = m_record.GetDB().select(u"SELECT %1 FROM %2 WHERE _rowid = ? AND %1 <> ?"_s.arg(
                                                   QString::fromLatin1(column), m_record.GetTableName()),
                                               {m_record.GetRowID(), value});
+    if (!rows.ok())
+        m_record.GetDB().addError(m_errors); // nothing is saved that might have changed
     return rows.isEmpty() ? QVariant() : rows.first().value(0);
 }

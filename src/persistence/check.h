@@ -36,7 +36,7 @@ public:
     bool unused(const QString &name, std::initializer_list<Use> uses) { return unused(name, uses, name); }
 
     // What the record's row holds until it is saved, where the value differs from it as the database compares
-    // them; nothing for a new record.
+    // them; nothing for a new record. When that can't be found out, the check fails.
     QVariant changed(const char *column, const QVariant &value) const;
 
     // For messages of their own; what is added here counts as a failure too.

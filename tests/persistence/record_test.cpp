@@ -103,6 +103,16 @@ TEST_F(Records, ReportEveryFailedCheckAtOnce)
                              "bereits verwendet)!"_s);
 }
 
+TEST_F(Records, FailTheCheckWhoseQueryFails)
+{
+    const cDing stored = ding(u"A"_s);
+    Check c(stored, errors);
+    EXPECT_TRUE(c.changed("Name", u"A"_s).isNull());
+    EXPECT_TRUE(c.passed());
+    EXPECT_TRUE(c.changed("Fehlt", u"A"_s).isNull());
+    EXPECT_FALSE(c.passed());
+}
+
 TEST_F(Records, LoseAgainstAnEarlierSave)
 {
     cDing mine = ding(u"A"_s);
