@@ -78,7 +78,7 @@ bool cFormularNT::mayChange() const
     return !onlySystem || asSystem || Session::current().isSystemUser;
 }
 
-bool cFormularNT::NewBeforeCheckSave(ErrorList &errors, bool)
+bool cFormularNT::NewBeforeCheckSave(ErrorList &errors, bool withChecks)
 {
     Check c(*this, errors);
     c.firm();
@@ -88,14 +88,13 @@ bool cFormularNT::NewBeforeCheckSave(ErrorList &errors, bool)
     c.require(isNew() || mayChange(),
               u"Ein Systemformular kann mit den aktuellen Benutzerrechten nicht geändert werden!"_s);
     c.require(land >= 0 && land <= 3, u"Die Länderkennung ist nicht gültig"_s);
+    if (withChecks) {
+        c.require(ausrichtung == Hoch || ausrichtung == Quer,
+                  u"Die Ausrichtung (Hoch/Quer) ist nicht gültig"_s);
+        c.require(!mLookupAndFormat::LookupFormulargruppenName(gruppe).isEmpty(),
+                  u"Die Gruppe ist nicht gültig!"_s);
+    }
     return c.passed();
-}
-
-void cFormularNT::check(Check &c)
-{
-    c.require(ausrichtung == Hoch || ausrichtung == Quer, u"Die Ausrichtung (Hoch/Quer) ist nicht gültig"_s);
-    c.require(!mLookupAndFormat::LookupFormulargruppenName(gruppe).isEmpty(),
-              u"Die Gruppe ist nicht gültig!"_s);
 }
 
 bool cFormularNT::NewSaveCascade(ErrorList &errors)

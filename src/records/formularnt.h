@@ -58,7 +58,6 @@ protected:
     void NewSetBlank() override { source.clear(); }
     bool NewLoadCascade(ErrorList &errors) override;
     bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;
-    void check(Check &c) override;
     bool NewSaveCascade(ErrorList &errors) override;
     void checkDelete(Check &c) override;
     bool NewDeleteCascade(ErrorList &errors) override;

@@ -67,7 +67,7 @@ TEST_F(Forms, HaveANameOfTheirOwnWhereTheyAreSeen)
     wrong.land = 5;
     wrong.gruppe = 1234;
     EXPECT_FALSE(wrong.Save(errors));
-    EXPECT_EQ(errors.size(), 4); // firm, name, country, and that it was not created; not the group yet
+    EXPECT_EQ(errors.size(), 5) << said(); // firm, name, country, group, and that it was not created
     wrong.firma_id = 1;
     wrong.name = u"C"_s;
     wrong.land = 3;
