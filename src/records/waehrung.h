@@ -26,6 +26,8 @@ public:
     static QString GetZeichen4ISO(const iQueryContext &context, const QString &isoCode);
 
 protected:
+    void NewSetBlank() override { m_copiedFaktor = 1; }
+    void NewDuplicated(ErrorList &) override { m_copiedFaktor = faktor; }
     bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;
     void check(Check &c) override;
     void checkDelete(Check &c) override;
@@ -34,6 +36,8 @@ protected:
 
 private:
     QString standardCode() const;
+
+    int m_copiedFaktor = 1; // a copy keeps the factor of the original
 };
 
 namespace mLookupAndFormat {

@@ -108,14 +108,21 @@ TEST_F(Currencies, KeepTheirCodeAndFactor)
     ASSERT_TRUE(copy.Duplicate(dollar.GetRowID(), errors));
     copy.isoCode = u"EUR"_s;
     copy.faktor = 1;
-    EXPECT_TRUE(copy.Save(errors)) << said();
+    EXPECT_FALSE(copy.Save(errors));
     copy.faktor = 100;
     EXPECT_TRUE(copy.Save(errors)) << said();
+
+    cWaehrung yen = currency(u"JPY"_s);
+    ASSERT_TRUE(yen.Save(errors)) << said();
+    yen.faktor = 100;
+    EXPECT_TRUE(yen.Save(errors)) << said();
 
     cWaehrung standard = currency(u"CHF"_s);
     ASSERT_TRUE(standard.Save(errors)) << said();
     EXPECT_FALSE(standard.Delete(errors));
     EXPECT_TRUE(copy.Delete(errors));
+    context.GetDB().execute(u"DROP TABLE FIRMA"_s); // which one is the standard can't be found out
+    EXPECT_FALSE(yen.Delete(errors));
 }
 
 TEST_F(Currencies, AreConvertedThroughTheStandardCurrency)
