@@ -51,6 +51,21 @@ const FieldTable &cVorgaben::fields() const
     return table;
 }
 
+// A name that the firm doesn't know, as after a takeover, would one day mean somebody else.
+bool cVorgaben::NewBeforeCheckSave(ErrorList &errors, bool)
+{
+    const Check c(*this, errors);
+    const auto keepKnown = [&](QString &name, const char *table, const char *column) {
+        if (!c.used(table, column, name))
+            name.clear();
+    };
+    keepKnown(fahrtenbuchAllg.fahrerPersNr, "FAHRER", "PersNr_id");
+    keepKnown(fahrtenbuchAllg.vorlageText, "FAHRTVORLAGE", "Vorlagetext");
+    keepKnown(reisekostenAllg.fahrerPersNr, "FAHRER", "PersNr_id");
+    keepKnown(reisekostenAllg.vorlageText, "REISEVORLAGE", "Vorlagetext");
+    return true;
+}
+
 void cVorgaben::NewSaved()
 {
     cCurrentFirmInfo::ClearCache();

@@ -39,6 +39,7 @@ public:
     const FieldTable &fields() const override;
 
 protected:
+    bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;
     void NewSaved() override;
     void NewDeleted() override;
 };

@@ -7,9 +7,15 @@ using MasterData = BusinessDatabase;
 
 TEST_F(MasterData, DefaultsStartWithTheirInitialValues)
 {
+    Database &database = context.GetDB();
+    database.execute(u"INSERT INTO FAHRER (Firma_id, PersNr_id) VALUES (1, '007'), (2, '008')"_s);
+    database.execute(u"INSERT INTO REISEVORLAGE (Firma_id, Vorlagetext) VALUES (1, 'Kunde')"_s);
     cVorgaben vorgaben(context);
     vorgaben.firma_id = 1;
-    vorgaben.fahrtenbuchAllg.fahrerPersNr = u"007"_s; // of nobody, and kept
+    vorgaben.fahrtenbuchAllg.fahrerPersNr = u"007"_s;
+    vorgaben.reisekostenAllg.fahrerPersNr = u"008"_s;  // of nobody
+    vorgaben.fahrtenbuchAllg.vorlageText = u"Kunde"_s; // is a template of trips
+    vorgaben.reisekostenAllg.vorlageText = u"Kunde"_s;
     vorgaben.reisekostenAllg.startDatum = cVorgabenAllgemein::AnkunftDerLetzten;
     vorgaben.reisekostenBericht.SetBerichtAuswahl({true, false, true});
     ASSERT_TRUE(vorgaben.Save(errors)) << said();
@@ -17,6 +23,9 @@ TEST_F(MasterData, DefaultsStartWithTheirInitialValues)
     ASSERT_TRUE(loaded && loaded->Save(errors)) << said();
     ASSERT_TRUE(loaded->Load(loaded->GetRowID(), errors)) << said();
     EXPECT_EQ(loaded->fahrtenbuchAllg.fahrerPersNr, u"007"_s);
+    EXPECT_EQ(loaded->reisekostenAllg.fahrerPersNr, QString());
+    EXPECT_EQ(loaded->fahrtenbuchAllg.vorlageText, QString());
+    EXPECT_EQ(loaded->reisekostenAllg.vorlageText, u"Kunde"_s);
     EXPECT_EQ(loaded->reisekostenAllg.startDatum, cVorgabenAllgemein::AnkunftDerLetzten);
     EXPECT_TRUE(loaded->reisekostenAllg.brummiRegel);
     EXPECT_EQ(loaded->reisekostenBericht.standardBericht, u"1;0;1"_s);
