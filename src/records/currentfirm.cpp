@@ -1,49 +1,17 @@
 #include "records/currentfirm.h"
 
 #include "core/log.h"
-#include "core/session.h"
 #include "records/countries.h"
 #include "records/firma.h"
+#include "records/firmcache.h"
 #include "records/vorgaben.h"
 #include "records/waehrung.h"
 
 namespace {
 
-// Of the database that is worked on. Other ones, such as the templates, are only visited.
-struct FirmCache {
-    std::weak_ptr<Database> database;
-    bool inTransaction = false;
-    QHash<RowId, std::shared_ptr<const cFirma>> firms;
-    QHash<RowId, std::shared_ptr<const cVorgaben>> defaults;
-    QHash<RowId, std::shared_ptr<const cWaehrung>> currencies;
-};
-
-FirmCache &firmCache()
-{
-    static FirmCache cache;
-    const std::shared_ptr<Database> business = Session::current().business;
-    // What was read within a transaction may have been rolled back with it.
-    const bool inTransaction = business && business->inTransaction();
-    if (cache.database.lock() != business || (cache.inTransaction && !inTransaction))
-        cache = {business};
-    cache.inTransaction = inTransaction;
-    return cache;
-}
-
-template <typename T, typename Load>
-std::shared_ptr<const T> cached(QHash<RowId, std::shared_ptr<const T>> FirmCache::*records,
-                                const iQueryContext &context, Load load)
-{
-    if (context.database() != Session::current().business)
-        return load(context);
-    QHash<RowId, std::shared_ptr<const T>> &known = firmCache().*records;
-    if (const auto record = known.value(context.GetFirmaID()))
-        return record;
-    const std::shared_ptr<const T> record = load(iQueryContext(context.GetFirmaID()));
-    if (record)
-        known.insert(context.GetFirmaID(), record);
-    return record;
-}
+FirmCache<std::shared_ptr<const cFirma>> knownFirms;
+FirmCache<std::shared_ptr<const cVorgaben>> knownDefaults;
+FirmCache<std::shared_ptr<const cWaehrung>> knownCurrencies;
 
 // The tax offices of all of them use the same prefix and postfix.
 constexpr const char16_t *federalStates[] = {
@@ -76,12 +44,14 @@ bool isFederalState(const QString &name)
 void cCurrentFirmInfo::ClearCache()
 {
     diagnostic(u"[cCurrentFirmInfo.ClearCache]"_s);
-    firmCache() = {Session::current().business};
+    knownFirms.clear();
+    knownDefaults.clear();
+    knownCurrencies.clear();
 }
 
 std::shared_ptr<const cFirma> cCurrentFirmInfo::GetObject() const
 {
-    return cached(&FirmCache::firms, m_context, [](const iQueryContext &context) {
+    return knownFirms.get(m_context, [](const iQueryContext &context) {
         ErrorList errors;
         auto firm = std::make_shared<cFirma>(context);
         if (firm->Load(context.GetFirmaID(), errors))
@@ -93,7 +63,7 @@ std::shared_ptr<const cFirma> cCurrentFirmInfo::GetObject() const
 
 std::shared_ptr<const cVorgaben> cCurrentFirmInfo::GetVorgaben() const
 {
-    return cached(&FirmCache::defaults, m_context, [](const iQueryContext &context) {
+    return knownDefaults.get(m_context, [](const iQueryContext &context) {
         ErrorList errors;
         std::shared_ptr<const cVorgaben> defaults = one<cVorgaben>(context, errors, {});
         if (!defaults)
@@ -104,10 +74,9 @@ std::shared_ptr<const cVorgaben> cCurrentFirmInfo::GetVorgaben() const
 
 std::shared_ptr<const cWaehrung> cCurrentFirmInfo::GetStandardWaehrung() const
 {
-    return cached(&FirmCache::currencies, m_context, [this](const iQueryContext &context) {
+    return knownCurrencies.get(m_context, [this](const iQueryContext &context) {
         ErrorList errors;
-        std::shared_ptr<const cWaehrung> currency =
-            byKey<cWaehrung>(context, errors, GetWaehrung());
+        std::shared_ptr<const cWaehrung> currency = byKey<cWaehrung>(context, errors, GetWaehrung());
         if (!currency)
             Session::current().showError(u"Fehler beim Laden der Standardwährung!"_s);
         return currency;

@@ -95,26 +95,31 @@ TEST_F(Firms, TakeAllTheirRowsWithThemAndNoOthers)
 {
     const RowId kept = firm(u"Bleibt"_s).GetRowID();
     cFirma gone = firm(u"Geht"_s);
-    execute(u"CREATE TABLE \"Neue \"\"Tabelle\" (FIRMA_ID INTEGER)"_s);
-    QStringList tables;
-    for (const QString &table : texts(u"SELECT name FROM sqlite_master WHERE type = 'table'"_s)) {
-        const QString name = quotedName(table);
-        if (!texts(u"SELECT sql FROM sqlite_master WHERE name = "_s + name)
-                 .join(QString())
-                 .contains(u"Firma_id"_s, Qt::CaseInsensitive))
-            continue;
-        tables << name;
-        execute(u"DELETE FROM "_s + name);
-        execute(u"INSERT INTO %1 (Firma_id) VALUES (0), (?), (?)"_s.arg(name), {kept, gone.GetRowID()});
-    }
-    EXPECT_GT(tables.size(), 30);
-    const auto firmsIn = [&](const QString &table) {
-        return texts(u"SELECT Firma_id FROM %1 ORDER BY 1"_s.arg(table));
+    execute(u"CREATE TABLE \"Neue \"\"Tabelle\" (FIRMA_ID INTEGER)"_s); // of a later version
+    const auto contentOf = [&](const QString &name) { // the firms of its rows, or how many there are
+        const bool ofFirms = context.GetDB()
+                                 .select(u"PRAGMA table_info(%1)"_s.arg(name))
+                                 .texts(1)
+                                 .contains(u"Firma_id"_s, Qt::CaseInsensitive);
+        return texts(u"SELECT %1 FROM %2 ORDER BY 1"_s.arg(ofFirms ? u"Firma_id"_s : u"COUNT(*)"_s, name));
     };
+    QMap<QString, QStringList> left;
+    for (const QString &table :
+         texts(u"SELECT name FROM sqlite_master WHERE type = 'table' AND name <> 'FIRMA'"_s)) {
+        const QString name = quotedName(table);
+        execute(u"DELETE FROM "_s + name);
+        if (contentOf(name).isEmpty()) {
+            execute(u"INSERT INTO %1 (Firma_id) VALUES (0), (?), (?)"_s.arg(name), {kept, gone.GetRowID()});
+            left[name] = QStringList{u"0"_s, QString::number(kept)};
+        } else {
+            execute(u"INSERT INTO %1 DEFAULT VALUES"_s.arg(name));
+            left[name] = QStringList{u"1"_s};
+        }
+    }
+    EXPECT_EQ(left.size(), 38);
 
     cFirma unsaved(context);
     EXPECT_FALSE(unsaved.Delete(errors, false));
-    EXPECT_EQ(firmsIn(tables[0]).size(), 3);
 
     cFirma open(context);
     ASSERT_TRUE(open.Load(kept, errors));
@@ -122,8 +127,9 @@ TEST_F(Firms, TakeAllTheirRowsWithThemAndNoOthers)
     EXPECT_THAT(errors.last().msg.toStdString(), testing::HasSubstr("Die aktuelle (geöffnete) Firma"));
 
     ASSERT_TRUE(gone.Delete(errors)) << said();
-    for (const QString &table : tables)
-        EXPECT_THAT(firmsIn(table), ElementsAre(u"0"_s, u"1"_s)) << table.toStdString();
+    EXPECT_THAT(texts(u"SELECT Name FROM FIRMA"_s), ElementsAre(u"Bleibt"_s));
+    for (const QString &table : left.keys())
+        EXPECT_EQ(contentOf(table), left[table]) << table.toStdString();
 }
 
 TEST_F(Firms, AreListedByNameAndCountry)
@@ -165,13 +171,16 @@ TEST_F(Firms, AreKeptAsTheCurrentOne)
     EXPECT_EQ(current.GetName(), u"Zwei"_s);
     EXPECT_EQ(before->name, u"Eins"_s);
 
+    // What is rolled back is forgotten at once, also by whoever goes on within a transaction.
+    Transaction whole(context.GetDB(), errors);
     {
-        Transaction transaction(context.GetDB(), errors);
+        Transaction share(context.GetDB(), errors);
         saved.name = u"Drei"_s;
         ASSERT_TRUE(saved.Save(errors));
         EXPECT_EQ(current.GetName(), u"Drei"_s);
     }
     EXPECT_EQ(current.GetName(), u"Zwei"_s);
+    ASSERT_TRUE(whole.commit());
 
     ErrorList shown;
     const auto show =
