@@ -18,7 +18,7 @@
 
 namespace {
 
-enum ServerError { Refused = 800, Lost = 820 };
+enum ServerError { Refused = 800, Locked = 801, Lost = 820 };
 
 const QString lostMessage = u"Die Verbindung zum Datenbankserver ging verloren."_s;
 const QString accountsFile = u"Server.json"_s;
@@ -128,7 +128,7 @@ Rows CubeSQLServer::refuse(int code, const QString &message)
 std::optional<Rows> CubeSQLServer::answer(const QString &sql)
 {
     static const QRegularExpression commands(
-        u"^(PING|SHOW|DISABLE MVCC|SET (PREFERENCE|KEY)|BACKUP NOW|(USE|STOP|DROP|UPLOAD|DOWNLOAD) DATABASE)\\b"_s,
+        u"^(PING|SHOW|DISABLE MVCC|SET (PREFERENCE|KEY)|BACKUP NOW|(UN)?LOCK RECORD|(USE|STOP|DROP|UPLOAD|DOWNLOAD) DATABASE)\\b"_s,
         QRegularExpression::CaseInsensitiveOption);
     static const QRegularExpression quoted(u"'((?:[^']|'')*)'"_s);
     if (!commands.match(sql).hasMatch())
@@ -175,6 +175,11 @@ Rows CubeSQLServer::show(const QString &command, const QString &database)
 Rows CubeSQLServer::change(const QString &command, const QStringList &texts)
 {
     const Rows done({}, {});
+    static const QRegularExpression record(u"^(UN)?LOCK RECORD (\\d+ ON TABLE \\w+)$"_s);
+    if (const auto lock = record.match(command); lock.hasMatch())
+        return lockRecord(lock.captured(2), lock.hasCaptured(1))
+                   ? done
+                   : refuse(Locked, u"Der Datensatz ist gesperrt!"_s);
     if (!command.contains(u'?'))
         return done; // settings that a folder does not have
 
@@ -212,6 +217,16 @@ Rows CubeSQLServer::change(const QString &command, const QStringList &texts)
         ok = Database::open(path, texts[0], ReadOnly, errors) != nullptr;
     }
     return ok ? done : refuse(Refused, cErrorLog::LogToString(errors));
+}
+
+// Until it is unlocked, or this client ends.
+bool CubeSQLServer::lockRecord(const QString &record, bool unlock)
+{
+    if (unlock)
+        return m_locks.erase(record) > 0;
+    auto lock = std::make_unique<QLockFile>(u"%1/.%2 %3.lock"_s.arg(m_folder, m_connection.database, record));
+    lock->setStaleLockTime(0);
+    return lock->tryLock() && m_locks.emplace(record, std::move(lock)).second;
 }
 
 // --- Whole databases in pieces

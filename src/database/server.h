@@ -10,6 +10,8 @@
 #include "database/serverconnection.h"
 
 #include <QFile>
+#include <QLockFile>
+#include <map>
 #include <optional>
 
 class CubeSQLServer : public Database {
@@ -44,12 +46,14 @@ private:
     Rows show(const QString &command, const QString &database);
     Rows change(const QString &command, const QStringList &texts);
     bool download(const QString &path);
+    bool lockRecord(const QString &record, bool unlock);
     Rows refuse(int code, const QString &message);
 
     cCubeSQLServerConnection m_connection;
     QString m_folder;
     QFile m_transfer; // what is being sent or received
     QString m_target; // of an upload
+    std::map<QString, std::unique_ptr<QLockFile>> m_locks;
 };
 
 // Before database work. A lost server is connected again, when the user's setting "AutoReconnect" allows it;

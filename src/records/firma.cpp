@@ -2,6 +2,7 @@
 
 #include "core/session.h"
 #include "records/currentfirm.h"
+#include "records/mail.h"
 
 QString mLookupAndFormat::FormatKontenplanName(int id, const QString &name)
 {
@@ -129,6 +130,7 @@ void cFirma::NewSaved()
 void cFirma::NewDeleted()
 {
     cCurrentFirmInfo::ClearCache();
+    cMail::ClearCache();
 }
 
 bool cFirma::SetKontenplan(const QString &name, int id, ErrorList &errors)

@@ -1,8 +1,10 @@
 #include "records/mail.h"
 
 #include "core/json.h"
+#include "database/server.h"
 #include "persistence/attachments.h"
 #include "records/attachmentalias.h"
+#include "records/firmcache.h"
 
 QVariant Column<QList<int>>::toVariant(const QList<int> &value)
 {
@@ -152,9 +154,47 @@ QString cMail::GetMailStatusString(int status)
     }
 }
 
+static FirmCache<std::optional<qint64>> waitingMails;
+
 int cMail::GetMailPostausgangAnzahl(const iQueryContext &context)
 {
-    const auto found = count(context, tableOf<cMail>(context),
-                             {.where = u"MailStatus IN (?, ?)"_s, .values = {Postausgang, Fehler}});
-    return int(found.value_or(0));
+    const auto ask = [](const iQueryContext &firm) {
+        return count(firm, tableOf<cMail>(firm),
+                     {.where = u"MailStatus IN (?, ?)"_s, .values = {Postausgang, Fehler}});
+    };
+    return int(waitingMails.get(context, ask).value_or(0));
+}
+
+void cMail::ClearCache()
+{
+    waitingMails.clear();
+}
+
+static QSet<RowId> blockedRowIds;
+
+static bool onServer(const cMail &mail, const QString &command)
+{
+    const auto server = dynamic_cast<CubeSQLServer *>(&mail.GetDB());
+    return !server ||
+           server->execute(
+               u"%1 RECORD %2 ON TABLE %3;"_s.arg(command).arg(mail.GetRowID()).arg(mail.GetTableName()));
+}
+
+bool cMail::LockRecord() const
+{
+    if (isRowIdBlocked(GetRowID()) || !onServer(*this, u"LOCK"_s))
+        return false;
+    blockedRowIds << GetRowID();
+    return true;
+}
+
+void cMail::UnlockRecord() const
+{
+    if (blockedRowIds.remove(GetRowID()))
+        onServer(*this, u"UNLOCK"_s);
+}
+
+bool cMail::isRowIdBlocked(RowId id)
+{
+    return blockedRowIds.contains(id);
 }

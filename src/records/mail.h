@@ -57,10 +57,21 @@ public:
     static std::vector<cMail> GetMailsByAliasId(const iQueryContext &context, ErrorList &errors, int alias);
 
     static QString GetMailStatusString(int status);
-    static int GetMailPostausgangAnzahl(const iQueryContext &context); // to be sent, or failed
+    // To be sent, or failed. Kept until a mail changes; a list that is loaded anew forgets it, for what other
+    // programs have sent.
+    static int GetMailPostausgangAnzahl(const iQueryContext &context);
+    static void ClearCache();
+
+    // From its place in a queue until it is sent or given up. False when it is in another queue, be it that
+    // of another client of the server.
+    bool LockRecord() const;
+    void UnlockRecord() const;
+    static bool isRowIdBlocked(RowId id); // by this program
 
 protected:
     void check(Check &c) override;
+    void NewSaved() override { ClearCache(); }
+    void NewDeleted() override { ClearCache(); }
 
 private:
     bool loadFiles(QList<MailFile> &files, ErrorList &errors);

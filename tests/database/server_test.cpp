@@ -68,6 +68,21 @@ TEST_F(Server, SendsAndReceivesWholeDatabases)
     EXPECT_FALSE(serverTransfer::download(*server, u"Jan's.sdb"_s, path(u"none.sdb"_s), errors));
 }
 
+TEST_F(Server, LocksARecordForOneClient)
+{
+    const QString lock = u"LOCK RECORD 5 ON TABLE MAIL;"_s;
+    auto other = std::make_shared<CubeSQLServer>(connection);
+    ASSERT_TRUE(other->connect(errors)) << said();
+    EXPECT_TRUE(server->execute(lock));
+    EXPECT_FALSE(other->execute(lock));
+    EXPECT_TRUE(other->execute(u"LOCK RECORD 6 ON TABLE MAIL;"_s));
+    EXPECT_TRUE(server->execute(u"UNLOCK RECORD 5 ON TABLE MAIL;"_s));
+    EXPECT_TRUE(other->execute(lock));
+    other.reset(); // its locks go with it
+    EXPECT_TRUE(server->execute(lock));
+    EXPECT_THAT(databases(), ElementsAre(u"Travel"_s));
+}
+
 TEST_F(Server, IsConnectedAgainButNeverWithinATransaction)
 {
     const auto database = mOpenDatabase::Open_Database_Remote(connection, errors);

@@ -145,6 +145,33 @@ TEST_F(Mails, AreStoredForTheirFirm)
               u"Datensatzprüfung (Tabelle MAIL, Zeile 1): Die verknüpfte Firma ist nicht vorhanden!"_s);
 }
 
+TEST_F(Mails, ThatWaitAreCountedAndSentByOneOnly)
+{
+    const auto waiting = [this] { return cMail::GetMailPostausgangAnzahl(context); };
+    cMail first = mail(u"A"_s, cMail::Postausgang), second = mail(u"B"_s, cMail::Fehler);
+    ASSERT_TRUE(first.Save(errors) && second.Save(errors)) << said();
+    EXPECT_EQ(waiting(), 2);
+    {
+        Transaction undone(context.GetDB(), errors);
+        second.mailStatus = cMail::Gesendet;
+        ASSERT_TRUE(second.Save(errors)) << said();
+        EXPECT_EQ(waiting(), 1);
+    }
+    EXPECT_EQ(waiting(), 2);
+    execute(u"DELETE FROM MAIL WHERE Subject = 'B'"_s); // by another program
+    cMail::ClearCache();
+    EXPECT_EQ(waiting(), 1);
+
+    EXPECT_TRUE(first.LockRecord());
+    EXPECT_FALSE(first.LockRecord());
+    EXPECT_TRUE(cMail::isRowIdBlocked(first.GetRowID()));
+    first.UnlockRecord();
+    EXPECT_FALSE(cMail::isRowIdBlocked(first.GetRowID()));
+
+    ASSERT_TRUE(first.Delete(errors)) << said();
+    EXPECT_EQ(waiting(), 0);
+}
+
 TEST_F(Mails, GoOutWithAllTheirFilesOrNotAtAll)
 {
     execute(u"INSERT INTO ATTACHMENTALIAS (Name, Groesse, Data) VALUES ('AGB.pdf', 3, ?)"_s,
