@@ -15,6 +15,7 @@
 #include "records/steuersatz.h"
 #include "records/vorgaben.h"
 #include "records/waehrung.h"
+#include "table.h"
 
 #include <QCoreApplication>
 #include <QFile>
@@ -22,28 +23,11 @@
 
 namespace {
 
-using Row = Dictionary; // the cells by the names of their columns
+using Row = Dictionary;
 
-std::vector<Row> readTable(const QString &name)
+std::vector<Row> rowsOf(const QString &name)
 {
-    QFile file(u":/template/%1.tsv"_s.arg(name));
-    if (!file.open(QIODevice::ReadOnly))
-        throw SystemException(name + u": "_s + file.errorString());
-    std::vector<Row> rows;
-    QStringList columns;
-    for (const QString &line : QString::fromUtf8(file.readAll()).split(u'\n', Qt::SkipEmptyParts)) {
-        const QStringList cells = line.split(u'\t');
-        if (line.startsWith(u'#'))
-            continue;
-        if (columns.isEmpty()) {
-            columns = cells;
-            continue;
-        }
-        Row &row = rows.emplace_back();
-        for (qsizetype i = 0; i < columns.size(); ++i)
-            row.set(columns[i], cells.value(i));
-    }
-    return rows;
+    return readTable(u":/template/%1.tsv"_s.arg(name));
 }
 
 void save(cDatabaseTable &record, bool withChecks = true)
@@ -72,16 +56,16 @@ public:
         fillTable<cKostenstelle>(u"cost-centres"_s);
         fillTable<cVorgaben>(u"defaults"_s);
         numberAccounts();
-        for (const Row &row : readTable(u"countries"_s)) {
+        for (const Row &row : rowsOf(u"countries"_s)) {
             if (row.text(u"ISOCode"_s) != m_code)
                 m_countries.emplace(row.text(u"ISOCode"_s), newRecord<cLand>(row));
         }
-        for (const Row &row : readTable(u"rates-at-home"_s)) {
+        for (const Row &row : rowsOf(u"rates-at-home"_s)) {
             if (isMine(row))
                 addRateAtHome(row);
         }
         if (m_country != Country::Switzerland)
-            addRatesAbroad(readTable(u"rates-abroad-"_s + m_code));
+            addRatesAbroad(rowsOf(u"rates-abroad-"_s + m_code));
         for (auto &[code, country] : m_countries)
             save(country);
         for (auto &[name, rate] : m_rates)
@@ -112,7 +96,7 @@ private:
     template <typename T>
     void fillTable(const QString &table, bool withChecks = true)
     {
-        for (const Row &row : readTable(table)) {
+        for (const Row &row : rowsOf(table)) {
             if (isMine(row)) {
                 T record = newRecord<T>(row);
                 save(record, withChecks);
@@ -221,7 +205,7 @@ private:
 // Definitions belong to all firms.
 void fillExports()
 {
-    for (const Row &row : readTable(u"exports"_s)) {
+    for (const Row &row : rowsOf(u"exports"_s)) {
         cExport definition{iQueryContext()};
         definition.name = row.text(u"Name"_s);
         definition.bereich = row.text(u"Bereich"_s);
@@ -249,7 +233,7 @@ void makeTemplate(const QString &path)
     Transaction transaction(*database, errors);
     if (!mOpenDatabase::CreateTablesSQLite(*database, errors))
         throw SystemException(cErrorLog::LogToString(errors));
-    for (const Row &row : readTable(u"firms"_s))
+    for (const Row &row : rowsOf(u"firms"_s))
         Firm(row).fill();
     fillExports();
     if (!transaction.commit())

@@ -1,0 +1,70 @@
+// Makes the directory of banks "Blz.sdb" from tables, and replaces an older one:
+//
+//     bankcodes FILE TABLE...
+//
+// A table is a text in UTF-8 with tabs between its columns, as every spreadsheet writes it. Its first line
+// names the columns "Land" (DE, AT or CH), "Blz", "Bezeichnung", "Plz", "Ort" and "BIC", in any order; others
+// don't matter, nor do lines that begin with "#". The programs look for the file in the folder "Vorlagen"
+// beside them.
+#include "core/numbers.h"
+#include "database/transaction.h"
+#include "records/rules.h"
+#include "table.h"
+
+#include <QCoreApplication>
+
+static void addBank(Database &directory, const Dictionary &row)
+{
+    const Country country = countryOf(row.text(u"Land"_s));
+    const qsizetype digits = country == Country::Germany ? 8 : 5;
+    const QString code = row.text(u"Blz"_s).rightJustified(digits, u'0'); // spreadsheets drop leading zeros
+    if (country == Country::None || code.size() != digits || !mString::IsStringNumeric(code))
+        throw SystemException(u"%1 %2?"_s.arg(row.text(u"Land"_s), code));
+    if (!directory.execute(
+            u"INSERT INTO BLZ (Blz, Bezeichnung, Plz, Ort, BIC, LdrKz) VALUES (?, ?, ?, ?, ?, ?)"_s,
+            {code, row.text(u"Bezeichnung"_s), row.text(u"Plz"_s), row.text(u"Ort"_s), row.text(u"BIC"_s),
+             int(country)}))
+        throw SystemException(directory.errorMessage());
+}
+
+static void makeDirectory(const QString &path, const QStringList &tables)
+{
+    ErrorList errors;
+    const auto directory = Database::open(path, {}, Database::Create, errors);
+    if (!directory)
+        throw SystemException(cErrorLog::LogToString(errors));
+    Transaction transaction(*directory, errors);
+    directory->execute(u"CREATE TABLE BLZ (_rowid INTEGER PRIMARY KEY, Blz VARCHAR, Bezeichnung VARCHAR, "
+                       "Plz VARCHAR, Ort VARCHAR, BIC VARCHAR, LdrKz INTEGER)"_s);
+    directory->execute(u"CREATE INDEX idx_blz ON BLZ (Blz)"_s);
+    for (const QString &table : tables) {
+        for (const Dictionary &row : readTable(table))
+            addBank(*directory, row);
+    }
+    if (!transaction.commit())
+        throw SystemException(cErrorLog::LogToString(errors));
+}
+
+int main(int argc, char **argv)
+{
+    const QCoreApplication application(argc, argv);
+    const QStringList arguments = application.arguments();
+    if (arguments.size() < 3) {
+        qInfo("bankcodes FILE TABLE...");
+        return 2;
+    }
+    const QString path = arguments[1], unfinished = path + u".neu"_s;
+    QFile::remove(unfinished);
+    try {
+        makeDirectory(unfinished, arguments.mid(2));
+    } catch (const SystemException &failure) {
+        qWarning().noquote() << failure.message();
+        QFile::remove(unfinished);
+        return 1;
+    }
+    // Everybody who starts the program reads it.
+    using F = QFileDevice;
+    QFile::setPermissions(unfinished, F::ReadOwner | F::WriteOwner | F::ReadGroup | F::ReadOther);
+    QFile::remove(path);
+    return QFile::rename(unfinished, path) ? 0 : 1;
+}
