@@ -27,12 +27,11 @@ QuitChoice askToQuit()
     return wQuitDialog::ask(isLocalDatabase(), propose);
 }
 
-bool allClosed(bool closed)
+bool allClosed(bool closed, const QString &perhaps)
 {
     if (!closed) {
         Session::current().showAlert(u"Es konnten nicht alle Fenster geschlossen werden!"_s,
-                                     u"Möglicherweise sind noch diverse Eingabedialoge geöffnet. Bitte "
-                                     u"schließen Sie diese zuerst."_s);
+                                     perhaps + u" Bitte schließen Sie diese zuerst."_s);
     }
     return closed;
 }
@@ -48,7 +47,7 @@ bool prepareToQuit(bool silently)
     if (choice == QuitChoice::Abbrechen)
         return false;
     wContentWindow::PreferencesSave();
-    if (!allClosed(cWindowDokument::closeAll(true)))
+    if (!allClosed(cWindowDokument::closeAll(true), u"Möglicherweise sind noch Eingabedialoge geöffnet."_s))
         return false;
     while (choice == QuitChoice::MitBackup && !backUp())
         choice = askToQuit();
@@ -59,7 +58,8 @@ bool prepareToQuit(bool silently)
 
 bool closeMainWindows()
 {
-    return allClosed(wContentWindow::SchliesseFirmaFenster(0));
+    return allClosed(wContentWindow::SchliesseFirmaFenster(0),
+                     u"Möglicherweise sind noch diverse Eingabedialoge geöffnet."_s);
 }
 
 bool isQuitting()

@@ -1,0 +1,115 @@
+#include "app/commands.h"
+#include "content/contentwindow.h"
+#include "core/userpreferences.h"
+#include "persistence/preferences.h"
+#include "records/firma.h"
+#include "records/firstrun.h"
+#include "ui/filechoice.h"
+#include "ui/textlog.h"
+
+#include "database/files.h"
+#include "support/drive.h"
+#include "support/users.h"
+
+#include <QDir>
+
+struct Commands : DatabaseFiles {
+    Session &session = Session::current();
+    QStringList asked;
+    Answer answer = Answer::Ok;
+    decltype(session.ask) ask = std::exchange(session.ask, [this](const Question &question) {
+        asked << question.message;
+        return answer;
+    });
+    decltype(chooseFile) choose = chooseFile;
+
+    void SetUp() override
+    {
+        session.business = create();
+        ASSERT_TRUE(session.business && mOpenDatabase::InitFirstRun(errors)) << said();
+        cBenutzer administrator{iQueryContext()};
+        ASSERT_TRUE(administrator.Load(1, errors)) << said();
+        logIn(administrator);
+        LoadGlobalPreferences();
+        LoadUserPreferences();
+    }
+    ~Commands() override
+    {
+        wContentWindow::SchliesseFirmaFenster(0);
+        QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        logOut();
+        chooseFile = choose;
+        session.ask = ask;
+        userPref().clear();
+        globalPref().clear();
+    }
+};
+
+TEST_F(Commands, UserChangesBehindClosedWindows)
+{
+    cFirma firma{iQueryContext()};
+    firma.name = u"Musterfirma"_s;
+    ASSERT_TRUE(firma.Save(errors)) << said();
+    const QPointer<wContentWindow> first = wContentWindow::OpenFirma(firma.GetRowID());
+
+    answer = Answer::Cancel;
+    changeUser();
+    EXPECT_TRUE(first && first->isVisible());
+    answer = Answer::Ok;
+    changeUser();
+    EXPECT_FALSE(first && first->isVisible());
+    EXPECT_TRUE(currentUser().IsAdmin());
+    ASSERT_EQ(wContentWindow::all().size(), 1); // he finds his windows again
+    EXPECT_EQ(wContentWindow::GetTop()->GetFirmaID(), firma.GetRowID());
+}
+
+TEST_F(Commands, SettingsAreDeletedForOneOrForAll)
+{
+    const auto stored = [&] {
+        return session.business->select(u"SELECT DISTINCT User_ID FROM PREF ORDER BY 1"_s).texts();
+    };
+    session.business->execute(u"INSERT INTO PREF (Kind, User_ID, Name, Type, Value) "
+                              u"VALUES ('pList_cApp', 7, 'a', 'string', 'b')"_s);
+    pListUser()->SetBoolean(u"MsgBeep"_s, false);
+    pListGlobal()->SetString(u"BackupCycle"_s, u"x"_s);
+
+    answer = Answer::Cancel;
+    deleteSettings();
+    EXPECT_TRUE(pListUser()->HasKey(u"MsgBeep"_s));
+    answer = Answer::Ok;
+    deleteSettings();
+    EXPECT_EQ(stored(), (QStringList{u"-1"_s, u"7"_s}));
+    EXPECT_FALSE(pListUser()->HasKey(u"MsgBeep"_s));
+    answer = Answer::Other;
+    deleteSettings();
+    EXPECT_EQ(stored(), QStringList());
+    EXPECT_EQ(asked.last(), u"Die Einstellungen wurden gelöscht!"_s);
+}
+
+TEST_F(Commands, DatabaseIsDuplicatedAndChecked)
+{
+    chooseFile = [this](const FileQuestion &question) {
+        EXPECT_TRUE(question.start.endsWith(u"/Duplikat von t.sdb"_s));
+        return path(u"Kopie.sdb"_s);
+    };
+    duplicateDatabase();
+    ASSERT_TRUE(findWindow<wTextLog>());
+    EXPECT_TRUE(findWindow<wTextLog>()->EFProtocol.text().endsWith(u"Execution completed."_s));
+    findWindow<wTextLog>()->close();
+    EXPECT_TRUE(mOpenDatabase::Open_Database_Local(path(u"Kopie.sdb"_s), errors)) << said();
+
+    checkDatabase();
+    EXPECT_TRUE(findWindow<wTextLog>()->EFProtocol.text().endsWith(
+        u"Es wurden keine Fehler in der Datenbankstruktur gefunden."_s));
+    findWindow<wTextLog>()->close();
+}
+
+TEST_F(Commands, RightsAreAskedForFirst)
+{
+    const LoggedIn guest(storedUser(u"gast"_s, cBenutzerZugriff::Eingeschraenkt));
+    deleteSettings();
+    reorganiseDatabase();
+    duplicateDatabase();
+    EXPECT_TRUE(asked.isEmpty());
+    EXPECT_EQ(shown.size(), 3);
+}
