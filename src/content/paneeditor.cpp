@@ -12,7 +12,7 @@ void EditorPaneBase::showRecord()
 
 PaneChooser::PaneChooser()
 {
-    m_rows.setColumns({{{.name = u"Bereich"_s, .width = u"1*"_s}, [](const Row &row) {
+    m_rows.setColumns({{{.name = u"Bereich"_s, .width = u"1*"_s}, [](const NamedPane &row) {
                             Cell cell(row.name);
                             cell.icon = icon(u"arrow-right"_s);
                             return cell;
@@ -31,12 +31,12 @@ PaneChooser::PaneChooser()
     layout()->setContentsMargins({});
 }
 
-void PaneChooser::add(const QString &name, std::unique_ptr<EditorPaneBase> pane)
+void PaneChooser::add(const NamedPane &named)
 {
-    if (QLayout *controls = pane->layout())
+    if (QLayout *controls = named.pane.layout())
         controls->setContentsMargins({}); // in line with the list
-    m_panes.addPage(column({fill(*pane)}));
-    m_rows.append({name, std::move(pane)});
+    m_panes.addPage(column({fill(named.pane)}));
+    m_rows.append(named);
 }
 
 void PaneChooser::showRecord()
@@ -54,7 +54,7 @@ void PaneChooser::SetFields()
 
 void PaneChooser::choose(int row)
 {
-    EditorPaneBase *pane = row < 0 ? m_shown : m_rows[row].pane.get();
+    EditorPaneBase *pane = row < 0 ? m_shown : &m_rows[row].pane;
     if (pane == m_shown)
         return;
     SetFields();
@@ -63,4 +63,5 @@ void PaneChooser::choose(int row)
     pane->showRecord();
     PBPrevious.setEnabled(row > 0);
     PBNext.setEnabled(row + 1 < m_rows.size());
+    LBBereich.setFocus();
 }

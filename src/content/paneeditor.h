@@ -3,9 +3,7 @@
 //     wFirmabearbeiten::wFirmabearbeiten(const EditorCall &call)
 //         : PaneEditor(call, u"wFirmaBearbeiten"_s, {Noun::Die, u"Firma"_s})
 //     {
-//         addPane(u"Firma"_s, std::make_unique<cFirmPaneFirma>(*this));
-//         addPane(u"Buchhaltung"_s, std::make_unique<cFirmPaneBuchhaltung>(*this));
-//         setPanes();
+//         setPanes({{u"Firma"_s, Firma}, {u"Buchhaltung"_s, Buchhaltung}}); // its members
 //     }
 //
 //     cFirmPaneFirma::cFirmPaneFirma(wFirmabearbeiten &editor) : EditorPane(editor)
@@ -31,11 +29,16 @@ protected:
     virtual void SetFields() = 0;
 };
 
+struct NamedPane {
+    QString name;
+    EditorPaneBase &pane;
+};
+
 // The pane that is left writes to its record before the next one reads it.
 class PaneChooser : public cContainerControl {
 public:
     PaneChooser();
-    void add(const QString &name, std::unique_ptr<EditorPaneBase> pane);
+    void add(const NamedPane &pane);
 
     void showRecord(); // in the pane that is shown; at first in the first one
     void SetFields();
@@ -44,17 +47,14 @@ public:
     bPushButton PBPrevious{u"<< Zurück"_s}, PBNext{u"Weiter >>"_s};
 
 private:
-    struct Row {
-        QString name;
-        std::unique_ptr<EditorPaneBase> pane;
-    };
     void choose(int row);
 
-    RecordRows<Row> m_rows;
+    RecordRows<NamedPane> m_rows;
     bListbox LBBereich{m_rows};
     bPagePanel m_panes;
     EditorPaneBase *m_shown = nullptr;
 };
+
 template <class T>
 class EditorPane : public EditorPaneBase {
 public:
@@ -85,12 +85,10 @@ class PaneEditor : public RecordEditor<T> {
 protected:
     using RecordEditor<T>::RecordEditor;
 
-    void addPane(const QString &name, std::unique_ptr<EditorPane<T>> pane)
+    void setPanes(std::initializer_list<NamedPane> named)
     {
-        panes.add(name, std::move(pane));
-    }
-    void setPanes()
-    {
+        for (const NamedPane &pane : named)
+            panes.add(pane);
         this->setFields(panes, row({stretch(), this->PBCancel, panes.PBPrevious, panes.PBNext, this->PBOK}));
     }
     void GetFields() override

@@ -5,7 +5,8 @@
 #include <QLineEdit>
 
 RecordEditorBase::RecordEditorBase(const EditorCall &call, const QString &settingsName, const Noun &noun)
-    : m_call(call),
+    : notSaved(noun.theOne() + u" konnte nicht gesichert werden!"_s),
+      m_call(call),
       m_settingsName(settingsName),
       m_noun(noun)
 {
@@ -62,7 +63,7 @@ bool RecordEditorBase::save()
         m_call.params->resultButton = cDialogParams::Ok;
         return true;
     }
-    fail(errors, m_noun.theOne() + u" konnte nicht gesichert werden!"_s);
+    fail(errors, notSaved);
     Session::current().showErrors(errors);
     return false;
 }

@@ -48,6 +48,7 @@ protected:
     virtual bool loadRecord(RowId id, ErrorList &errors) = 0;
     virtual RowId saveRecord(ErrorList &errors) = 0; // 0: it failed
     virtual void saved(RowId id);                    // tells the pages
+    QString notSaved;                                // the last entry of the errors when that failed
 
 private:
     void showRecord();

@@ -13,6 +13,7 @@
 #include "ui/controls.h"
 #include "ui/datefield.h"
 #include "ui/numberfield.h"
+#include "ui/selectcolor.h"
 #include "ui/textarea.h"
 
 // A control of another kind brings two such functions with it; see content/pickerfield.h.
@@ -25,6 +26,7 @@ inline bool shownIn(const bCheckBox &box) { return box.isChecked(); }
 inline QDate shownIn(const cTextFieldDate &field) { return field.GetDate(); }
 inline QTime shownIn(const cTextFieldTime &field) { return field.GetTime(); }
 inline double shownIn(const cTextFieldNum &field) { return field.Value(); }
+inline cColor shownIn(const cSelectColor &well) { return well.GetColor(); }
 
 inline void showIn(bTextField &field, const QString &text) { field.setText(text); }
 inline void showIn(bTextArea &field, const QString &text) { field.setText(text); }
@@ -34,6 +36,7 @@ inline void showIn(bCheckBox &box, bool checked) { box.setChecked(checked); }
 inline void showIn(cTextFieldDate &field, QDate day) { field.SetDate(day); }
 inline void showIn(cTextFieldTime &field, QTime time) { field.SetTime(time); }
 inline void showIn(cTextFieldNum &field, double value) { field.SetValue(value); }
+inline void showIn(cSelectColor &well, const cColor &color) { well.SetColor(color); }
 // clang-format on
 
 template <class T>

@@ -39,16 +39,10 @@ public:
     explicit TwoPanes(const EditorCall &call)
         : PaneEditor(call, u"TwoPanes"_s, {Noun::Die, u"Kostenstelle"_s})
     {
-        auto first = std::make_unique<NamePane>(*this);
-        auto second = std::make_unique<NotePane>(*this);
-        name = first.get();
-        note = second.get();
-        addPane(u"Name"_s, std::move(first));
-        addPane(u"Bemerkung"_s, std::move(second));
-        setPanes();
+        setPanes({{u"Name"_s, name}, {u"Bemerkung"_s, note}});
     }
-    NamePane *name;
-    NotePane *note;
+    NamePane name{*this};
+    NotePane note{*this};
     using PaneEditor::panes;
 };
 
@@ -67,13 +61,12 @@ TEST_F(PaneEditorTest, PanesShareTheRecord)
 {
     const auto closed = edit(0, [](TwoPanes &window) {
         EXPECT_FALSE(window.panes.PBPrevious.isEnabled());
-        window.name->EFName.setFocus();
-        type(window, u"Lager"_s);
-        EXPECT_EQ(window.name->typed, 5);
+        type(window, u"Lager"_s); // its first field has the focus
+        EXPECT_EQ(window.name.typed, 5);
         window.panes.PBNext.click();
-        EXPECT_EQ(window.note->LName.text(), u"Lager"_s);
+        EXPECT_EQ(window.note.LName.text(), u"Lager"_s);
         EXPECT_FALSE(window.panes.PBNext.isEnabled());
-        window.note->EFBemerkung.setFocus();
+        window.note.EFBemerkung.setFocus();
         type(window, u"Halle 3"_s);
         window.panes.list().setListIndex(0);
         window.PBOK.click();
@@ -81,10 +74,10 @@ TEST_F(PaneEditorTest, PanesShareTheRecord)
     ASSERT_EQ(closed->resultButton, cDialogParams::Ok);
 
     edit(closed->rowID, [](TwoPanes &window) {
-        EXPECT_EQ(window.name->EFName.text(), u"Lager"_s);
-        EXPECT_EQ(window.name->typed, 0);
+        EXPECT_EQ(window.name.EFName.text(), u"Lager"_s);
+        EXPECT_EQ(window.name.typed, 0);
         window.panes.PBNext.click();
-        EXPECT_EQ(window.note->EFBemerkung.text(), u"Halle 3"_s);
+        EXPECT_EQ(window.note.EFBemerkung.text(), u"Halle 3"_s);
         window.PBCancel.click();
     });
 }
