@@ -98,7 +98,7 @@ const std::vector<MenuItem> &menus()
     static const std::vector<MenuItem> menus{
         menu("File", u"Ablage"_s, {
             menu("FileFirmaOpen", u"Firma öffnen"_s, {}, fillFirmMenu),
-            command("FileFirmen", u"Firmenverwaltung"_s, u"Ctrl+L"_s, openFirmManagement),
+            command("FileFirmen", u"Firmenverwaltung"_s, u"Ctrl+L"_s, [] { OpenWindow(Content::Firmen); }),
             line,
             command("FileCloneWindow", u"Fenster klonen"_s, cloneWindow, mainWindowIsOpen),
             command("FileCloseWindow", u"Fenster schließen"_s, u"Ctrl+W"_s, closeWindow),

@@ -64,7 +64,7 @@ void keepWindowOpen()
 {
     if (isQuitting() || !cWindowDokument::windows().isEmpty() || QApplication::activeModalWidget())
         return;
-    openFirmManagement();
+    OpenWindow(Content::Firmen);
     if (cWindowDokument::windows().isEmpty())
         return;
     cWindowDokument &last = *cWindowDokument::windows().first();

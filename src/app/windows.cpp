@@ -1,14 +1,12 @@
 #include "app/windows.h"
 
+#include "masterdata/firmenverwaltung.h"
 #include "settings/benutzerverwaltung.h"
 
 void OpenWindow(Content window)
 {
     if (window == Content::Benutzer)
         openOnce<wBenutzerverwaltung>();
-}
-
-void openFirmManagement()
-{
-    OpenWindow(Content::Benutzer);
+    else if (window == Content::Firmen)
+        openOnce<wFirmenverwaltung>();
 }

@@ -3,6 +3,4 @@
 
 #include "content/pages.h"
 
-void OpenWindow(Content window); // Content::Benutzer
-
-void openFirmManagement(); // what is there when nothing else is open
+void OpenWindow(Content window); // Benutzer or Firmen

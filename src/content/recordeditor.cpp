@@ -3,6 +3,7 @@
 #include "core/session.h"
 
 #include <QLineEdit>
+#include <QTabBar>
 
 RecordEditorBase::RecordEditorBase(const EditorCall &call, const QString &settingsName, const Noun &noun)
     : notSaved(noun.theOne() + u" konnte nicht gesichert werden!"_s),
@@ -49,7 +50,9 @@ void RecordEditorBase::showRecord()
     initialized = false;
     GetFields();
     initialized = true;
-    focusNextPrevChild(true);
+    do
+        focusNextPrevChild(true);
+    while (dynamic_cast<QTabBar *>(focusWidget()));
     if (auto *field = dynamic_cast<QLineEdit *>(focusWidget()))
         field->selectAll();
 }

@@ -1,0 +1,84 @@
+#include "masterdata/firmabearbeiten.h"
+
+#include "content/contentwindow.h"
+#include "core/edition.h"
+#include "core/session.h"
+#include "records/takeover.h"
+#include "records/vorgaben.h"
+#include "records/waehrung.h"
+
+namespace {
+
+cWaehrung standardCurrency(const cFirma &firma)
+{
+    cWaehrung currency(firma.CreateQuery());
+    currency.firma_id = firma.GetRowID();
+    currency.isoCode = currency.name = currency.zeichen = firma.waehrung;
+    if (currency.isoCode == u"EUR"_s) {
+        currency.name = u"Euro"_s;
+        currency.zeichen = u"€"_s;
+    } else if (currency.isoCode == u"CHF"_s) {
+        currency.name = u"Schweizer Franken"_s;
+    }
+    return currency;
+}
+
+} // namespace
+
+wFirmabearbeiten::wFirmabearbeiten(const EditorCall &call)
+    : PaneEditor(call, u"wFirmaBearbeiten"_s, {Noun::Die, u"Firma"_s})
+{
+    notSaved += u" Die Datenbank ist unverändert."_s;
+    setPanes({{u"Firma"_s, Firma}, {u"Fahrtenbuch"_s, Fahrtenbuch}, {u"Buchhaltung"_s, Buchhaltung}});
+}
+
+bool wFirmabearbeiten::loadRecord(RowId id, ErrorList &errors)
+{
+    if (!PaneEditor::loadRecord(id, errors))
+        return false;
+    cFirma &firma = record();
+    if (id == 0) {
+        const bool isSwiss = edition() == Edition::Tollwick;
+        firma.wjBegin = QDate(mDateTime::GetCurrentDate().year(), 1, 1);
+        firma.faLand = isSwiss ? u"Schweiz"_s : u"Deutschland"_s;
+        firma.waehrung = isSwiss ? u"CHF"_s : u"EUR"_s;
+    } else if (id < 0) { // a copy gets its own chart of accounts
+        firma.kontenplan.clear();
+        firma.kontenplanID = cFirma(context()).kontenplanID;
+    }
+    return true;
+}
+
+// A new firm comes with its standard currency and its defaults, or not at all.
+RowId wFirmabearbeiten::saveRecord(ErrorList &errors)
+{
+    cFirma &firma = record();
+    const bool isNew = firma.isNew();
+    Transaction transaction(context().GetDB(), errors);
+    if (!transaction.isOpen()) {
+        fail(errors, u"Transaktion konnte nicht gestartet werden."_s);
+        return 0;
+    }
+    if (!firma.Save(errors))
+        return 0;
+    if (isNew) {
+        cVorgaben defaults(firma.CreateQuery());
+        defaults.firma_id = firma.GetRowID();
+        if (!standardCurrency(firma).Save(errors) || !defaults.Save(errors))
+            return 0;
+    }
+    return transaction.commit() ? firma.GetRowID() : 0;
+}
+
+void editFirma(const iQueryContext &context, const std::shared_ptr<cDialogParams> &params)
+{
+    wFirmabearbeiten({Content::Firmen, context, params}).run();
+    const bool isNew = params->resultButton == cDialogParams::Ok && params->editMode != cDialogParams::Edit;
+    const wContentWindow *window = isNew ? wContentWindow::OpenFirma(params->rowID) : nullptr;
+    if (!window)
+        return;
+    ErrorList errors;
+    if (!takeOverTemplate(window->CreateQueryContext(), errors))
+        Session::current().showErrors(errors);
+    changedEverything(params->rowID);
+}

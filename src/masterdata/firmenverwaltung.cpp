@@ -1,0 +1,180 @@
+#include "masterdata/firmenverwaltung.h"
+
+#include "content/editors.h"
+#include "core/session.h"
+#include "ui/messages.h"
+#include "ui/style.h"
+
+#include <QPainter>
+
+static bool isOpen(RowId firma)
+{
+    return !wContentWindow::ofFirma(firma).isEmpty();
+}
+
+wFirmenverwaltung::wFirmenverwaltung() : cWindowDokument(u"Firmen"_s)
+{
+    setColumns();
+    LBFirmen.setMultiple(false);
+    PBOeffnen.setDefault(true);
+    setLayout(column({
+        fill(LBFirmen),
+        row({CBAdd, CBDuplicate, CBDelete, stretch(), PBBearbeiten, PBOeffnen}),
+    }));
+    setMinimumSize(500, 370);
+
+    LBFirmen.NewChange = [this] { enableButtons(); };
+    LBFirmen.NewDoubleClick = [this](const Mouse &) { FirmaOpen(); };
+    LBFirmen.NewConstructContextualMenu = [this](QMenu &menu) { fillMenu(menu); };
+    LBFirmen.NewCommand = [this](RowCommand command) {
+        command == RowCommand::Delete      ? FirmaDel()
+        : command == RowCommand::Duplicate ? FirmaDup()
+                                           : FirmaEdit();
+        return true;
+    };
+    CBAdd.NewAction = [this] { NewFirm(); };
+    CBDuplicate.NewAction = [this] { FirmaDup(); };
+    CBDelete.NewAction = [this] { FirmaDel(); };
+    PBBearbeiten.NewAction = [this] { FirmaEdit(); };
+    PBOeffnen.NewAction = [this] { FirmaOpen(); };
+
+    SetPropertys(u"wFirmenverwaltung2"_s);
+    LoadFirmList();
+}
+
+void wFirmenverwaltung::setColumns()
+{
+    enum { Farbe = 2 };
+    const auto column = [](const QString &name, const ColumnWidth &width, Align alignment) {
+        return cListboxColumn{.name = name, .width = width, .alignment = alignment, .userResizable = false};
+    };
+    firmen.setColumns({
+        {column(u"ID"_s, 60, Align::Left), {}, {}},
+        {column(u"Name"_s, u"1*"_s, Align::Left),
+         [](const cFirma &firma) {
+             Cell cell(firma.name);
+             if (isOpen(firma.GetRowID()))
+                 cell.icon = icon(u"firm-open"_s);
+             return cell;
+         },
+         {}},
+        {column(u"Farbe"_s, 60, Align::Center),
+         [](const cFirma &firma) {
+             return Cell(firma.farbe.HasValue() ? firma.farbe.Value().name() : QString());
+         },
+         {}},
+        {column(u"Kontenplan"_s, 120, Align::Center),
+         [](const cFirma &firma) {
+             return Cell(mLookupAndFormat::FormatKontenplanName(firma.kontenplanID, firma.kontenplan));
+         },
+         {}},
+    });
+    LBFirmen.reloadColumns();
+    LBFirmen.NewCellTextPaint = [this](QPainter &painter, QRect place, int row, int column) {
+        const cColor &colour = firmen[row].farbe;
+        if (column != Farbe || !colour.HasValue())
+            return false;
+        const QRect field = place.adjusted(4, 4, -4, -4);
+        painter.fillRect(field, QColor(0xc3c3c3));
+        painter.fillRect(field.adjusted(1, 1, -1, -1), colour.Value());
+        return true;
+    };
+}
+
+void wFirmenverwaltung::LoadFirmList()
+{
+    ErrorList errors;
+    firmen.assign(cFirma::GetList(iQueryContext(), errors));
+    LBFirmen.reload();
+    if (!errors.isEmpty())
+        Session::current().showErrors(errors);
+}
+
+void wFirmenverwaltung::enableButtons()
+{
+    const bool isSelected = LBFirmen.SelCount() > 0;
+    for (bPushButton *button :
+         std::initializer_list<bPushButton *>{&CBDuplicate, &CBDelete, &PBBearbeiten, &PBOeffnen})
+        button->setEnabled(isSelected);
+}
+
+void wFirmenverwaltung::fillMenu(QMenu &menu)
+{
+    if (LBFirmen.SelCount() > 0) {
+        menu.addAction(u"Öffnen"_s, [this] { FirmaOpen(); });
+        menu.addSeparator();
+    }
+    menu.addAction(u"Neu..."_s, [this] { NewFirm(); });
+    if (LBFirmen.SelCount() > 0) {
+        menu.addAction(u"Bearbeiten..."_s, [this] { FirmaEdit(); });
+        menu.addAction(u"Duplizieren..."_s, [this] { FirmaDup(); });
+        menu.addAction(u"Löschen..."_s, [this] { FirmaDel(); });
+    }
+}
+
+// Whoever starts here goes on in the firm's window, and this one is in the way.
+void wFirmenverwaltung::FirmaOpen()
+{
+    const RowId id = LBFirmen.GetRowID();
+    if (id == 0)
+        return;
+    if (isOpen(id))
+        return wContentWindow::ofFirma(id).last()->toFront();
+    const bool isAlone = windows().size() == 1;
+    if (wContentWindow::OpenFirma(id) && isAlone)
+        close();
+}
+
+void wFirmenverwaltung::NewFirm()
+{
+    edit(0, Right::Neu);
+}
+
+void wFirmenverwaltung::FirmaEdit()
+{
+    if (const RowId id = LBFirmen.GetRowID())
+        edit(id, Right::Aendern);
+}
+
+void wFirmenverwaltung::FirmaDup()
+{
+    if (const RowId id = LBFirmen.GetRowID())
+        edit(-id, Right::Neu);
+}
+
+void wFirmenverwaltung::edit(RowId id, Right right)
+{
+    if (!grantAccess(Access::Firmen, std::abs(id), right, true))
+        return;
+    const wContentWindow *top = wContentWindow::GetTop();
+    const iQueryContext context(top ? top->GetFirmaID() : 0);
+    const auto closed = openEditor(Content::Firmen, context, id, this);
+    if (closed->resultButton != cDialogParams::Ok)
+        return;
+    if (isOpen(closed->rowID)) {
+        close();
+    } else {
+        LoadFirmList();
+        LBFirmen.SelectViaRowID(closed->rowID);
+    }
+}
+
+void wFirmenverwaltung::FirmaDel()
+{
+    const RowId id = LBFirmen.GetRowID();
+    if (id == 0 || !grantAccess(Access::Firmen, id, Right::Loeschen, true))
+        return;
+    const Session &session = Session::current();
+    const QString question = u"Möchten Sie die ausgewählte Firma (%1) mit allen Daten endgültig löschen?"_s;
+    if (session.ask(DeleteConfirm(question.arg(firmen[LBFirmen.ListIndex()].name))) != Answer::Ok)
+        return;
+    if (isOpen(id))
+        return session.showAlert(u"Geöffnete Firmen können nicht gelöscht werden!"_s);
+    ErrorList errors;
+    cFirma firma{iQueryContext()};
+    if (!firma.Load(id, errors) || !firma.Delete(errors)) {
+        fail(errors, u"Die Firma konnte nicht gelöscht werden!"_s);
+        session.showErrors(errors);
+    }
+    LoadFirmList();
+}

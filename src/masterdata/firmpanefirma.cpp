@@ -1,0 +1,124 @@
+#include "masterdata/firmpanefirma.h"
+
+#include "core/edition.h"
+#include "core/text.h"
+#include "ui/style.h"
+
+namespace {
+
+const QString deutschland = u"Deutschland"_s, schweiz = u"Schweiz"_s, keineAngabe = u"Keine Angabe"_s;
+
+QString flagOf(const QString &land)
+{
+    if (sameText(land, deutschland))
+        return u"flag-germany"_s;
+    if (sameText(land, u"Österreich"_s))
+        return u"flag-austria"_s;
+    return sameText(land, schweiz) ? u"flag-swiss"_s : QString();
+}
+
+// The record stores the names of the rows. One that it has from elsewhere becomes a row too.
+void offer(bPopupMenu &menu, QStringList names, const QString &stored)
+{
+    if (!sameText(stored, keineAngabe) && !names.contains(stored, Qt::CaseInsensitive))
+        names += stored;
+    cMenuList rows;
+    for (const QString &name : names)
+        rows.AddRow(name, name);
+    rows.AddSeparator();
+    rows.AddRow(keineAngabe, keineAngabe);
+    menu.SetList(rows);
+}
+
+} // namespace
+
+cFirmPaneFirma::cFirmPaneFirma(const RecordEditor<cFirma> &editor) : EditorPane(editor)
+{
+    bind(EFName, &cFirma::name);
+    bind(EFZusatz, &cFirma::zusatz);
+    bind(EFGF, &cFirma::geschaeftsfuehrer);
+    bind(EFStrasse, &cFirma::strasse);
+    bind(EFPlz, &cFirma::plz);
+    bind(EFOrt, &cFirma::ort);
+    bind(PMLand, &cFirma::faLand);
+    bind(EFTelefon, &cFirma::telefon);
+    bind(EFTelefax, &cFirma::telefax);
+    bind(EFEmail, &cFirma::email);
+    bind(EFInternet, &cFirma::internet);
+    bind(EFHRG, &cFirma::registerGericht);
+    bind(EFHRNR, &cFirma::registerNummer);
+    bind(BPFarbe, &cFirma::farbe);
+    bind(EFBankKonto, &cFirma::bankKonto);
+    bind(EFBankBlz, &cFirma::bankBlz);
+    bind(EFBankIBAN, &cFirma::bankIBAN);
+    bind(EFBankBIC, &cFirma::bankBIC);
+    bind(EFBankName, &cFirma::bankName);
+
+    const bool hasCantons = edition() == Edition::Tollwick;
+    PMBundesland.setVisible(hasCantons);
+    if (hasCantons)
+        bind(PMBundesland, &cFirma::faBundesland);
+    CVSLand.setFixedSize(16, 16);
+    const auto gap = [] { return column({space()}); };
+    TPFirma.addPage(u"Anschrift und Kommunikation"_s,
+                    form({{u"Name:"_s, atLeast(EFName, 44)},
+                          {u"Zusatz:"_s, EFZusatz},
+                          {u"Geschäftsführer:"_s, EFGF},
+                          {u"Straße:"_s, EFStrasse},
+                          {u"Plz, Ort:"_s, chars(EFPlz, 8), EFOrt},
+                          {hasCantons ? u"Land, Kanton:"_s : u"Land:"_s, PMLand, PMBundesland, CVSLand},
+                          {Item(), gap()},
+                          {u"Telefon:"_s, EFTelefon},
+                          {u"Telefax:"_s, EFTelefax},
+                          {u"E-Mail:"_s, EFEmail},
+                          {u"Webseite:"_s, EFInternet},
+                          {Item(), gap()},
+                          {u"Register-Gericht:"_s, EFHRG},
+                          {u"Register-Nr.:"_s, EFHRNR},
+                          {Item(), gap()},
+                          {u"Farbe:"_s, BPFarbe}}));
+    TPFirma.addPage(u"Bankverbindung"_s, form({{u"Konto:"_s, EFBankKonto},
+                                               {u"Bankleitzahl:"_s, EFBankBlz},
+                                               {Item(), gap()},
+                                               {u"IBAN:"_s, EFBankIBAN},
+                                               {u"BIC:"_s, EFBankBIC},
+                                               {Item(), gap()},
+                                               {u"Bank:"_s, EFBankName}}));
+    setLayout(column({fill(TPFirma)}));
+
+    PMLand.NewChange = [this] { CVSLand.update(); };
+    PMLand.NewChangeReal = [this] { EnableEditFields(); };
+    CVSLand.NewPaint = [this](QPainter &painter) {
+        icon(flagOf(PMLand.currentText())).paint(&painter, CVSLand.rect());
+    };
+    BPFarbe.NewAction = [this] { SelectCompanyColor(); };
+}
+
+void cFirmPaneFirma::GetFields()
+{
+    cFirma &firma = record();
+    if (firma.faLand.isEmpty())
+        firma.faLand = deutschland;
+    if (firma.faBundesland.isEmpty())
+        firma.faBundesland = keineAngabe;
+    TPFirma.setCurrentIndex(0);
+    offer(PMLand, {deutschland, u"Österreich"_s, schweiz}, firma.faLand);
+    offer(PMBundesland, {u"Bern"_s, u"Zürich"_s}, firma.faBundesland);
+    EditorPane::GetFields();
+}
+
+// Only Swiss firms have a canton.
+void cFirmPaneFirma::EnableEditFields()
+{
+    const bool isSwiss = sameText(PMLand.currentText(), schweiz);
+    PMBundesland.SelectItem(isSwiss ? record().faBundesland : keineAngabe);
+    PMBundesland.setEnabled(isSwiss);
+}
+
+void cFirmPaneFirma::SelectCompanyColor()
+{
+    wSelectColor window(BPFarbe.GetColor());
+    window.runModal();
+    if (window.chosen)
+        BPFarbe.SetColor(*window.chosen);
+}

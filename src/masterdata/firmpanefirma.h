@@ -1,0 +1,28 @@
+// The firm itself: its address, how to reach it, its colour, and its bank.
+#pragma once
+
+#include "content/paneeditor.h"
+#include "records/firma.h"
+#include "ui/selectcolor.h"
+
+class cFirmPaneFirma : public EditorPane<cFirma> {
+public:
+    explicit cFirmPaneFirma(const RecordEditor<cFirma> &editor);
+
+    bTabPanel TPFirma;
+
+    bTextField EFName, EFZusatz, EFGF, EFStrasse, EFPlz, EFOrt;
+    bPopupMenu PMLand, PMBundesland; // the canton
+    bCanvas CVSLand;                 // the country's flag
+    bTextField EFTelefon, EFTelefax, EFEmail, EFInternet, EFHRG, EFHRNR;
+    cSelectColor BPFarbe;
+
+    bTextField EFBankKonto, EFBankBlz, EFBankIBAN, EFBankBIC, EFBankName;
+
+protected:
+    void GetFields() override;
+
+private:
+    void EnableEditFields();
+    void SelectCompanyColor();
+};
