@@ -10,44 +10,27 @@
 // Its editor is the one that the program registered for the same kind of content; see content/editors.h.
 #pragma once
 
-#include "content/contentview.h"
 #include "content/listcolumns.h"
+#include "content/listcommands.h"
 #include "content/noun.h"
 #include "content/runoverrows.h"
 #include "persistence/lookup.h"
-
-// What the user can do on a page: by the window's tool bar and menus, by the page's menu, by keys.
-struct PageCommand {
-    enum Rows { Always, Listed, One, Some, Several }; // what has to be selected; Listed: nothing, in a list
-
-    ControlEigenschaft command = cmd_none; // none: only the page's menu has it
-    QString caption;                       // in the menu; empty: it isn't there
-    Rows rows = Always;
-    std::function<void()> action;
-    std::optional<Right> right = {}; // in the area of the page
-    std::optional<Rows> rowsInMenu = {};
-    int group = 0; // lines stand between the groups of the menu
-    std::function<bool()> offered = {};
-    std::optional<Access> area = {};
-};
 
 class ListPageBase : public cContentViewContainer {
 public:
     void ContentInit() override;
     QString GetStatusText() const override { return LBBrowser.GetStatusText(); }
-    void actionMenu(QMenu &menu) override;
+    void actionMenu(QMenu &menu) override { commands.fill(menu); }
 
 protected:
     ListPageBase(const iQueryContext &context, Access area, const Noun &noun, std::unique_ptr<ListRows> rows);
 
-    std::vector<PageCommand> commands; // a page may add its own, or change these, when it is made
-    QString deleteNote;                // below the question before records are deleted
-    bool selectsOnFocus = false;       // the first row, when none is selected
+    QString deleteNote;          // below the question before records are deleted
+    bool selectsOnFocus = false; // the first row, when none is selected
 
     void load(); // what was selected stays selected
     void openRecord(RowId id);
     void deleteSelected();
-    std::vector<RowId> selectedIds() const;
 
     ListRows &rows() { return *m_rows; }
     virtual void readRows(ErrorList &errors) = 0;
@@ -55,20 +38,23 @@ protected:
     virtual bool deleteRows(const std::vector<RowId> &ids, const RowsJob &job) = 0;
 
     bool offers(ControlEigenschaft command) const override;
-    bool SelectCommand(ControlEigenschaft command, const QVariant &parameter) override;
+    bool SelectCommand(ControlEigenschaft command, const QVariant &) override
+    {
+        return commands.run(command);
+    }
     void updateContent() override { load(); }
 
 private:
-    bool isOffered(const PageCommand &command, PageCommand::Rows rows) const;
-    void run(const PageCommand &command);
     void search();
 
-    const Access m_area;
     const Noun m_noun;
     const std::unique_ptr<ListRows> m_rows;
 
 public:
     bListBrowser LBBrowser{*m_rows};
+
+protected:
+    ListCommands commands; // a page may add its own and change these
 };
 
 template <class T>

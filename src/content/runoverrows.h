@@ -2,6 +2,7 @@
 // succeed where one fails. From five on the progress is shown, and Escape ends it.
 #pragma once
 
+#include "content/noun.h"
 #include "persistence/record.h"
 
 #include <functional>
@@ -26,3 +27,7 @@ bool runOverRecords(const iQueryContext &context, const std::vector<RowId> &rows
         return record.Load(id, errors) && work(record, errors);
     });
 }
+
+// Whether the user agrees; the note stands in place of the usual explanation.
+bool confirmDelete(const Noun &noun, int count, const QString &note = {});
+RowsJob deleteJob(const Noun &noun);

@@ -111,6 +111,14 @@ std::vector<int> bListbox::selectedRows() const
     return rows;
 }
 
+std::vector<RowId> bListbox::selectedIds() const
+{
+    std::vector<RowId> ids;
+    for (const int row : selectedRows())
+        ids.push_back(m_rows.id(row));
+    return ids;
+}
+
 void bListbox::select(const std::vector<int> &rows)
 {
     QItemSelection selection;

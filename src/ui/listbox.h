@@ -44,6 +44,7 @@ public:
     int SelCount() const;
     bool Selected(int row) const;
     std::vector<int> selectedRows() const;
+    std::vector<RowId> selectedIds() const;
     void select(const std::vector<int> &rows);
     void SelectAll();
     void SelectNone();

@@ -43,8 +43,8 @@ TEST_F(Steuersaetze, AreListedAndEdited)
             type(window, u"100,01"_s);
             window.PBOK.click();
             const QStringList said = messages();
-            ASSERT_EQ(said.size(), 2);
-            EXPECT_EQ(said.last(), u"Der Steuersatz konnte nicht gesichert werden!"_s);
+            EXPECT_EQ(said.size(), 2);
+            EXPECT_EQ(said.value(1), u"Der Steuersatz konnte nicht gesichert werden!"_s);
             EXPECT_TRUE(window.isVisible());
             EXPECT_TRUE(window.EFProzent.hasFocus());
 
