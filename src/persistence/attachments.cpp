@@ -102,8 +102,9 @@ QString cAttachments::caption() const
     return count > 0 ? u"Anhänge... [%1]"_s.arg(count) : u"Anhänge..."_s;
 }
 
-cAttachments cAttachments::DuplicateAttachments(ErrorList &errors) const
+cAttachments cAttachments::DuplicateAttachments(ErrorList &errors)
 {
+    LoadAttachmentItems(errors);
     cAttachments copy;
     for (const cAttachmentItem &item : items) {
         if (!item.isDeleted())

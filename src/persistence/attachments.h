@@ -24,7 +24,7 @@ public:
     qint64 size() const;     // in bytes, of the loaded ones
     QString caption() const; // of the button that shows them: "Anhänge... [3]"
 
-    cAttachments DuplicateAttachments(ErrorList &errors) const; // for a copy of the record
+    cAttachments DuplicateAttachments(ErrorList &errors); // for a copy of the record
 
     // Without the record, which must be stored.
     bool SaveAttachmentItems(ErrorList &errors);

@@ -194,6 +194,7 @@ TEST_F(Attachments, KeepTheirRecordWhenTheyAreLocked)
 TEST_F(Attachments, AreCopiedWithTheirContent)
 {
     attach(u"a.txt"_s, large);
+    ASSERT_TRUE(wagen.Load(wagen.GetRowID(), errors));
     wagen.attachments().AddFiles({file(u"new.txt"_s, "new")}, errors);
     cWagen copy = newWagen();
     copy.attachments() = wagen.attachments().DuplicateAttachments(errors);
