@@ -1,5 +1,6 @@
 #include "records/firmdata.h"
 
+#include "core/amounts.h"
 #include "core/appdefines.h"
 #include "core/userpreferences.h"
 #include "database/opendatabase.h"
@@ -9,16 +10,11 @@
 
 QString mPrint::GetFormatBetrag(bool emptyZero)
 {
-    static const QString patterns[] = {
-        u"###,###,###,###,###.00\\S;###,###,###,###,###.00\\H;"_s,
-        u"###,###,###,###,###.00+;###,###,###,###,###.00-;"_s,
-        u"###,###,###,###,###.00;-###,###,###,###,###.00;"_s,
-        u"###,###,###,###,###.00\\ \\S;###,###,###,###,###.00\\ \\H;"_s,
-    };
-    const int chosen = pListUser()->GetInteger(u"BetragsFormat"_s);
-    if (chosen < 0 || chosen >= int(std::size(patterns)))
+    const QString pattern = mLookupAndFormat::BetragsMuster(pListUser()->GetInteger(u"BetragsFormat"_s),
+                                                            u"###,###,###,###,###.00"_s);
+    if (pattern.isEmpty())
         return u"-#.00"_s;
-    return patterns[chosen] + (emptyZero ? QString() : u"0,00\\ \\ "_s);
+    return pattern + (emptyZero ? QString() : u"0,00\\ \\ "_s);
 }
 
 static QString nameOfDatabase()

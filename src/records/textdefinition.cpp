@@ -18,3 +18,18 @@ void cTextDefinition::checkDelete(Check &c)
     c.require(!onlySystem || Session::current().isSystemUser,
               u"Eine Systemdefinition kann mit den aktuellen Benutzerrechten nicht gelöscht werden!"_s);
 }
+
+QString cTextDefinition::SeparatorFeldGetValue(int code)
+{
+    return QStringList{u"\t"_s, u","_s, u";"_s}.value(code);
+}
+
+QString cTextDefinition::SeparatorSatzGetValue(int code)
+{
+    return QStringList{u"\r"_s, u"\n"_s, u"\r\n"_s}.value(code);
+}
+
+QString cTextDefinition::TextQuoteGetValue(int code)
+{
+    return QStringList{QString(), u"'"_s, u"\""_s}.value(code);
+}

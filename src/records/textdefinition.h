@@ -22,6 +22,11 @@ public:
     int plattform = 0; // mString::Encoding
     QString zuordnung; // name and column of every field, "\" between them
 
+    // What the codes stand for; empty for others.
+    static QString SeparatorFeldGetValue(int code);
+    static QString SeparatorSatzGetValue(int code);
+    static QString TextQuoteGetValue(int code);
+
 protected:
     void check(Check &c) override;
     void checkDelete(Check &c) override;

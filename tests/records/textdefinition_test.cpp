@@ -71,3 +71,13 @@ TEST_F(Definitions, AreChecked)
     EXPECT_TRUE(system.Save(errors));
     EXPECT_TRUE(system.Delete(errors));
 }
+
+TEST(Separators, AreWhatTheirCodesStandFor)
+{
+    using D = cTextDefinition;
+    EXPECT_EQ(D::SeparatorFeldGetValue(D::Tabulator) + D::SeparatorFeldGetValue(D::Semikolon), u"\t;");
+    EXPECT_EQ(D::SeparatorSatzGetValue(D::CRLF), u"\r\n");
+    EXPECT_EQ(D::TextQuoteGetValue(D::Ohne) + D::TextQuoteGetValue(D::Doppelt), u"\"");
+    EXPECT_EQ(D::SeparatorFeldGetValue(3) + D::SeparatorSatzGetValue(-1) + D::TextQuoteGetValue(3),
+              QString());
+}
