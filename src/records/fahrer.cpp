@@ -90,8 +90,10 @@ void cFahrer::checkDelete(Check &c)
 bool cFahrer::renumberUses(ErrorList &errors) const
 {
     const QString former = Check(*this, errors).changed("PersNr_id", personalNr).toString();
-    const auto sameNumber = count(CreateQuery(), fields(), {.where = u"PersNr_id = ?"_s, .values = {former}});
-    if (former.isEmpty() || personalNr.isEmpty() || sameNumber > 1)
+    if (former.isEmpty() || personalNr.isEmpty())
+        return true;
+    const auto owners = count(CreateQuery(), fields(), {.where = u"PersNr_id = ?"_s, .values = {former}});
+    if (owners > 1)
         return true; // in older files two drivers may have one number
     const auto renumber = [&](const char *table, const char *column) {
         return GetDB().execute(
