@@ -347,6 +347,31 @@ private:
     QByteArray m_svg;
 };
 
+// The theme draws an icon anew for each size, in thinner lines or in colours. A dense screen shows the same
+// icons as any other.
+class ThemeIcon : public QIconEngine {
+public:
+    explicit ThemeIcon(const QIcon &icon) : m_icon(icon) {}
+
+    void paint(QPainter *painter, const QRect &place, QIcon::Mode mode, QIcon::State state) override
+    {
+        const qreal density = painter->device()->devicePixelRatio();
+        painter->drawPixmap(place, m_icon.pixmap(place.size(), density, mode, state));
+    }
+    QPixmap pixmap(const QSize &size, QIcon::Mode mode, QIcon::State state) override
+    {
+        return m_icon.pixmap(size, 1, mode, state);
+    }
+    QPixmap scaledPixmap(const QSize &size, QIcon::Mode mode, QIcon::State state, qreal density) override
+    {
+        return m_icon.pixmap(size / density, density, mode, state);
+    }
+    QIconEngine *clone() const override { return new ThemeIcon(m_icon); }
+
+private:
+    const QIcon m_icon;
+};
+
 void translate(QApplication &application)
 {
     auto *german = new QTranslator(&application);
@@ -374,7 +399,7 @@ void useStyle(QApplication &application, bool useDark)
 QIcon icon(const QString &name)
 {
     if (QIcon::hasThemeIcon(name))
-        return QIcon::fromTheme(name);
+        return QIcon(new ThemeIcon(QIcon::fromTheme(name)));
     QFile drawing(u":/icons/"_s + name + u".svg"_s);
     return drawing.open(QFile::ReadOnly) ? QIcon(new Drawing(drawing.readAll())) : QIcon();
 }
