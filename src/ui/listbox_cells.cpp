@@ -299,7 +299,7 @@ void bListbox::paintRow(QPainter &painter, QRect line, int row, Qt::Orientations
             continue;
         paintCell(painter, rect, {row, column}, m_rows.cell(row, m_model->column(column)), selected);
         painter.setPen(rowShade(palette(), .17));
-        if (grid & Qt::Vertical)
+        if (grid & Qt::Vertical && rect.right() < line.right())
             painter.drawLine(rect.topRight(), rect.bottomRight());
         if (grid & Qt::Horizontal)
             painter.drawLine(rect.bottomLeft(), rect.bottomRight());

@@ -57,6 +57,7 @@ TEST_F(Kostenstellen, NewOneIsSelected)
     {
         const InModal<wKostenstelleBearbeiten> editor([&](wKostenstelleBearbeiten &window) {
             EXPECT_EQ(window.windowTitle(), u"Neue Kostenstelle"_s);
+            EXPECT_TRUE(this->window->geometry().contains(window.geometry()));
             type(window, u"Lager"_s);
             press(window, Qt::Key_Tab);
             type(window, u"Zentrallager"_s);
