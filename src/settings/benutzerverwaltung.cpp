@@ -4,7 +4,6 @@
 #include "records/currentuser.h"
 #include "settings/benutzerbearbeiten.h"
 #include "settings/systemkennwort.h"
-#include "ui/messages.h"
 #include "ui/style.h"
 
 #include <QClipboard>
@@ -64,29 +63,7 @@ wBenutzerverwaltung::wBenutzerverwaltung() : cWindowDokument(u"Benutzer"_s)
     }));
     setMinimumSize(500, 370);
 
-    LBBenutzer.NewChange = [this] { enableButtons(); };
-    LBBenutzer.NewDoubleClick = [this](const Mouse &) { editSelected(); };
-    LBBenutzer.NewCommand = [this](RowCommand command) {
-        switch (command) {
-        case RowCommand::Edit:
-            editSelected();
-            return true;
-        case RowCommand::Duplicate:
-            CBDuplicate.click();
-            return true;
-        case RowCommand::Delete:
-            CBDelete.click();
-            return true;
-        default:
-            return false;
-        }
-    };
-    BBZugriffsrechteKopieren.NewAction = [this] { copyRights(); };
-    BBZugriffsrechteZuweisen.NewAction = [this] { assignRights(); };
-    CBAdd.NewAction = [this] { edit(0); };
-    CBDuplicate.NewAction = [this] { edit(-LBBenutzer.GetRowID()); };
-    CBDelete.NewAction = [this] { deleteSelected(); };
-    PBBearbeiten.NewAction = [this] { editSelected(); };
+    addCommands();
     CBAktion.NewMenu = [this](QMenu &menu) {
         menu.addAction(u"Kennwort des Benutzers 'System'..."_s, [this] { setSystemPassword(); });
     };
@@ -106,22 +83,50 @@ void wBenutzerverwaltung::LoadUserList(RowId selected)
     LBBenutzer.reload();
     if (selected == 0 || !LBBenutzer.SelectViaRowID(selected))
         LBBenutzer.SelectNone();
-    enableButtons();
+    CBAktion.setEnabled(currentUser().IsAdmin());
 }
 
-void wBenutzerverwaltung::enableButtons()
+void wBenutzerverwaltung::addCommands()
 {
-    const bool admin = currentUser().IsAdmin();
-    const int count = LBBenutzer.SelCount();
-    const cBenutzer *one = count == 1 ? &benutzer[LBBenutzer.ListIndex()] : nullptr;
-    const bool other = admin && one && !one->IsAdmin();
-    CBAdd.setEnabled(admin);
-    CBAktion.setEnabled(admin);
-    CBDuplicate.setEnabled(other);
-    CBDelete.setEnabled(admin && count > 0);
-    PBBearbeiten.setEnabled(one && !isLocked(*one));
-    BBZugriffsrechteKopieren.setEnabled(other);
-    BBZugriffsrechteZuweisen.setEnabled(admin && count > 0 && copiedUser() != 0);
+    using enum ListCommand::Rows;
+    const auto admin = [] { return currentUser().IsAdmin(); };
+    const auto chosen = [this]() -> const cBenutzer & { return benutzer[LBBenutzer.ListIndex()]; };
+    const auto other = [=] { return admin() && !chosen().IsAdmin(); };
+    commands.add({.command = cmd_add,
+                  .caption = u"Neu..."_s,
+                  .action = [this] { edit(0); },
+                  .offered = admin,
+                  .button = &CBAdd});
+    commands.add({.command = cmd_edit,
+                  .caption = u"Bearbeiten..."_s,
+                  .rows = One,
+                  .action = [this] { edit(LBBenutzer.GetRowID()); },
+                  .offered = [=] { return !isLocked(chosen()); },
+                  .button = &PBBearbeiten});
+    commands.add({.command = cmd_duplicate,
+                  .caption = u"Duplizieren..."_s,
+                  .rows = One,
+                  .action = [this] { edit(-LBBenutzer.GetRowID()); },
+                  .offered = other,
+                  .button = &CBDuplicate});
+    commands.add({.command = cmd_delete,
+                  .caption = u"Löschen..."_s,
+                  .rows = Some,
+                  .action = [this] { deleteSelected(); },
+                  .offered = admin,
+                  .button = &CBDelete});
+    commands.add({.caption = BBZugriffsrechteKopieren.caption(),
+                  .rows = One,
+                  .action = [this] { copyRights(); },
+                  .group = 1,
+                  .offered = other,
+                  .button = &BBZugriffsrechteKopieren});
+    commands.add({.caption = BBZugriffsrechteZuweisen.caption(),
+                  .rows = Some,
+                  .action = [this] { assignRights(); },
+                  .group = 1,
+                  .offered = [=] { return admin() && copiedUser() != 0; },
+                  .button = &BBZugriffsrechteZuweisen});
 }
 
 void wBenutzerverwaltung::edit(RowId id)
@@ -137,31 +142,12 @@ void wBenutzerverwaltung::edit(RowId id)
     LoadUserList(params->rowID);
 }
 
-void wBenutzerverwaltung::editSelected()
-{
-    if (PBBearbeiten.isEnabled())
-        edit(LBBenutzer.GetRowID());
-}
-
-std::vector<RowId> wBenutzerverwaltung::selectedUsers() const
-{
-    std::vector<RowId> users;
-    for (const int row : LBBenutzer.selectedRows())
-        users.push_back(benutzer.id(row));
-    return users;
-}
-
 void wBenutzerverwaltung::deleteSelected()
 {
-    const QString question = LBBenutzer.SelCount() == 1
-                                 ? u"Möchten Sie den ausgewählten Benutzer endgültig löschen?"_s
-                                 : u"Möchten Sie die ausgewählten Benutzer endgültig löschen?"_s;
-    if (Session::current().ask(DeleteConfirm(question)) != Answer::Ok)
+    const Noun users{Noun::Der, u"Benutzer"_s, u"Benutzer"_s};
+    if (!confirmDelete(users, LBBenutzer.SelCount()))
         return;
-    runOverRecords<cBenutzer>(iQueryContext(), selectedUsers(),
-                              {.title = u"Benutzer löschen..."_s,
-                               .statistic = u"Noch zu löschende Objekte: "_s,
-                               .failure = u"Ein oder mehrere Benutzer konnten nicht gelöscht werden!"_s},
+    runOverRecords<cBenutzer>(iQueryContext(), LBBenutzer.selectedIds(), deleteJob(users),
                               [](cBenutzer &user, ErrorList &errors) { return user.Delete(errors); });
     LoadUserList();
 }
@@ -184,7 +170,7 @@ void wBenutzerverwaltung::assignRights()
         fail(errors, u"Der Benutzer (Quelle) konnte nicht geladen werden!"_s);
         return Session::current().showErrors(errors);
     }
-    for (const RowId id : selectedUsers()) {
+    for (const RowId id : LBBenutzer.selectedIds()) {
         cBenutzer target(context);
         if (id == from)
             continue;

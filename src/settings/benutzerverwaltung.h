@@ -1,9 +1,9 @@
 // The users of the database. Each may look at them and edit himself; the rest is for the administrator.
 #pragma once
 
+#include "content/listcommands.h"
 #include "records/benutzer.h"
 #include "ui/buttons.h"
-#include "ui/listbox.h"
 #include "ui/windowdokument.h"
 
 class wBenutzerverwaltung : public cWindowDokument {
@@ -23,12 +23,12 @@ public:
     bPushButton PBBearbeiten{u"Bearbeiten"_s};
 
 private:
-    void enableButtons();
-    std::vector<RowId> selectedUsers() const;
+    void addCommands();
     void edit(RowId id); // 0: a new user, negative: a copy
-    void editSelected();
     void deleteSelected();
     void copyRights();
     void assignRights();
     void setSystemPassword();
+
+    ListCommands commands{LBBenutzer, Access::Frei, 0};
 };
