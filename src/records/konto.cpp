@@ -52,7 +52,7 @@ bool cKonto::NewUpdateCascade(ErrorList &errors)
 {
     return GetDB().execute(
                u"UPDATE BUCHUNGSLISTE SET Konto = ?1, _version = _version + 1 WHERE Firma_id = ?2 "
-               "AND Konto_id = ?3 AND Konto <> ?1 AND BuchungExport <> 1"_s,
+               "AND Konto_id = ?3 AND Konto IS NOT ?1 AND BuchungExport <> 1"_s,
                {nummer, firma_id, GetRowID()}) ||
            GetDB().addError(errors);
 }

@@ -78,10 +78,10 @@ TEST_F(Accounts, StayAsLongAsTheyAreUsed)
     ASSERT_TRUE(type.Save(errors));
     Database &database = context.GetDB();
     database.execute(u"INSERT INTO BELEG (Firma_id, Text, Zahlungsart) VALUES (1, 'Taxi', 'Visa')"_s);
-    for (const int exported : {0, 0, 1})
+    for (const auto &[number, exported] : {std::pair<QVariant, int>{4140, 0}, {{}, 0}, {4140, 1}})
         database.execute(u"INSERT INTO BUCHUNGSLISTE (_version, Firma_id, Konto_id, Konto, BuchungExport) "
-                         "VALUES (1, 1, ?, 4140, ?)"_s,
-                         {type.GetRowID(), exported});
+                         "VALUES (1, 1, ?, ?, ?)"_s,
+                         {type.GetRowID(), number, exported});
 
     type.bezeichnung = u"Bus"_s;
     EXPECT_FALSE(type.Save(errors));
