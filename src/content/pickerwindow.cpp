@@ -13,8 +13,6 @@ PickerWindowBase::PickerWindowBase(const PickerCall &call, const QString &settin
     LBBrowser.setMultiple(false);
     PBCancel.setCancel(true);
     PBOK.setDefault(true);
-    setLayout(
-        column({row({u"Suchbegriff:"_s, fill(SFSuche)}), fill(LBBrowser), row({stretch(), PBCancel, PBOK})}));
     setMinimumSize(300, 350);
     resize(478, 392);
 
@@ -33,8 +31,16 @@ PickerWindowBase::PickerWindowBase(const PickerCall &call, const QString &settin
     PBOK.NewAction = [this] { accept(); };
 }
 
+void PickerWindowBase::placeControls(const Item &beforeSearch)
+{
+    setLayout(
+        column({row({beforeSearch, fill(SFSuche)}), fill(LBBrowser), row({stretch(), PBCancel, PBOK})}));
+}
+
 RowId PickerWindowBase::choose()
 {
+    if (!layout())
+        placeControls();
     cWindow::SetPropertys(m_settings);
     returnIsTab = enterIsTab = false;
     LBBrowser.keepWidths(pList, u"LBBrowser_ColumnWidths"_s);
@@ -57,6 +63,7 @@ void PickerWindowBase::load()
 
 void PickerWindowBase::accept()
 {
+    accepted = true;
     m_chosen = LBBrowser.GetRowID();
     close();
 }

@@ -12,6 +12,7 @@
 #include "content/listcolumns.h"
 #include "content/pickers.h"
 #include "ui/assistwindow.h"
+#include "ui/controls.h"
 #include "ui/searchfield.h"
 
 class PickerWindowBase : public cAssistWindow {
@@ -25,7 +26,9 @@ protected:
                      std::unique_ptr<ListRows> rows);
 
     const PickerCall call;
+    void placeControls(const Item &beforeSearch = u"Suchbegriff:"_s); // unless choose() finds them in place
     void load();
+    bool accepted = false; // by the user, maybe without a row
 
     // Answers the row that the text names exactly, or -1.
     virtual int readRows(const QString &text, ErrorList &errors) = 0;

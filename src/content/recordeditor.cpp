@@ -3,7 +3,6 @@
 #include "core/session.h"
 
 #include <QLineEdit>
-#include <QTabBar>
 
 RecordEditorBase::RecordEditorBase(const EditorCall &call, const QString &settingsName, const Noun &noun)
     : notSaved(noun.theOne() + u" konnte nicht gesichert werden!"_s),
@@ -52,7 +51,7 @@ void RecordEditorBase::showRecord()
     initialized = true;
     do
         focusNextPrevChild(true);
-    while (dynamic_cast<QTabBar *>(focusWidget()));
+    while (!dynamic_cast<Control *>(focusWidget())); // but a tab
     if (auto *field = dynamic_cast<QLineEdit *>(focusWidget()))
         field->selectAll();
 }

@@ -39,6 +39,7 @@ wFirmenverwaltung::wFirmenverwaltung() : cWindowDokument(u"Firmen"_s)
     PBOeffnen.NewAction = [this] { FirmaOpen(); };
 
     SetPropertys(u"wFirmenverwaltung2"_s);
+    returnIsTab = false; // it opens the firm
     LoadFirmList();
 }
 

@@ -26,6 +26,7 @@ std::optional<QDate> cTextFieldYear::step(const QDate &day, int size, int direct
 
 cFirmPaneFahrtenbuch::cFirmPaneFahrtenbuch(const RecordEditor<cFirma> &editor) : EditorPane(editor)
 {
+    EFErstesGeschJahr.setMaxLength(4);
     bind(EFErstesGeschJahr, &cFirma::wjBegin);
     TPFahrtenbuch.addPage(u"Fahrtenbuch"_s, form({{u"Erstes Berichtsjahr:"_s, chars(EFErstesGeschJahr, 6)}}));
     setLayout(column({fill(TPFahrtenbuch)}));

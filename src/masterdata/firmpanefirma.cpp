@@ -48,11 +48,11 @@ cFirmPaneFirma::cFirmPaneFirma(const RecordEditor<cFirma> &editor) : EditorPane(
     bind(EFHRG, &cFirma::registerGericht);
     bind(EFHRNR, &cFirma::registerNummer);
     bind(BPFarbe, &cFirma::farbe);
-    bind(EFBankKonto, &cFirma::bankKonto);
-    bind(EFBankBlz, &cFirma::bankBlz);
-    bind(EFBankIBAN, &cFirma::bankIBAN);
-    bind(EFBankBIC, &cFirma::bankBIC);
-    bind(EFBankName, &cFirma::bankName);
+    bind(Bank.EFBankKonto, &cFirma::bankKonto);
+    bind(Bank.EFBankBlz, &cFirma::bankBlz);
+    bind(Bank.EFBankIBAN, &cFirma::bankIBAN);
+    bind(Bank.EFBankBIC, &cFirma::bankBIC);
+    bind(Bank.EFBankName, &cFirma::bankName);
 
     const bool hasCantons = edition() == Edition::Tollwick;
     PMBundesland.setVisible(hasCantons);
@@ -77,13 +77,13 @@ cFirmPaneFirma::cFirmPaneFirma(const RecordEditor<cFirma> &editor) : EditorPane(
                           {u"Register-Nr.:"_s, EFHRNR},
                           {Item(), gap()},
                           {u"Farbe:"_s, BPFarbe}}));
-    TPFirma.addPage(u"Bankverbindung"_s, form({{u"Konto:"_s, EFBankKonto},
-                                               {u"Bankleitzahl:"_s, EFBankBlz},
+    TPFirma.addPage(u"Bankverbindung"_s, form({{u"Konto:"_s, Bank.EFBankKonto},
+                                               {u"Bankleitzahl:"_s, Bank.EFBankBlz},
                                                {Item(), gap()},
-                                               {u"IBAN:"_s, EFBankIBAN},
-                                               {u"BIC:"_s, EFBankBIC},
+                                               {u"IBAN:"_s, Bank.EFBankIBAN},
+                                               {u"BIC:"_s, Bank.EFBankBIC, Bank.BBIBANBIC},
                                                {Item(), gap()},
-                                               {u"Bank:"_s, EFBankName}}));
+                                               {u"Bank:"_s, Bank.EFBankName}}));
     setLayout(column({fill(TPFirma)}));
 
     PMLand.NewChange = [this] { CVSLand.update(); };

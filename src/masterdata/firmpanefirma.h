@@ -2,6 +2,7 @@
 #pragma once
 
 #include "content/paneeditor.h"
+#include "masterdata/bankfelder.h"
 #include "records/firma.h"
 #include "ui/selectcolor.h"
 
@@ -17,7 +18,7 @@ public:
     bTextField EFTelefon, EFTelefax, EFEmail, EFInternet, EFHRG, EFHRNR;
     cSelectColor BPFarbe;
 
-    bTextField EFBankKonto, EFBankBlz, EFBankIBAN, EFBankBIC, EFBankName;
+    BankFields Bank{[this] { return PMLand.currentText(); }};
 
 protected:
     void GetFields() override;

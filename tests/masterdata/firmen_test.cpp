@@ -1,5 +1,7 @@
 #include "core/edition.h"
 #include "masterdata.h"
+#include "masterdata/assistblz.h"
+#include "masterdata/bankdaten.h"
 #include "masterdata/firmabearbeiten.h"
 #include "masterdata/firmenverwaltung.h"
 #include "records/konto.h"
@@ -85,4 +87,251 @@ TEST_F(Firmen, ANewFirmIsOpenAndReadyToUse)
     EXPECT_EQ(iCurrentFirm(firm).GetStandardWaehrung()->name, u"Schweizer Franken"_s);
     EXPECT_TRUE(iCurrentFirm(firm).GetVorgaben());
     EXPECT_GT(::list<cKonto>(firm, errors).size(), 10u);
+}
+
+TEST_F(Firmen, AListWithWhatIsOpen)
+{
+    change(1, [](cFirma &firma) {
+        firma.farbe.setValue(QColor(0xeceff6));
+        firma.kontenplanID = 1;
+    });
+    cFirma second(context);
+    second.name = u"Alpenblick Treuhand und Revision GmbH"_s;
+    ASSERT_TRUE(second.Save(errors)) << said();
+
+    wFirmenverwaltung &window = list(0);
+    EXPECT_THAT(texts(window.LBFirmen, 1), ElementsAre(second.name, u"Muster Treuhand AG"_s));
+    EXPECT_THAT(texts(window.LBFirmen, 3), ElementsAre(u"<unbekannt>"_s, u"DATEV SKR 04"_s));
+    const auto isMarked = [&](int row) { return !window.firmen.cell(row, 1).icon.isNull(); };
+    press(window, Qt::Key_Return);
+    ASSERT_EQ(wContentWindow::ofFirma(2).size(), 1);
+    EXPECT_FALSE(window.isVisible()); // it was the only window
+
+    window.show();
+    EXPECT_TRUE(isMarked(0) && !isMarked(1));
+    window.PBOeffnen.click(); // to the front
+    EXPECT_EQ(wContentWindow::all().size(), 1);
+    EXPECT_TRUE(window.isVisible());
+    picture(window, u"firmen"_s);
+    window.LBFirmen.setListIndex(1);
+    window.PBOeffnen.click();
+    EXPECT_EQ(wContentWindow::all().size(), 2);
+    EXPECT_TRUE(window.isVisible() && isMarked(1));
+    wContentWindow::SchliesseFirmaFenster(1);
+    EXPECT_FALSE(isMarked(1));
+    EXPECT_THAT(messages(), ElementsAre());
+}
+
+TEST_F(Firmen, DeletedWithEverythingUnlessOpen)
+{
+    wFirmenverwaltung &window = list(0);
+    answer = Answer::Cancel;
+    press(window, Qt::Key_Delete);
+    EXPECT_EQ(questions.last().message,
+              u"Möchten Sie die ausgewählte Firma (Muster Treuhand AG) mit allen Daten endgültig löschen?"_s);
+    EXPECT_EQ(countOf(u"FIRMA"_s), 1);
+
+    answer = Answer::Ok;
+    wContentWindow::OpenFirma(1);
+    window.CBDelete.click();
+    EXPECT_EQ(questions.last().message, u"Geöffnete Firmen können nicht gelöscht werden!"_s);
+    EXPECT_EQ(countOf(u"FIRMA"_s), 1);
+
+    wContentWindow::SchliesseFirmaFenster(1);
+    window.CBDelete.click();
+    EXPECT_EQ(countOf(u"FIRMA"_s), 0);
+    EXPECT_EQ(window.LBFirmen.ListCount(), 0);
+    EXPECT_FALSE(window.CBDelete.isEnabled());
+    EXPECT_THAT(messages(), ElementsAre());
+}
+
+TEST_F(Firmen, NeedTheRightOfThatFirm)
+{
+    const LoggedIn clerk(
+        storedUser(u"cl"_s, cBenutzerZugriff::Eingeschraenkt, {{Access::Kostenstellen, {Right::Zugriff}}}));
+    wFirmenverwaltung &window = list(0);
+    for (bPushButton *button : std::initializer_list<bPushButton *>{&window.CBAdd, &window.CBDuplicate,
+                                                                    &window.CBDelete, &window.PBBearbeiten}) {
+        button->click();
+        EXPECT_THAT(
+            messages(),
+            ElementsAre(u"Für die angeforderte Funktion sind Ihre Benutzerrechte nicht ausreichend!"_s));
+    }
+    EXPECT_TRUE(questions.isEmpty());
+}
+
+TEST_F(Firmen, ACopyHasItsOwnChartAndCurrency)
+{
+    change(1, [](cFirma &firma) {
+        firma.waehrung = u"EUR"_s;
+        firma.kontenplanID = 1;
+        firma.ort = u"Bern"_s;
+    });
+    wFirmenverwaltung &window = list(0);
+    answer = Answer::Cancel; // no template
+    const InModal<wFirmabearbeiten> editor([&](wFirmabearbeiten &editor) {
+        EXPECT_EQ(editor.windowTitle(), u"Firma duplizieren"_s);
+        editor.PBOK.click();
+        EXPECT_TRUE(messages().join(u' ').contains(u"Der Name ist nicht eindeutig"_s));
+        type(editor, u"Zweite"_s);
+        editor.panes.list().setListIndex(2);
+        EXPECT_EQ(editor.Buchhaltung.COBWaehrung.text(), u"EUR"_s);
+        EXPECT_TRUE(editor.Buchhaltung.COBWaehrung.isEnabled());
+        editor.PBOK.click();
+    });
+    press(window, Qt::Key_D, Qt::ControlModifier);
+    EXPECT_THAT(messages(), ElementsAre());
+    const cFirma copy = stored(2);
+    EXPECT_EQ(copy.ort, u"Bern"_s);
+    EXPECT_EQ(copy.kontenplanID, 4);
+    EXPECT_EQ(copy.kontenplan, u""_s);
+    EXPECT_EQ(iCurrentFirm(copy.CreateQuery()).GetStandardWaehrung()->zeichen, u"€"_s);
+    EXPECT_EQ(wContentWindow::ofFirma(2).size(), 1);
+}
+
+// What fails when the firm itself is written already leaves nothing behind, and the next attempt succeeds.
+TEST_F(Firmen, AreSavedWholeOrNotAtAll)
+{
+    Database &database = context.GetDB();
+    answer = Answer::Cancel;
+    edit(0, [&](wFirmabearbeiten &editor) {
+        type(editor, u"Neu"_s);
+        const auto failsBecauseOf = [&](const QString &obstacle, const QString &removed) {
+            ASSERT_TRUE(database.execute(obstacle));
+            editor.PBOK.click();
+            EXPECT_EQ(messages().last(),
+                      u"Die Firma konnte nicht gesichert werden! Die Datenbank ist unverändert."_s);
+            EXPECT_TRUE(editor.isVisible());
+            EXPECT_TRUE(editor.record().isNew());
+            EXPECT_EQ(countOf(u"FIRMA"_s), 1);
+            EXPECT_EQ(countOf(u"WAEHRUNG"_s), 0);
+            ASSERT_TRUE(database.execute(removed));
+        };
+        failsBecauseOf(u"CREATE TRIGGER obstacle BEFORE INSERT ON VORGABEN "
+                       "BEGIN SELECT RAISE(ABORT, 'full'); END"_s,
+                       u"DROP TRIGGER obstacle"_s);
+        // Only the commit notices this one.
+        ASSERT_TRUE(database.execute(u"PRAGMA foreign_keys = ON"_s));
+        ASSERT_TRUE(database.execute(u"CREATE TABLE owner (id INTEGER PRIMARY KEY)"_s));
+        ASSERT_TRUE(database.execute(
+            u"CREATE TABLE owned (id REFERENCES owner(id) DEFERRABLE INITIALLY DEFERRED)"_s));
+        failsBecauseOf(u"CREATE TRIGGER obstacle AFTER INSERT ON VORGABEN "
+                       "BEGIN INSERT INTO owned VALUES (7); END"_s,
+                       u"DROP TRIGGER obstacle"_s);
+        editor.PBOK.click();
+    });
+    EXPECT_THAT(messages(), ElementsAre());
+    EXPECT_EQ(countOf(u"FIRMA"_s), 2);
+    EXPECT_EQ(countOf(u"WAEHRUNG"_s), 1);
+    EXPECT_EQ(countOf(u"VORGABEN"_s), 1);
+}
+
+TEST_F(Firmen, KeepWhatTheMenusDoNotOffer)
+{
+    change(1, [](cFirma &firma) {
+        firma.faLand = u"Liechtenstein"_s;
+        firma.faBundesland = u"Vaduz"_s;
+        firma.wjBegin = QDate(2020, 7, 1);
+    });
+    edit(1, [](wFirmabearbeiten &editor) {
+        EXPECT_EQ(editor.Firma.PMLand.currentText(), u"Liechtenstein"_s);
+        editor.panes.PBNext.click();
+        EXPECT_EQ(editor.Fahrtenbuch.EFErstesGeschJahr.text(), u"2020"_s);
+        editor.panes.PBNext.click();
+        EXPECT_EQ(editor.Buchhaltung.FLUStIDNr.text(), u"Umsatzsteuer-ID-Nr:"_s);
+        EXPECT_FALSE(editor.Buchhaltung.COBWaehrung.isEnabled());
+        EXPECT_EQ(editor.Buchhaltung.COBWaehrung.text(), u"CHF"_s);
+        editor.PBOK.click();
+    });
+    const cFirma firma = stored(1);
+    EXPECT_EQ(firma.faLand, u"Liechtenstein"_s);
+    EXPECT_EQ(firma.faBundesland, u"Vaduz"_s);
+    EXPECT_EQ(firma.wjBegin, QDate(2020, 7, 1));
+    EXPECT_EQ(firma.waehrung, u"CHF"_s);
+}
+
+TEST_F(Firmen, HaveACantonOnlyInSwitzerland)
+{
+    change(1, [](cFirma &firma) { firma.faBundesland = u"Zürich"_s; });
+    edit(1, [](wFirmabearbeiten &editor) {
+        cFirmPaneFirma &pane = editor.Firma;
+        EXPECT_TRUE(pane.PMBundesland.isEnabled());
+        pane.PMLand.SelectItem(u"Österreich"_s);
+        EXPECT_FALSE(pane.PMBundesland.isEnabled());
+        EXPECT_EQ(pane.PMBundesland.currentText(), u"Keine Angabe"_s);
+        pane.PMLand.SelectItem(u"Schweiz"_s);
+        EXPECT_EQ(pane.PMBundesland.currentText(), u"Zürich"_s);
+        pane.PMLand.SelectItem(u"Österreich"_s);
+        editor.PBOK.click();
+    });
+    EXPECT_EQ(stored(1).faBundesland, u"Keine Angabe"_s);
+
+    setEdition(Edition::Zephon);
+    change(1, [](cFirma &firma) {
+        firma.faLand = u""_s;
+        firma.faBundesland = u"Bayern"_s;
+    });
+    edit(1, [](wFirmabearbeiten &editor) {
+        picture(editor, u"firma-zephon"_s);
+        EXPECT_FALSE(editor.Firma.PMBundesland.isVisible());
+        editor.PBOK.click();
+    });
+    EXPECT_EQ(stored(1).faLand, u"Deutschland"_s);
+    EXPECT_EQ(stored(1).faBundesland, u"Bayern"_s);
+}
+
+TEST_F(Firmen, BeginWithAYear)
+{
+    const int now = mDateTime::GetCurrentDate().year();
+    const struct {
+        QString typed;
+        int year;
+    } cases[] = {{u"2024"_s, 2024}, {u"80"_s, 2080},  {u"81"_s, 1981},  {u""_s, now},
+                 {u"1"_s, 2001},    {u"abc"_s, 2022}, {u"202"_s, 2022}, {u"20222"_s, 2022}};
+    for (const auto &[typed, year] : cases) {
+        change(1, [](cFirma &firma) { firma.wjBegin = QDate(2022, 1, 1); });
+        edit(1, [&](wFirmabearbeiten &editor) {
+            activate(editor);
+            editor.panes.list().setListIndex(1);
+            editor.Fahrtenbuch.EFErstesGeschJahr.setFocus();
+            editor.Fahrtenbuch.EFErstesGeschJahr.setText(typed);
+            editor.PBOK.click();
+        });
+        EXPECT_EQ(stored(1).wjBegin, QDate(year, 1, 1)) << typed.toStdString();
+    }
+}
+
+TEST_F(Firmen, ChooseTheirBankFromTheDirectory)
+{
+    change(1, [](cFirma &firma) { firma.bankKonto = u"532013000"_s; });
+    edit(1, [&](wFirmabearbeiten &editor) {
+        editor.Firma.TPFirma.setCurrentIndex(1);
+        editor.Firma.PMLand.SelectItem(u"Deutschland"_s);
+        BankFields &bank = editor.Firma.Bank;
+        bank.EFBankBlz.setText(u"37040044"_s);
+        bank.EFBankBlz.setFocus();
+        const InModal<wAssistBlz> picker([](wAssistBlz &window) {
+            EXPECT_EQ(window.PMLand.currentText(), u"Deutschland"_s);
+            EXPECT_EQ(window.LBBrowser.SelCount(), 1);
+            picture(window, u"bank-auswahl"_s);
+            window.PBOK.click();
+        });
+        press(editor, Qt::Key_Down);
+        EXPECT_NE(bank.EFBankName.text(), u""_s);
+        const InModal<wBankdaten> update([](wBankdaten &window) { window.PBOK.click(); });
+        bank.BBIBANBIC.click();
+        EXPECT_EQ(bank.EFBankIBAN.text(), u"DE89370400440532013000"_s);
+        picture(editor, u"firma-bank"_s);
+
+        const InModal<wAssistBlz> unknown([](wAssistBlz &window) {
+            window.SFSuche.setText(u"999"_s);
+            press(window, Qt::Key_Return);
+            window.PBOK.click();
+        });
+        bank.EFBankBlz.open();
+        EXPECT_EQ(bank.EFBankBlz.text(), u"999"_s);
+        editor.PBOK.click();
+    });
+    EXPECT_EQ(stored(1).bankIBAN, u"DE89370400440532013000"_s);
+    EXPECT_THAT(messages(), ElementsAre());
 }
