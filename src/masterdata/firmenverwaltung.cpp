@@ -23,20 +23,8 @@ wFirmenverwaltung::wFirmenverwaltung() : cWindowDokument(u"Firmen"_s)
     }));
     setMinimumSize(500, 370);
 
-    LBFirmen.NewChange = [this] { enableButtons(); };
-    LBFirmen.NewDoubleClick = [this](const Mouse &) { FirmaOpen(); };
-    LBFirmen.NewConstructContextualMenu = [this](QMenu &menu) { fillMenu(menu); };
-    LBFirmen.NewCommand = [this](RowCommand command) {
-        command == RowCommand::Delete      ? FirmaDel()
-        : command == RowCommand::Duplicate ? FirmaDup()
-                                           : FirmaEdit();
-        return true;
-    };
-    CBAdd.NewAction = [this] { NewFirm(); };
-    CBDuplicate.NewAction = [this] { FirmaDup(); };
-    CBDelete.NewAction = [this] { FirmaDel(); };
-    PBBearbeiten.NewAction = [this] { FirmaEdit(); };
-    PBOeffnen.NewAction = [this] { FirmaOpen(); };
+    addCommands();
+    LBFirmen.NewDoubleClick = [this](const Mouse &) { PBOeffnen.click(); };
 
     SetPropertys(u"wFirmenverwaltung2"_s);
     returnIsTab = false; // it opens the firm
@@ -91,34 +79,41 @@ void wFirmenverwaltung::LoadFirmList()
         Session::current().showErrors(errors);
 }
 
-void wFirmenverwaltung::enableButtons()
+// Each asks for its right in the firm that it concerns.
+void wFirmenverwaltung::addCommands()
 {
-    const bool isSelected = LBFirmen.SelCount() > 0;
-    for (bPushButton *button :
-         std::initializer_list<bPushButton *>{&CBDuplicate, &CBDelete, &PBBearbeiten, &PBOeffnen})
-        button->setEnabled(isSelected);
-}
-
-void wFirmenverwaltung::fillMenu(QMenu &menu)
-{
-    if (LBFirmen.SelCount() > 0) {
-        menu.addAction(u"Öffnen"_s, [this] { FirmaOpen(); });
-        menu.addSeparator();
-    }
-    menu.addAction(u"Neu..."_s, [this] { NewFirm(); });
-    if (LBFirmen.SelCount() > 0) {
-        menu.addAction(u"Bearbeiten..."_s, [this] { FirmaEdit(); });
-        menu.addAction(u"Duplizieren..."_s, [this] { FirmaDup(); });
-        menu.addAction(u"Löschen..."_s, [this] { FirmaDel(); });
-    }
+    using enum ListCommand::Rows;
+    commands.add(
+        {.caption = u"Öffnen"_s, .rows = One, .action = [this] { FirmaOpen(); }, .button = &PBOeffnen});
+    commands.add({.command = cmd_add,
+                  .caption = u"Neu..."_s,
+                  .action = [this] { FirmaEdit(0, Right::Neu); },
+                  .group = 1,
+                  .button = &CBAdd});
+    commands.add({.command = cmd_edit,
+                  .caption = u"Bearbeiten..."_s,
+                  .rows = One,
+                  .action = [this] { FirmaEdit(LBFirmen.GetRowID(), Right::Aendern); },
+                  .group = 1,
+                  .button = &PBBearbeiten});
+    commands.add({.command = cmd_duplicate,
+                  .caption = u"Duplizieren..."_s,
+                  .rows = One,
+                  .action = [this] { FirmaEdit(-LBFirmen.GetRowID(), Right::Neu); },
+                  .group = 1,
+                  .button = &CBDuplicate});
+    commands.add({.command = cmd_delete,
+                  .caption = u"Löschen..."_s,
+                  .rows = One,
+                  .action = [this] { FirmaDel(); },
+                  .group = 1,
+                  .button = &CBDelete});
 }
 
 // Whoever starts here goes on in the firm's window, and this one is in the way.
 void wFirmenverwaltung::FirmaOpen()
 {
     const RowId id = LBFirmen.GetRowID();
-    if (id == 0)
-        return;
     if (isOpen(id))
         return wContentWindow::ofFirma(id).last()->toFront();
     const bool isAlone = windows().size() == 1;
@@ -126,24 +121,7 @@ void wFirmenverwaltung::FirmaOpen()
         close();
 }
 
-void wFirmenverwaltung::NewFirm()
-{
-    edit(0, Right::Neu);
-}
-
-void wFirmenverwaltung::FirmaEdit()
-{
-    if (const RowId id = LBFirmen.GetRowID())
-        edit(id, Right::Aendern);
-}
-
-void wFirmenverwaltung::FirmaDup()
-{
-    if (const RowId id = LBFirmen.GetRowID())
-        edit(-id, Right::Neu);
-}
-
-void wFirmenverwaltung::edit(RowId id, Right right)
+void wFirmenverwaltung::FirmaEdit(RowId id, Right right)
 {
     if (!grantAccess(Access::Firmen, std::abs(id), right, true))
         return;
@@ -163,7 +141,7 @@ void wFirmenverwaltung::edit(RowId id, Right right)
 void wFirmenverwaltung::FirmaDel()
 {
     const RowId id = LBFirmen.GetRowID();
-    if (id == 0 || !grantAccess(Access::Firmen, id, Right::Loeschen, true))
+    if (!grantAccess(Access::Firmen, id, Right::Loeschen, true))
         return;
     const Session &session = Session::current();
     const QString question = u"Möchten Sie die ausgewählte Firma (%1) mit allen Daten endgültig löschen?"_s;

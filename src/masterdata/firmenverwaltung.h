@@ -2,9 +2,9 @@
 #pragma once
 
 #include "content/contentwindow.h"
+#include "content/listcommands.h"
 #include "records/firma.h"
 #include "ui/buttons.h"
-#include "ui/listbox.h"
 
 class wFirmenverwaltung : public cWindowDokument, ContentObserver {
 public:
@@ -12,13 +12,6 @@ public:
 
     void LoadFirmList();
     void UpdateContent(int) override { LoadFirmList(); }
-
-    // With the selected firm.
-    void FirmaOpen();
-    void FirmaEdit();
-    void FirmaDup();
-    void FirmaDel();
-    void NewFirm();
 
     RecordRows<cFirma> firmen;
     bListbox LBFirmen{firmen};
@@ -31,7 +24,10 @@ private:
     void windowClosed(wContentWindow &) override { LBFirmen.redraw(); }
 
     void setColumns();
-    void enableButtons();
-    void fillMenu(QMenu &menu);
-    void edit(RowId id, Right right); // 0: a new firm, negative: a copy
+    void addCommands();
+    void FirmaOpen();
+    void FirmaEdit(RowId id, Right right); // 0: a new firm, negative: a copy
+    void FirmaDel();
+
+    ListCommands commands{LBFirmen, Access::Firmen, 0};
 };
