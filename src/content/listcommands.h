@@ -4,6 +4,7 @@
 #pragma once
 
 #include "content/contentview.h"
+#include "ui/controls.h"
 #include "ui/listbox.h"
 
 #include <deque>

@@ -1,6 +1,7 @@
 #include "settings/benutzerverwaltung.h"
 
 #include "content/runoverrows.h"
+#include "core/session.h"
 #include "records/currentuser.h"
 #include "settings/benutzerbearbeiten.h"
 #include "settings/systemkennwort.h"
