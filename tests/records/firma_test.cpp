@@ -104,8 +104,9 @@ TEST_F(Firms, TakeAllTheirRowsWithThemAndNoOthers)
         return texts(u"SELECT %1 FROM %2 ORDER BY 1"_s.arg(ofFirms ? u"Firma_id"_s : u"COUNT(*)"_s, name));
     };
     QMap<QString, QStringList> left;
-    for (const QString &table :
-         texts(u"SELECT name FROM sqlite_master WHERE type = 'table' AND name <> 'FIRMA'"_s)) {
+    for (
+        const QString &table : texts(
+            u"SELECT name FROM sqlite_master WHERE type = 'table' AND name <> 'FIRMA' AND name NOT LIKE 'sqlite%'"_s)) {
         const QString name = quotedName(table);
         execute(u"DELETE FROM "_s + name);
         if (contentOf(name).isEmpty()) {
