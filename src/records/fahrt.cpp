@@ -71,16 +71,32 @@ static bool isCorrection(const cFahrt &journey, const cFahrt &stored)
     });
 }
 
+// Earlier versions keep their number when the journey is deleted, and must not become those of the next one.
+std::optional<int> cFahrt::GetNewFahrtID(const iQueryContext &context, RowId fahrzeug)
+{
+    const Selection ofVehicle{.where = u"Fahrzeug_id = ?"_s, .values = {fahrzeug}};
+    const auto next = nextNumber(context, tableOf<cFahrt>(context), u"Fahrt_id"_s, ofVehicle);
+    const auto logged = nextNumber(context, tableOf<cFahrtProtokoll>(context), u"Fahrt_id"_s, ofVehicle);
+    return next && logged ? std::max(next, logged) : std::nullopt;
+}
+
 bool cFahrt::NewBeforeCheckSave(ErrorList &errors, bool)
 {
-    if (isNew())
-        return true;
+    if (isNew()) {
+        const auto next = GetNewFahrtID(CreateQuery(), fahrzeug.key());
+        fahrt_id = next.value_or(0);
+        return next || GetDB().addError(errors);
+    }
     const auto stored = list<cFahrt>(context(), errors,
                                      {.where = u"_rowid = ?"_s, .values = {GetRowID()}, .ofAllFirms = true});
     if (stored.empty())
         return fail(errors, u"Die Fahrt konnte nicht geladen werden!"_s);
-    if (!isCorrection(*this, stored.front()))
+    fahrt_id = stored.front().fahrt_id;
+    if (!isCorrection(*this, stored.front())) {
+        if (status == Geaendert) // by a correction that could not be saved and was undone
+            status = stored.front().status;
         return true;
+    }
     if (status != Entfernt)
         status = Geaendert;
     return cFahrtProtokoll::SaveProtokoll(*this, errors);

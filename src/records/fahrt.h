@@ -32,7 +32,7 @@ public:
     enum Art { Privat = 1, Dienstlich, Arbeit };
 
     using cDatabaseTable::cDatabaseTable;
-    RowId fahrt_id = 0; // the number, counted per vehicle
+    RowId fahrt_id = 0; // the number, counted per vehicle; a new journey gets the next one, and keeps it
     int status = Erfasst;
     bool gedruckt = false;
     Reference<cFahrzeug, RowId> fahrzeug;
@@ -46,6 +46,8 @@ public:
     QString grundderfahrt, notizen;
 
     const FieldTable &fields() const override;
+
+    static std::optional<int> GetNewFahrtID(const iQueryContext &context, RowId fahrzeug);
 
     // Of journeys and of versions in the journey log: all of them, or none.
     static bool SetGedruckt(const iQueryContext &context,

@@ -12,13 +12,13 @@ struct JourneyLog : BusinessDatabase {
         cFahrt result(context);
         result.firma_id = 1;
         result.fahrzeug = vehicle;
-        result.fahrt_id = number;
         result.art = cFahrt::Dienstlich;
         result.datumvon = mDateTime::moment(day, QTime(8, 0));
         result.datumbis = mDateTime::moment(day, QTime(9, 30));
         result.kmstandabfahrt = 1000;
         result.grundderfahrt = reason;
         EXPECT_TRUE(result.Save(errors)) << said();
+        EXPECT_EQ(result.fahrt_id, number);
         return result;
     }
     void correct(cFahrt &journey, const QString &reason)
@@ -91,8 +91,23 @@ TEST_F(JourneyLog, IsNeverWithoutTheCorrectionNorTheCorrectionWithoutIt)
     EXPECT_FALSE(stored.Save(errors));
     EXPECT_TRUE(said().find("Das Fahrt-Protokoll konnte nicht angelegt werden!") != std::string::npos)
         << said();
+    stored.grundderfahrt = u"A"_s;
+    stored.notizen = u"Doch nicht"_s;
+    ASSERT_TRUE(stored.Save(errors)) << said();
     ASSERT_TRUE(stored.Load(stored.GetRowID(), errors));
     EXPECT_EQ(stored.grundderfahrt, u"A"_s);
+    EXPECT_EQ(stored.status, cFahrt::Erfasst); // it is what it was, without an earlier version
+}
+
+TEST_F(JourneyLog, IsNotInheritedByTheNextJourney)
+{
+    journey(1, 1, u"A"_s);
+    journey(2, 1, u"Y"_s);
+    cFahrt last = journey(1, 2, u"B"_s);
+    correct(last, u"C"_s);
+    ASSERT_TRUE(last.Delete(errors)) << said();
+    journey(1, 3, u"D"_s);
+    EXPECT_THAT(listed(), ElementsAre(u"1/1 A"_s, u"1/3 D"_s, u"2/1 Y"_s));
 }
 
 TEST_F(JourneyLog, CantBeChanged)
