@@ -34,9 +34,16 @@ bool cLand::NewBeforeCheckSave(ErrorList &errors, bool)
     }
     if (land_id != 0)
         return true;
-    const std::optional<int> next = nextNumber(CreateQuery(), fields(), u"Land_id"_s);
-    land_id = next.value_or(0);
-    return next || GetDB().addError(errors);
+    // Trips and their templates keep the number of a country that was deleted.
+    const Rows last =
+        GetDB().select(u"SELECT MAX(IFNULL((SELECT MAX(Land_id) FROM LAND WHERE Firma_id = ?1), 0), "
+                       "IFNULL((SELECT MAX(ZielLandID) FROM REISE WHERE Firma_id = ?1), 0), "
+                       "IFNULL((SELECT MAX(ReiseZielLandID) FROM REISEVORLAGE WHERE Firma_id = ?1), 0))"_s,
+                       {firma_id});
+    if (!last.ok())
+        return GetDB().addError(errors);
+    land_id = last.first().value(0).toLongLong() + 1;
+    return true;
 }
 
 void cLand::checkIsoCode(Check &c) const
@@ -48,7 +55,7 @@ void cLand::check(Check &c)
 {
     c.require(!name.isEmpty(), u"Der Name des Landes ist nicht vorhanden"_s);
     checkIsoCode(c);
-    c.require(name.isEmpty() || !sameText(name, cFirma::GetLand(CreateQuery())),
+    c.require(!sameText(name, cFirma::GetLand(CreateQuery())),
               u"Das eigene Land kann nicht hinzugefügt werden!"_s);
     c.unique("Name", name, u"Der Name ist nicht eindeutig (wird bereits verwendet)!"_s);
 }

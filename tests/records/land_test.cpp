@@ -66,6 +66,16 @@ TEST_F(CountriesAbroad, SayEverythingThatIsWrong)
     }
 }
 
+TEST_F(CountriesAbroad, OfAFirmWithoutACountryNeedANameToo)
+{
+    context.GetDB().execute(u"UPDATE FIRMA SET FALand = ''"_s);
+    EXPECT_FALSE(country({}, u"CHE"_s).Save(errors));
+    ASSERT_GE(errors.size(), 3);
+    EXPECT_TRUE(errors[0].msg.endsWith(u"Der Name des Landes ist nicht vorhanden"_s));
+    EXPECT_TRUE(errors[1].msg.endsWith(u"Der ISO-Code muss aus 2 Buchstaben bestehen!"_s));
+    EXPECT_TRUE(errors[2].msg.endsWith(u"Das eigene Land kann nicht hinzugefügt werden!"_s));
+}
+
 TEST_F(CountriesAbroad, KeepTheirNumber)
 {
     cLand first = stored(u"Malta"_s);
@@ -82,6 +92,11 @@ TEST_F(CountriesAbroad, KeepTheirNumber)
     EXPECT_EQ(cLand::GetLandID(context, errors, u"Malta"_s), 1);
     EXPECT_EQ(cLand::GetNameViaLandID(context, errors, 7), u"Italien"_s);
     EXPECT_EQ(cLand::GetLandID(context.withFirma(2), errors, u"Malta"_s), 0);
+
+    // A template for trips to a country that was deleted doesn't lead to the next one.
+    context.GetDB().execute(u"INSERT INTO REISEVORLAGE (Firma_id, ReiseZielLandID) VALUES (1, 8), (2, 50)"_s);
+    ASSERT_TRUE(copy.Delete(errors)) << said();
+    EXPECT_EQ(stored(u"Kreta"_s).land_id, 9);
 
     // Without the greatest number there is no next one.
     context.GetDB().execute(u"ALTER TABLE LAND RENAME TO AWAY"_s);
