@@ -89,11 +89,14 @@ void cFahrer::checkDelete(Check &c)
 // What names the driver by a former number gets the new one.
 bool cFahrer::renumberUses(ErrorList &errors) const
 {
-    const QString former = Check(*this, errors).changed("PersNr_id", personalNr).toString();
+    const Check c(*this, errors);
+    const QString former = c.changed("PersNr_id", personalNr).toString();
     if (former.isEmpty() || personalNr.isEmpty())
-        return true;
+        return c.passed();
     const auto owners = count(CreateQuery(), fields(), {.where = u"PersNr_id = ?"_s, .values = {former}});
-    if (owners > 1)
+    if (!owners)
+        return GetDB().addError(errors);
+    if (*owners > 1)
         return true; // in older files two drivers may have one number
     const auto renumber = [&](const char *table, const char *column) {
         return GetDB().execute(

@@ -172,7 +172,10 @@ bool cFahrzeug::BatchChange(ErrorList &errors, const cFahrzeugStapelBearbeiten &
     abgangFirma = change.abgangFirma.value_or(abgangFirma);
     letzterTuev = change.letzterTuev.value_or(letzterTuev);
     tuev = change.tuev.value_or(tuev);
-    return Save(errors, returns); // its plate may belong to another vehicle by now
+    Check c(*this, errors);
+    if (returns)
+        check(c); // its plate may belong to another vehicle by now
+    return c.passed() && Save(errors, false);
 }
 
 bool cFahrzeug::SetKmAnfang(int kmStand, ErrorList &errors)

@@ -159,11 +159,15 @@ static bool derive(cSEPAContentValues &details, Country country, ErrorList &erro
     return true;
 }
 
+static const QString incomplete = u"Die erkannten Daten sind nicht vollständig!"_s;
+
 bool mSEPAConvert::ConvertForSEPA(cSEPAContentValues &details, Country country, ErrorList &errors)
 {
     country = normalise(details, country);
     if (!isValid(details, country, errors))
         return false;
+    if (details == cSEPAContentValues{.valueBankname = details.valueBankname})
+        return fail(errors, incomplete);
     cSEPAContentValues found = details;
     if (!derive(found, country, errors))
         return fail(errors, u"Keine sinnvollen Vorgaben, die erkannten Daten sind unverändert!"_s);
@@ -176,8 +180,7 @@ bool mSEPAConvert::ConvertForSEPA(cSEPAContentValues &details, Country country, 
                        isEqualBic(details.valueBankBIC, found.valueBankBIC);
     if (found.valueBankKontoNr.isEmpty()) {
         fail(errors, u"Keine Kontonummer oder IBAN erkannt!"_s);
-        fail(errors, clear ? u"Die erkannten Daten sind nicht vollständig!"_s
-                           : u"Die erkannten Daten sind nicht eindeutig und vollständig!"_s);
+        fail(errors, clear ? incomplete : u"Die erkannten Daten sind nicht eindeutig und vollständig!"_s);
     } else if (!clear) {
         fail(errors, u"Die erkannten Daten sind nicht eindeutig!"_s);
     }

@@ -346,6 +346,7 @@ TEST_F(Vehicles, ChangeTogetherAndWithJourneys)
     EXPECT_TRUE(one.historisch);
     EXPECT_EQ(one.tuev, QDate());
     EXPECT_EQ(one.letzterTuev, QDate(2024, 5, 1));
+    EXPECT_TRUE(one.BatchChange(errors, {.historisch = false})) << said();
 
     cFahrzeug imported = vehicle(u"ZH 2"_s, {}, 0);
     imported.notizen = u"weg damit"_s;

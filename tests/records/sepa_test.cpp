@@ -178,6 +178,7 @@ TEST(BankDetails, AreTakenOverOnlyWhenTheyAreRight)
          false,
          {u"Zu einer IBAN aus 'FR' sind keine Banken bekannt!"_s}},
         // Not enough.
+        {{.valueBankname = u"Commerzbank"_s}, false, {incomplete}},
         {{.valueBankBLZ = u"37040044"_s}, true, {noAccount, incomplete}},
         {{.valueBankBIC = u"SSKNDE77XXX"_s}, true, {noAccount, incomplete}},
         {{.valueBankBLZ = u"37040044"_s, .valueBankBIC = u"SSKNDE77XXX"_s},
