@@ -70,6 +70,13 @@ RowId wFirmabearbeiten::saveRecord(ErrorList &errors)
     return transaction.commit() ? firma.GetRowID() : 0;
 }
 
+void wFirmabearbeiten::saved(RowId id)
+{
+    changedEverything(id);
+    for (cWindowDokument *window : cWindowDokument::windows())
+        window->UpdateContent(int(Content::Firmen));
+}
+
 void editFirma(const iQueryContext &context, const std::shared_ptr<cDialogParams> &params)
 {
     wFirmabearbeiten({Content::Firmen, context, params}).run();

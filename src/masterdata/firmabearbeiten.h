@@ -17,7 +17,7 @@ public:
 protected:
     bool loadRecord(RowId id, ErrorList &errors) override;
     RowId saveRecord(ErrorList &errors) override;
-    void saved(RowId id) override { changedEverything(id); }
+    void saved(RowId id) override;
 };
 
 // For the registry of editors. A new firm is opened at once and may take over the master data that come with

@@ -110,7 +110,7 @@ void wFirmenverwaltung::addCommands()
                   .button = &CBDelete});
 }
 
-// Whoever starts here goes on in the firm's window, and this one is in the way.
+// Whoever starts here goes on in the firm's window, where this one would be in the way.
 void wFirmenverwaltung::FirmaOpen()
 {
     const RowId id = LBFirmen.GetRowID();
@@ -128,14 +128,8 @@ void wFirmenverwaltung::FirmaEdit(RowId id, Right right)
     const wContentWindow *top = wContentWindow::GetTop();
     const iQueryContext context(top ? top->GetFirmaID() : 0);
     const auto closed = openEditor(Content::Firmen, context, id, this);
-    if (closed->resultButton != cDialogParams::Ok)
-        return;
-    if (isOpen(closed->rowID)) {
+    if (closed->resultButton == cDialogParams::Ok && isOpen(closed->rowID))
         close();
-    } else {
-        LoadFirmList();
-        LBFirmen.SelectViaRowID(closed->rowID);
-    }
 }
 
 void wFirmenverwaltung::FirmaDel()

@@ -55,9 +55,10 @@ cFirmPaneFirma::cFirmPaneFirma(const RecordEditor<cFirma> &editor) : EditorPane(
     bind(Bank.EFBankName, &cFirma::bankName);
 
     const bool hasCantons = edition() == Edition::Tollwick;
-    PMBundesland.setVisible(hasCantons);
     if (hasCantons)
         bind(PMBundesland, &cFirma::faBundesland);
+    else
+        PMBundesland.hide();
     CVSLand.setFixedSize(16, 16);
     const auto gap = [] { return column({space()}); };
     TPFirma.addPage(u"Anschrift und Kommunikation"_s,

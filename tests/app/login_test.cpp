@@ -1,7 +1,11 @@
+#include "app/editors.h"
 #include "app/login.h"
+#include "app/startup.h"
 #include "content/contentwindow.h"
 #include "core/userpreferences.h"
 #include "database/localfiles.h"
+#include "masterdata/firmabearbeiten.h"
+#include "masterdata/firmenverwaltung.h"
 #include "records/firma.h"
 #include "records/firstrun.h"
 #include "settings/benutzerlogin.h"
@@ -50,6 +54,29 @@ TEST_F(Login, EntersANewDatabaseAsAdministrator)
     EXPECT_EQ(asked,
               QStringList{u"Es ist keine Firma vorhanden. Möchten Sie jetzt eine neue Firma anlegen?"_s});
     EXPECT_EQ(opened(), 0);
+}
+
+TEST_F(Login, LeadsToTheFirstFirm)
+{
+    registerEditors();
+    session.ask = [](const Question &question) {
+        return question.ok == u"Neue Firma"_s ? Answer::Ok : Answer::Cancel;
+    };
+    const InModal<wFirmabearbeiten> editor([](wFirmabearbeiten &window) {
+        type(window, u"Seetal Bau AG"_s);
+        window.PBOK.click();
+    });
+    login();
+    EXPECT_EQ(opened(), 1);
+
+    wContentWindow::SchliesseFirmaFenster(0);
+    keepWindowOpen();
+    const QPointer<wFirmenverwaltung> firms = findWindow<wFirmenverwaltung>();
+    ASSERT_TRUE(firms);
+    firms->LBFirmen.setListIndex(0);
+    press(*firms, Qt::Key_Return); // the program goes on in the firm's window
+    EXPECT_EQ(opened(), 1);
+    EXPECT_FALSE(firms && firms->isVisible());
 }
 
 TEST_F(Login, OpensTheFirmToWorkWith)

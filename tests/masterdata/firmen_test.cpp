@@ -79,6 +79,7 @@ TEST_F(Firmen, ANewFirmIsOpenAndReadyToUse)
     const auto opened = wContentWindow::ofFirma(2);
     ASSERT_EQ(opened.size(), 1);
     EXPECT_EQ(opened[0]->windowTitle(), u"Seetal Bau AG"_s);
+    picture(*opened[0], u"firma-offen"_s);
     const iQueryContext firm = opened[0]->CreateQueryContext();
     const cFirma firma = stored(2);
     EXPECT_EQ(firma.faLand, u"Schweiz"_s);
@@ -120,6 +121,42 @@ TEST_F(Firmen, AListWithWhatIsOpen)
     wContentWindow::SchliesseFirmaFenster(1);
     EXPECT_FALSE(isMarked(1));
     EXPECT_THAT(messages(), ElementsAre());
+}
+
+// From the list, which then makes way for the firm, as from the firm's own window, which stays.
+TEST_F(Firmen, ShowAtOnceWhatWasEdited)
+{
+    wFirmenverwaltung &window = list(0);
+    const auto rename = [](const QString &name) {
+        return [name](wFirmabearbeiten &editor) {
+            const InModal<wSelectColor> green([](wSelectColor &window) { click(window.SCColor[6]); });
+            click(editor.Firma.BPFarbe);
+            editor.Firma.EFName.setText(name);
+            editor.PBOK.click();
+        };
+    };
+    {
+        const InModal<wFirmabearbeiten> editor(rename(u"Eins"_s));
+        press(window, Qt::Key_Space);
+    }
+    EXPECT_THAT(texts(window.LBFirmen, 1), ElementsAre(u"Eins"_s));
+    EXPECT_EQ(stored(1).farbe.Value(), QColor(0xe9ffd0));
+    EXPECT_TRUE(window.isVisible());
+
+    wContentWindow *main = wContentWindow::OpenFirma(1);
+    {
+        const InModal<wFirmabearbeiten> editor(rename(u"Zwei"_s));
+        main->ContentCompanyPane.click();
+    }
+    EXPECT_TRUE(main->isVisible());
+    EXPECT_EQ(main->windowTitle(), u"Zwei"_s);
+    EXPECT_THAT(texts(window.LBFirmen, 1), ElementsAre(u"Zwei"_s));
+    {
+        const InModal<wFirmabearbeiten> editor(rename(u"Drei"_s));
+        window.PBBearbeiten.click();
+    }
+    EXPECT_EQ(main->windowTitle(), u"Drei"_s);
+    EXPECT_FALSE(window.isVisible());
 }
 
 TEST_F(Firmen, DeletedWithEverythingUnlessOpen)
@@ -237,10 +274,12 @@ TEST_F(Firmen, KeepWhatTheMenusDoNotOffer)
         EXPECT_EQ(editor.Firma.PMLand.currentText(), u"Liechtenstein"_s);
         editor.panes.PBNext.click();
         EXPECT_EQ(editor.Fahrtenbuch.EFErstesGeschJahr.text(), u"2020"_s);
+        picture(editor, u"firma-fahrtenbuch"_s);
         editor.panes.PBNext.click();
         EXPECT_EQ(editor.Buchhaltung.FLUStIDNr.text(), u"Umsatzsteuer-ID-Nr:"_s);
         EXPECT_FALSE(editor.Buchhaltung.COBWaehrung.isEnabled());
         EXPECT_EQ(editor.Buchhaltung.COBWaehrung.text(), u"CHF"_s);
+        picture(editor, u"firma-buchhaltung"_s);
         editor.PBOK.click();
     });
     const cFirma firma = stored(1);
