@@ -8,6 +8,11 @@ namespace {
 
 const QString deutschland = u"Deutschland"_s, schweiz = u"Schweiz"_s, keineAngabe = u"Keine Angabe"_s;
 
+bool hasCantons()
+{
+    return edition() == Edition::Tollwick;
+}
+
 QString flagOf(const QString &land)
 {
     if (sameText(land, deutschland))
@@ -54,8 +59,7 @@ cFirmPaneFirma::cFirmPaneFirma(const RecordEditor<cFirma> &editor) : EditorPane(
     bind(Bank.EFBankBIC, &cFirma::bankBIC);
     bind(Bank.EFBankName, &cFirma::bankName);
 
-    const bool hasCantons = edition() == Edition::Tollwick;
-    if (hasCantons)
+    if (hasCantons())
         bind(PMBundesland, &cFirma::faBundesland);
     else
         PMBundesland.hide();
@@ -67,7 +71,7 @@ cFirmPaneFirma::cFirmPaneFirma(const RecordEditor<cFirma> &editor) : EditorPane(
                           {u"Geschäftsführer:"_s, EFGF},
                           {u"Straße:"_s, EFStrasse},
                           {u"Plz, Ort:"_s, chars(EFPlz, 8), EFOrt},
-                          {hasCantons ? u"Land, Kanton:"_s : u"Land:"_s, PMLand, PMBundesland, CVSLand},
+                          {hasCantons() ? u"Land, Kanton:"_s : u"Land:"_s, PMLand, PMBundesland, CVSLand},
                           {Item(), gap()},
                           {u"Telefon:"_s, EFTelefon},
                           {u"Telefax:"_s, EFTelefax},
@@ -100,7 +104,7 @@ void cFirmPaneFirma::GetFields()
     cFirma &firma = record();
     if (firma.faLand.isEmpty())
         firma.faLand = deutschland;
-    if (firma.faBundesland.isEmpty())
+    if (firma.faBundesland.isEmpty() && hasCantons())
         firma.faBundesland = keineAngabe;
     TPFirma.setCurrentIndex(0);
     offer(PMLand, {deutschland, u"Österreich"_s, schweiz}, firma.faLand);
