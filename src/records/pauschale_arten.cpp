@@ -1,5 +1,5 @@
 #include "records/belegart.h"
-#include "records/firma.h"
+#include "records/currentfirm.h"
 #include "records/land.h"
 #include "records/pauschale.h"
 
@@ -98,7 +98,7 @@ cMenuList cPauschale::ArtGetMenuList(const iQueryContext &context)
 {
     const Country country = rules(context).land;
     cMenuList rows;
-    if (country != countryOf(cFirma::GetLand(context)))
+    if (country != countryOf(iCurrentFirm(context).GetLand()))
         return rows;
     for (int art = Sachbezug; art <= Verkehr; ++art) {
         if (const QString name = ArtGetString(art, country); !name.isEmpty())

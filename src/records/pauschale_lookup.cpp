@@ -1,13 +1,13 @@
 #include "records/pauschale.h"
 
 #include "core/numbers.h"
-#include "records/firma.h"
+#include "records/currentfirm.h"
 #include "records/land.h"
 
 // The country that the firm's flat rates are stored for, whatever rules the edition has for it.
 static Country homeOf(const iQueryContext &context)
 {
-    return countryOf(cFirma::GetLand(context));
+    return countryOf(iCurrentFirm(context).GetLand());
 }
 
 std::vector<cPauschale> cPauschale::GetList(const iQueryContext &context, ErrorList &errors,
@@ -43,7 +43,7 @@ cPauschale::Found cPauschale::GetObject(const iQueryContext &context, ErrorList 
 static cPauschale::Found allowance(const iQueryContext &context, ErrorList &errors, int typ, int reiseart,
                                    const QString &land)
 {
-    if (reiseart == 1 || sameText(land, cFirma::GetLand(context)))
+    if (reiseart == 1 || sameText(land, iCurrentFirm(context).GetLand()))
         return cPauschale::GetObject(context, errors, cPauschale::Inland, typ);
     if (reiseart != 2)
         return {};

@@ -1,7 +1,7 @@
 #include "records/rules.h"
 
 #include "records/countries.h"
-#include "records/firma.h"
+#include "records/currentfirm.h"
 
 Country countryOf(QStringView name)
 {
@@ -19,5 +19,5 @@ Rules rules(Edition edition, Country country)
 
 Rules rules(const iQueryContext &context)
 {
-    return rules(edition(), cFirma::GetLand(context));
+    return rules(edition(), iCurrentFirm(context).GetLand());
 }

@@ -1,6 +1,7 @@
 #include "core/edition.h"
 #include "core/userpreferences.h"
 #include "records/belegart.h"
+#include "records/currentfirm.h"
 #include "records/konto.h"
 #include "records/steuersatz.h"
 #include "testdatabase.h"
@@ -15,6 +16,7 @@ struct Accounts : BusinessDatabase {
     void firmIn(const QString &country)
     {
         context.GetDB().execute(u"REPLACE INTO FIRMA (_rowid, FALand) VALUES (1, ?)"_s, {country});
+        cCurrentFirmInfo::ClearCache();
     }
     cKonto account(const QString &name, int group = cKonto::Keine, int type = cKonto::Belegart)
     {

@@ -1,4 +1,5 @@
 #include "core/edition.h"
+#include "records/currentfirm.h"
 #include "records/land.h"
 #include "records/pauschale.h"
 #include "testdatabase.h"
@@ -94,6 +95,7 @@ struct FlatRates : BusinessDatabase {
         setEdition(edition);
         home = countryOf(country);
         context.GetDB().execute(u"REPLACE INTO FIRMA (_rowid, FALand) VALUES (1, ?)"_s, {country});
+        cCurrentFirmInfo::ClearCache();
     }
     cPauschale rate(int art, int typ, const cPauschalSaetze &history, const QString &country = {})
     {
