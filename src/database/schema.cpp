@@ -204,14 +204,14 @@ bool run(Database &database, const QString &sql, ErrorList &errors)
     return database.execute(sql) || database.addError(errors);
 }
 
-// A firm has half of all rows: SQLite, which takes all indices for equally good, would read its journeys of
-// all years for those of a month.
+// A firm has a tenth of all rows or more: SQLite, which takes all indices for equally good, would read its
+// journeys of all years for those of a month.
 bool rankIndices(Database &database, ErrorList &errors)
 {
     const QString readAnew = u"ANALYZE sqlite_master"_s; // and creates the table
     return run(database, readAnew, errors) && run(database, u"DELETE FROM sqlite_stat1"_s, errors) &&
            run(database,
-               u"INSERT INTO sqlite_stat1 SELECT tbl_name, name, '100000 50000' FROM sqlite_master "
+               u"INSERT INTO sqlite_stat1 SELECT tbl_name, name, '100000 10000' FROM sqlite_master "
                "WHERE type = 'index' AND name LIKE 'idx%Firma\\_id' ESCAPE '\\'"_s,
                errors) &&
            run(database, readAnew, errors);

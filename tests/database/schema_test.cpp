@@ -22,13 +22,15 @@ TEST_F(Schema, HasItsTablesIndicesAndFirstRows)
     EXPECT_TRUE(mOpenDatabase::CreateIndizesSQLite(db, errors));
     EXPECT_EQ(number(u"index"_s), 97);
 
-    // Not by way of the firm, which has most of the rows.
-    for (const QString &condition :
-         {u"Fahrzeug_id = 1"_s, u"DatumVon > '2024-05' AND DatumVon < '2024-06'"_s}) {
+    // By way of the firm, which has many of the rows, only when nothing else is known.
+    for (const auto &[condition, column] :
+         {std::pair{u"Fahrzeug_id = 1"_s, u"Fahrzeug_id"_s},
+          {u"DatumVon > '2024-05' AND DatumVon < '2024-06'"_s, u"DatumVon"_s},
+          {u"Status = 0"_s, u"Firma_id"_s}}) {
         const QString way = db.select(u"EXPLAIN QUERY PLAN SELECT * FROM FAHRT WHERE %1 AND Firma_id = 1 "
                                       "ORDER BY Fahrzeug_id, Fahrt_id"_s.arg(condition))
                                 .texts(3)
                                 .first();
-        EXPECT_FALSE(way.contains(u"Firma_id"_s)) << way.toStdString();
+        EXPECT_TRUE(way.contains(u"SEARCH"_s) && way.contains(column)) << way.toStdString();
     }
 }
