@@ -26,6 +26,8 @@ wConnectServer::wConnectServer() : cWindowModal(u"Mit cubeSQL-Server verbinden"_
     BBHochladen.NewAction = [this] { UploadDatabase(); };
     BBHerunterladen.NewAction = [this] { DownloadDatabase(); };
     BBLoeschen.NewAction = [this] { DeleteDatabase(); };
+    for (bBevelButton *button : {&BBHochladen, &BBHerunterladen, &BBLoeschen})
+        button->setFocusPolicy(Qt::StrongFocus);
 
     LBDatenbanken.setMultiple(false);
     LBDatenbanken.NewChange = [this] { selectionChanged(); };

@@ -60,6 +60,7 @@ void prepareButton(bBevelButton &button, const QString &iconName, const QString 
     button.setIconSize({24, 24});
     button.setToolTip(help);
     button.setFixedSize(290, 36);
+    button.setFocusPolicy(Qt::StrongFocus);
 }
 
 void fillHelpMenu(QMenu &menu)
@@ -107,7 +108,7 @@ wOpenDatabaseNT::wOpenDatabaseNT(bool autoReopen)
     LBRecentItems.gridLines = false;
     LBRecentItems.setToolTip(u"Liste der zuletzt verwendeten Datenbanken"_s);
     LBRecentItems.NewCellTextPaint = [this](QPainter &painter, QRect place, int row, int) {
-        paintRecentItem(painter, place, items[row], LBRecentItems.Selected(row) && LBRecentItems.hasFocus());
+        paintRecentItem(painter, place, items[row], LBRecentItems.isMarked(row));
         return true;
     };
     LBRecentItems.NewChange = [this] { PBOpen.setEnabled(LBRecentItems.SelCount() > 0); };

@@ -76,7 +76,7 @@ void SourceList::setStrip(cTreeList &row, const QColor &colour)
 void SourceList::paintRow(QPainter &painter, QRect place, int number) const
 {
     const cTreeList &row = m_rows.at(number);
-    const bool selected = Selected(number), marked = selected && hasFocus();
+    const bool selected = Selected(number), marked = isMarked(number);
     const QFont font = row.isFolder ? heavier(this->font()) : this->font();
     painter.setRenderHint(QPainter::Antialiasing);
     painter.fillRect(place, palette().base());

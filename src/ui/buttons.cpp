@@ -18,12 +18,8 @@ bBevelButton::bBevelButton(const QString &caption) : bPushButton(caption)
 
 void bBevelButton::action()
 {
-    if (!NewMenu)
-        return;
-    QMenu menu;
-    NewMenu(menu);
-    if (!menu.isEmpty())
-        menu.exec(mapToGlobal(QPoint(0, height())));
+    if (NewMenu)
+        openMenu(*this, NewMenu);
 }
 
 void bBevelButton::initStyleOption(QStyleOptionButton *option) const

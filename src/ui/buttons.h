@@ -18,6 +18,7 @@ public:
 
 protected:
     void action() override;
+    bool keyDown(const Key &key) override { return movesOn(key); }
     void initStyleOption(QStyleOptionButton *option) const override;
 };
 

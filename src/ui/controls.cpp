@@ -1,8 +1,10 @@
 #include "ui/controls.h"
 
+#include "ui/buttons.h"
 #include "ui/window.h"
 
 #include <QPainter>
+#include <QStyleOption>
 #include <QTimerEvent>
 
 namespace {
@@ -25,6 +27,14 @@ void drawArrow(QPainter &painter, QPointF middle, double width, bool up)
 constexpr int menuArrow = 12; // its room at the end of a label
 
 } // namespace
+
+void openMenu(const QWidget &control, const Event<void(QMenu &)> &fill)
+{
+    QMenu menu;
+    fill(menu);
+    if (!menu.isEmpty())
+        menu.exec(control.mapToGlobal(QPoint(0, control.height())));
+}
 
 QString plainCaption(QString caption)
 {
@@ -50,13 +60,24 @@ QSize bLabel::sizeHint() const
 
 bool bLabel::mouseDown(const Mouse &)
 {
-    if (!NewMenu)
-        return false;
-    QMenu menu;
-    NewMenu(menu);
-    if (!menu.isEmpty())
-        menu.exec(mapToGlobal(QPoint(0, height())));
+    if (NewMenu)
+        openMenu(*this, NewMenu);
+    return bool(NewMenu);
+}
+
+bool bLabel::keyDown(const Key &key)
+{
+    if (!NewMenu || (key != Qt::Key_Space && key != Qt::Key_Down))
+        return movesOn(key);
+    openMenu(*this, NewMenu);
     return true;
+}
+
+void bLabel::showEvent(QShowEvent *event)
+{
+    if (NewMenu && keyboardReachesAll())
+        setFocusPolicy(Qt::TabFocus);
+    Controlled::showEvent(event);
 }
 
 void bLabel::paintEvent(QPaintEvent *event)
@@ -65,6 +86,11 @@ void bLabel::paintEvent(QPaintEvent *event)
     if (!NewMenu)
         return;
     QPainter painter(this);
+    if (QWidget::hasFocus()) {
+        QStyleOptionFocusRect option;
+        option.initFrom(this);
+        style()->drawPrimitive(QStyle::PE_FrameFocusRect, &option, &painter, this);
+    }
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(Qt::NoPen);
     painter.setBrush(palette().color(foregroundRole()));

@@ -17,7 +17,8 @@ class bLabel : public Controlled<QLabel> {
 public:
     explicit bLabel(const QString &text = {});
 
-    // With a handler the label has a small arrow, and a click opens the menu that the handler fills.
+    // With a handler the label has a small arrow, and a click opens the menu that the handler fills; Space
+    // too, for users who reach everything by keyboard.
     Event<void(QMenu &)> NewMenu;
 
     void setWrapping(bool wrapping); // a longer text over several lines, as wide as there is room
@@ -25,8 +26,13 @@ public:
 
 protected:
     bool mouseDown(const Mouse &mouse) override;
+    bool keyDown(const Key &key) override;
+    void showEvent(QShowEvent *event) override;
     void paintEvent(QPaintEvent *event) override;
 };
+
+// The menu that the handler fills, below the control.
+void openMenu(const QWidget &control, const Event<void(QMenu &)> &fill);
 
 // The toolkit would take a single "&" for the mark of a shortcut.
 QString plainCaption(QString caption);

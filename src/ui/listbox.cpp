@@ -42,6 +42,9 @@ void bListbox::selectionChange()
         return;
     keepSelection();
     NewChange();
+    const Kept first = firstKept();
+    if (std::exchange(m_told, first) != first)
+        NewChangeReal();
 }
 
 void bListbox::keepSelection()
@@ -227,6 +230,7 @@ void bListbox::reorder(const std::vector<int> &order)
     select(selected);
     m_busy = false;
     keepSelection();
+    m_told = firstKept();
     redraw();
 }
 

@@ -26,15 +26,18 @@ public:
     bool gridLines = true;
 
     // Rows are numbered as they are shown, columns as they are described.
-    Event<void()> NewChange; // of the selection, and after each reload
+    Event<void()> NewChange;     // of the selection, and after each reload
+    Event<void()> NewChangeReal; // after it, when another row is the first selected one
     Event<void(int row, int column, QPoint place)> NewCellClick;
-    Event<bool(RowCommand)> NewCommand;    // by Space, Delete or Ctrl+D; false when it isn't possible now
-    Event<bool(int column)> NewSortColumn; // true: the owner has loaded the rows in the new order
+    Event<bool(RowCommand)> NewCommand;       // by Space, Delete or Ctrl+D; false when it isn't possible now
+    Event<bool(int column)> NewHeaderPressed; // true: the click on the heading is dealt with
+    Event<bool(int column)> NewSortColumn;    // true: the owner has loaded the rows in the new order
     Event<bool(QPainter &, QRect place, int row, int column)> NewCellTextPaint; // true: it is painted
 
     // Editing in the list: Tab, Return and the arrows go from cell to cell.
     void EditCell(int row, int column);
     Event<void(int row, int column)> NewCellAction; // the user changed a text or a check box
+    Event<void(int row, int column, const QString &text)> NewCellTextChange; // while it is typed
     Event<bool(int row, int column, const Key &)> NewCellKeyDown;
     Event<void(int row, int column)> NewCellLostFocus; // the end of editing, changed or not
 
@@ -43,6 +46,8 @@ public:
     void setListIndex(int row);
     int SelCount() const;
     bool Selected(int row) const;
+    // In the colour of the selection; it is grey without the focus and behind another window.
+    bool isMarked(int row) const { return QTableView::hasFocus() && Selected(row); }
     std::vector<int> selectedRows() const;
     std::vector<RowId> selectedIds() const;
     void select(const std::vector<int> &rows);
@@ -113,13 +118,15 @@ private:
         bool operator==(const Place &) const = default;
     };
     struct Kept {
-        int row;
-        RowId id;
+        int row = -1;
+        RowId id = 0;
+        bool operator==(const Kept &other) const { return id == other.id && (id != 0 || row == other.row); }
     };
 
     // listbox.cpp
     void selectionChange();
     void keepSelection();
+    Kept firstKept() const { return m_kept.empty() ? Kept() : m_kept.front(); }
     std::vector<int> keptRows() const;
     void reorder(const std::vector<int> &order);
     QModelIndex cursorAt(int row) const;
@@ -159,6 +166,7 @@ private:
     std::unique_ptr<RowModel> m_model;
     std::unique_ptr<QAbstractItemDelegate> m_delegate;
     std::vector<Kept> m_kept; // the selection, for when the rows are others
+    Kept m_told;              // the first selected row
     bool m_busy = false;
     int m_rowHeight = 21;
     int m_sortedColumn = -1;

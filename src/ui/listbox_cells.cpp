@@ -16,8 +16,13 @@ public:
                           const QModelIndex &index) const override
     {
         auto *editor = new bTextField;
-        if (m_list.m_columns[m_list.m_model->column(index.column())].alignment == Align::Right)
+        const int row = index.row(), column = m_list.m_model->column(index.column());
+        if (m_list.m_columns[column].alignment == Align::Right)
             editor->setAlignment(Qt::AlignRight);
+        editor->NewTextChange = [this, editor, row, column] {
+            if (editor->isModified())
+                m_list.NewCellTextChange(row, column, editor->text());
+        };
         editor->setParent(parent);
         editor->setFrame(false);
         return editor;
@@ -69,6 +74,7 @@ bListbox::bListbox(ListRows &rows)
     setEditTriggers(DoubleClicked | EditKeyPressed);
     setTabKeyNavigation(false);
     setHorizontalScrollMode(ScrollPerPixel);
+    setShowGrid(false); // the toolkit would leave its lines out when it repaints single rows
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
     viewport()->setMouseTracking(true);
     verticalHeader()->hide();
@@ -290,21 +296,22 @@ void bListbox::paintEvent(QPaintEvent *event)
 void bListbox::paintRow(QPainter &painter, QRect line, int row, Qt::Orientations grid)
 {
     const bool exists = row < ListCount(), selected = exists && Selected(row);
-    painter.fillRect(line, !selected    ? palette().color(row % 2 ? QPalette::Base : QPalette::AlternateBase)
-                           : hasFocus() ? palette().color(QPalette::Highlight)
-                                        : rowShade(palette(), .25));
+    painter.fillRect(line, !selected ? palette().color(row % 2 ? QPalette::Base : QPalette::AlternateBase)
+                           : isMarked(row) ? palette().color(QPalette::Highlight)
+                                           : rowShade(palette(), .25));
+    const int last = columnAt(horizontalHeader()->length() - horizontalHeader()->offset() - 1);
     for (int column = 0; exists && column < m_model->columnCount(); ++column) {
         const QRect rect(columnViewportPosition(column), line.top(), columnWidth(column), line.height());
         if (isColumnHidden(column) || !rect.intersects(viewport()->rect()))
             continue;
         paintCell(painter, rect, {row, column}, m_rows.cell(row, m_model->column(column)), selected);
         painter.setPen(rowShade(palette(), .17));
-        if (grid & Qt::Vertical && rect.right() < line.right())
+        if (grid & Qt::Vertical && column != last)
             painter.drawLine(rect.topRight(), rect.bottomRight());
         if (grid & Qt::Horizontal)
             painter.drawLine(rect.bottomLeft(), rect.bottomRight());
     }
-    if (exists && !selected && hasFocus() && row == currentRow()) {
+    if (exists && !selected && QTableView::hasFocus() && row == currentRow()) {
         painter.setPen(palette().color(QPalette::Highlight));
         painter.drawRect(line.adjusted(0, 0, -1, -1));
     }
@@ -313,7 +320,7 @@ void bListbox::paintRow(QPainter &painter, QRect line, int row, Qt::Orientations
 void bListbox::paintCell(QPainter &painter, QRect rect, Place place, const Cell &cell, bool selected)
 {
     const cListboxColumn &column = m_columns[m_model->column(place.column)];
-    const bool marked = selected && hasFocus();
+    const bool marked = isMarked(place.row);
     if (cell.background.isValid() && !selected)
         painter.fillRect(rect, cell.background);
     painter.setPen(marked                  ? palette().color(QPalette::HighlightedText)
@@ -324,13 +331,19 @@ void bListbox::paintCell(QPainter &painter, QRect rect, Place place, const Cell 
 
     QStyleOption option;
     option.initFrom(this);
+    option.state &= ~QStyle::State_HasFocus; // of the list
+    if (marked) {
+        const QColor text = palette().color(QPalette::HighlightedText),
+                     face = palette().color(QPalette::Highlight);
+        option.palette.setColor(QPalette::WindowText, text);
+        option.palette.setColor(QPalette::Highlight, text);
+        option.palette.setColor(QPalette::HighlightedText, face);
+    }
     QRect inside = rect.adjusted(cellMargin + indent(place), 0, -cellMargin, 0);
     if (place.column == 0 && m_rows.fold(place.row) != ListRows::Leaf) {
         const QRect fold = foldRect(place.row);
         option.rect = QRect(0, 0, 9, 9);
         option.rect.moveCenter(fold.center());
-        if (marked)
-            option.palette.setColor(QPalette::WindowText, painter.pen().color());
         const bool open = m_rows.fold(place.row) == ListRows::Open;
         style()->drawPrimitive(open ? QStyle::PE_IndicatorArrowDown : QStyle::PE_IndicatorArrowRight, &option,
                                &painter, this);

@@ -22,6 +22,7 @@ void bListbox::connectHeadings()
     head.setSectionsClickable(true);
     head.setHighlightSections(false);
     head.setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
+    head.setTextElideMode(Qt::ElideRight);
     head.setMinimumSectionSize(16);
     head.setContextMenuPolicy(Qt::CustomContextMenu);
     connect(&head, &QWidget::customContextMenuRequested, this, &bListbox::headingMenu);
@@ -159,7 +160,7 @@ void bListbox::headingClicked(int shown)
 {
     const int column = m_model->column(shown);
     const int direction = m_columns[column].sortDirection;
-    if (!sortable || direction == 0)
+    if (NewHeaderPressed(column) || !sortable || direction == 0)
         return showSorting();
     sortBy(column, column == m_sortedColumn ? -m_sortedDirection : direction);
 }

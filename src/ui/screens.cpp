@@ -14,11 +14,17 @@ QList<cScreen> cScreen::GetList()
 
 const cScreen &parentScreen(const QList<cScreen> &screens, const QRect &window)
 {
-    const int right = window.left() + window.width();
-    for (const cScreen &screen : screens)
-        for (const int x : {window.left() + window.width() / 3, window.left(), right})
-            if (screen.whole.left() <= x && x <= screen.whole.left() + screen.whole.width())
-                return screen;
+    const int left = window.left(), top = window.top();
+    for (const bool atThatHeight : {true, false}) {
+        for (const cScreen &screen : screens) {
+            const QRect &whole = screen.whole;
+            if (atThatHeight && (top < whole.top() || top > whole.bottom()))
+                continue;
+            for (const int x : {left + window.width() / 3, left, left + window.width()})
+                if (whole.left() <= x && x <= whole.left() + whole.width())
+                    return screen;
+        }
+    }
     return screens.first();
 }
 

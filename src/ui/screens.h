@@ -12,8 +12,8 @@ struct cScreen {
     static QList<cScreen> GetList(); // the main screen first
 };
 
-// The first screen that a third, the left or the right edge of the window reaches; only the horizontal place
-// decides. The main screen when there is none.
+// The first screen that a third, the left or the right edge of the window reaches: at the height of its title
+// bar, else at any height. The main screen when there is none.
 const cScreen &parentScreen(const QList<cScreen> &screens, const QRect &window);
 
 // Moves and cuts the contents of a window so that its whole frame lies on one screen.

@@ -96,7 +96,8 @@ void bSegmentedControl::paint(QPainter &painter)
             painter.fillRect(place.left(), 0, 1, height(), colours.color(QPalette::Mid));
     }
     painter.setClipping(false);
-    painter.setPen(QPen(colours.color(hasFocus() ? QPalette::Highlight : QPalette::Mid), hasFocus() ? 2 : 1));
+    const bool focused = QWidget::hasFocus(); // not behind another window
+    painter.setPen(QPen(colours.color(focused ? QPalette::Highlight : QPalette::Mid), focused ? 2 : 1));
     painter.drawPath(outline);
 }
 

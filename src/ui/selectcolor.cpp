@@ -19,7 +19,7 @@ void cSelectColor::paint(QPainter &painter)
 {
     const bool pressed = m_pressed && underMouse();
     const QRectF inside = QRectF(rect()).adjusted(.5, .5, -.5, -.5);
-    painter.setPen(palette().color(hasFocus() ? QPalette::Highlight : QPalette::Mid));
+    painter.setPen(palette().color(QWidget::hasFocus() ? QPalette::Highlight : QPalette::Mid));
     if (m_color.HasValue())
         painter.setBrush(pressed ? mColor::ColorBright(m_color.Value(), -30) : m_color.Value());
     painter.drawRect(inside);

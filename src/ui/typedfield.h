@@ -63,6 +63,7 @@ protected:
             const Value from = edited() ? read(text().trimmed()) : m_value;
             if (const auto next = step(from, int(place / 2), place % 2 ? -1 : 1)) {
                 set(*next);
+                selectAll(); // another value may be typed at once
                 return true;
             }
         }

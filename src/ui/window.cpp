@@ -149,6 +149,8 @@ bool cWindow::event(QEvent *event)
     case QEvent::WindowActivate:
         windowsByOrder().removeIf([this](const auto &window) { return !window || window == this; });
         windowsByOrder().append(this);
+        if (!focusWidget())
+            focusNextPrevChild(true); // as by Tab, so that typing replaces what is in the first field
         break;
     case QEvent::Move:
     case QEvent::Resize:

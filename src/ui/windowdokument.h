@@ -18,7 +18,7 @@ public:
     // Puts the windows at the end of the menu "Fenster"; call it when the menu is about to be shown.
     static void CreateWindowMenu(QMenu &menu);
 
-    virtual QString menuTitle() const { return windowTitle(); } // in that menu
+    virtual QString menuTitle() const { return windowTitle(); }  // in that menu
     static std::function<QMenuBar *(cWindowDokument &)> menuBar; // the program's, which each window gets
 
     // Something changed elsewhere: everything of a kind of content, or one record.

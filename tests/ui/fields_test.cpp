@@ -214,6 +214,8 @@ TEST(DateField, StepsAndTellsItsChanges)
     type(window, u"1.5.24"_s);
     press(window, Qt::Key_Down);
     EXPECT_EQ(field.text(), u"30.04.2024"_s);
+    type(window, u"2"_s);
+    EXPECT_EQ(field.text(), u"2"_s);
 
     told.clear();
     field.selectAll();

@@ -76,6 +76,23 @@ TEST_F(ListTest, KeepsTheSelectionByIdentifier)
     EXPECT_EQ(list.GetStatusText(), u"0 Objekte"_s);
 }
 
+TEST_F(ListTest, TellsWhenAnotherRowIsTheFirstSelectedOne)
+{
+    QList<RowId> first;
+    list.NewChangeReal = [&] { first << list.GetRowID(); };
+    list.setListIndex(1);
+    list.select({1, 2});
+    list.sortBy(1, -1); // Bern, Ägeri, aarau: another one comes first, which the user didn't choose
+    EXPECT_THAT(first, ElementsAre(2));
+    list.setListIndex(0);
+    list.reload();
+    rows.assign({{9, u"Thun"_s}, {1, u"Zürich"_s}});
+    list.reload();
+    rows.clear();
+    list.reload();
+    EXPECT_THAT(first, ElementsAre(2, 1, 0));
+}
+
 TEST_F(ListTest, SortsRowsAndKeepsThemSelected)
 {
     list.setListIndex(0);
@@ -151,6 +168,19 @@ TEST_F(ListTest, KeepsOneRowSelectedWhereItMust)
     EXPECT_THAT(list.selectedRows(), ElementsAre(1));
 }
 
+TEST_F(ListTest, ShowsWhereTheFocusIs)
+{
+    list.setListIndex(1);
+    activate(list);
+    EXPECT_TRUE(list.isMarked(1));
+    EXPECT_FALSE(list.isMarked(0));
+    EXPECT_EQ(list.visualRect(list.model()->index(1, 1)).height(), list.rowHeight(1)); // what is repainted
+    cWindow other;
+    other.show();
+    activate(other);
+    EXPECT_FALSE(list.isMarked(1));
+}
+
 TEST_F(ListTest, CopiesWithHeadings)
 {
     rows[1].visited = true;
@@ -170,6 +200,9 @@ TEST_F(ListTest, EditsFromCellToCell)
         list.reload();
     };
     list.NewCellKeyDown = [](int, int, const Key &key) { return key == Qt::Key_Backslash; };
+    list.NewCellTextChange = [&](int row, int column, const QString &text) {
+        events << u"typed %1,%2 %3"_s.arg(row).arg(column).arg(text);
+    };
     list.EditCell(2, 2);
     EXPECT_EQ(list.focusWidget(), &list);
     list.EditCell(2, 1);
@@ -179,7 +212,7 @@ TEST_F(ListTest, EditsFromCellToCell)
     EXPECT_EQ(rows[2].name, u"B"_s);
     EXPECT_EQ(list.currentRow(), 3);
     press(list, Qt::Key_Escape);
-    EXPECT_EQ(events.join(u' '), u"changed 2,1 left 2 left 3"_s);
+    EXPECT_EQ(events.join(u' '), u"typed 2,1 B changed 2,1 left 2 left 3"_s);
 
     list.select({0, 1});
     press(list, Qt::Key_Space);
@@ -298,7 +331,14 @@ TEST_F(ListTest, IsUsedWithTheMouse)
     EXPECT_EQ(names(), u"Ägeri aarau Bern Zürich"_s);
     click(head, heading(2));
     EXPECT_EQ(names(), u"Zürich Bern aarau Ägeri"_s);
-    list.sortable = false;
+    QList<int> pressed;
+    list.NewHeaderPressed = [&](int column) {
+        pressed << column;
+        return column == 1;
+    };
     click(head, heading(1));
-    EXPECT_EQ(list.sortedColumn(), 2);
+    list.sortable = false;
+    click(head, heading(2));
+    EXPECT_THAT(pressed, ElementsAre(1, 2));
+    EXPECT_EQ(names(), u"Zürich Bern aarau Ägeri"_s);
 }

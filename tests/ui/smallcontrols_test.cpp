@@ -69,6 +69,29 @@ TEST(CanvasButton, TogglesAndEndsTheEntryOfAField)
     EXPECT_THAT(log, ElementsAre(u"lost"_s, u"on"_s, u"off"_s, u"on"_s));
 }
 
+TEST(Buttons, MenusOpenByKeyWhereTheUserReachesEverything)
+{
+    for (const bool reaches : {false, true}) {
+        pListUser()->SetBoolean(u"TastaturBedienung"_s, reaches);
+        cWindow window;
+        bTextField field;
+        bLabel label{u"Fahrer"_s};
+        bBevelButton button{u"Aktion"_s};
+        int menus = 0;
+        label.NewMenu = button.NewMenu = [&](QMenu &) { ++menus; };
+        window.setLayout(column({field, label, button}));
+        window.show();
+        field.setFocus();
+        for (int i = 0; i < 2; ++i) {
+            press(window, Qt::Key_Return);
+            press(window, Qt::Key_Space, {}, u" "_s);
+        }
+        EXPECT_EQ(menus, reaches ? 2 : 0);
+        EXPECT_EQ(window.focusWidget(), reaches ? static_cast<QWidget *>(&button) : &field);
+    }
+    pListUser()->SetBoolean(u"TastaturBedienung"_s, false);
+}
+
 TEST(SegmentedControl, KeepsTheChoiceWhenFilledWithTheSame)
 {
     cWindow window;
@@ -115,9 +138,11 @@ TEST(Splitter, MovesWithinTheMinimumAreas)
     cSplitter splitter;
     splitter.setAreas(before, after);
     splitter.setMinimumAreas(100, 150);
+    splitter.setPosition(180); // as it was kept, before the window has its size
     window.setLayout(column({splitter}));
     window.resize(500, 200);
     window.show();
+    EXPECT_EQ(splitter.Position(), 180);
     int moves = 0;
     splitter.NewSplitterMoved = [&] { ++moves; };
     splitter.setPosition(200);

@@ -84,6 +84,15 @@ TEST_F(Windows, MoveOnByTheKeysThatTheUserChose)
     EXPECT_TRUE(window.log.filter(u"ok"_s).isEmpty());
 }
 
+TEST_F(Windows, OpenWithTheFirstFieldReadyForAnotherEntry)
+{
+    cEditAdresse window;
+    window.EFName.setText(u"Meier"_s);
+    window.show();
+    type(window, u"Huber"_s);
+    EXPECT_EQ(window.EFName.text(), u"Huber"_s);
+}
+
 TEST_F(Windows, EndTheEntryBeforeTheDefaultButtonActs)
 {
     cEditAdresse window;
@@ -208,10 +217,11 @@ TEST_F(Windows, RememberTheirPlaceAndStayOnTheScreen)
     EXPECT_EQ(window.height(), window.minimumSizeHint().height());
 }
 
-TEST(Screens, HoldAWindowByItsHorizontalPlace)
+TEST(Screens, HoldAWindowWhereItWas)
 {
     const QList<cScreen> screens{{{0, 0, 1440, 900}, {0, 25, 1440, 875}},
-                                 {{1440, 0, 1000, 800}, {1440, 0, 1000, 800}}};
+                                 {{1440, 0, 1000, 800}, {1440, 0, 1000, 800}},
+                                 {{0, 900, 1440, 900}, {0, 900, 1440, 900}}};
     const QMargins frame(2, 20, 2, 2);
     const struct {
         QRect wanted, placed;
@@ -220,6 +230,9 @@ TEST(Screens, HoldAWindowByItsHorizontalPlace)
         {{100, 0, 500, 400}, {100, 45, 500, 400}},            // below the menu bar
         {{1300, 600, 500, 400}, {938, 498, 500, 400}},        // over both: the first one holds it
         {{1500, 100, 500, 400}, {1500, 100, 500, 400}},       // the second one
+        {{100, 1000, 500, 400}, {100, 1000, 500, 400}},       // the one below
+        {{100, 700, 500, 400}, {100, 498, 500, 400}},         // with its title bar on the first one
+        {{1500, 1000, 500, 400}, {1500, 398, 500, 400}},      // below the second one is none
         {{5000, 5000, 500, 400}, {938, 498, 500, 400}},       // a screen that is gone
         {{10, -50, 5000, 5000}, {2, 45, 1440 - 4, 875 - 22}}, // larger than the screen
     };
