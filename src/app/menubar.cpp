@@ -200,7 +200,7 @@ QMenuBar *createMenuBar(cWindowDokument &window)
     for (const MenuItem &item : menus()) {
         if (item.ofMainWindow && !isMainWindow)
             continue;
-        QMenu &menu = *bar->addMenu(item.caption);
+        QMenu &menu = *bar->addMenu(u'&' + item.caption); // opens with Alt and its first letter
         menu.setObjectName(item.name);
         QObject::connect(&menu, &QMenu::aboutToShow, enableCommands);
         addItems(menu, item.items, window, menu);

@@ -143,6 +143,12 @@ public:
             return drawBox(*painter, option->rect, edge(*option, false), option->palette.base());
         if (element == CE_TabBarTabShape)
             return drawTab(*option, *painter);
+        if (const auto *item = qstyleoption_cast<const QStyleOptionMenuItem *>(option);
+            item && element == CE_MenuBarItem && item->state & State_Selected) {
+            QStyleOptionMenuItem marked(*item); // also before its menu is open, as after Alt
+            marked.state |= State_Sunken;
+            return QProxyStyle::drawControl(element, &marked, painter, widget);
+        }
         const auto *bar = qstyleoption_cast<const QStyleOptionProgressBar *>(option);
         if (element != CE_ProgressBarContents || !bar || bar->maximum <= bar->minimum)
             return QProxyStyle::drawControl(element, option, painter, widget);

@@ -7,6 +7,7 @@
 #include <QStyle>
 #include <QTimer>
 #include <QWindow>
+#include <algorithm>
 
 std::function<void(cWindowModal &)> cWindowModal::whenShown;
 
@@ -17,6 +18,18 @@ QList<QPointer<cWindow>> &windowsByOrder()
 {
     static QList<QPointer<cWindow>> windows;
     return windows;
+}
+
+// Just after another dialog was closed, the desktop has activated none yet.
+const QWidget *windowBehind(const QWidget &dialog)
+{
+    if (const QWidget *active = QApplication::activeWindow())
+        return active;
+    const auto &windows = windowsByOrder();
+    const auto front = std::find_if(windows.rbegin(), windows.rend(), [&](const auto &window) {
+        return window && window != &dialog && window->isVisible();
+    });
+    return front == windows.rend() ? nullptr : front->get();
 }
 
 // Before a window is shown, nobody knows its frame; a title bar it has.
@@ -240,7 +253,7 @@ void cWindowModal::runModal()
 
 void cWindowModal::showModal()
 {
-    const QWidget *parent = QApplication::activeWindow();
+    const QWidget *parent = windowBehind(*this);
     if (parent) {
         winId();
         windowHandle()->setTransientParent(parent->windowHandle());

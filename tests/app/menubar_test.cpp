@@ -58,7 +58,7 @@ TEST_F(Menus, ShortcutsAreUniqueAndWorkInEveryWindow)
     Document first, second;
     first.show();
     second.show();
-    EXPECT_EQ(menusOf(first), (QStringList{u"Ablage"_s, u"Bearbeiten"_s, u"Fenster"_s, u"Hilfe"_s}));
+    EXPECT_EQ(menusOf(first), (QStringList{u"&Ablage"_s, u"&Bearbeiten"_s, u"&Fenster"_s, u"&Hilfe"_s}));
     wContentWindow main(context);
     main.show();
     EXPECT_EQ(menusOf(main).size(), 7);

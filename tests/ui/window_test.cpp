@@ -6,7 +6,7 @@
 
 #include "support/drive.h"
 
-#include <QElapsedTimer>
+#include <QWindow>
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -175,6 +175,23 @@ TEST_F(Windows, RunModallyOneInTheOther)
     });
     outer.runModal();
     EXPECT_EQ(outer.EFOrt.text(), u"Bern"_s);
+}
+
+TEST_F(Windows, DialogsOpenOverTheirWindowAlsoOneAfterTheOther)
+{
+    cWindow window;
+    window.setGeometry(300, 200, 500, 400);
+    window.show();
+    activate(window);
+    for (int i = 0; i < 2; ++i) {
+        cEditAdresse dialog;
+        const InModal<cEditAdresse> shown([&](cEditAdresse &dialog) {
+            EXPECT_EQ(dialog.geometry().center(), window.geometry().center());
+            EXPECT_EQ(dialog.windowHandle()->transientParent(), window.windowHandle());
+            dialog.close();
+        });
+        dialog.runModal();
+    }
 }
 
 TEST_F(Windows, CloseThemselvesWhenTheyCannotGoOn)
