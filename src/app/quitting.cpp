@@ -1,6 +1,7 @@
 #include "app/quitting.h"
 
 #include "app/commands.h"
+#include "app/startup.h"
 #include "content/contentwindow.h"
 #include "content/quitdialog.h"
 #include "core/log.h"
@@ -11,6 +12,7 @@
 #include "persistence/preferences.h"
 
 #include <QScopedValueRollback>
+#include <QTimer>
 
 namespace {
 
@@ -51,7 +53,13 @@ bool prepareToQuit(bool silently)
         return false;
     while (choice == QuitChoice::MitBackup && !backUp())
         choice = askToQuit();
-    return true;
+    if (choice != QuitChoice::Abbrechen)
+        return true;
+    QTimer::singleShot(0, qApp, [] { // when nothing quits any more
+        wContentWindow::PreferencesLoad();
+        keepWindowOpen();
+    });
+    return false;
 }
 
 } // namespace

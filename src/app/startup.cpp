@@ -62,7 +62,8 @@ bool openDatabase(const StartOptions &options)
 
 void keepWindowOpen()
 {
-    if (isQuitting() || !cWindowDokument::windows().isEmpty() || QApplication::activeModalWidget())
+    if (isQuitting() || !Session::current().isLoggedIn() || !cWindowDokument::windows().isEmpty() ||
+        QApplication::activeModalWidget())
         return;
     OpenWindow(Content::Firmen);
     if (cWindowDokument::windows().isEmpty())

@@ -12,6 +12,6 @@ struct StartOptions {
 // False when the user quits.
 bool openDatabase(const StartOptions &options);
 
-// The program always has a window: when no other is open, it is the firm management. Closing that asks to
-// quit.
+// Whoever is logged in always has a window: when no other is open, it is the firm management. Closing that
+// asks to quit.
 void keepWindowOpen();

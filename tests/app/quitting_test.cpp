@@ -1,14 +1,17 @@
 #include "app/quitting.h"
+#include "content/contentwindow.h"
 #include "content/quitdialog.h"
 #include "core/datetime.h"
 #include "core/userpreferences.h"
 #include "database/backup.h"
 #include "persistence/preferences.h"
+#include "records/firma.h"
 #include "ui/filechoice.h"
 #include "ui/windowdokument.h"
 
 #include "database/files.h"
 #include "support/drive.h"
+#include "support/users.h"
 
 #include <QDir>
 #include <QTimer>
@@ -102,4 +105,25 @@ TEST_F(Quitting, GoesOnWhenTheUserOrAWindowWantsTo)
     quit(true);
     EXPECT_FALSE(session.business);
     EXPECT_FALSE(window.isVisible());
+}
+
+TEST_F(Quitting, FailedBackupCanKeepTheProgramOpen)
+{
+    const LoggedIn admin(storedUser(u"admin"_s));
+    cFirma firma{iQueryContext()};
+    firma.name = u"Muster AG"_s;
+    ASSERT_TRUE(firma.Save(errors)) << said();
+    ASSERT_TRUE(wContentWindow::OpenFirma(firma.GetRowID()));
+
+    chooseFile = [](const FileQuestion &) { return QString(); };
+    {
+        const InModal<wQuitDialog> again([](wQuitDialog &window) { press(window, Qt::Key_Escape); });
+        const InModal<wQuitDialog> first([](wQuitDialog &window) { press(window, Qt::Key_Return); });
+        quit();
+    }
+    EXPECT_TRUE(session.business);
+    EXPECT_EQ(messages(shown).last(), u"Datensicherung fehlerhaft!"_s);
+    QApplication::processEvents();
+    EXPECT_EQ(wContentWindow::ofFirma(firma.GetRowID()).size(), 1);
+    wContentWindow::SchliesseFirmaFenster(0);
 }
