@@ -29,6 +29,14 @@ wBenutzerLogin::wBenutzerLogin(std::vector<cBenutzer> users, const QString &last
     for (const cBenutzer &user : m_users)
         PMBenutzer.AddRow(user.benutzername, user.namenszeichen);
     PMBenutzer.NewChange = [this] { userChanged(); };
+    PMBenutzer.NewKeyDown = [this](const Key &) {
+        m_movesOn = false;
+        return false;
+    };
+    PMBenutzer.NewMouseDown = [this](const Mouse &) {
+        m_movesOn = true;
+        return false;
+    };
     PBBeenden.NewAction = [this] { close(); };
     PBAnmelden.NewAction = [this] { logIn(); };
     EFKennwort.NewKeyDown = [this](const Key &key) {
@@ -50,10 +58,10 @@ void wBenutzerLogin::userChanged()
     EFKennwort.setText(asks ? keptPassword(m_users[row].namenszeichen) : QString());
     EFKennwort.setEnabled(asks);
     PBAnmelden.setEnabled(row >= 0);
-    if (asks)
-        EFKennwort.SelectAll();
-    else
+    if (!asks)
         PMBenutzer.setFocus();
+    else if (m_movesOn)
+        EFKennwort.SelectAll();
 }
 
 void wBenutzerLogin::logIn()

@@ -23,6 +23,7 @@ private:
     void logIn();
 
     const std::vector<cBenutzer> m_users;
+    bool m_movesOn = true; // to the password; not while the arrow keys go through the users
     bLabel m_icon;
 };
 

@@ -107,6 +107,9 @@ TEST_F(UserWindows, AskForThePasswordOfTheOthers)
 
     const InModal<wBenutzerLogin> dialog([](wBenutzerLogin &window) {
         EXPECT_FALSE(window.PBAnmelden.isEnabled());
+        for (int user = 0; user < 3; ++user)
+            press(window, Qt::Key_Down);
+        EXPECT_EQ(window.PMBenutzer.currentText(), u"am Muster"_s);
         window.PMBenutzer.SelectItem(u"System"_s);
         window.EFKennwort.setText(u"alles"_s);
         window.PBAnmelden.click();
