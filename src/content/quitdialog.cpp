@@ -16,6 +16,7 @@ wQuitDialog::wQuitDialog(bool withBackup, bool backupIsDue)
     LFrage.setText(u"Möchten Sie %1 beenden?"_s.arg(program));
     RBMitBackup.setVisible(withBackup);
     RBOhneBackup.setVisible(withBackup);
+    returnIsTab = false;
     PBOK.setDefault(true);
     PBCancel.setCancel(true);
     setLayout(column({LFrage, RBOhneBackup, RBMitBackup, space(), row({stretch(), PBCancel, PBOK})}));

@@ -28,6 +28,7 @@ struct Quitting : DatabaseFiles {
 
     void SetUp() override
     {
+        QGuiApplication::setQuitOnLastWindowClosed(false); // as the program has it
         session.business = create();
         ASSERT_TRUE(session.business) << said();
         QDir().mkpath(path(u"Sicherung"_s));
@@ -62,6 +63,7 @@ TEST_F(Quitting, BacksUpWhatWasSavedWhenItIsDue)
         const InModal<wQuitDialog> dialog([](wQuitDialog &window) {
             EXPECT_TRUE(window.RBMitBackup.isChecked());
             EXPECT_FALSE(window.RBOhneBackup.isChecked());
+            window.RBMitBackup.setFocus();
             press(window, Qt::Key_Return);
         });
         quit();
