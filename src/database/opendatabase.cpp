@@ -52,6 +52,8 @@ std::shared_ptr<Database> mOpenDatabase::Create_Database_Local(const QString &pa
         fail(errors, u"Die Datei '%1' existiert bereits!"_s.arg(QFileInfo(path).fileName()));
         return {};
     }
+    if (!mFileSystem::IsFolderWriteble(QFileInfo(path).absolutePath(), errors))
+        return {};
     const bool plain = reference && !IsEncrypted(*reference);
     const auto key = plain ? QString() : installation::GetDBKey(errors);
     auto database =
