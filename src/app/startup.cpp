@@ -4,6 +4,8 @@
 #include "app/opendatabasent.h"
 #include "app/quitting.h"
 #include "app/windows.h"
+#include "core/session.h"
+#include "database/convertdatabase.h"
 #include "database/localfiles.h"
 #include "persistence/preferences.h"
 #include "records/firstrun.h"
@@ -50,7 +52,7 @@ bool openDatabase(const StartOptions &options)
                                    .start = documentFolder() + u"/Travel.sdb"_s});
             },
         .connection = [] { return wConnectServer().choose(); },
-        .preparations = {mOpenDatabase::InitFirstRun},
+        .preparations = {mConvertDatabase::ValidateSchema_Business, mOpenDatabase::InitFirstRun},
         .askAlways = options.askAlways || !file.isEmpty() || isHeld(Qt::AltModifier | Qt::ShiftModifier),
         .noCheck = [&] { return options.noCheck || isHeld(Qt::ControlModifier); },
     };

@@ -1,11 +1,14 @@
 // Which schema a database has, and whether this program can use it.
 #pragma once
 
+#include "core/errors.h"
+
 class Database;
 
 namespace mConvertDatabase {
 
-int SchemaVersion(Database &database); // 0 when it has none
-bool ValidateSchema_Template();        // of Session::templates; shows why not. An older one is fine.
+int SchemaVersion(Database &database);           // 0 when it has none
+bool ValidateSchema_Business(ErrorList &errors); // of Session::business: only the program's own version
+bool ValidateSchema_Template(); // of Session::templates; shows why not. An older one is fine.
 
 } // namespace mConvertDatabase

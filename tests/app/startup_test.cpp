@@ -59,3 +59,25 @@ TEST_F(StartUp, FileThatIsNoDatabaseLeadsToTheQuestion)
     });
     EXPECT_FALSE(openDatabase({.file = path()}));
 }
+
+// Its tables may mean something else.
+TEST_F(StartUp, DatabaseOfAnotherVersionIsLeftAlone)
+{
+    for (const auto &[version, reason] :
+         {std::pair{u"29"_s, u"Die Datenbank t.sdb hat eine höhere Schemaversion"_s},
+          {u"27"_s, u"Die Datenbank t.sdb hat eine kleinere Schemaversion"_s}}) {
+        create();
+        auto database = mOpenDatabase::Open_Database_Local(path(), errors);
+        ASSERT_TRUE(database) << said();
+        database->execute(u"UPDATE _SYS_APP_PREFERENCES SET value = ? WHERE key = 'SchemaVersion'"_s,
+                          {version});
+        shown.clear();
+        const InModal<wOpenDatabaseNT> dialog([&](wOpenDatabaseNT &window) {
+            EXPECT_EQ(shown.size(), 3);
+            EXPECT_TRUE(shown[0].msg.startsWith(reason)) << shown[0].msg.toStdString();
+            window.PBQuit.click();
+        });
+        EXPECT_FALSE(openDatabase({.file = path()}));
+        EXPECT_EQ(database->select(u"SELECT * FROM BENUTZER"_s).size(), 0);
+    }
+}
