@@ -1,6 +1,7 @@
 #include "records/firma.h"
 
 #include "core/session.h"
+#include "core/userpreferences.h"
 #include "records/currentfirm.h"
 #include "records/mail.h"
 
@@ -79,13 +80,19 @@ void cFirma::check(Check &c)
     c.unique("Name", name, u"Der Name ist nicht eindeutig (wird bereits verwendet)!"_s);
 }
 
-// The administrator and whoever creates the firm may do everything in it, everybody else nothing yet. What an
-// earlier firm of the same identifier left in the settings goes.
+// How its pages, lists and filters were left. A new firm may get the identifier of a deleted one.
+static bool forgetSettings(Database &database, const QString &firma)
+{
+    std::erase_if(userPref(), [&](const auto &list) { return list->name.endsWith(u'_' + firma); });
+    return database.execute(u"DELETE FROM PREF WHERE Name = ? OR Kind LIKE ? ESCAPE '\\'"_s,
+                            {u"LastBusinessYear"_s + firma, u"pList\\_%\\_"_s + firma});
+}
+
+// The administrator and whoever creates the firm may do everything in it, everybody else nothing yet.
 bool cFirma::NewInsertCascade(ErrorList &errors)
 {
     const bool done =
-        GetDB().execute(u"DELETE FROM PREF WHERE Name = ?"_s,
-                        {u"LastBusinessYear"_s + QString::number(GetRowID())}) &&
+        forgetSettings(GetDB(), QString::number(GetRowID())) &&
         GetDB().execute(
             u"INSERT INTO BENUTZERZUGRIFF (_timestamp, _version, Firma_id, Benutzer_id, Status, Zugriff) "
             "SELECT ?, 1, ?, _rowid, CASE WHEN _rowid = ? OR LOWER(Namenszeichen) = 'admin' THEN 0 ELSE 2 "
@@ -119,7 +126,7 @@ bool cFirma::NewDeleteCascade(ErrorList &errors)
             !GetDB().execute(u"DELETE FROM %1 WHERE Firma_id = ?"_s.arg(quoted), {GetRowID()}))
             return GetDB().addError(errors);
     }
-    return true;
+    return forgetSettings(GetDB(), QString::number(GetRowID())) || GetDB().addError(errors);
 }
 
 void cFirma::NewSaved()

@@ -1,3 +1,4 @@
+#include "core/userpreferences.h"
 #include "records/countries.h"
 #include "records/currentfirm.h"
 #include "records/firma.h"
@@ -131,6 +132,23 @@ TEST_F(Firms, TakeAllTheirRowsWithThemAndNoOthers)
     EXPECT_THAT(texts(u"SELECT Name FROM FIRMA"_s), ElementsAre(u"Bleibt"_s));
     for (const QString &table : left.keys())
         EXPECT_EQ(contentOf(table), left[table]) << table.toStdString();
+}
+
+// The next firm gets its identifier.
+TEST_F(Firms, TakeTheirPageSettingsWithThem)
+{
+    const QStringList kept{u"pList_Fahrer_12"_s, u"pList_wFirmenverwaltung2"_s};
+    cFirma first = firm(u"Eins"_s), gone = firm(u"Zwei"_s);
+    for (const QString &name : kept + QStringList{u"pList_Fahrer_2"_s, u"pList_wReisen_Filter_2"_s}) {
+        GetUserPrefInstance(name)->SetInteger(u"Width"_s, 400);
+        execute(u"INSERT INTO PREF (Kind, User_ID, Name) VALUES (?, 7, 'Width')"_s, {name});
+    }
+    ASSERT_TRUE(gone.Delete(errors)) << said();
+    EXPECT_EQ(firm(u"Drei"_s).GetRowID(), 2);
+    EXPECT_EQ(texts(u"SELECT Kind FROM PREF ORDER BY 1"_s), kept);
+    EXPECT_FALSE(GetUserPrefInstance(u"pList_Fahrer_2"_s)->HasKey(u"Width"_s));
+    EXPECT_TRUE(GetUserPrefInstance(kept[0])->HasKey(u"Width"_s));
+    userPref().clear();
 }
 
 TEST_F(Firms, AreListedByNameAndCountry)
