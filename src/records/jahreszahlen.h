@@ -1,0 +1,16 @@
+// Moves what a firm has entered by a year, as for an example that shall stay up to date.
+#pragma once
+
+#include "core/errors.h"
+#include "database/context.h"
+
+#include <functional>
+
+namespace cBLFunctions {
+
+// All of it or nothing, and says how it went. What follows from the new dates is computed by the last
+// argument, in the same transaction.
+void UpdateJahreszahlen(const iQueryContext &context, bool forward,
+                        const std::function<bool(ErrorList &)> &computeTrips);
+
+} // namespace cBLFunctions
