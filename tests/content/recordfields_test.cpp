@@ -86,13 +86,13 @@ TEST_F(Fields, GoBackIntoTheRecord)
 TEST_F(Fields, LeaveAloneWhatTheyCanNotShow)
 {
     ticket->name = u"zwei\nZeilen"_s;
-    ticket->kind = Ticket::Kind(7);
+    ticket->kind = Ticket::Kind(3);
     ticket->distance = 1.23456;
     fields.show(ticket);
     EXPECT_EQ(kind.ListIndex(), -1);
     fields.take();
     EXPECT_EQ(ticket->name, u"zwei\nZeilen"_s);
-    EXPECT_EQ(ticket->kind, 7);
+    EXPECT_EQ(int(ticket->kind), 3);
     EXPECT_EQ(ticket->distance, 1.23456);
 }
 
