@@ -14,14 +14,6 @@
 #include <QVersionNumber>
 #include <cmath>
 
-int Arguments::whole(int index) const
-{
-    const double value = number(index);
-    const double nearest = std::round(value);
-    // 0.29 * 100 is meant to be 29.
-    return mDouble::DblToInt(std::abs(value - nearest) < 1e-9 ? nearest : std::trunc(value));
-}
-
 static int typeOfWord(const QString &word)
 {
     using namespace mZBCalc;
@@ -49,7 +41,7 @@ cZBCFunctionTemplate::cZBCFunctionTemplate(int token, int group, const QString &
 {
     static const QRegularExpression parts(u"^(\\w+)(?:\\((.*)\\))? as (\\w+)$"_s);
     static const QRegularExpression block(u"\\[.*\\]"_s);
-    static const QRegularExpression types(u" as \\w+"_s);
+    static const QRegularExpression types(u" as \\w+ *"_s);
     const QRegularExpressionMatch match = parts.match(helpTag);
     name = match.captured(1);
     paramType = typesIn(match.captured(2).remove(block));
@@ -90,17 +82,6 @@ ScriptValue dateOfSeconds(double seconds)
     const double last = countedFrom.secsTo(mDateTime::moment(lastDay, QTime(23, 59, 59)));
     const double kept = std::isnan(seconds) ? 0 : qBound(first, seconds, last);
     return countedFrom.addMSecs(qint64(std::round(kept * 1000)));
-}
-
-QString dateText(const QDateTime &date, const QString &format)
-{
-    return QLocale().toString(date.date(), format);
-}
-
-QString mediumDate(const QDateTime &date)
-{
-    QString format = QLocale().dateFormat(QLocale::LongFormat);
-    return dateText(date, format.replace(u"dddd"_s, u"ddd"_s).replace(u"MMMM"_s, u"MMM"_s));
 }
 
 QString longTime(const QDateTime &date)
@@ -204,9 +185,10 @@ const QList<cZBCFunctionTemplate> &mZBCalc::builtInFunctions()
         {1104, Date, u"Year(date as date) as number"_s, [](A a) { return a.date(0).date().year(); }},
         {1112, Date, u"ShortDate(date as date) as text"_s,
          [](A a) { return mDateTime::MidDate(a.date(0).date()); }},
-        {1113, Date, u"MediumDate(date as date) as text"_s, [](A a) { return mediumDate(a.date(0)); }},
+        {1113, Date, u"MediumDate(date as date) as text"_s,
+         [](A a) { return mDateTime::AbbreviatedDate(a.date(0).date()); }},
         {1114, Date, u"LongDate(date as date) as text"_s,
-         [](A a) { return dateText(a.date(0), QLocale().dateFormat(QLocale::LongFormat)); }},
+         [](A a) { return QLocale().toString(a.date(0).date(), QLocale::LongFormat); }},
         {1115, Date, u"ShortTime(date as date) as text"_s,
          [](A a) { return mDateTime::TimeText(a.date(0).time()); }},
         {1116, Date, u"LongTime(date as date) as text"_s, [](A a) { return longTime(a.date(0)); }},

@@ -255,11 +255,11 @@ void ScriptRun::set(Step &step)
         const QString text = step.command.paramSource.trimmed();
         const QString name = text.section(u' ', 0, 0);
         const QString rest = text.mid(name.size()).trimmed();
-        const QString to = rest.section(u' ', 0, 0);
+        const QString to = sameText(name, u"to") ? rest : rest.section(u' ', 0, 0);
         const QString value = rest.mid(to.size()).trimmed();
         if (name.isEmpty())
             throw ScriptError{u"Syntax error: Name expected!"_s};
-        if (!sameText(to, u"to") || sameText(name, u"to"))
+        if (!sameText(to, u"to"))
             throw ScriptError{u"Syntax error: 'to' expected!"_s};
         if (value.isEmpty())
             throw ScriptError{u"Syntax error: Value expected!"_s};

@@ -2,9 +2,11 @@
 
 #include "core/datetime.h"
 #include "core/macroman.h"
+#include "core/numbers.h"
 #include "core/value.h"
 
 #include <QLocale>
+#include <cmath>
 
 QString mZBCalc::typeWord(int type)
 {
@@ -49,6 +51,13 @@ ScriptValue ScriptValue::fromVariant(const QVariant &value)
     default:
         return {};
     }
+}
+
+int ScriptValue::whole() const
+{
+    const double nearest = std::round(m_number);
+    // 0.29 * 100 is meant to be 29.
+    return mDouble::DblToInt(std::abs(m_number - nearest) < 1e-9 ? nearest : std::trunc(m_number));
 }
 
 QString ScriptValue::toText() const

@@ -73,6 +73,7 @@ public:
 
     // These hold for a value of that type.
     double number() const { return m_number; }
+    int whole() const; // the number without its decimals, kept within 32 bits
     bool boolean() const { return m_number != 0; }
     const QString &text() const { return m_text; }
     QDateTime date() const { return QDateTime::fromMSecsSinceEpoch(qint64(m_number), Qt::UTC); }

@@ -27,7 +27,7 @@ public:
     Arguments(const cZBCalc &calc, std::span<const ScriptValue> values) : calc(calc), m_values(values) {}
 
     double number(int index) const { return m_values[index].number(); }
-    int whole(int index) const; // without its decimals, kept within 32 bits
+    int whole(int index) const { return m_values[index].whole(); }
     const QString &text(int index) const { return m_values[index].text(); }
     QDateTime date(int index) const { return m_values[index].date(); }
     bool boolean(int index) const { return m_values[index].boolean(); }

@@ -38,7 +38,7 @@ TEST(Functions, GiveTheirResults)
 
         {u"SQLDateTime(d) + \"/\" + SQLDate(d)"_s, u"2010-03-05 14:07:09/2010-03-05"_s},
         {u"DateToText(d) + \" \" + ShortDate(d)"_s, u"05.03.2010 05.03.2010"_s},
-        {u"LongDate(d) + \"/\" + MediumDate(d)"_s, u"Freitag, 5. März 2010/Fr., 5. März 2010"_s},
+        {u"LongDate(d) + \"/\" + MediumDate(d)"_s, u"Freitag, 5. März 2010/5. März 2010"_s},
         {u"TimeToText(d) + \" \" + ShortTime(d) + \" \" + LongTime(d)"_s, u"14:07 14:07 14:07:09"_s},
         {u"Day(d) * 10000 + Month(d) * 100 + Hour(d)"_s, u"50314"_s},
         {u"Year(d) + Minute(d) + Second(d)"_s, u"2026"_s},

@@ -79,6 +79,8 @@ TEST(Script, RunsStatements)
         {u"set"_s, u"Syntax error: Name expected! [0: 0+3]"_s},
         {u"set a b to 1"_s, u"Syntax error: 'to' expected! [0: 0+3]"_s},
         {u"set a to"_s, u"Syntax error: Value expected! [0: 0+3]"_s},
+        {u"set to to"_s, u"Syntax error: Value expected! [0: 0+3]"_s},
+        {u"set to 5"_s, u"Syntax error: 'to' expected! [0: 0+3]"_s},
         {u"set m to 1"_s, u"The Variable 'm' does not exist! [0: 0+3]"_s},
         {u"dim n as number | set n to \"a\""_s,
          u"Wrong data type: number expected, but get text! [1: 0+3]"_s},
