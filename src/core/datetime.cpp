@@ -50,12 +50,14 @@ QString fieldOrder()
 
 int monthNumber(QStringView name)
 {
+    const auto isShortFor = [name](QStringView full) {
+        return name.size() >= 3 && full.startsWith(name, Qt::CaseInsensitive);
+    };
     for (int month = 1; month <= 12; ++month) {
-        const QStringView full(monthNames[month - 1]);
-        if (name.size() >= 3 && full.startsWith(name, Qt::CaseInsensitive))
+        if (isShortFor(monthNames[month - 1]))
             return month;
     }
-    return 0;
+    return isShortFor(u"Jänner") ? 1 : 0; // as Austria says
 }
 
 } // namespace
@@ -197,6 +199,8 @@ QDate ConvertStringToDate(QStringView text)
 {
     static const QRegularExpression words(u"[^\\p{L}\\p{N}]+"_s);
     QStringList fields = text.toString().split(words, Qt::SkipEmptyParts);
+    if (fields.size() == 4 && !mString::IsStringNumeric(fields[0]))
+        fields.removeFirst(); // the day of the week
     if (fields.size() != 3)
         return {};
     QString order = fields[0].size() == 4 ? u"ymd"_s : fieldOrder();

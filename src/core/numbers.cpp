@@ -112,6 +112,8 @@ bool isZero(double value, const Section &section)
 
 QString formatNumber(double value, QStringView pattern)
 {
+    if (!std::isfinite(value))
+        return QString::number(value);
     const QList<QStringView> parts = sections(pattern);
     const bool zero = isZero(value, describe(parts[0]));
     const int index = zero ? 2 : value < 0 ? 1 : 0;

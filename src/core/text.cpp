@@ -4,7 +4,6 @@
 #include "core/numbers.h"
 
 #include <QCollator>
-#include <algorithm>
 #include <stdexcept>
 
 bool sameText(QStringView a, QStringView b)
@@ -27,6 +26,29 @@ int compareText(QStringView a, QStringView b)
     return collator.compare(a, b);
 }
 
+// Half a pair, as cutting leaves it, is a character of its own.
+static int placesAt(QStringView text, qsizetype place)
+{
+    const bool pair = text[place].isHighSurrogate() && place + 1 < text.size();
+    return pair && text[place + 1].isLowSurrogate() ? 2 : 1;
+}
+
+qsizetype characterCount(QStringView text)
+{
+    qsizetype count = 0;
+    for (qsizetype place = 0; place < text.size(); ++count)
+        place += placesAt(text, place);
+    return count;
+}
+
+qsizetype placesOf(QStringView text, qsizetype characters)
+{
+    qsizetype places = 0;
+    for (; characters > 0 && places < text.size(); --characters)
+        places += placesAt(text, places);
+    return places;
+}
+
 namespace mString {
 
 static QString sixDigits(qsizetype number)
@@ -36,23 +58,13 @@ static QString sixDigits(qsizetype number)
     return QString::number(number).rightJustified(6, u'0');
 }
 
-// The places that a number of characters takes: those beyond U+FFFF take two.
-static qsizetype placesOf(QStringView text, qsizetype characters)
-{
-    qsizetype places = 0;
-    for (; characters > 0 && places < text.size(); --characters)
-        places += text[places].isHighSurrogate() && places + 1 < text.size() ? 2 : 1;
-    return places;
-}
-
 QString ArrayToCLOB(const QStringList &items)
 {
     if (items.isEmpty())
         return {};
-    const auto isSecondPlace = [](QChar c) { return c.isLowSurrogate(); };
     QString packed = sixDigits(items.size());
     for (const QString &item : items)
-        packed += sixDigits(item.size() - std::ranges::count_if(item, isSecondPlace)) + item;
+        packed += sixDigits(characterCount(item)) + item;
     return packed;
 }
 

@@ -9,6 +9,10 @@ bool sameText(QStringView a, QStringView b);
 bool containsText(QStringView text, QStringView part); // an empty part is contained in every text
 int compareText(QStringView a, QStringView b);         // as lists are sorted: ä beside a
 
+// A character may take two places of a text.
+qsizetype characterCount(QStringView text);
+qsizetype placesOf(QStringView text, qsizetype characters); // that so many take at its beginning
+
 namespace mString {
 
 // A list packed into one text: the count, then each item behind its length, six digits each.

@@ -261,7 +261,7 @@ const QList<cZBCFunctionTemplate> &mZBCalc::builtInFunctions()
          [](A a) { return readNumber(a.text(0)).value_or(0); }},
         {1501, Text, u"Left(source as text, count as number) as text"_s,
          [](A a) { return middle(a.text(0), 0, a.whole(1)); }},
-        {1502, Text, u"Length(source as text) as number"_s, [](A a) { return lengthOf(a.text(0)); }},
+        {1502, Text, u"Length(source as text) as number"_s, [](A a) { return characterCount(a.text(0)); }},
         {1503, Text, u"Lower(source as text) as text"_s, [](A a) { return a.text(0).toLower(); }},
         {1511, Text, u"LTrim(source as text) as text"_s, [](A a) { return trimmedStart(a.text(0)); }},
         {1504, Text, u"Middle(source as text, start as number, count as number) as text"_s,

@@ -21,32 +21,17 @@ QString character(int code)
     return c > QChar::LastValidCodePoint || QChar::isSurrogate(c) ? u""_s : QString::fromUcs4(&c, 1);
 }
 
-// The place behind so many characters.
-static qsizetype placeOf(QStringView text, qint64 characters)
-{
-    qsizetype place = 0;
-    for (; characters > 0 && place < text.size(); --characters)
-        place += place + 1 < text.size() && text[place + 1].isLowSurrogate() ? 2 : 1;
-    return place;
-}
-
-qsizetype lengthOf(QStringView text)
-{
-    const auto first = [](QChar c) { return !c.isLowSurrogate(); };
-    return std::count_if(text.begin(), text.end(), first);
-}
-
 QString middle(const QString &text, qint64 start, qint64 count)
 {
     if (start < 0)
         count += start;
-    const QStringView rest = QStringView(text).mid(placeOf(text, start));
-    return rest.left(placeOf(rest, count)).toString();
+    const QStringView rest = QStringView(text).mid(placesOf(text, start));
+    return rest.left(placesOf(rest, count)).toString();
 }
 
 QString lastCharacters(const QString &text, qint64 count)
 {
-    return text.mid(placeOf(text, lengthOf(text) - qMax<qint64>(0, count)));
+    return text.mid(placesOf(text, characterCount(text) - qMax<qint64>(0, count)));
 }
 
 QString trimmedStart(const QString &text)
@@ -111,7 +96,7 @@ qsizetype countOf(const QString &text, const QString &search, Overlap overlap)
 
 qsizetype positionOf(const QString &text, const QString &search, qint64 start, qint64 occurrence)
 {
-    const qsizetype before = placeOf(text, start - 1);
+    const qsizetype before = placesOf(text, start - 1);
     qsizetype found = -1;
     if (occurrence > 0) {
         eachOccurrence(QStringView(text).mid(before), search, Overlapping, [&](qsizetype place) {
@@ -120,7 +105,7 @@ qsizetype positionOf(const QString &text, const QString &search, qint64 start, q
             return occurrence > 0;
         });
     }
-    return found < 0 ? 0 : lengthOf(QStringView(text).left(found)) + 1;
+    return found < 0 ? 0 : characterCount(QStringView(text).left(found)) + 1;
 }
 
 QString field(const QString &text, const QString &separator, qint64 index)

@@ -13,7 +13,6 @@ enum Overlap { Apart, Overlapping };
 int codeOf(const QString &text); // of the first character; 0 when there is none
 QString character(int code);     // empty for a code that is none
 
-qsizetype lengthOf(QStringView text);
 QString middle(const QString &text, qint64 start, qint64 count); // from 0; what is before the text counts
 QString lastCharacters(const QString &text, qint64 count);
 QString trimmedStart(const QString &text);

@@ -1,5 +1,6 @@
 #include "core/datetime.h"
 
+#include <QLocale>
 #include <gmock/gmock.h>
 
 using namespace mDateTime;
@@ -20,6 +21,23 @@ TEST(DateTime, ReadsTypedDays)
     }
     EXPECT_EQ(ConvertStringToDate(u"15. März 2024"), QDate(2024, 3, 15));
     EXPECT_EQ(ConvertStringToDate(u"2024-03-15"), QDate(2024, 3, 15));
+}
+
+TEST(DateTime, ReadsTheDaysThatItWrites)
+{
+    const QLocale before;
+    for (const auto country : {QLocale::Germany, QLocale::Austria, QLocale::Switzerland}) {
+        const QLocale locale(QLocale::German, country);
+        QLocale::setDefault(locale);
+        for (int month = 1; month <= 12; ++month) {
+            const QDate day(2024, month, 5);
+            for (const QString &text :
+                 {locale.toString(day, QLocale::LongFormat), locale.toString(day, QLocale::ShortFormat),
+                  AbbreviatedDate(day), MidDate(day)})
+                EXPECT_EQ(ConvertStringToDate(text), day) << text.toStdString();
+        }
+    }
+    QLocale::setDefault(before);
 }
 
 TEST(DateTime, ReadsTypedTimes)

@@ -2,6 +2,7 @@
 #include "core/text.h"
 
 #include <QLocale>
+#include <cmath>
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -14,7 +15,8 @@ TEST(Text, PacksListsByCharacters)
     EXPECT_EQ(mString::ArrayToCLOB({u"😀!"_s}), u"000001000002😀!"_s);
     EXPECT_THROW(mString::ArrayToCLOB({QString(1000000, u'x')}), std::length_error);
     for (const QStringList &list :
-         {QStringList(), QStringList{u""_s}, QStringList{u"a\r"_s, u"ß😀€"_s, u"b"_s}})
+         {QStringList(), QStringList{u""_s}, QStringList{u"a\r"_s, u"ß😀€"_s, u"b"_s},
+          QStringList{u"😀a"_s.first(1) + u'a', u"😀"_s.last(1) + u'b', u"c"_s}}) // halves are left by cutting
         EXPECT_EQ(mString::CLOBToArray(mString::ArrayToCLOB(list)), list);
     EXPECT_THAT(mString::CLOBToArray(u"000002000001a"), ElementsAre(u"a"_s, u""_s));
 }
@@ -62,6 +64,7 @@ TEST(Numbers, AreFormattedByPattern)
         {3, u"#.#", u"3"},
         {0.081, u"#.0%", u"8,1%"},
         {0.1, u"-#.#################", u",1"},
+        {INFINITY, u"#,##0.00", u"inf"},
     };
     for (const auto &c : cases)
         EXPECT_EQ(formatNumber(c.value, c.pattern), c.text) << c.value << c.pattern.toUtf8().constData();

@@ -80,6 +80,7 @@ TEST(Functions, GiveTheirResults)
         {u"FTextToNumber(Format(1234.5, \"#.00\"))"_s, u"1234.5"_s},
         {u"TextToDate(\"5.3.2010\") < TextToDate(\"2010-03-05 14:07:09\")"_s, u"True"_s},
         {u"TextToDate(SQLDateTime(d)) = d"_s, u"True"_s},
+        {u"TextToDate(LongDate(d)) = 5.3.2010 AND TextToDate(MediumDate(d)) = 5.3.2010"_s, u"True"_s},
         {u"TextToDate(\"x\") > d"_s, u"True"_s},
 
         {u"RGBColor(255, 0, -1)"_s, u"#ff0000"_s},
