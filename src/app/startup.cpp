@@ -14,7 +14,6 @@
 
 #include <QApplication>
 #include <QDir>
-#include <QTimer>
 
 using mOpenDatabase::StartChoice;
 
@@ -64,17 +63,7 @@ bool openDatabase(const StartOptions &options)
 
 void keepWindowOpen()
 {
-    if (isQuitting() || !Session::current().isLoggedIn() || !cWindowDokument::windows().isEmpty() ||
-        QApplication::activeModalWidget())
-        return;
-    OpenWindow(Content::Firmen);
-    if (cWindowDokument::windows().isEmpty())
-        return;
-    cWindowDokument &last = *cWindowDokument::windows().first();
-    last.NewCancelClose = [](bool quitting) {
-        const bool isLast = !quitting && cWindowDokument::windows().size() == 1;
-        if (isLast)
-            QTimer::singleShot(0, qApp, &QCoreApplication::quit);
-        return isLast;
-    };
+    if (!isQuitting() && Session::current().isLoggedIn() && cWindowDokument::windows().isEmpty() &&
+        !QApplication::activeModalWidget())
+        OpenWindow(Content::Firmen);
 }

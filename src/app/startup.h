@@ -12,6 +12,5 @@ struct StartOptions {
 // False when the user quits.
 bool openDatabase(const StartOptions &options);
 
-// Whoever is logged in always has a window: when no other is open, it is the firm management. Closing that
-// asks to quit.
+// Whoever is logged in always has a window: when no other is open, it is the firm management.
 void keepWindowOpen();

@@ -3,10 +3,21 @@
 #include "masterdata/firmenverwaltung.h"
 #include "settings/benutzerverwaltung.h"
 
+#include <QTimer>
+
+// Whoever closes the last window wants to quit. It stays, for he may think again.
+static bool quitsInstead(bool quitting)
+{
+    const bool isLast = !quitting && cWindowDokument::windows().size() == 1;
+    if (isLast)
+        QTimer::singleShot(0, qApp, &QCoreApplication::quit);
+    return isLast;
+}
+
 void OpenWindow(Content window)
 {
     if (window == Content::Benutzer)
         openOnce<wBenutzerverwaltung>();
     else if (window == Content::Firmen)
-        openOnce<wFirmenverwaltung>();
+        openOnce<wFirmenverwaltung>().NewCancelClose = quitsInstead;
 }

@@ -3,4 +3,4 @@
 
 #include "content/pages.h"
 
-void OpenWindow(Content window); // Benutzer or Firmen
+void OpenWindow(Content window); // Benutzer or Firmen; closing the latter as the last one asks to quit
