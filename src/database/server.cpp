@@ -41,6 +41,12 @@ bool copyOf(const QString &path, const QString &target, ErrorList &errors)
 
 CubeSQLServer::~CubeSQLServer()
 {
+    dropTransfer();
+}
+
+// One that ended early leaves nothing behind.
+void CubeSQLServer::dropTransfer()
+{
     if (m_transfer.isOpen())
         m_transfer.remove();
 }
@@ -190,6 +196,7 @@ Rows CubeSQLServer::change(const QString &command, const QStringList &texts)
     if (command == u"UPLOAD DATABASE ?") {
         if (exists || name != QFileInfo(name).fileName() || name.startsWith(u'.'))
             return refuse(Refused, u"Der Server nimmt keine Datenbank mit dem Namen '%1' an!"_s.arg(name));
+        dropTransfer();
         m_target = path;
         m_transfer.setFileName(m_folder + u"/."_s + name);
         constexpr auto onlyOwner = QFile::ReadOwner | QFile::WriteOwner;
@@ -207,6 +214,7 @@ Rows CubeSQLServer::change(const QString &command, const QStringList &texts)
     } else if (command == u"DROP DATABASE ?") {
         removeDatabaseFile(path);
     } else if (command == u"DOWNLOAD DATABASE ?") {
+        dropTransfer();
         m_transfer.setFileName(m_folder + u"/."_s + name);
         ok = copyOf(path, m_transfer.fileName(), errors) && m_transfer.open(QIODevice::ReadOnly);
     } else if (command == u"BACKUP NOW ?") {

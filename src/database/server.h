@@ -45,7 +45,7 @@ private:
     std::optional<Rows> answer(const QString &sql);
     Rows show(const QString &command, const QString &database);
     Rows change(const QString &command, const QStringList &texts);
-    bool download(const QString &path);
+    void dropTransfer();
     bool lockRecord(const QString &record, bool unlock);
     Rows refuse(int code, const QString &message);
 

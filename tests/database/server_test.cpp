@@ -68,6 +68,16 @@ TEST_F(Server, SendsAndReceivesWholeDatabases)
     EXPECT_FALSE(serverTransfer::download(*server, u"Jan's.sdb"_s, path(u"none.sdb"_s), errors));
 }
 
+TEST_F(Server, KeepsNothingOfATransferThatWasStopped)
+{
+    EXPECT_TRUE(server->execute(u"DOWNLOAD DATABASE 'Travel'"_s));
+    EXPECT_TRUE(server->execute(u"UPLOAD DATABASE 'Neu'"_s));
+    EXPECT_TRUE(server->execute(u"DOWNLOAD DATABASE 'Travel'"_s));
+    const QDir place(path(u"Server"_s), u".*"_s, QDir::Name, QDir::Files | QDir::Hidden);
+    EXPECT_THAT(place.entryList(), ElementsAre(u".Travel"_s));
+    EXPECT_THAT(databases(), ElementsAre(u"Travel"_s));
+}
+
 TEST_F(Server, LocksARecordForOneClient)
 {
     const QString lock = u"LOCK RECORD 5 ON TABLE MAIL;"_s;
