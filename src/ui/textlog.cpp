@@ -4,6 +4,7 @@
 #include "core/session.h"
 #include "ui/filechoice.h"
 
+#include <QClipboard>
 #include <QStandardPaths>
 
 static QByteArray asRtf(const QString &text)
@@ -27,7 +28,10 @@ static QByteArray asRtf(const QString &text)
 wTextLog::wTextLog(const QString &title) : cWindow(title)
 {
     EFProtocol.Disable();
-    setLayout(column({fill(EFProtocol)}));
+    PBClipBoard.NewAction = [this] { QGuiApplication::clipboard()->setText(EFProtocol.text()); };
+    PBOK.setDefault(true);
+    PBOK.NewAction = [this] { close(); };
+    setLayout(column({fill(EFProtocol), row({stretch(), PBClipBoard, PBOK})}));
     resize(640, 480);
     SetPropertys(u"wTextLog"_s);
 }

@@ -2,6 +2,7 @@
 // closing.
 #pragma once
 
+#include "ui/controls.h"
 #include "ui/textarea.h"
 #include "ui/window.h"
 
@@ -10,6 +11,7 @@ public:
     explicit wTextLog(const QString &title);
 
     bTextArea EFProtocol;
+    bPushButton PBClipBoard{u"Meldungen in Zwischenablage kopieren"_s}, PBOK{u"OK"_s};
 
     void ActivateConfirmSave(const QString &name) { m_name = name; } // what the report is about
 

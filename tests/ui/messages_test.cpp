@@ -9,6 +9,7 @@
 
 #include "support/drive.h"
 
+#include <QClipboard>
 #include <QTemporaryDir>
 #include <gmock/gmock.h>
 
@@ -144,12 +145,15 @@ TEST_F(Messages, ReportIsSavedOnClosing)
     window.EFProtocol.setText(u"Größe {1}\nC:\\x €"_s);
     window.ActivateConfirmSave(u"Kopie"_s);
     window.show();
+    window.PBClipBoard.click();
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), window.EFProtocol.text());
     answer = folder.filePath(u"missing/log.rtf"_s);
     EXPECT_FALSE(window.close());
     EXPECT_EQ(errors.size(), 1);
 
     answer = folder.filePath(u"log.rtf"_s);
-    EXPECT_TRUE(window.close());
+    press(window, Qt::Key_Return);
+    EXPECT_FALSE(window.isVisible());
     EXPECT_TRUE(
         mFileSystem::ReadFile(answer, errors)->endsWith("Gr\\u246?\\u223?e \\{1\\}\\par\nC:\\\\x \\u8364?}"));
     chooseFile = before;
