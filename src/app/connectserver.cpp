@@ -33,8 +33,8 @@ wConnectServer::wConnectServer() : cWindowModal(u"Mit cubeSQL-Server verbinden"_
     LBDatenbanken.NewChange = [this] { selectionChanged(); };
     PBCancel.setCancel(true);
     PBCancel.NewAction = [this] { close(); };
-    PBOK.setDefault(true);
     PBOK.NewAction = [this] { accept(); };
+    returnIsTab = false; // it connects, and then takes the database
 
     TP1.addPage(u"Verbindung"_s, column({
                                      form({
@@ -49,6 +49,7 @@ wConnectServer::wConnectServer() : cWindowModal(u"Mit cubeSQL-Server verbinden"_
     setLayout(column({TP1, fill(LBDatenbanken), row({stretch(), PBCancel, PBOK})}));
     resize(480, 460);
     HandleConnection();
+    EFServer.setFocus();
 }
 
 std::optional<cCubeSQLServerConnection> wConnectServer::choose()
@@ -117,6 +118,8 @@ void wConnectServer::HandleConnection()
     } else {
         m_connection.Clear();
     }
+    PBVerbindung.setDefault(!connected);
+    PBOK.setDefault(connected);
     PBVerbindung.setCaption(connected ? u"Verbindung beenden"_s : u"Verbindung herstellen"_s);
     STStatusServer.setText(connected ? u"Verbunden mit [%1]"_s.arg(m_connection.GetShortConnectionString())
                                      : u"(keine Verbindung)"_s);

@@ -52,11 +52,13 @@ TEST_F(ServerDialog, HandsBackTheChosenDatabase)
             EXPECT_EQ(shown.last().msg, u"Eine Verbindung zum angegebenen Server ist nicht möglich!"_s);
             EXPECT_FALSE(window.LBDatenbanken.isEnabled());
 
-            connect(window);
+            window.EFKennwort.SelectAll();
+            type(window, u"geheim"_s);
+            press(window, Qt::Key_Return);
             EXPECT_EQ(names(window), QStringList{u"Travel"_s});
             EXPECT_FALSE(window.PBOK.isEnabled());
-            window.LBDatenbanken.setListIndex(0);
-            window.PBOK.click();
+            press(window, Qt::Key_Down);
+            press(window, Qt::Key_Return);
         });
         const auto chosen = wConnectServer().choose();
         ASSERT_TRUE(chosen);
