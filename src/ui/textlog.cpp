@@ -32,6 +32,7 @@ wTextLog::wTextLog(const QString &title) : cWindow(title)
     PBOK.setDefault(true);
     PBOK.NewAction = [this] { close(); };
     setLayout(column({fill(EFProtocol), row({stretch(), PBClipBoard, PBOK})}));
+    PBOK.setFocus();
     resize(640, 480);
     SetPropertys(u"wTextLog"_s);
 }
