@@ -46,7 +46,7 @@ bool openDatabase(const StartOptions &options)
             },
         .fileForCreate =
             [] {
-                return chooseFile({.kind = FileQuestion::Save,
+                return chooseFile({.kind = FileQuestion::Create,
                                    .title = u"Bitte geben Sie den Namen für die neue Datenbankdatei an..."_s,
                                    .start = documentFolder() + u"/Travel.sdb"_s});
             },

@@ -14,9 +14,11 @@ static QString askForFile(const FileQuestion &question)
         dialog.selectFile(start.fileName());
         dialog.setDefaultSuffix(start.suffix());
     }
-    if (question.kind == FileQuestion::Save)
+    const bool isNew = question.kind == FileQuestion::Save || question.kind == FileQuestion::Create;
+    if (isNew)
         dialog.setAcceptMode(QFileDialog::AcceptSave);
-    dialog.setFileMode(question.kind == FileQuestion::Save   ? QFileDialog::AnyFile
+    dialog.setOption(QFileDialog::DontConfirmOverwrite, question.kind == FileQuestion::Create);
+    dialog.setFileMode(isNew                                 ? QFileDialog::AnyFile
                        : question.kind == FileQuestion::Open ? QFileDialog::ExistingFile
                                                              : QFileDialog::Directory);
     if (!question.kinds.isEmpty())

@@ -6,7 +6,7 @@
 #include <functional>
 
 struct FileQuestion {
-    enum Kind { Open, Save, Folder };
+    enum Kind { Open, Save, Create, Folder }; // to create one is refused where there is a file
 
     Kind kind = Open;
     QString title;
@@ -14,5 +14,5 @@ struct FileQuestion {
     QStringList kinds; // as "Text (*.txt *.csv)"; none: all files
 };
 
-// The path, or nothing. Saving asks before it takes an existing file. Tests answer instead.
+// The path, or nothing. Only saving asks before it takes an existing file. Tests answer instead.
 extern std::function<QString(const FileQuestion &)> chooseFile;
