@@ -58,10 +58,11 @@ QString programOf(const QStringList &candidates)
     return {};
 }
 
-QString calculator()
+const QString &calculator()
 {
-    return programOf(
+    static const QString path = programOf(
         {u"gnome-calculator"_s, u"kcalc"_s, u"qalculate-gtk"_s, u"galculator"_s, u"mate-calc"_s, u"xcalc"_s});
+    return path;
 }
 
 const QString &notes()
