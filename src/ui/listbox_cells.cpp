@@ -73,6 +73,7 @@ bListbox::bListbox(ListRows &rows)
     setSelectionBehavior(SelectRows);
     setEditTriggers(DoubleClicked | EditKeyPressed);
     setTabKeyNavigation(false);
+    setShowGrid(false); // rows paint their own, and are painted anew as a whole
     setHorizontalScrollMode(ScrollPerPixel);
     setShowGrid(false); // the toolkit would leave its lines out when it repaints single rows
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);

@@ -9,6 +9,7 @@
 #include <QApplication>
 #include <QClipboard>
 #include <QHeaderView>
+#include <QPaintEvent>
 #include <QRandomGenerator>
 #include <gmock/gmock.h>
 
@@ -292,6 +293,28 @@ TEST_F(ListTest, ColumnsAreChosenInADialog)
     EXPECT_THAT(lists.chosen(), ElementsAre(2));
     dialog.PBOK.click();
     EXPECT_EQ(settings->GetString(u"LBBrowser_ColumnOrder1"_s), u"0,2"_s);
+}
+
+// Else lines of the highlight stay behind.
+TEST_F(ListTest, PaintsARowAnewAsAWhole)
+{
+    struct Painted : QObject {
+        bool eventFilter(QObject *, QEvent *event) override
+        {
+            if (event->type() == QEvent::Paint)
+                region += dynamic_cast<QPaintEvent &>(*event).region();
+            return false;
+        }
+        QRegion region;
+    } painted;
+    list.setListIndex(1);
+    QApplication::processEvents();
+    list.viewport()->installEventFilter(&painted);
+    list.setListIndex(3);
+    QApplication::processEvents();
+    const int width = list.columnViewportPosition(3) + list.columnWidth(3);
+    const QRect row(0, list.rowViewportPosition(1), width, list.rowHeight(1));
+    EXPECT_EQ(painted.region & row, QRegion(row));
 }
 
 TEST_F(ListTest, IsUsedWithTheMouse)
