@@ -9,15 +9,18 @@ cContentHeadControl::cContentHeadControl()
     font.setPixelSize(15);
     font.setWeight(QFont::DemiBold);
     CVSHeadText.setFont(font);
-    CVSHeadText.setFixedWidth(216); // on every page the filter stands in the same place
+    // On every page the filter stands in the same place; in a narrow window it keeps its width.
+    CVSHeadText.setMinimumWidth(100);
+    CVSHeadText.setMaximumWidth(216);
+    SCAllgSuche.setMinimumWidth(120);
+    SCAllgSuche.setMaximumWidth(220);
     CVSHeadText.NewPaint = [this](QPainter &painter) {
         const QRect room = CVSHeadText.rect();
         painter.drawText(
             room, Qt::AlignVCenter | Qt::AlignLeft | Qt::TextSingleLine,
             painter.fontMetrics().elidedText(CVSHeadText.toolTip(), Qt::ElideRight, room.width()));
     };
-    SCAllgSuche.setFixedWidth(220);
-    setLayout(row({CVSHeadText, stretch(), SCAllgSuche}));
+    setLayout(row({fill(CVSHeadText, 100), stretch(), fill(SCAllgSuche, 100)}));
     layout()->setContentsMargins(12, 5, 12, 6);
     setFixedHeight(34);
     SCAllgSuche.NewSearchAction = [this] {
@@ -53,10 +56,27 @@ void cContentHeadControl::SyncFilter()
             break;
         m_editor = CreateSegEditor(criterion, Criterion::InHead);
         if (m_editor)
-            dynamic_cast<QBoxLayout &>(*layout()).insertWidget(1, m_editor.get());
+            placeEditor();
     }
     if (m_editor)
         m_editor->LoadEditor();
+}
+
+// Also for the keyboard it stands before the search.
+void cContentHeadControl::placeEditor()
+{
+    m_editor->setSizePolicy(QSizePolicy::Minimum, QSizePolicy::Fixed);
+    dynamic_cast<QBoxLayout &>(*layout()).insertWidget(1, m_editor.get());
+    QWidget *before = &SCAllgSuche;
+    do
+        before = before->previousInFocusChain();
+    while (before->focusPolicy() == Qt::NoFocus);
+    for (QWidget *field : m_editor->findChildren<QWidget *>(Qt::FindDirectChildrenOnly)) {
+        if (field->focusPolicy() == Qt::NoFocus)
+            continue;
+        setTabOrder(before, field);
+        before = field;
+    }
 }
 
 void cContentHeadControl::paintEvent(QPaintEvent *)

@@ -20,6 +20,7 @@ protected:
 
 private:
     void SyncFilter();
+    void placeEditor();
 
     const cContentViewContainer *m_page = nullptr;
     std::unique_ptr<cFSegEditor> m_editor;

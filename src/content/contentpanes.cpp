@@ -31,6 +31,7 @@ cContentCompanyControl::cContentCompanyControl()
 {
     setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     setFocusPolicy(Qt::NoFocus);
+    NewActivate = NewDeactivate = [this] { update(); };
 }
 
 void cContentCompanyControl::setFirm(const iCurrentFirm &firm)

@@ -66,7 +66,6 @@ wContentWindow::wContentWindow(const iQueryContext &context, const cPropertyList
     }
 
     NavigatorPane.NewSplitterPositionLive = [this](int moved) { m_split.LivePosition({moved, 0}); };
-    m_split.NewSplitterMoved = [this] { pList->SetInteger(u"NaviSP_Position"_s, m_split.Position()); };
     m_refresh.setSingleShot(true);
     connect(&m_refresh, &QTimer::timeout, this, [this] {
         iCurrentFirm::ClearCache();
@@ -77,7 +76,8 @@ wContentWindow::wContentWindow(const iQueryContext &context, const cPropertyList
     showStatusPane();
     resize(QSize(1280, 800).boundedTo(screen()->availableSize()));
     SetPropertys(pList->name);
-    m_split.setPosition(pList->GetInteger(u"NaviSP_Position"_s, 216));
+    m_split.setPosition(pList->GetInteger(u"NaviSP_Position"_s, 216)); // the areas get it when they are shown
+    m_split.NewSplitterMoved = [this] { pList->SetInteger(u"NaviSP_Position"_s, m_split.Position()); };
     UpdateFirm();
     openWindows().append(this);
 }

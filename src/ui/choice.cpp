@@ -14,6 +14,12 @@ RowChoice::RowChoice()
     connect(this, &QComboBox::currentIndexChanged, this, [this] { tellChange(); });
 }
 
+// The toolkit would write the name of a line beside it.
+static QString shownName(const MenuRow &row)
+{
+    return row.isSeparator() ? QString() : row.name;
+}
+
 // The toolkit chooses the first row that comes, tells of it, and forgets what was typed.
 class RowChoice::Filling {
 public:
@@ -40,12 +46,10 @@ public:
     }
     void add(const MenuRow &row)
     {
-        if (row.isSeparator()) {
+        if (row.isSeparator())
             m_choice.insertSeparator(m_choice.count());
-            m_choice.setItemText(m_choice.count() - 1, row.name);
-        } else {
+        else
             m_choice.addItem(row.name, row.tag);
-        }
     }
 
 private:
@@ -59,7 +63,7 @@ void RowChoice::SetList(const cMenuList &rows)
 {
     bool same = rows.size() == count();
     for (int i = 0; same && i < count(); ++i)
-        same = sameText(itemText(i), rows[i].name);
+        same = sameText(itemText(i), shownName(rows[i]));
     if (same) {
         for (int i = 0; i < count(); ++i)
             setItemData(i, rows[i].tag);

@@ -54,6 +54,29 @@ TEST_F(Head, PeriodLoadsTheListAndGoesAlong)
     EXPECT_FALSE(head.filterEditor());
 }
 
+TEST_F(Head, IsCrossedFromLeftToRight)
+{
+    period().PMArt.SelectItem(u"Freie Eingabe"_s);
+    QApplication::processEvents();
+    period().EFBereichVon.setFocus();
+    press(window, Qt::Key_Return);
+    EXPECT_TRUE(period().EFBereichBis.hasFocus());
+    press(window, Qt::Key_Return);
+    EXPECT_TRUE(head.SCAllgSuche.hasFocus());
+    press(window, Qt::Key_Tab);
+    EXPECT_TRUE(page().LBBrowser.hasFocus());
+}
+
+TEST_F(Head, KeepsThePeriodReadableInANarrowWindow)
+{
+    QApplication::processEvents();
+    const int wanted = period().sizeHint().width();
+    window.resize(window.minimumSizeHint());
+    QApplication::processEvents();
+    EXPECT_GE(period().width(), wanted) << window.width();
+    picture(window, u"narrow"_s);
+}
+
 TEST_F(Head, SearchIsForThePageInWhichItWasTyped)
 {
     head.SCAllgSuche.setFocus();

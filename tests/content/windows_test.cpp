@@ -28,9 +28,9 @@ TEST_F(Windows, ComeBackAtTheNextStart)
     wContentWindow *first = wContentWindow::OpenFirma(1);
     ASSERT_TRUE(first);
     first->AddContent(Content::Fahrzeuge);
-    first->resize(700, 600);
+    first->resize(790, 600);
     wContentWindow *second = first->CloneFenster(Content::Fahrer);
-    EXPECT_EQ(second->size(), QSize(700, 600));
+    EXPECT_EQ(second->size(), QSize(790, 600));
     EXPECT_NE(second->pos(), first->pos());
     second->command(u"ViewStatusBar"_s)->trigger();
     EXPECT_THAT(shown(), ElementsAre(u"Fahrzeuge"_s, u"Fahrer(in) / Reisende(r)"_s));
@@ -42,7 +42,7 @@ TEST_F(Windows, ComeBackAtTheNextStart)
     EXPECT_TRUE(wContentWindow::PreferencesLoad());
     EXPECT_THAT(shown(), ElementsAre(u"Fahrzeuge"_s, u"Fahrer(in) / Reisende(r)"_s));
     for (const wContentWindow *window : wContentWindow::all())
-        EXPECT_EQ(window->size(), QSize(700, 600));
+        EXPECT_EQ(window->size(), QSize(790, 600));
     EXPECT_FALSE(wContentWindow::GetTop()->ContentStatusPane.showsStatus());
 
     // The settings were deleted: nothing comes back.
@@ -58,6 +58,16 @@ TEST_F(Windows, AFirmOpensAsItWasClosed)
     wContentWindow::SchliesseFirmaFenster(1);
     wContentWindow::OpenFirma(1);
     EXPECT_THAT(shown(), ElementsAre(u"Fahrzeuge"_s));
+}
+
+TEST_F(Windows, TheNavigatorKeepsItsWidth)
+{
+    for (const int width : {216, 300}) {
+        wContentWindow *window = wContentWindow::OpenFirma(1);
+        EXPECT_EQ(window->NavigatorPane.width(), width);
+        window->NavigatorPane.NewSplitterPositionLive(300 - width);
+        wContentWindow::SchliesseFirmaFenster(1);
+    }
 }
 
 TEST_F(Windows, AWindowThatStaysIsNotCalledClosed)
