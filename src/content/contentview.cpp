@@ -43,7 +43,7 @@ bool cContentViewContainer::IsEigenschaft(ControlEigenschaft command) const
     case cmd_showAll:
         return offers(cmd_update);
     case cmd_filterSetMenu:
-        return filter() != nullptr;
+        return filter() && cFilterSet::GetSetsCount(m_context, int(bereichIdent())) > 0;
     default:
         return offers(command);
     }

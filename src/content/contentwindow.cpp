@@ -241,6 +241,8 @@ void wContentWindow::SyncPanes()
 void wContentWindow::FireInfo(cContentViewContainer &page, InfoTyp typ, const Dictionary &values)
 {
     if (m_page && (&page == m_page || &page == front())) {
+        if (typ == InfoTyp::Geladen)
+            m_refresh.stop();
         NavigatorPane.FireInfo(typ, values);
         if (typ != InfoTyp::Summen) {
             ContentHeadPane.FireInfo(typ, values);
@@ -312,9 +314,16 @@ QList<Content> wContentWindow::GetHistorieList(bool forward) const
     return list;
 }
 
+// The empty page has no place in it: one step back from there leads to the page before.
+int wContentWindow::historyPlace(int steps) const
+{
+    const bool isAside = m_page->bereichIdent() == Content::KeineAuswahl;
+    return m_historyPlace + steps + (isAside && steps < 0);
+}
+
 void wContentWindow::HistorieGo(int steps)
 {
-    const int place = m_historyPlace + steps;
+    const int place = historyPlace(steps);
     if (place < 0 || place >= m_history.size())
         return;
     m_historyPlace = place;

@@ -82,6 +82,7 @@ private:
     void run(ControlEigenschaft command);
     void SyncPanes();
     void HistorieSync();
+    int historyPlace(int steps) const;
     cContentViewContainer *pageOf(Content content) const;
     QList<cContentViewContainer *> pagesOf(Content content) const; // also one that covers another
     cContentViewContainer &createPage(const Page &page);

@@ -132,8 +132,8 @@ void wContentWindow::syncCommands()
         action->setEnabled(content != Content::None);
         action->setToolTip(action->isEnabled() ? NameKlasse(content) : action->text());
     };
-    leadTo(u"ViewBack"_s, m_historyPlace - 1);
-    leadTo(u"ViewNext"_s, m_historyPlace + 1);
+    leadTo(u"ViewBack"_s, historyPlace(-1));
+    leadTo(u"ViewNext"_s, historyPlace(1));
 }
 
 void wContentWindow::run(ControlEigenschaft command)

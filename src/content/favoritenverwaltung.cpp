@@ -3,6 +3,7 @@
 #include "content/contentwindow.h"
 
 #include <QPainter>
+#include <QPointer>
 
 namespace {
 
@@ -13,10 +14,19 @@ QKeySequence favoriteShortcut(int place)
     return place < 10 ? QKeySequence(u"Ctrl+%1"_s.arg((place + 1) % 10)) : QKeySequence();
 }
 
-void manageFavorites(QMenu &menu)
+// Each main window has one, and with it the shortcuts.
+QList<QPointer<QMenu>> &filledMenus()
+{
+    static QList<QPointer<QMenu>> menus;
+    return menus;
+}
+
+void manageFavorites()
 {
     wFavoritenVerwaltung().runModal();
-    EnableFavoritenMenu(menu);
+    for (const auto &menu : QList(filledMenus()))
+        if (menu)
+            EnableFavoritenMenu(*menu);
 }
 
 } // namespace
@@ -40,6 +50,8 @@ void SaveFavoriten(const std::vector<Content> &pages)
 
 void EnableFavoritenMenu(QMenu &menu)
 {
+    filledMenus().removeIf([&menu](const auto &filled) { return !filled || filled == &menu; });
+    filledMenus().append(&menu);
     menu.clear();
     int place = 0;
     for (const Content page : LoadFavoriten()) {
@@ -52,8 +64,7 @@ void EnableFavoritenMenu(QMenu &menu)
     if (place > 0)
         menu.addSeparator();
     // The menu that is filled anew would take away the item that is just being chosen.
-    menu.addAction(
-        u"Favoriten verwalten"_s, &menu, [&menu] { manageFavorites(menu); }, Qt::QueuedConnection);
+    menu.addAction(u"Favoriten verwalten"_s, &menu, manageFavorites, Qt::QueuedConnection);
 }
 
 wFavoritenVerwaltung::wFavoritenVerwaltung() : cWindowModal(u"Favoritenmenü verwalten"_s)
@@ -83,6 +94,7 @@ wFavoritenVerwaltung::wFavoritenVerwaltung() : cWindowModal(u"Favoritenmenü ver
     PBCancel.setCancel(true);
     setLayout(column({fill(Favoriten), LInfo, row({stretch(), PBCancel, PBOK})}));
     resize(620, 385);
+    returnIsTab = false;
 
     PBCancel.NewAction = [this] { close(); };
     PBOK.NewAction = [this] {

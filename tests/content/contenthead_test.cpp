@@ -37,6 +37,12 @@ TEST_F(Head, PeriodLoadsTheListAndGoesAlong)
     waitFor([this] { return page().done.contains(u"command 5"_s); });
     EXPECT_EQ(page().done.size(), 1);
 
+    page().FireRefresh(false);
+    window.command(u"ViewUpdate"_s)->trigger(); // who doesn't wait for it doesn't get it twice
+    const QDeadlineTimer later(150);
+    waitFor([&] { return later.hasExpired(); });
+    EXPECT_EQ(page().done.size(), 2);
+
     window.AddContent(Content::Fahrzeuge);
     EXPECT_EQ(period().PMGJahrPeriode.currentText(), u"1. Quartal"_s);
     window.SetFilterKopplung(false);

@@ -92,6 +92,10 @@ TEST_F(Shown, HistoryGoesBackAndForth)
     go({Fahrten, Fahrzeuge});
     EXPECT_THAT(window.GetHistorieList(false), ElementsAre(Fahrzeuge, Fahrten, KfzKosten, Fahrzeuge, Fahrer));
     EXPECT_FALSE(enabled(u"ViewNext"_s));
+
+    go({KeineAuswahl});
+    window.command(u"ViewBack"_s)->trigger();
+    EXPECT_EQ(window.contentAktuell()->bereichIdent(), Fahrzeuge);
 }
 
 TEST_F(Shown, PeriodGoesAlong)
@@ -116,8 +120,7 @@ TEST_F(Shown, StoredFiltersComeFromTheirMenu)
 {
     window.AddContent(Content::Fahrer);
     QMenu *menu = window.command(u"ViewFilterSets"_s)->menu();
-    Q_EMIT menu->aboutToShow();
-    EXPECT_EQ(menu->actions()[0]->text(), u"Keine Filtersets vorhanden"_s);
+    EXPECT_FALSE(enabled(u"ViewFilterSets"_s));
 
     cFilterSet march(context);
     march.firma_id = 1;
@@ -126,6 +129,8 @@ TEST_F(Shown, StoredFiltersComeFromTheirMenu)
     march.bezeichnung = u"März"_s;
     march.propertyList.SetInteger(u"p1Period"_s, 3);
     ASSERT_TRUE(march.Save(errors)) << said();
+    page().FireInfo();
+    EXPECT_TRUE(enabled(u"ViewFilterSets"_s));
     Q_EMIT menu->aboutToShow();
     page().done.clear();
     menu->actions()[0]->trigger();

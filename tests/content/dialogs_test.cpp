@@ -7,8 +7,9 @@ using testing::ElementsAre;
 TEST_F(MainWindow, FavoritesFillTheirMenu)
 {
     pListUser()->SetString(u"FavoritenMenu"_s, u"2021,9"_s);
-    QMenu menu;
+    QMenu menu, ofOtherWindow;
     EnableFavoritenMenu(menu);
+    EnableFavoritenMenu(ofOtherWindow);
     ASSERT_EQ(menu.actions().size(), 4);
     EXPECT_EQ(menu.actions()[0]->text(), u"Fahrzeuge"_s);
     EXPECT_EQ(menu.actions()[0]->shortcut(), QKeySequence(u"Ctrl+1"_s));
@@ -23,12 +24,13 @@ TEST_F(MainWindow, FavoritesFillTheirMenu)
         dialog.Favoriten.LBAktiv.setListIndex(0);
         dialog.Favoriten.LBAktiv.setFocus();
         press(dialog.Favoriten.LBAktiv, Qt::Key_Delete);
-        dialog.PBOK.click();
+        press(dialog, Qt::Key_Return);
     });
     menu.actions()[3]->trigger();
     QApplication::processEvents();
     EXPECT_THAT(LoadFavoriten(), ElementsAre(Content::Mailversand));
     EXPECT_EQ(menu.actions().size(), 3);
+    EXPECT_EQ(ofOtherWindow.actions()[0]->text(), u"E-Mail-Versand"_s);
 }
 
 TEST_F(MainWindow, AsksBeforeTheProgramEnds)
@@ -39,7 +41,8 @@ TEST_F(MainWindow, AsksBeforeTheProgramEnds)
     };
     const auto ok = [](wQuitDialog &dialog) {
         picture(dialog, u"quit"_s);
-        dialog.PBOK.click();
+        (dialog.RBMitBackup.isChecked() ? dialog.RBMitBackup : dialog.RBOhneBackup).setFocus();
+        press(dialog, Qt::Key_Return);
     };
     EXPECT_EQ(answer(true, true, ok), QuitChoice::MitBackup);
     EXPECT_EQ(answer(true, false, ok), QuitChoice::OhneBackup);
