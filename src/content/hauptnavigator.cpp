@@ -227,10 +227,9 @@ void cHauptNavigator::createInfoArea()
     SplitterMover.NewMouseDragDelta = [this](QPoint moved) { NewSplitterPositionLive(moved.x()); };
     InfoSplitter.setAreas(lbNavigator, m_infoArea, true);
     InfoSplitter.setMinimumAreas(250, 48);
-    InfoSplitter.NewSplitterMoved = [this] {
-        if (pList && m_infoPane && m_opening.state() == QAbstractAnimation::Stopped)
-            pList->SetInteger(u"Navi_InfoSplitter_Position"_s, m_infoArea.height());
-    };
+    connect(&InfoSplitter, &QSplitter::splitterMoved, this, [this] { // by the user
+        pList->SetInteger(u"Navi_InfoSplitter_Position"_s, m_infoArea.height());
+    });
     m_infoArea.setLayout(column({}));
     m_infoArea.hide();
     m_opening.setDuration(150);
@@ -274,7 +273,9 @@ void cHauptNavigator::InfoEinAus(DetailTyp typ)
 void cHauptNavigator::openInfoArea()
 {
     m_infoArea.show();
-    const int wanted = pList->GetInteger(u"Navi_InfoSplitter_Position"_s, m_infoPane->sizeHint().height());
+    const int needed =
+        std::max(m_infoPane->sizeHint().height(), m_infoPane->layout()->totalHeightForWidth(width()));
+    const int wanted = pList->GetInteger(u"Navi_InfoSplitter_Position"_s, needed);
     if (!isVisible())
         return InfoSplitter.setSizes({600, wanted});
     m_opening.setStartValue(48);

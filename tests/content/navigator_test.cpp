@@ -109,19 +109,27 @@ TEST_F(Navigator, OfAFirmAbroadHasNotAllPages)
 TEST_F(Navigator, ShowsInformationBelowTheTree)
 {
     window.AddContent(Content::Fahrer);
-    for (auto *button : window.NavigatorPane.findChildren<QPushButton *>())
-        if (button->toolTip() == u"Allgemeine Informationen"_s)
-            button->click();
+    const auto press = [this] {
+        for (auto *button : window.NavigatorPane.findChildren<QPushButton *>())
+            if (button->toolTip() == u"Allgemeine Informationen"_s)
+                button->click();
+        QEventLoop opening;
+        QTimer::singleShot(250, &opening, &QEventLoop::quit);
+        opening.exec();
+    };
+    press();
     QStringList firms;
     for (QWidget *pane : window.NavigatorPane.findChildren<QWidget *>())
         if (const auto *info = dynamic_cast<cInfoSitzungControl *>(pane))
             firms += info->LFirma.text();
     EXPECT_THAT(firms, ElementsAre(u"Muster Treuhand AG"_s));
 
-    QEventLoop opening;
-    QTimer::singleShot(250, &opening, &QEventLoop::quit);
-    opening.exec();
-    EXPECT_GT(tree.height(), 250);
-    EXPECT_LT(tree.height(), 650);
+    const int height = tree.height();
+    EXPECT_GT(height, 250);
+    EXPECT_LT(height, 650);
     picture(window, u"info"_s);
+    press();
+    EXPECT_GT(tree.height(), height);
+    press(); // as high as before
+    EXPECT_EQ(tree.height(), height);
 }
