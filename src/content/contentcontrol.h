@@ -14,3 +14,10 @@ protected:
 };
 
 QColor sidebarColour(const QWidget &pane); // of what stands at the side and is no page
+
+// For those who like colours in the tool bar and the navigator; others get the plain icon.
+QIcon barIcon(const QString &name, const QColor &colour);
+
+namespace BarColour {
+constexpr QColor green(46, 139, 87), orange(217, 119, 6), blue(42, 110, 166);
+}

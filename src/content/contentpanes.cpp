@@ -2,6 +2,7 @@
 
 #include "content/contentwindow.h"
 #include "core/color.h"
+#include "ui/style.h"
 
 #include <QGuiApplication>
 #include <QPainter>
@@ -23,6 +24,11 @@ QColor sidebarColour(const QWidget &pane)
     if (window.lightness() < 128)
         return mColor::ColorBright(window, -6);
     return pane.isActiveWindow() ? QColor(0xe8ecf0) : QColor(0xf0f2f4);
+}
+
+QIcon barIcon(const QString &name, const QColor &colour)
+{
+    return pListUser()->GetBoolean(u"ViewToolbarIcons"_s) ? colouredIcon(name, colour) : icon(name);
 }
 
 // The firm

@@ -2,7 +2,6 @@
 #include "content/contentwindow.h"
 #include "content/editors.h"
 #include "core/session.h"
-#include "ui/style.h"
 
 #include <QToolButton>
 
@@ -46,6 +45,19 @@ const std::vector<WindowCommand> &windowCommands()
     return commands;
 }
 
+QColor colourOf(ControlEigenschaft command)
+{
+    switch (command) {
+    case cmd_add:
+        return BarColour::green;
+    case cmd_edit:
+    case cmd_duplicate:
+        return BarColour::orange;
+    default:
+        return BarColour::blue;
+    }
+}
+
 void showToggle(QAction &action, const QString &caption, bool visible)
 {
     action.setText(caption + (visible ? u" ausblenden"_s : u" einblenden"_s));
@@ -58,7 +70,7 @@ void wContentWindow::createCommands()
     Toolbar.setIconSize({16, 16});
     Toolbar.setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
     for (const WindowCommand &row : windowCommands()) {
-        auto *action = new QAction(icon(row.icon), row.caption, this);
+        auto *action = new QAction(barIcon(row.icon, colourOf(row.command)), row.caption, this);
         action->setObjectName(row.name);
         action->setShortcuts(row.shortcuts);
         action->setIconText(row.shortCaption);

@@ -1,7 +1,6 @@
 #include "content/hauptnavigator.h"
 
 #include "content/contentwindow.h"
-#include "ui/style.h"
 
 #include <QBoxLayout>
 
@@ -65,7 +64,8 @@ void cHauptNavigator::CreateMenuBaum(std::shared_ptr<cPropertyList> settings)
             group->isExpanded = pList->GetBoolean(expandKey(*group), page->group == u"Stammdaten");
         }
         cTreeList &row = group->AppendChild(page->name, int(page->content));
-        row.itemPicture = icon(page->icon);
+        const bool reports = page->art == ContentArt::Auswertung;
+        row.itemPicture = barIcon(page->icon, reports ? BarColour::blue : BarColour::orange);
         SourceList::setStrip(row, groupColour(page->group));
     }
     lbNavigator.reload();

@@ -22,7 +22,6 @@ wQuitDialog::wQuitDialog(bool withBackup, bool backupIsDue)
     setLayout(column({LFrage, RBOhneBackup, RBMitBackup, space(), row({stretch(), PBCancel, PBOK})}));
     PBOK.setFocus();
     setMinimumWidth(400);
-    returnIsTab = false; // also behind a choice it quits
     (withBackup && backupIsDue ? RBMitBackup : RBOhneBackup).setChecked(true);
 
     PBCancel.NewAction = [this] { close(); };

@@ -42,6 +42,21 @@ bool isDark(const QPalette &palette)
     return palette.color(QPalette::Window).lightness() < palette.color(QPalette::WindowText).lightness();
 }
 
+// The grey parts of an icon get the colour.
+QPixmap withoutGrey(const QPixmap &icon, const QColor &colour)
+{
+    QImage image = icon.toImage().convertToFormat(QImage::Format_ARGB32);
+    const QRgb wanted = colour.rgb() & RGB_MASK;
+    for (int y = 0; y < image.height(); ++y) {
+        auto *line = reinterpret_cast<QRgb *>(image.scanLine(y));
+        for (QRgb *pixel = line; pixel < line + image.width(); ++pixel) {
+            if (QColor(*pixel).hsvSaturation() < 60)
+                *pixel = (*pixel & ~RGB_MASK) | wanted;
+        }
+    }
+    return QPixmap::fromImage(image);
+}
+
 class CalmStyle : public QProxyStyle {
 public:
     CalmStyle() : QProxyStyle(u"Fusion"_s) {}
@@ -68,7 +83,7 @@ public:
         }
     }
 
-    // In a selected row the grey parts of an icon take the colour of the text.
+    // In a selected row an icon takes the colour of the text.
     QPixmap generatedIconPixmap(QIcon::Mode mode, const QPixmap &pixmap,
                                 const QStyleOption *option) const override
     {
@@ -76,16 +91,7 @@ public:
             return paler(pixmap);
         if (mode != QIcon::Selected)
             return QProxyStyle::generatedIconPixmap(mode, pixmap, option);
-        QImage image = pixmap.toImage().convertToFormat(QImage::Format_ARGB32);
-        const QRgb text = QGuiApplication::palette().color(QPalette::HighlightedText).rgb() & RGB_MASK;
-        for (int y = 0; y < image.height(); ++y) {
-            auto *line = reinterpret_cast<QRgb *>(image.scanLine(y));
-            for (QRgb *pixel = line; pixel < line + image.width(); ++pixel) {
-                if (QColor(*pixel).hsvSaturation() < 60)
-                    *pixel = (*pixel & ~RGB_MASK) | text;
-            }
-        }
-        return QPixmap::fromImage(image);
+        return withoutGrey(pixmap, QGuiApplication::palette().color(QPalette::HighlightedText));
     }
 
     QSize sizeFromContents(ContentsType type, const QStyleOption *option, const QSize &contents,
@@ -408,4 +414,13 @@ QIcon icon(const QString &name)
         return QIcon(new ThemeIcon(QIcon::fromTheme(name)));
     QFile drawing(u":/icons/"_s + name + u".svg"_s);
     return drawing.open(QFile::ReadOnly) ? QIcon(new Drawing(drawing.readAll())) : QIcon();
+}
+
+QIcon colouredIcon(const QString &name, const QColor &colour)
+{
+    const QIcon plain = icon(name);
+    QIcon coloured;
+    for (const int size : {16, 32, 48}) // for screens of up to threefold density
+        coloured.addPixmap(withoutGrey(plain.pixmap(QSize(size, size), 1), colour));
+    return coloured;
 }

@@ -46,6 +46,20 @@ TEST_F(Shown, CommandsFollowThePageAndItsSelection)
     EXPECT_THAT(page().done, ElementsAre(u"command 8"_s, u"command 4"_s));
 }
 
+TEST_F(Shown, IconsAreColouredForThoseWhoLikeIt)
+{
+    const auto hue = [](const wContentWindow &window) {
+        return window.command(u"RecordNew"_s)->icon().pixmap(16).toImage().pixelColor(8, 8).hsvHue();
+    };
+    EXPECT_NE(hue(window), BarColour::green.hsvHue());
+    pListUser()->SetBoolean(u"ViewToolbarIcons"_s, true);
+    wContentWindow coloured(context);
+    EXPECT_EQ(hue(coloured), BarColour::green.hsvHue());
+    show(coloured);
+    coloured.AddContent(Content::Fahrten);
+    picture(coloured, u"coloured"_s);
+}
+
 // A page that comes back is the same; it catches up with what was saved meanwhile, once.
 TEST_F(Shown, HiddenPagesCatchUpWhenTheyAreShown)
 {

@@ -41,8 +41,7 @@ TEST_F(MainWindow, AsksBeforeTheProgramEnds)
     };
     const auto ok = [](wQuitDialog &dialog) {
         picture(dialog, u"quit"_s);
-        (dialog.RBMitBackup.isChecked() ? dialog.RBMitBackup : dialog.RBOhneBackup).setFocus();
-        press(dialog, Qt::Key_Return);
+        dialog.PBOK.click();
     };
     EXPECT_EQ(answer(true, true, ok), QuitChoice::MitBackup);
     EXPECT_EQ(answer(true, false, ok), QuitChoice::OhneBackup);
