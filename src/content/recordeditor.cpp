@@ -2,8 +2,6 @@
 
 #include "core/session.h"
 
-#include <QLineEdit>
-
 RecordEditorBase::RecordEditorBase(const EditorCall &call, const QString &settingsName, const Noun &noun)
     : notSaved(noun.theOne() + u" konnte nicht gesichert werden!"_s),
       m_call(call),
@@ -49,11 +47,7 @@ void RecordEditorBase::showRecord()
     initialized = false;
     GetFields();
     initialized = true;
-    do
-        focusNextPrevChild(true);
-    while (!dynamic_cast<Control *>(focusWidget())); // but a tab
-    if (auto *field = dynamic_cast<QLineEdit *>(focusWidget()))
-        field->selectAll();
+    focusFirstField();
 }
 
 bool RecordEditorBase::save()

@@ -89,6 +89,7 @@ void bLabel::paintEvent(QPaintEvent *event)
     if (QWidget::hasFocus()) {
         QStyleOptionFocusRect option;
         option.initFrom(this);
+        option.rect.setWidth(std::min(width(), sizeHint().width()));
         style()->drawPrimitive(QStyle::PE_FrameFocusRect, &option, &painter, this);
     }
     painter.setRenderHint(QPainter::Antialiasing);

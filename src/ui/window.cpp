@@ -4,6 +4,7 @@
 #include "ui/screens.h"
 
 #include <QCloseEvent>
+#include <QLineEdit>
 #include <QStyle>
 #include <QTimer>
 #include <QWindow>
@@ -61,6 +62,22 @@ bool cWindow::HandleTabControl(const Key &key)
 void cWindow::FocusToNextControl()
 {
     focusNextPrevChild(!(QGuiApplication::keyboardModifiers() & Qt::ShiftModifier));
+}
+
+void cWindow::focusFirstField()
+{
+    const auto isField = [](QWidget *control) { // and no tab or label
+        return dynamic_cast<Control *>(control) && !dynamic_cast<bLabel *>(control);
+    };
+    focusNextPrevChild(true);
+    const QWidget *const first = focusWidget();
+    while (first && !isField(focusWidget())) {
+        focusNextPrevChild(true);
+        if (focusWidget() == first)
+            break;
+    }
+    if (auto *field = dynamic_cast<QLineEdit *>(focusWidget()))
+        field->selectAll();
 }
 
 bool cWindow::commit()
@@ -163,7 +180,7 @@ bool cWindow::event(QEvent *event)
         windowsByOrder().removeIf([this](const auto &window) { return !window || window == this; });
         windowsByOrder().append(this);
         if (!focusWidget())
-            focusNextPrevChild(true); // as by Tab, so that typing replaces what is in the first field
+            focusFirstField();
         break;
     case QEvent::Move:
     case QEvent::Resize:

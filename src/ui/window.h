@@ -54,6 +54,7 @@ protected:
     virtual void closed() {}
 
     void moveIntoScreen(QRect contents);
+    void focusFirstField(); // and typing replaces what is in it; so each window opens
 
     bool event(QEvent *event) override;
     void closeEvent(QCloseEvent *event) override;

@@ -79,15 +79,16 @@ TEST(Buttons, MenusOpenByKeyWhereTheUserReachesEverything)
         bBevelButton button{u"Aktion"_s};
         int menus = 0;
         label.NewMenu = button.NewMenu = [&](QMenu &) { ++menus; };
-        window.setLayout(column({field, label, button}));
+        window.setLayout(column({label, field, button}));
         window.show();
-        field.setFocus();
+        activate(window);
+        EXPECT_EQ(window.focusWidget(), &field);
         for (int i = 0; i < 2; ++i) {
             press(window, Qt::Key_Return);
             press(window, Qt::Key_Space, {}, u" "_s);
         }
         EXPECT_EQ(menus, reaches ? 2 : 0);
-        EXPECT_EQ(window.focusWidget(), reaches ? static_cast<QWidget *>(&button) : &field);
+        EXPECT_EQ(window.focusWidget(), reaches ? static_cast<QWidget *>(&label) : &field);
     }
     pListUser()->SetBoolean(u"TastaturBedienung"_s, false);
 }

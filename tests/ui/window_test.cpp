@@ -1,6 +1,10 @@
 #include "ui/assistwindow.h"
+#include "ui/buttons.h"
+#include "ui/choice.h"
 #include "ui/container.h"
 #include "ui/controls.h"
+#include "ui/datefield.h"
+#include "ui/listbox.h"
 #include "ui/screens.h"
 #include "ui/textfield.h"
 
@@ -112,6 +116,36 @@ TEST_F(Windows, EndTheEntryBeforeTheDefaultButtonActs)
 
     press(window, Qt::Key_Enter, Qt::KeypadModifier);
     EXPECT_TRUE(window.log.isEmpty());
+}
+
+TEST_F(Windows, ReturnPushesTheDefaultButtonFromEveryControl)
+{
+    cWindow window;
+    window.returnIsTab = false;
+    bPopupMenu menu;
+    bComboBox choice;
+    cTextFieldDate date;
+    bRadioButton radio;
+    bCheckBox box;
+    bBevelButton small;
+    bPushButton other, standard;
+    RecordRows<int> rows{
+        {{{.name = u"Nummer"_s, .width = 60}, [](int row) { return Cell(QString::number(row)); }}}};
+    rows.assign({1, 2});
+    bListbox list(rows);
+    int pushed = 0;
+    standard.NewAction = [&] { ++pushed; };
+    standard.setDefault(true);
+    menu.SetList({{u"a"_s}, {u"b"_s}});
+    choice.SetList({{u"a"_s}, {u"b"_s}});
+    window.setLayout(column({menu, choice, date, radio, box, small, list, other, standard}));
+    window.show();
+    for (QWidget *control : std::initializer_list<QWidget *>{&menu, &choice, &date, &radio, &box, &small,
+                                                             &list, &other, &standard}) {
+        control->setFocus();
+        press(window, Qt::Key_Return, {}, u"\r"_s);
+        EXPECT_EQ(std::exchange(pushed, 0), 1) << typeid(*control).name();
+    }
 }
 
 TEST_F(Windows, CloseOnlyWhenTheyMay)
