@@ -41,7 +41,7 @@ RowId PickerWindowBase::choose()
 {
     if (!layout())
         placeControls();
-    cWindow::SetPropertys(m_settings);
+    opensAtField ? SetPropertys(m_settings, SFSuche) : SetPropertys(m_settings);
     returnIsTab = enterIsTab = false;
     LBBrowser.keepWidths(pList, u"LBBrowser_ColumnWidths"_s);
     SFSuche.SetSearchTextWithoutSearch(call.text);

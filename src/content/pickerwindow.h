@@ -28,7 +28,8 @@ protected:
     const PickerCall call;
     void placeControls(const Item &beforeSearch = u"Suchbegriff:"_s); // unless choose() finds them in place
     void load();
-    bool accepted = false; // by the user, maybe without a row
+    bool accepted = false;     // by the user, maybe without a row
+    bool opensAtField = false; // and not where it was last
 
     // Answers the row that the text names exactly, or -1.
     virtual int readRows(const QString &text, ErrorList &errors) = 0;

@@ -12,6 +12,7 @@ wAssistBlz::wAssistBlz(const PickerCall &call, Country land)
     PMLand.SelectItem(int(land) - 1);
     PMLand.NewChange = [this] { load(); };
     placeControls(PMLand);
+    opensAtField = true;
     setMinimumSize(620, 330);
 }
 

@@ -60,9 +60,10 @@ QSize bLabel::sizeHint() const
 
 bool bLabel::mouseDown(const Mouse &)
 {
-    if (NewMenu)
-        openMenu(*this, NewMenu);
-    return bool(NewMenu);
+    if (!NewMenu)
+        return false;
+    openMenu(*this, NewMenu);
+    return true;
 }
 
 bool bLabel::keyDown(const Key &key)

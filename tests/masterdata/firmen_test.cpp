@@ -349,7 +349,8 @@ TEST_F(Firmen, ChooseTheirBankFromTheDirectory)
         BankFields &bank = editor.Firma.Bank;
         bank.EFBankBlz.setText(u"37040044"_s);
         bank.EFBankBlz.setFocus();
-        const InModal<wAssistBlz> picker([](wAssistBlz &window) {
+        const InModal<wAssistBlz> picker([&](wAssistBlz &window) {
+            EXPECT_GT(window.y(), bank.EFBankBlz.mapToGlobal(QPoint()).y());
             EXPECT_EQ(window.PMLand.currentText(), u"Deutschland"_s);
             EXPECT_EQ(window.LBBrowser.SelCount(), 1);
             picture(window, u"bank-auswahl"_s);
