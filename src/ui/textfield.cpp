@@ -32,6 +32,8 @@ void bTextField::changed()
         setText(clean); // tells the change
         return setCursorPosition(int(place));
     }
+    if (!QLineEdit::hasFocus())
+        home(false);
     textChange();
     NewTextChange();
     markHolder();
@@ -52,6 +54,20 @@ bool bTextField::keyDown(const Key &key)
     if (key.isCharacter())
         NewOpenAssist();
     return false;
+}
+
+void bTextField::gotFocus()
+{
+    m_keyPressed = true;
+    if (!hasSelectedText())
+        end(false);
+}
+
+// A long text is read from its beginning, and written on at its end.
+void bTextField::lostFocus()
+{
+    m_keyPressed = false;
+    home(false);
 }
 
 void bTextField::keyPressEvent(QKeyEvent *event)

@@ -18,8 +18,8 @@ public:
 protected:
     virtual void textChange() {}
     bool keyDown(const Key &key) override;
-    void gotFocus() override { m_keyPressed = true; }
-    void lostFocus() override { m_keyPressed = false; }
+    void gotFocus() override;
+    void lostFocus() override;
     void keyPressEvent(QKeyEvent *event) override;
     void inputMethodEvent(QInputMethodEvent *event) override;
 

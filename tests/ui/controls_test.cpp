@@ -89,6 +89,18 @@ TEST(TextField, JoinsPastedLinesWithABlankAndCanUndoIt)
     EXPECT_THAT(window.log, ElementsAre(u"text x y"_s));
 }
 
+TEST(TextField, ShowsTheBeginningAndIsWrittenOnAtTheEnd)
+{
+    FieldWindow window;
+    window.EFTwo.setText(u"Von Bern über Zürich nach"_s);
+    EXPECT_EQ(window.EFTwo.cursorPosition(), 0);
+    window.EFTwo.setFocus();
+    type(window, u" Chur"_s);
+    EXPECT_EQ(window.EFTwo.text(), u"Von Bern über Zürich nach Chur"_s);
+    press(window, Qt::Key_Return);
+    EXPECT_EQ(window.EFTwo.cursorPosition(), 0);
+}
+
 TEST(TextField, IsLeftOnceAndNotForMenusOrOtherWindows)
 {
     FieldWindow window;
