@@ -19,7 +19,9 @@
 
 #include <QCoreApplication>
 #include <QFile>
+#include <algorithm>
 #include <map>
+#include <ranges>
 
 namespace {
 
@@ -65,7 +67,7 @@ public:
                 addRateAtHome(row);
         }
         if (m_country != Country::Switzerland)
-            addRatesAbroad(rowsOf(u"rates-abroad-"_s + m_code));
+            addRatesAbroad();
         for (auto &[code, country] : m_countries)
             save(country);
         for (auto &[name, rate] : m_rates)
@@ -154,9 +156,32 @@ private:
         addAmount(rate(row.text(u"Name"_s), art, typ), row.text(u"ab"_s), row.text(u"Satz"_s));
     }
 
-    // Rows of one place follow each other. A city is a country of its own, for as long as it has rates.
-    void addRatesAbroad(const std::vector<Row> &rows)
+    // By place and day. A German firm has the rates of Luxembourg where there are none for a country.
+    std::vector<Row> ratesAbroad() const
     {
+        std::map<QString, Row> rates;
+        const auto add = [&](const Row &row) {
+            rates.emplace(
+                QStringList{row.text(u"ISOCode"_s), row.text(u"Ort"_s), row.text(u"ab"_s)}.join(u'\t'), row);
+        };
+        const std::vector<Row> published = rowsOf(u"rates-abroad-"_s + m_code);
+        std::ranges::for_each(published, add);
+        for (Row row : published) {
+            if (m_country != Country::Germany || row.text(u"ISOCode"_s) != u"LU"_s)
+                continue;
+            for (const auto &[code, country] : m_countries) {
+                row.set(u"ISOCode"_s, code);
+                add(row);
+            }
+        }
+        const auto sorted = std::views::values(rates);
+        return {sorted.begin(), sorted.end()};
+    }
+
+    // Rows of one place follow each other. A city is a country of its own, for as long as it has rates.
+    void addRatesAbroad()
+    {
+        const std::vector<Row> rows = ratesAbroad();
         for (size_t i = 0; i < rows.size(); ++i) {
             const Row &row = rows[i];
             const QString iso = row.text(u"ISOCode"_s);
@@ -168,8 +193,10 @@ private:
                 return other < rows.size() && rows[other].text(u"ISOCode"_s) == iso &&
                        rows[other].text(u"Ort"_s) == place;
             };
-            const bool first = !isSamePlace(i - 1), last = !isSamePlace(i + 1);
             const QDate until = QDate::fromString(row.text(u"bis"_s), Qt::ISODate);
+            const QString after = until.addDays(1).toString(Qt::ISODate);
+            const bool first = !isSamePlace(i - 1);
+            const bool ends = until.isValid() && !(isSamePlace(i + 1) && rows[i + 1].text(u"ab"_s) == after);
 
             cLand &country = m_countries.try_emplace(key, m_countries.at(iso)).first->second;
             if (!place.isEmpty()) {
@@ -189,8 +216,8 @@ private:
                 abroad.auslandName = country.name;
                 abroad.beschreibung.prepend(country.name + u", "_s);
                 addAmount(abroad, row.text(u"ab"_s), row.text(code));
-                if (last && until.isValid())
-                    addAmount(abroad, until.addDays(1).toString(Qt::ISODate), {});
+                if (ends)
+                    addAmount(abroad, after, {});
             }
         }
     }
