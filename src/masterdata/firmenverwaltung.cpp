@@ -52,7 +52,7 @@ void wFirmenverwaltung::setColumns()
              return Cell(firma.farbe.HasValue() ? firma.farbe.Value().name() : QString());
          },
          {}},
-        {column(u"Kontenplan"_s, 120, Align::Center),
+        {column(u"Kontenplan"_s, 160, Align::Center),
          [](const cFirma &firma) {
              return Cell(mLookupAndFormat::FormatKontenplanName(firma.kontenplanID, firma.kontenplan));
          },
@@ -145,7 +145,8 @@ void wFirmenverwaltung::FirmaDel()
         return session.showAlert(u"Geöffnete Firmen können nicht gelöscht werden!"_s);
     ErrorList errors;
     cFirma firma{iQueryContext()};
-    if (!firma.Load(id, errors) || !firma.Delete(errors)) {
+    const bool done = firma.Load(id, errors) && firma.Delete(errors);
+    if (!done && !errors.isEmpty()) { // else the user has stopped it
         fail(errors, u"Die Firma konnte nicht gelöscht werden!"_s);
         session.showErrors(errors);
     }

@@ -1,9 +1,12 @@
 #include "records/firma.h"
 
+#include "core/progress.h"
 #include "core/session.h"
 #include "core/userpreferences.h"
 #include "records/currentfirm.h"
 #include "records/mail.h"
+
+#include <algorithm>
 
 QString mLookupAndFormat::FormatKontenplanName(int id, const QString &name)
 {
@@ -111,22 +114,49 @@ void cFirma::checkDelete(Check &c)
               u"Die aktuelle (geöffnete) Firma kann nicht gelöscht werden!"_s);
 }
 
+// In small steps, as a firm may have millions of rows. False also when the user wants it to stay.
+bool cFirma::deleteRows(const QString &table, Progress &progress, ErrorList &errors) const
+{
+    const QString some =
+        u"DELETE FROM %1 WHERE rowid IN (SELECT rowid FROM %1 WHERE Firma_id = ? LIMIT 1000)"_s;
+    for (qsizetype deleted = 1; deleted > 0;) {
+        if (!GetDB().execute(some.arg(table), {GetRowID()}))
+            return GetDB().addError(errors);
+        deleted = GetDB().changedRows();
+        if (!progress.step(deleted))
+            return false;
+    }
+    return true;
+}
+
 // The tables are those that the open database really has.
 bool cFirma::NewDeleteCascade(ErrorList &errors)
 {
     const Rows tables = GetDB().select(u"SELECT name FROM sqlite_master WHERE type = 'table'"_s);
     if (!tables.ok())
         return fail(errors, u"Fehler beim Ermitteln der Tabellenstruktur!"_s);
+    QStringList ofFirms;
+    Job job{
+        .title = u"Firma löschen..."_s, .statistic = u"Noch zu löschende Datensätze: "_s, .showFrom = 5000};
     for (const QString &table : tables.texts()) {
         const QString quoted = quotedName(table);
         const Rows columns = GetDB().select(u"PRAGMA table_info(%1)"_s.arg(quoted));
         if (!columns.ok())
             return fail(errors, u"Fehler beim Ermitteln der Feldstruktur(Tabelle '%1')!"_s.arg(table));
-        if (columns.texts(columns.columnOf(u"name")).contains(u"Firma_id"_s, Qt::CaseInsensitive) &&
-            !GetDB().execute(u"DELETE FROM %1 WHERE Firma_id = ?"_s.arg(quoted), {GetRowID()}))
+        if (!columns.texts(columns.columnOf(u"name")).contains(u"Firma_id"_s, Qt::CaseInsensitive))
+            continue;
+        const Rows count =
+            GetDB().select(u"SELECT COUNT(*) FROM %1 WHERE Firma_id = ?"_s.arg(quoted), {GetRowID()});
+        if (!count.ok())
             return GetDB().addError(errors);
+        job.maximum += count.first().value(0).toLongLong();
+        ofFirms << quoted;
     }
-    return forgetSettings(GetDB(), QString::number(GetRowID())) || GetDB().addError(errors);
+    const bool deleted = runWithProgress(job, [&](Progress &progress) {
+        return std::ranges::all_of(ofFirms,
+                                   [&](const QString &table) { return deleteRows(table, progress, errors); });
+    });
+    return deleted && (forgetSettings(GetDB(), QString::number(GetRowID())) || GetDB().addError(errors));
 }
 
 void cFirma::NewSaved()

@@ -5,6 +5,8 @@
 #include "core/datetime.h"
 #include "persistence/lookup.h"
 
+class Progress;
+
 template <>
 struct Column<cColor> {
     static cColor read(const Statement &row, int column) { return fromVariant(row.text(column)); }
@@ -71,4 +73,7 @@ protected:
     bool NewDeleteCascade(ErrorList &errors) override;
     void NewSaved() override;
     void NewDeleted() override;
+
+private:
+    bool deleteRows(const QString &table, Progress &progress, ErrorList &errors) const;
 };

@@ -1,3 +1,4 @@
+#include "core/progress.h"
 #include "core/userpreferences.h"
 #include "records/countries.h"
 #include "records/currentfirm.h"
@@ -149,6 +150,27 @@ TEST_F(Firms, TakeTheirPageSettingsWithThem)
     EXPECT_FALSE(GetUserPrefInstance(u"pList_Fahrer_2"_s)->HasKey(u"Width"_s));
     EXPECT_TRUE(GetUserPrefInstance(kept[0])->HasKey(u"Width"_s));
     userPref().clear();
+}
+
+TEST_F(Firms, StayWholeWhenTheirDeletionIsStopped)
+{
+    struct Stopping : Progress {
+        void refresh() override { stop(); }
+    };
+    const auto before =
+        std::exchange(Session::current().newProgress, [] { return std::make_unique<Stopping>(); });
+    firm(u"Offen"_s);
+    cFirma large = firm(u"Groß"_s);
+    execute(u"WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 6000) "
+            "INSERT INTO FAHRT (Firma_id) SELECT ? FROM n"_s,
+            {large.GetRowID()});
+    EXPECT_FALSE(large.Delete(errors));
+    EXPECT_TRUE(errors.isEmpty()) << said();
+    EXPECT_THAT(texts(u"SELECT COUNT(*) FROM FAHRT"_s), ElementsAre(u"6000"_s));
+
+    Session::current().newProgress = before;
+    EXPECT_TRUE(large.Delete(errors)) << said();
+    EXPECT_THAT(texts(u"SELECT COUNT(*) FROM FAHRT"_s), ElementsAre(u"0"_s));
 }
 
 TEST_F(Firms, AreListedByNameAndCountry)
