@@ -3,7 +3,8 @@
 #include "content/contentwindow.h"
 #include "core/edition.h"
 #include "core/session.h"
-#include "records/takeover.h"
+#include "records/newfirm.h"
+#include "records/rules.h"
 #include "records/vorgaben.h"
 #include "records/waehrung.h"
 
@@ -38,10 +39,9 @@ bool wFirmabearbeiten::loadRecord(RowId id, ErrorList &errors)
         return false;
     cFirma &firma = record();
     if (id == 0) {
-        const bool isSwiss = edition() == Edition::Tollwick;
         firma.wjBegin = QDate(mDateTime::GetCurrentDate().year(), 1, 1);
-        firma.faLand = isSwiss ? u"Schweiz"_s : u"Deutschland"_s;
-        firma.waehrung = isSwiss ? u"CHF"_s : u"EUR"_s;
+        firma.faLand = edition() == Edition::Tollwick ? u"Schweiz"_s : u"Deutschland"_s;
+        firma.waehrung = currencyOf(countryOf(firma.faLand));
     } else if (id < 0) { // a copy gets its own chart of accounts
         firma.kontenplan.clear();
         firma.kontenplanID = cFirma(context()).kontenplanID;
@@ -79,13 +79,14 @@ void wFirmabearbeiten::saved(RowId id)
 
 void editFirma(const iQueryContext &context, const std::shared_ptr<cDialogParams> &params)
 {
+    const RowId original = std::max<RowId>(0, -params->rowID);
     wFirmabearbeiten({Content::Firmen, context, params}).run();
     const bool isNew = params->resultButton == cDialogParams::Ok && params->editMode != cDialogParams::Edit;
     const wContentWindow *window = isNew ? wContentWindow::OpenFirma(params->rowID) : nullptr;
     if (!window)
         return;
     ErrorList errors;
-    if (!takeOverTemplate(window->CreateQueryContext(), errors))
+    if (!fillNewFirm(window->CreateQueryContext(), original, errors))
         Session::current().showErrors(errors);
     changedEverything(params->rowID);
 }

@@ -2,6 +2,7 @@
 
 #include "core/edition.h"
 #include "core/text.h"
+#include "records/rules.h"
 #include "ui/style.h"
 
 namespace {
@@ -92,7 +93,10 @@ cFirmPaneFirma::cFirmPaneFirma(const RecordEditor<cFirma> &editor) : EditorPane(
     setLayout(column({fill(TPFirma)}));
 
     PMLand.NewChange = [this] { CVSLand.update(); };
-    PMLand.NewChangeReal = [this] { EnableEditFields(); };
+    PMLand.NewChangeReal = [this] {
+        EnableEditFields();
+        followCountry();
+    };
     CVSLand.NewPaint = [this](QPainter &painter) {
         icon(flagOf(PMLand.currentText())).paint(&painter, CVSLand.rect());
     };
@@ -118,6 +122,14 @@ void cFirmPaneFirma::EnableEditFields()
     const bool isSwiss = sameText(PMLand.currentText(), schweiz);
     PMBundesland.SelectItem(isSwiss ? record().faBundesland : keineAngabe);
     PMBundesland.setEnabled(isSwiss);
+}
+
+// The standard currency stays once the firm is stored, and flat rates are given in that of the country.
+void cFirmPaneFirma::followCountry()
+{
+    const Country country = countryOf(PMLand.currentText());
+    if (initialized && record().isNew() && country != Country::None)
+        record().waehrung = currencyOf(country);
 }
 
 void cFirmPaneFirma::SelectCompanyColor()

@@ -25,5 +25,6 @@ protected:
 
 private:
     void EnableEditFields();
+    void followCountry();
     void SelectCompanyColor();
 };

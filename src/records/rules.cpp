@@ -8,6 +8,11 @@ Country countryOf(QStringView name)
     return Country(mLookupAndFormat::LookupLandKZ(name));
 }
 
+QString currencyOf(Country country)
+{
+    return country == Country::Switzerland ? u"CHF"_s : u"EUR"_s;
+}
+
 Rules rules(Edition edition, Country country)
 {
     if (edition == Edition::Tollwick)

@@ -11,6 +11,7 @@ class iQueryContext;
 enum class Country { None, Germany, Austria, Switzerland };
 
 Country countryOf(QStringView name); // of a firm, as "Schweiz"
+QString currencyOf(Country country); // the code of the official one
 
 struct Rules {
     Country land = Country::None;       // flat rates, sums and the names of account groups

@@ -2,7 +2,6 @@
 
 #include "core/progress.h"
 #include "core/session.h"
-#include "database/opendatabase.h"
 #include "records/export.h"
 #include "records/fahrer.h"
 #include "records/fahrtvorlage.h"
@@ -19,8 +18,6 @@
 #include "records/steuersatz.h"
 #include "records/vorgaben.h"
 #include "records/waehrung.h"
-
-#include <QScopeGuard>
 
 namespace {
 
@@ -336,31 +333,4 @@ bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Area
                           : u"Es wurde nichts übernommen!"_s);
         return fail(errors, protocol.last());
     });
-}
-
-bool takeOverTemplate(const iQueryContext &firm, ErrorList &errors)
-{
-    const auto close = qScopeGuard([] { mOpenDatabase::Close_Template(); });
-    if (!mOpenDatabase::Open_Local_Template(errors))
-        return fail(errors, u"Die Vorlagendatenbank konnte nicht geöffnet werden!"_s);
-    const QString land = cFirma::GetLand(firm);
-    const iQueryContext templates(0, 0, Session::current().templates);
-    const QList<RowId> found = cFirma::GetListRowID(templates, errors, land);
-    if (land.isEmpty() || found.isEmpty())
-        return fail(errors, u"Für das Land '%1' gibt es keine Vorlage."_s.arg(land));
-    const Question question{
-        .message = u"Möchten Sie die Vorlage '%1' für die neue Firma übernehmen?"_s.arg(land),
-        .explanation =
-            u"Ohne Vorlage ist die neu angelegte Firma nicht sofort einsatzbereit, alle Stammdaten "
-            "müssen in diesem Fall manuell angelegt werden."_s,
-        .ok = u"Übernehmen"_s,
-        .icon = Question::Choice};
-    if (Session::current().ask(question) != Answer::Ok)
-        return true;
-    Areas all;
-    for (size_t area = 0; area < std::size(areas); ++area)
-        all.insert(Stammdaten(area), Existing::Keep);
-    all[Stammdaten::Vorgaben] = Existing::Replace; // nobody has chosen those of a new firm
-    QStringList protocol;
-    return takeOver(templates.withFirma(found.first()), firm, all, errors, protocol);
 }

@@ -30,10 +30,6 @@ enum class Stammdaten {
 enum class Existing { Keep, Replace }; // what the firm has already
 using Areas = QMap<Stammdaten, Existing>;
 
-// Asks whether the firm wants what comes with the program for its country, and takes it over. False with the
-// reasons in the errors when that failed; a firm that wants nothing is no failure.
-bool takeOverTemplate(const iQueryContext &firm, ErrorList &errors);
-
 // Both contexts name their firm. What fails is left out and stands in the errors, the rest is kept, also when
 // the user stops. The protocol tells line by line what was done. False unless all of it was taken over.
 bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Areas &areas, ErrorList &errors,

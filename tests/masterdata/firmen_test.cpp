@@ -7,12 +7,14 @@
 #include "records/konto.h"
 #include "records/vorgaben.h"
 #include "records/waehrung.h"
+#include "support/rateserver.h"
 
 using testing::ElementsAre;
 
 namespace {
 
 struct Firmen : Masterdata {
+    RateServer rates;
     std::unique_ptr<wFirmenverwaltung> firms;
 
     Firmen() { addEditor(Content::Firmen, editFirma); }
@@ -73,7 +75,8 @@ TEST_F(Firmen, ANewFirmIsOpenAndReadyToUse)
     });
     window.CBAdd.click();
     EXPECT_THAT(messages(), ElementsAre());
-    ASSERT_EQ(questions.size(), 1); // whether the template is taken over
+    ASSERT_FALSE(questions.isEmpty()); // whether the template is taken over
+    EXPECT_EQ(questions[0].ok, u"Übernehmen"_s);
     EXPECT_FALSE(window.isVisible());
 
     const auto opened = wContentWindow::ofFirma(2);
@@ -224,6 +227,28 @@ TEST_F(Firmen, ACopyHasItsOwnChartAndCurrency)
     EXPECT_EQ(copy.kontenplan, u""_s);
     EXPECT_EQ(iCurrentFirm(copy.CreateQuery()).GetStandardWaehrung()->zeichen, u"€"_s);
     EXPECT_EQ(wContentWindow::ofFirma(2).size(), 1);
+}
+
+// It can't be changed any more once the firm is stored.
+TEST_F(Firmen, CountInTheCurrencyOfTheirCountry)
+{
+    answer = Answer::Cancel; // no template
+    edit(0, [](wFirmabearbeiten &editor) {
+        type(editor, u"Isar Bau GmbH"_s);
+        editor.Firma.PMLand.SelectItem(u"Deutschland"_s);
+        editor.panes.list().setListIndex(2);
+        EXPECT_EQ(editor.Buchhaltung.COBWaehrung.text(), u"EUR"_s);
+        editor.Buchhaltung.COBWaehrung.setText(u"USD"_s);
+        editor.panes.list().setListIndex(0);
+        editor.PBOK.click();
+    });
+    EXPECT_EQ(stored(2).waehrung, u"USD"_s);
+    edit(1, [](wFirmabearbeiten &editor) {
+        editor.Firma.PMLand.SelectItem(u"Deutschland"_s);
+        editor.PBOK.click();
+    });
+    EXPECT_EQ(stored(1).waehrung, u"CHF"_s);
+    EXPECT_THAT(messages(), ElementsAre());
 }
 
 // What fails when the firm itself is written already leaves nothing behind, and the next attempt succeeds.
