@@ -298,6 +298,11 @@ TEST_F(TripsOfANewFirm, InMunich)
     EXPECT_EQ(meals(4, Abroad, u"Irak"_s), Amounts({6300, 6300, 6300}));
     EXPECT_EQ(meals(4, Abroad, u"Afghanistan"_s), Amounts({3000, 3000, 6300}));
     EXPECT_EQ(meals(4, Abroad, u"Indien (Bangalore)"_s), Amounts({3200, 4200, 4200}));
+    for (const int year : {2024, 2025}) { // a place is offered for as long as it has rates
+        const QDate day(year, 7, 1);
+        EXPECT_EQ(cLand::GetList(context, errors, {.von = day, .bis = day, .name = u"Krakau"_s}).size(),
+                  year == 2024 ? 1u : 0u);
+    }
 
     EXPECT_EQ(iCurrentFirm(context).GetKontenplan(), u"DATEV SKR 03"_s);
     expectReceipts({u"Bus/Bahn bis 50 km"_s, u"Bus/Bahn über 50 km"_s, u"Taxi bis 50 km"_s,
