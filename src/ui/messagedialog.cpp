@@ -51,7 +51,9 @@ MessageText::MessageText(const QString &text, int width, int highest, bool bold)
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     viewport()->setAutoFillBackground(false);
     m_text.setAutoFillBackground(false);
-    setFixedSize(width, std::clamp(m_text.heightForWidth(width), 0, highest));
+    const int wanted = m_text.heightForWidth(width);
+    setFixedSize(width, std::clamp(wanted, 0, highest));
+    setFocusPolicy(wanted > highest ? Qt::StrongFocus : Qt::NoFocus); // the arrow keys scroll it
     setVisible(!text.isEmpty());
 }
 

@@ -142,6 +142,8 @@ void cWindow::setVisible(bool visible)
         m_opened = true;
         opened();
         NewOpen();
+        if (!focusWidget())
+            focusFirstField();
     }
     Controlled::setVisible(visible);
 }
@@ -179,8 +181,6 @@ bool cWindow::event(QEvent *event)
     case QEvent::WindowActivate:
         windowsByOrder().removeIf([this](const auto &window) { return !window || window == this; });
         windowsByOrder().append(this);
-        if (!focusWidget())
-            focusFirstField();
         break;
     case QEvent::Move:
     case QEvent::Resize:

@@ -115,10 +115,19 @@ TEST(TextField, IsLeftOnceAndNotForMenusOrOtherWindows)
     QContextMenuEvent menu(QContextMenuEvent::Keyboard, QPoint(), QPoint());
     QApplication::sendEvent(&window.EFOne, &menu);
     {
+        FieldWindow other;
+        other.activateWindow();
+        QApplication::processEvents();
+        EXPECT_TRUE(window.EFOne.hasFocus());
+    }
+    {
+        bTextField field;
         cWindow other;
+        other.setLayout(column({field}));
         other.show();
         other.activateWindow();
         QApplication::processEvents();
+        EXPECT_TRUE(field.QWidget::hasFocus());
         EXPECT_TRUE(window.EFOne.hasFocus());
     }
     EXPECT_TRUE(window.log.isEmpty());

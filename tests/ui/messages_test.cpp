@@ -43,6 +43,12 @@ TEST_F(Messages, QuestionsAreAnsweredByButtonsAndKeys)
     } const cases[] = {
         {SaveConfirm(), [](auto &window) { window.PBOK.click(); }, Answer::Ok},
         {SaveConfirm(), [](auto &window) { window.PBOther.click(); }, Answer::Other},
+        {SaveConfirm(),
+         [](auto &window) {
+             ::press(window, Qt::Key_Tab);
+             ::press(window, Qt::Key_Space);
+         },
+         Answer::Other},
         {SaveConfirm(), press(Qt::Key_Return), Answer::Ok},
         {SaveConfirm(), press(Qt::Key_Escape), Answer::Cancel},
         {DeleteConfirm(), [](auto &window) { window.close(); }, Answer::Cancel},
