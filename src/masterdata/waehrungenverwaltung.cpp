@@ -1,7 +1,10 @@
 #include "masterdata/waehrungenverwaltung.h"
 
+#include "content/editors.h"
+#include "core/datetime.h"
 #include "core/numbers.h"
 #include "core/session.h"
+#include "records/referenzkurse.h"
 
 wWaehrungenVerwaltung::wWaehrungenVerwaltung(const iQueryContext &context)
     : ListPage(
@@ -24,6 +27,10 @@ wWaehrungenVerwaltung::wWaehrungenVerwaltung(const iQueryContext &context)
            .style = [this](const cWaehrung &w, Cell &cell) { cell.bold = w.GetRowID() == m_standard; }})
 {
     deleteNote = u"Die Währungen sind firmenübergreifend gültig!"_s;
+    commands.add({.caption = u"Aktuelle Kurse laden..."_s,
+                  .action = [this] { updateRates(); },
+                  .right = Right::Aendern,
+                  .group = 3});
 }
 
 std::vector<cWaehrung> wWaehrungenVerwaltung::records(ErrorList &errors)
@@ -35,6 +42,23 @@ std::vector<cWaehrung> wWaehrungenVerwaltung::records(ErrorList &errors)
         if (sameText(currency.isoCode, standard))
             m_standard = currency.GetRowID();
     return currencies;
+}
+
+void wWaehrungenVerwaltung::updateRates()
+{
+    ErrorList errors;
+    const auto latest = mReferenzkurse::Latest(errors);
+    if (latest) {
+        Question question{.ok = u"Übernehmen"_s};
+        question.message = u"Möchten Sie die Kurse vom %1 für alle Währungen übernehmen?"_s.arg(
+            mDateTime::MidDate(latest->datum));
+        if (Session::current().ask(question) != Answer::Ok)
+            return;
+        cWaehrung::UpdateRates(CreateQueryContext(), *latest, false, errors);
+        changed(CurrentFirm().GetID(), Content::Waehrungen);
+    }
+    if (!errors.isEmpty())
+        Session::current().showErrors(errors);
 }
 
 void wWaehrungenVerwaltung::beforeDelete(std::vector<RowId> &ids)

@@ -12,5 +12,7 @@ protected:
     void beforeDelete(std::vector<RowId> &ids) override;
 
 private:
+    void updateRates();
+
     RowId m_standard = 0;
 };

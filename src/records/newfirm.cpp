@@ -2,7 +2,6 @@
 
 #include "core/datetime.h"
 #include "core/edition.h"
-#include "core/numbers.h"
 #include "core/progress.h"
 #include "core/session.h"
 #include "database/opendatabase.h"
@@ -17,24 +16,6 @@
 #include <QScopeGuard>
 
 namespace {
-
-// Rates change daily, so none are delivered. Without a network they remain for the firm to enter.
-void fetchExchangeRates(const iQueryContext &firm)
-{
-    ErrorList offline;
-    const auto document = mReferenzkurse::Load(false, offline);
-    const auto rates = document ? mReferenzkurse::Read(*document, {}, offline) : std::nullopt;
-    if (!rates)
-        return;
-    Transaction transaction(firm.GetDB(), offline);
-    for (cWaehrung &currency : list<cWaehrung>(firm, offline, {.where = u"Kurs = 0"_s})) {
-        if (const auto rate = rates->between(iCurrentFirm(firm).GetWaehrung(), currency.isoCode)) {
-            currency.kurs = roundHalfUp(*rate * currency.faktor, 6);
-            currency.Save(offline);
-        }
-    }
-    transaction.commit();
-}
 
 // Why the flat rates of the other firm would be wrong for this one; else empty.
 QString whyNoFlatRates(const iQueryContext &source, const iQueryContext &firm)
@@ -74,8 +55,12 @@ bool takeOverEverything(const iQueryContext &source, const iQueryContext &firm, 
     QStringList protocol;
     if (!takeOver(source, firm, areas, errors, protocol))
         return false;
-    runWithProgress({.title = u"Aktuelle Kurse laden..."_s, .canStop = false},
-                    [&](Progress &) { fetchExchangeRates(firm); });
+    // Exchange rates change daily, so none are delivered.
+    runWithProgress({.title = u"Aktuelle Kurse laden..."_s, .canStop = false}, [&](Progress &) {
+        ErrorList offline; // then they remain for the firm to enter
+        if (const auto rates = mReferenzkurse::Latest(offline))
+            cWaehrung::UpdateRates(firm, *rates, true, offline);
+    });
 
     const QStringList missing = flatRatesWithoutAmount(firm, errors);
     if (!reason.isEmpty())

@@ -32,6 +32,12 @@ std::optional<QByteArray> mReferenzkurse::Load(bool allDays, ErrorList &errors)
     return {};
 }
 
+std::optional<Referenzkurse> mReferenzkurse::Latest(ErrorList &errors)
+{
+    const auto document = Load(false, errors);
+    return document ? Read(*document, {}, errors) : std::nullopt;
+}
+
 // Known by their attributes: an element with a "time" begins a day, those with a "currency" and a "rate"
 // belong to it.
 std::optional<Referenzkurse> mReferenzkurse::Read(const QByteArray &document, QDate day, ErrorList &errors)

@@ -20,6 +20,8 @@ namespace mReferenzkurse {
 // The document with the rates of all days, or with the latest ones.
 std::optional<QByteArray> Load(bool allDays, ErrorList &errors);
 
+std::optional<Referenzkurse> Latest(ErrorList &errors);
+
 // The rates of the day or the last ones before it; the latest without a day. None are not a failure.
 std::optional<Referenzkurse> Read(const QByteArray &document, QDate day, ErrorList &errors);
 

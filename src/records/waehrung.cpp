@@ -1,6 +1,7 @@
 #include "records/waehrung.h"
 
 #include "core/files.h"
+#include "core/numbers.h"
 #include "records/currentfirm.h"
 #include "records/referenzkurse.h"
 
@@ -66,6 +67,22 @@ std::optional<cWaehrung::Wechselkurs> cWaehrung::GetExchangeRate(QDate day, Erro
     if (!rates)
         return {};
     return Wechselkurs{rates->datum, rates->between(standardCode(), isoCode)};
+}
+
+bool cWaehrung::UpdateRates(const iQueryContext &context, const Referenzkurse &rates, bool onlyMissing,
+                            ErrorList &errors)
+{
+    const QString standard = iCurrentFirm(context).GetWaehrung();
+    Transaction transaction(context.GetDB(), errors);
+    for (cWaehrung &currency : list<cWaehrung>(context, errors)) {
+        const auto rate = rates.between(standard, currency.isoCode);
+        if (!rate || sameText(currency.isoCode, standard) || (onlyMissing && currency.kurs != 0))
+            continue;
+        currency.kurs = roundHalfUp(*rate * currency.faktor, 6);
+        if (!currency.Save(errors))
+            return false;
+    }
+    return transaction.commit();
 }
 
 bool cWaehrung::LoadLatestRates(ErrorList &errors) const

@@ -3,6 +3,8 @@
 
 #include "persistence/lookup.h"
 
+struct Referenzkurse;
+
 class cWaehrung : public cDatabaseTable {
 public:
     using cDatabaseTable::cDatabaseTable;
@@ -19,6 +21,10 @@ public:
         std::optional<double> kurs; // nothing when there is no rate for one of the two
     };
     std::optional<Wechselkurs> GetExchangeRate(QDate day, ErrorList &errors) const;
+
+    // For all currencies of the firm that are published, or only for those that have no rate yet.
+    static bool UpdateRates(const iQueryContext &context, const Referenzkurse &rates, bool onlyMissing,
+                            ErrorList &errors);
 
     // Keeps the latest rates as a file in the user's folder.
     bool LoadLatestRates(ErrorList &errors) const;

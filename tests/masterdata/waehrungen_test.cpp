@@ -76,6 +76,29 @@ TEST_F(Waehrungen, TheStandardCurrencyIsLocked)
     EXPECT_EQ(list.ListIndex(), 1);
 }
 
+TEST_F(Waehrungen, AdoptAllLatestRatesAtOnce)
+{
+    RateServer server;
+    ListPageBase &page = open(Content::Waehrungen);
+    const auto update = [&] {
+        QMenu menu;
+        page.actionMenu(menu);
+        menu.actions().last()->trigger();
+    };
+    answer = Answer::Cancel;
+    update();
+    EXPECT_EQ(questions.last().message,
+              u"Möchten Sie die Kurse vom 18.03.2024 für alle Währungen übernehmen?"_s);
+    EXPECT_EQ(texts(page.LBBrowser, 5).last(), u"1,100000"_s);
+    answer = Answer::Ok;
+    update();
+    EXPECT_THAT(texts(page.LBBrowser, 5), ElementsAre(u"1,000000"_s, u"17000,000000"_s, // not published
+                                                      u"1,164894"_s));
+    server.status = "503 Service Unavailable";
+    update();
+    EXPECT_THAT(messages(), ElementsAre(u"Fehler beim laden der aktuellen Kurse!"_s));
+}
+
 TEST_F(Waehrungen, AdoptTheLatestRate)
 {
     RateServer server;
