@@ -3,21 +3,25 @@
 #include "content/contentwindow.h"
 #include "ui/style.h"
 
-#include <QBoxLayout>
-
-wDefaultContentPanel::wDefaultContentPanel(const iQueryContext &context) : cContentViewContainer(context)
+wDefaultContentPanel::wDefaultContentPanel(const iQueryContext &context)
+    : cContentViewContainer(context),
+      m_places(new QVBoxLayout)
 {
-    const iCurrentFirm firm(context);
-    LFirma.setText(firm.GetName());
     QFont large = LFirma.font();
     large.setPixelSize(24);
     LFirma.setFont(large);
     LHinweis.setText(u"Wählen Sie links einen Bereich, oder beginnen Sie hier:"_s);
     LHinweis.setForegroundRole(QPalette::PlaceholderText);
+    m_places->setSpacing(4);
+    setLayout(row({stretch(), column({stretch(2), LFirma, LHinweis, space(8), Item(m_places), stretch(3)}),
+                   stretch()}));
+}
 
-    auto *pages = new QVBoxLayout;
-    pages->setSpacing(4);
-    for (const Page *page : pagesFor(context)) {
+void wDefaultContentPanel::updateContent()
+{
+    LFirma.setText(CurrentFirm().GetName());
+    m_pages.clear();
+    for (const Page *page : pagesFor(CreateQueryContext())) {
         if (page->art != ContentArt::Eingabe || !grantAccess(page->access, GetFirmaID()))
             continue;
         auto &button = *m_pages.emplace_back(std::make_unique<QToolButton>());
@@ -29,8 +33,6 @@ wDefaultContentPanel::wDefaultContentPanel(const iQueryContext &context) : cCont
         button.setFocusPolicy(Qt::TabFocus);
         connect(&button, &QToolButton::clicked, this,
                 [this, content = page->content] { dokumentContainer()->AddContent(content); });
-        pages->addWidget(&button);
+        m_places->addWidget(&button);
     }
-    setLayout(row(
-        {stretch(), column({stretch(2), LFirma, LHinweis, space(8), Item(pages), stretch(3)}), stretch()}));
 }

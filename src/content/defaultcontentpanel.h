@@ -4,14 +4,21 @@
 #include "content/contentview.h"
 #include "ui/controls.h"
 
+#include <QBoxLayout>
 #include <QToolButton>
 
 class wDefaultContentPanel : public cContentViewContainer {
 public:
     explicit wDefaultContentPanel(const iQueryContext &context);
+    void ContentInit() override { updateContent(); }
     QString GetHeadText() const override { return {}; }
 
-private:
     bLabel LFirma, LHinweis;
+
+protected:
+    void updateContent() override; // the firm may have another name, or other pages
+
+private:
+    QVBoxLayout *m_places;
     std::vector<std::unique_ptr<QToolButton>> m_pages;
 };

@@ -71,8 +71,7 @@ void cHauptNavigator::CreateMenuBaum(std::shared_ptr<cPropertyList> settings)
     lbNavigator.reload();
     SyncNavibaumBadge();
     markPage();
-    if (!m_infoPane)
-        InfoEinAus(DetailTyp(pList->GetInteger(u"Navi_InfoPanel_EIN"_s)));
+    m_infoPane ? m_infoPane->SyncPane() : InfoEinAus(DetailTyp(pList->GetInteger(u"Navi_InfoPanel_EIN"_s)));
 }
 
 cTreeList *cHauptNavigator::rowOf(Content content) const

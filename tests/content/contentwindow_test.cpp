@@ -1,3 +1,4 @@
+#include "content/defaultcontentpanel.h"
 #include "records/filterset.h"
 #include "toypages.h"
 
@@ -29,6 +30,17 @@ TEST_F(Shown, BeginsWithTheEmptyPage)
     for (const QString &command : {u"ViewBack"_s, u"ViewNext"_s, u"RecordNew"_s, u"FilePrint"_s})
         EXPECT_FALSE(enabled(command)) << command.toStdString();
     picture(window, u"empty"_s);
+}
+
+TEST_F(Shown, AFirmCanBeRenamed)
+{
+    cFirma firma(context);
+    ASSERT_TRUE(firma.Load(1, errors));
+    firma.name = u"Muster & Partner AG"_s;
+    ASSERT_TRUE(firma.Save(errors)) << said();
+    changedEverything(1);
+    EXPECT_EQ(window.windowTitle(), firma.name);
+    EXPECT_EQ(dynamic_cast<wDefaultContentPanel &>(*window.contentAktuell()).LFirma.text(), firma.name);
 }
 
 TEST_F(Shown, CommandsFollowThePageAndItsSelection)
