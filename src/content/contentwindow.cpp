@@ -18,6 +18,11 @@ QList<ContentObserver *> &observers()
     return observers;
 }
 
+QString filterKey(const cContentViewContainer &page)
+{
+    return u"WIN_Filter_%1"_s.arg(int(page.bereichIdent()));
+}
+
 // Where the user was before, else at its first control.
 void focusInto(cContentViewContainer &page)
 {
@@ -166,6 +171,9 @@ QList<cContentViewContainer *> wContentWindow::pagesOf(Content content) const
 cContentViewContainer &wContentWindow::createPage(const Page &page)
 {
     auto &view = *m_pages.emplace_back(cContentViewContainer::create(page, m_context));
+    cPropertyList kept;
+    if (cFilterBase *filter = view.GetFilter(); filter && kept.LoadXML(pList->GetString(filterKey(view))))
+        filter->PrefsLoad(kept);
     placeMember(view);
     m_stack->addWidget(&view);
     view.ContentInit();
@@ -241,8 +249,10 @@ void wContentWindow::SyncPanes()
 void wContentWindow::FireInfo(cContentViewContainer &page, InfoTyp typ, const Dictionary &values)
 {
     if (m_page && (&page == m_page || &page == front())) {
-        if (typ == InfoTyp::Geladen)
+        if (typ == InfoTyp::Geladen) {
             m_refresh.stop();
+            keepFilter(page);
+        }
         NavigatorPane.FireInfo(typ, values);
         if (typ != InfoTyp::Summen) {
             ContentHeadPane.FireInfo(typ, values);
@@ -252,6 +262,17 @@ void wContentWindow::FireInfo(cContentViewContainer &page, InfoTyp typ, const Di
     }
     for (ContentObserver *observer : ContentObserver::all())
         observer->pageInforms(page, typ, values);
+}
+
+// A new window filters as the user did last, but each one comes back with its own filters.
+void wContentWindow::keepFilter(cContentViewContainer &page)
+{
+    const cFilterBase *filter = page.GetFilter();
+    if (!filter)
+        return;
+    cPropertyList values;
+    filter->PrefsSave(values);
+    pList->SetString(filterKey(page), values.SaveXML());
 }
 
 void wContentWindow::UpdateFirm()

@@ -87,6 +87,7 @@ private:
     QList<cContentViewContainer *> pagesOf(Content content) const; // also one that covers another
     cContentViewContainer &createPage(const Page &page);
     void ShowContent(cContentViewContainer &page);
+    void keepFilter(cContentViewContainer &page);
 
     static cPropertyList &lastSettings(RowId firma); // of the window of that firm that was closed last
 

@@ -52,6 +52,24 @@ TEST_F(Windows, ComeBackAtTheNextStart)
     EXPECT_FALSE(wContentWindow::PreferencesLoad());
 }
 
+TEST_F(Windows, EachOneKeepsItsFilters)
+{
+    wContentWindow *first = wContentWindow::OpenFirma(1);
+    first->AddContent(Content::Fahrer);
+    wContentWindow *second = first->CloneFenster(Content::Fahrer);
+    for (const auto &[window, period] : {std::pair(second, 6), std::pair(first, 3)}) {
+        window->GetFilter()->SetValue4Tag(u"p1Period"_s, period);
+        window->front()->CmdAction(cmd_update);
+    }
+    wContentWindow::PreferencesSave();
+    wContentWindow::SchliesseFirmaFenster(1);
+    wContentWindow::PreferencesLoad();
+    std::vector<int> periods;
+    for (wContentWindow *window : wContentWindow::all())
+        periods.push_back(window->GetFilter()->GetPeriod().period);
+    EXPECT_THAT(periods, ElementsAre(3, 6));
+}
+
 TEST_F(Windows, AFirmOpensAsItWasClosed)
 {
     wContentWindow::OpenFirma(1)->AddContent(Content::Fahrzeuge);
