@@ -140,8 +140,7 @@ void cContentViewContainer::LoadFilter()
 void cContentViewContainer::filterSetMenu(QMenu &menu)
 {
     ErrorList errors;
-    for (const cFilterSet &set :
-         cFilterSet::GetSets(m_context, errors, int(bereichIdent()))) {
+    for (const cFilterSet &set : cFilterSet::GetSets(m_context, errors, int(bereichIdent()))) {
         QAction *item = menu.addAction(plainCaption(set.bezeichnung), this,
                                        [this, id = set.GetRowID()] { useFilterSet(id); });
         item->setToolTip(set.beschreibung);
