@@ -10,7 +10,6 @@ wDefaultContentPanel::wDefaultContentPanel(const iQueryContext &context)
     QFont large = LFirma.font();
     large.setPixelSize(24);
     LFirma.setFont(large);
-    LHinweis.setText(u"Wählen Sie links einen Bereich, oder beginnen Sie hier:"_s);
     LHinweis.setForegroundRole(QPalette::PlaceholderText);
     m_places->setSpacing(4);
     setLayout(row({stretch(), column({stretch(2), LFirma, LHinweis, space(8), Item(m_places), stretch(3)}),
@@ -35,4 +34,6 @@ void wDefaultContentPanel::updateContent()
                 [this, content = page->content] { dokumentContainer()->AddContent(content); });
         m_places->addWidget(&button);
     }
+    LHinweis.setText(m_pages.empty() ? u"Wählen Sie links einen Bereich."_s
+                                     : u"Wählen Sie links einen Bereich, oder beginnen Sie hier:"_s);
 }
