@@ -22,12 +22,12 @@ namespace {
 
 struct Section {
     int wholeZeros = 0;
-    int wholePlaces = 0;
     int decimalZeros = 0;
     int decimalPlaces = 0;
     bool point = false;
     bool grouped = false;
     bool percent = false;
+    bool minus = false;
 };
 
 QList<QStringView> sections(QStringView pattern)
@@ -63,13 +63,16 @@ Section describe(QStringView section)
         case u'%':
             result.percent = true;
             break;
+        case u'-':
+            result.minus = true;
+            break;
         case u'0':
         case u'#': {
             const bool always = section[i] == u'0';
-            ++(result.point ? result.decimalPlaces : result.wholePlaces);
+            result.decimalPlaces += result.point;
             if (result.point && always)
                 result.decimalZeros = result.decimalPlaces;
-            else if (always || result.wholeZeros)
+            else if (!result.point && (always || result.wholeZeros))
                 ++result.wholeZeros;
             break;
         }
@@ -80,12 +83,18 @@ Section describe(QStringView section)
     return result;
 }
 
+QString withDecimals(double magnitude, int places)
+{
+    if (places < 14)
+        return QString::number(roundHalfUp(magnitude, places), 'f', places);
+    // So many would show what the number is off by: 0.1 as 0.10000000000000001.
+    const QString shortest = QString::number(magnitude, 'f', QLocale::FloatingPointShortest);
+    return shortest.section(u'.', 1).size() > places ? QString::number(magnitude, 'f', places) : shortest;
+}
+
 QString digits(double magnitude, const Section &section)
 {
-    const bool shortest = section.decimalPlaces >= 14;
-    QString text =
-        shortest ? QString::number(magnitude, 'f', QLocale::FloatingPointShortest)
-                 : QString::number(roundHalfUp(magnitude, section.decimalPlaces), 'f', section.decimalPlaces);
+    const QString text = withDecimals(magnitude, section.decimalPlaces);
     QString decimals = text.section(u'.', 1);
     QString whole = text.section(u'.', 0, 0);
     while (decimals.size() > section.decimalZeros && decimals.endsWith(u'0'))
@@ -104,8 +113,7 @@ QString digits(double magnitude, const Section &section)
 
 bool isZero(double value, const Section &section)
 {
-    const double scaled = section.percent ? value * 100 : value;
-    return section.decimalPlaces >= 14 ? scaled == 0 : roundHalfUp(scaled, section.decimalPlaces) == 0;
+    return roundHalfUp(section.percent ? value * 100 : value, section.decimalPlaces) == 0;
 }
 
 } // namespace
@@ -119,6 +127,7 @@ QString formatNumber(double value, QStringView pattern)
     const int index = zero ? 2 : value < 0 ? 1 : 0;
     const QStringView part = index < parts.size() ? parts[index] : parts[0];
     const Section section = describe(part);
+    const bool signMissing = !zero && value < 0 && parts.size() == 1 && !section.minus;
 
     QString result;
     bool written = false;
@@ -128,6 +137,8 @@ QString formatNumber(double value, QStringView pattern)
             if (++i < part.size())
                 result += part[i];
         } else if (c == u'0' || c == u'#' || c == u'.' || c == u',') {
+            if (!written && signMissing)
+                result += u'-';
             if (!written)
                 result += digits(std::abs(section.percent ? value * 100 : value), section);
             written = true;
@@ -219,8 +230,7 @@ QByteArray mDouble::ConvertDoubleToBinStr(double value)
 
 QString mDouble::ConvertDoubleToString(double value)
 {
-    QString text = QString::number(value, 'f', QLocale::FloatingPointShortest);
-    return text.replace(u'.', decimalSeparator());
+    return formatNumber(value, u"-0.#################");
 }
 
 int mDouble::DblToInt(double value)

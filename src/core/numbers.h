@@ -10,7 +10,8 @@ double roundHalfUp(double value, int decimals = 0);
 
 // A number by a pattern of up to three sections for positive, negative and zero values: "0" is a digit that
 // is always shown, "#" one that is shown where the number has it, "," groups, "." is the decimal separator,
-// "-" and "+" are signs, "%" shows hundredths, "\" takes the next character as it is.
+// "-" and "+" are signs, "%" shows hundredths, "\" takes the next character as it is. Only a section for
+// negative values can hide their sign.
 QString formatNumber(double value, QStringView pattern);
 
 // The number that a text begins with, with the user's separators. A single point or comma is the decimal one

@@ -35,6 +35,7 @@ TEST(Functions, GiveTheirResults)
         {u"Chr(8364) + Chr(-1) + Chr(55296)"_s, u"€"_s},
         {u"NumToText(5) + NumToText(0) + NumToText(-1.5)"_s, u"50-1,5"_s},
         {u"Format(5, \"#.##\") + \" \" + Format(1234.5, \"#,##0.00\")"_s, u"5 1.234,50"_s},
+        {u"Format(5.25, \"0.##\") + \" \" + Format(-0.5, \"0.00 km\")"_s, u"5,25 -0,50 km"_s},
 
         {u"SQLDateTime(d) + \"/\" + SQLDate(d)"_s, u"2010-03-05 14:07:09/2010-03-05"_s},
         {u"DateToText(d) + \" \" + ShortDate(d)"_s, u"05.03.2010 05.03.2010"_s},
