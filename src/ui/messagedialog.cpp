@@ -79,6 +79,7 @@ cMessageDialog::cMessageDialog(const Question &question)
         space(),
         row({PBOther, stretch(), PBCancel, PBOK}),
     }));
+    layout()->setSizeConstraint(QLayout::SetFixedSize);
     PBOK.setFocus();
 }
 
@@ -113,5 +114,7 @@ wErrorDialog::wErrorDialog(const ErrorList &errors)
         row({column({m_icon, stretch()}), space(), column({STMessage, STDetails, fill(TADetails)})}),
         row({stretch(), PBOK}),
     }));
+    if (!several)
+        layout()->setSizeConstraint(QLayout::SetFixedSize);
     PBOK.setFocus();
 }

@@ -298,6 +298,8 @@ void cWindowModal::CloseWindowDelayed()
 // A dialog leaves something of the screen free, unless it needs it.
 void cWindowModal::limitSize()
 {
+    if (layout())
+        layout()->activate(); // a fixed size is known to the desktop before it draws the frame
     const auto screens = cScreen::GetList();
     const QSize most = parentScreen(screens, QRect(QPoint(), size())).whole.size() * .9;
     const QSize least = minimumSizeHint().expandedTo(minimumSize());

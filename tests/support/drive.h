@@ -65,7 +65,10 @@ public:
             if (!window || m_done)
                 return m_before ? m_before(shown) : unexpected(shown);
             m_done = true;
+            const QPointer<cWindowModal> alive = window;
             m_act(*window);
+            if (alive && testing::Test::HasFatalFailure()) // the test would wait for it forever
+                alive->dismiss();
         };
     }
     InModal(const InModal &) = delete;
