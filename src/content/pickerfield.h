@@ -6,6 +6,7 @@
 #pragma once
 
 #include "content/pickers.h"
+#include "persistence/reference.h"
 #include "ui/textfield.h"
 
 #include <QTimer>
@@ -42,8 +43,8 @@ public:
     {
     }
 
-    const std::shared_ptr<T> &record() const { return m_record; } // none: the field is empty
-    void setRecord(const std::shared_ptr<T> &record)
+    const std::shared_ptr<const T> &record() const { return m_record; } // none: the field is empty
+    void setRecord(const std::shared_ptr<const T> &record)
     {
         m_record = record;
         setText(written());
@@ -65,16 +66,21 @@ private:
 
     const std::function<QString(const T &)> m_name;
     const QString m_title;
-    std::shared_ptr<T> m_record;
+    std::shared_ptr<const T> m_record;
 };
 
 template <class T>
-std::shared_ptr<T> shownIn(const PickerField<T> &field)
+std::shared_ptr<const T> shownIn(const PickerField<T> &field)
 {
     return field.record();
 }
 template <class T>
-void showIn(PickerField<T> &field, const std::shared_ptr<T> &record)
+void showIn(PickerField<T> &field, const std::shared_ptr<const T> &record)
 {
     field.setRecord(record);
+}
+template <class T, class Key>
+void showIn(PickerField<T> &field, const Reference<T, Key> &record)
+{
+    field.setRecord(record.find(field.context));
 }

@@ -11,6 +11,12 @@ template <typename T, typename Key>
 class Reference {
 public:
     Reference(const Key &key = {}) : m_key(key) {}
+    Reference(const std::shared_ptr<const T> &object) // which has its key(); or none
+        : m_key(object ? object->key() : Key()),
+          m_object(object),
+          m_searched(true)
+    {
+    }
 
     const Key &key() const { return m_key; }
     bool isSet() const { return m_key != Key(); }

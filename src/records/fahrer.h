@@ -35,6 +35,7 @@ public:
     double pauschaleKilometergeld = 0, pauschaleUebernachtung = 0, pauschaleVerpflegung = 0;
 
     const FieldTable &fields() const override;
+    const QString &key() const { return personalNr; } // for a Reference
 
     QString GetFahrerName(Namensform form = VornameName) const;
     bool SetNextPersNr(ErrorList &errors); // the next free one of its group

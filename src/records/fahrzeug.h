@@ -43,6 +43,7 @@ public:
     QString notizen;
 
     const FieldTable &fields() const override;
+    RowId key() const { return fahrzeug_id; } // for a Reference
 
     // Whether it may be saved although another firm has the same vehicle.
     bool NewConfirmSave(ErrorList &errors) override;

@@ -130,8 +130,9 @@ public:
             if (static_cast<const QStyleOptionFrame *>(option)->lineWidth == 0) // inside a choice
                 return QProxyStyle::drawPrimitive(element, option, painter, widget);
             return drawBox(*painter, option->rect, edge(*option, option->state & State_HasFocus),
-                           option->state & State_ReadOnly ? option->palette.alternateBase()
-                                                          : option->palette.base());
+                           option->state & State_ReadOnly || !(option->state & State_Enabled)
+                               ? option->palette.alternateBase()
+                               : option->palette.base());
         case PE_IndicatorCheckBox:
             return drawCheck(*option, *painter);
         case PE_IndicatorRadioButton:

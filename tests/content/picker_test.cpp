@@ -2,6 +2,7 @@
 #include "content/pickerwindow.h"
 #include "content/recordfields.h"
 #include "core/userpreferences.h"
+#include "records/fahrer.h"
 #include "records/kostenstelle.h"
 #include "support/drive.h"
 #include "testdatabase.h"
@@ -86,7 +87,7 @@ TEST_F(Pickers, TypingOpensThePicker)
 TEST_F(Pickers, ACancelledPickerChangesNothing)
 {
     struct Holder {
-        std::shared_ptr<cKostenstelle> kostenstelle;
+        std::shared_ptr<const cKostenstelle> kostenstelle;
     };
     const auto holder = std::make_shared<Holder>();
     holder->kostenstelle = byKey<cKostenstelle>(context, errors, u"Montage"_s);
@@ -109,4 +110,31 @@ TEST_F(Pickers, ACancelledPickerChangesNothing)
     field.setRecord(nullptr);
     fields.take();
     EXPECT_EQ(holder->kostenstelle, nullptr);
+}
+
+// Journeys name their driver by the personnel number.
+TEST_F(Pickers, StandForAReference)
+{
+    cFahrer driver(context);
+    driver.firma_id = 1;
+    driver.name = driver.matchcode = u"Caduff"_s;
+    driver.personalNr = u"7"_s;
+    ASSERT_TRUE(driver.Save(errors)) << said();
+    struct Journey {
+        Reference<cFahrer, QString> fahrer;
+    };
+    const auto journey = std::make_shared<Journey>();
+    journey->fahrer = u"7"_s;
+    PickerField<cFahrer> driverField{&cFahrer::matchcode};
+    driverField.context = context;
+    RecordFields<Journey> fields;
+    fields.bind(driverField, &Journey::fahrer);
+    fields.show(journey);
+    EXPECT_EQ(driverField.text(), driver.matchcode);
+    driverField.setRecord(nullptr);
+    fields.take();
+    EXPECT_FALSE(journey->fahrer.isSet());
+    driverField.setRecord(std::make_shared<cFahrer>(driver));
+    fields.take();
+    EXPECT_EQ(journey->fahrer.key(), u"7"_s);
 }

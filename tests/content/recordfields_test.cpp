@@ -13,6 +13,7 @@ struct Ticket {
 
     QString name, note;
     Kind kind = Bus;
+    int travelClass = 2;
     bool paid = false;
     int percent = 0;   // in hundredths
     double amount = 0; // in hundredths
@@ -30,6 +31,7 @@ struct Fields : testing::Test {
         fields.bind(name, &Ticket::name);
         fields.bind(note, &Ticket::note);
         fields.bind(kind, &Ticket::kind);
+        fields.bind(travelClass, &Ticket::travelClass);
         fields.bind(paid, &Ticket::paid);
         fields.bind(percent, &Ticket::percent, 100);
         fields.bind(amount, &Ticket::amount, 100);
@@ -40,6 +42,8 @@ struct Fields : testing::Test {
     bTextField name, place;
     bTextArea note;
     bPopupMenu kind;
+    bRadioButton first, second;
+    RadioGroup travelClass{{first, 1}, {second, 2}};
     bCheckBox paid;
     cTextFieldNum percent, distance;
     cTextFieldCurrency amount;
@@ -53,6 +57,9 @@ struct Fields : testing::Test {
 TEST_F(Fields, GoBackIntoTheRecord)
 {
     fields.show(ticket);
+    EXPECT_TRUE(second.isChecked());
+    first.setChecked(true);
+    second.setChecked(false);
     name.setText(u"Zürich–Bern"_s);
     note.setText(u"eins\nzwei"_s);
     kind.SelectItem(1);
@@ -66,6 +73,7 @@ TEST_F(Fields, GoBackIntoTheRecord)
     EXPECT_EQ(ticket->name, u"Zürich–Bern"_s);
     EXPECT_EQ(ticket->note, u"eins\nzwei"_s);
     EXPECT_EQ(ticket->kind, Ticket::Train);
+    EXPECT_EQ(ticket->travelClass, 1);
     EXPECT_TRUE(ticket->paid);
     EXPECT_EQ(ticket->percent, 255);
     EXPECT_EQ(ticket->amount, 115);
@@ -87,12 +95,14 @@ TEST_F(Fields, LeaveAloneWhatTheyCanNotShow)
 {
     ticket->name = u"zwei\nZeilen"_s;
     ticket->kind = Ticket::Kind(3);
+    ticket->travelClass = 0;
     ticket->distance = 1.23456;
     fields.show(ticket);
     EXPECT_EQ(kind.ListIndex(), -1);
     fields.take();
     EXPECT_EQ(ticket->name, u"zwei\nZeilen"_s);
     EXPECT_EQ(int(ticket->kind), 3);
+    EXPECT_EQ(ticket->travelClass, 0);
     EXPECT_EQ(ticket->distance, 1.23456);
 }
 
