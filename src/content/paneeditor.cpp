@@ -27,8 +27,30 @@ PaneChooser::PaneChooser()
     LBBereich.NewChange = [this] { choose(LBBereich.ListIndex()); };
     PBPrevious.NewAction = [this] { LBBereich.setListIndex(LBBereich.ListIndex() - 1); };
     PBNext.NewAction = [this] { LBBereich.setListIndex(LBBereich.ListIndex() + 1); };
-    setLayout(row({LBBereich, fill(m_panes)}));
+    TAInfo.setWrapping(true);
+    TAInfo.setFixedWidth(LBBereich.width());
+    TAInfo.hide();
+    QPalette warning = TAInfo.palette();
+    warning.setColor(QPalette::WindowText, QColor(252, 32, 37));
+    TAInfo.setPalette(warning);
+    m_left.setLayout(column({fill(LBBereich), TAInfo}));
+    m_left.layout()->setContentsMargins({});
+    setLayout(row({m_left, fill(m_panes)}));
     layout()->setContentsMargins({});
+}
+
+void PaneChooser::addBelowList(QWidget &control)
+{
+    placeMember(control);
+    m_left.layout()->addWidget(&control);
+}
+
+void PaneChooser::lock(const QString &reason)
+{
+    TAInfo.setText(reason);
+    TAInfo.show();
+    for (int row = 0; row < m_rows.size(); ++row)
+        m_rows[row].pane.setEnabled(false);
 }
 
 void PaneChooser::add(const NamedPane &named)
@@ -41,9 +63,10 @@ void PaneChooser::add(const NamedPane &named)
 
 void PaneChooser::showRecord()
 {
-    if (m_shown)
-        return m_shown->showRecord();
-    LBBereich.reload(); // which selects the first row
+    if (!m_shown)
+        return LBBereich.reload(); // which selects the first row
+    m_shown->showRecord();
+    LBBereich.setFocus();
 }
 
 void PaneChooser::SetFields()

@@ -42,7 +42,9 @@ public:
 
     void showRecord(); // in the pane that is shown; at first in the first one
     void SetFields();
+    void lock(const QString &reason); // the panes only show the record
 
+    void addBelowList(QWidget &control);
     bListbox &list() { return LBBereich; }
     bPushButton PBPrevious{u"<< Zurück"_s}, PBNext{u"Weiter >>"_s};
 
@@ -51,6 +53,8 @@ private:
 
     RecordRows<NamedPane> m_rows;
     bListbox LBBereich{m_rows};
+    bLabel TAInfo;
+    cContainerControl m_left;
     bPagePanel m_panes;
     EditorPaneBase *m_shown = nullptr;
 };
@@ -87,9 +91,20 @@ protected:
 
     void setPanes(std::initializer_list<NamedPane> named)
     {
+        setPanes(named, row({this->CBOKundWeiter, stretch(), this->PBCancel, this->PBOK}));
+    }
+    void setPanes(std::initializer_list<NamedPane> named, const Item &buttons)
+    {
         for (const NamedPane &pane : named)
             panes.add(pane);
-        this->setFields(panes, row({stretch(), this->PBCancel, panes.PBPrevious, panes.PBNext, this->PBOK}));
+        this->setFields(panes, buttons);
+    }
+    // The record can no longer be changed: u"Die Fahrt wurde bereits gedruckt und …"_s
+    void lock(const QString &reason)
+    {
+        panes.lock(reason);
+        this->PBOK.hide();
+        this->PBCancel.setCaption(u"Schließen"_s);
     }
     void GetFields() override
     {

@@ -3,43 +3,41 @@
 #include "core/session.h"
 
 RecordEditorBase::RecordEditorBase(const EditorCall &call, const QString &settingsName, const Noun &noun)
-    : notSaved(noun.theOne() + u" konnte nicht gesichert werden!"_s),
+    : subject(noun.theOne()),
+      notSaved(subject + u" konnte nicht gesichert werden!"_s),
       m_call(call),
-      m_settingsName(settingsName),
-      m_noun(noun)
+      m_settingsName(settingsName)
 {
     const RowId id = call.params->rowID;
     setWindowTitle(id == 0 ? noun.newOne() : noun.one + (id > 0 ? u" bearbeiten"_s : u" duplizieren"_s));
-    PBCancel.setCancel(true);
-    PBOK.setDefault(true);
-    PBCancel.NewAction = [this] { close(); };
-    PBOK.NewAction = [this] { accept(); };
-}
-
-void RecordEditorBase::setFields(const Item &fields)
-{
-    setFields(fields, row({stretch(), PBCancel, PBOK}));
-}
-
-void RecordEditorBase::setFields(const Item &fields, const Item &buttons)
-{
-    setLayout(column({fill(fields), separator(), buttons}));
-    layout()->setSizeConstraint(QLayout::SetFixedSize);
+    CBOKundWeiter.NewAction = [this] {
+        if (pList)
+            pList->SetBoolean(u"AutoNextRecord"_s, CBOKundWeiter.isChecked());
+    };
 }
 
 void RecordEditorBase::run()
 {
-    ErrorList errors;
     const RowId id = m_call.params->rowID;
-    if (!loadRecord(id, errors)) {
-        fail(errors, m_noun.theOne() + (id < 0 ? u" konnte nicht dupliziert werden!"_s
-                                               : u" konnte nicht geladen werden!"_s));
-        Session::current().showErrors(errors);
+    if (!load(id))
         return;
-    }
-    showRecord();
-    SetPropertys(m_settingsName, false);
+    SetPropertys(m_settingsName, isResizable());
+    CBOKundWeiter.setVisible(id == 0 && !CBOKundWeiter.caption().isEmpty());
+    CBOKundWeiter.setChecked(pList->GetBoolean(u"AutoNextRecord"_s));
     runModal();
+}
+
+bool RecordEditorBase::load(RowId id)
+{
+    ErrorList errors;
+    if (loadRecord(id, errors)) {
+        showRecord();
+        return true;
+    }
+    fail(errors,
+         subject + (id < 0 ? u" konnte nicht dupliziert werden!"_s : u" konnte nicht geladen werden!"_s));
+    Session::current().showErrors(errors);
+    return false;
 }
 
 void RecordEditorBase::showRecord()
@@ -54,14 +52,16 @@ bool RecordEditorBase::save()
 {
     SetFields();
     ErrorList errors;
-    if (const RowId id = saveRecord(errors)) {
+    const RowId id = saveRecord(errors);
+    if (id) {
         m_call.params->rowID = id;
         m_call.params->resultButton = cDialogParams::Ok;
-        return true;
+    } else {
+        fail(errors, notSaved);
     }
-    fail(errors, notSaved);
-    Session::current().showErrors(errors);
-    return false;
+    if (!errors.isEmpty())
+        Session::current().showErrors(errors);
+    return id;
 }
 
 void RecordEditorBase::accept()
@@ -69,12 +69,17 @@ void RecordEditorBase::accept()
     const QPointer<QWidget> field = focusWidget();
     if (!commit())
         return;
-    if (save()) {
-        saved(m_call.params->rowID);
-        dismiss();
-    } else if (field) {
-        field->setFocus();
+    if (!save()) {
+        if (field)
+            field->setFocus();
+        return;
     }
+    saved(m_call.params->rowID);
+    if (!CBOKundWeiter.isVisible() || !CBOKundWeiter.isChecked())
+        return dismiss();
+    newRecord();
+    if (!load(0))
+        dismiss();
 }
 
 void RecordEditorBase::saved(RowId id)

@@ -12,10 +12,10 @@
 #pragma once
 
 #include "content/editors.h"
+#include "content/editwindow.h"
 #include "content/noun.h"
 #include "content/recordfields.h"
 #include "core/errors.h"
-#include "ui/window.h"
 
 struct EditorCall {
     Content kind;
@@ -23,7 +23,7 @@ struct EditorCall {
     std::shared_ptr<cDialogParams> params; // rowID: 0 is a new record, a negative identifier a copy
 };
 
-class RecordEditorBase : public cWindowModal {
+class RecordEditorBase : public EditWindow {
 public:
     // Returns when the record was saved or the user has given up. What can't be loaded isn't shown.
     void run();
@@ -32,32 +32,33 @@ public:
     int editMode() const { return m_call.params->editMode; }     // see cDialogParams::Mode
     Dictionary &params() const { return m_call.params->params; } // from the caller, and back to it
 
-    bPushButton PBCancel{u"Abbrechen"_s}, PBOK{u"OK"_s};
+    // With a caption that says so, the user may enter one new record after the other.
+    bCheckBox CBOKundWeiter;
 
 protected:
     RecordEditorBase(const EditorCall &call, const QString &settingsName, const Noun &noun);
 
-    void setFields(const Item &fields);                      // above the buttons
-    void setFields(const Item &fields, const Item &buttons); // where there are more of them
+    QString subject;  // of the error when it can't be loaded: u"Der Steuersatz"_s
+    QString notSaved; // the last entry of the errors when that failed
 
     // Between record and controls. While GetFields runs, `initialized` is false: the user has changed
     // nothing.
     virtual void GetFields() = 0;
     virtual void SetFields() = 0;
 
-    virtual bool loadRecord(RowId id, ErrorList &errors) = 0;
-    virtual RowId saveRecord(ErrorList &errors) = 0; // 0: it failed
-    virtual void saved(RowId id);                    // tells the pages
-    QString notSaved;                                // the last entry of the errors when that failed
+    virtual void newRecord() = 0;                             // in place of the one that was saved
+    virtual bool loadRecord(RowId id, ErrorList &errors) = 0; // 0: fills a new one
+    virtual RowId saveRecord(ErrorList &errors) = 0;          // 0: it failed
+    virtual void saved(RowId id);                             // tells the pages
 
 private:
+    bool load(RowId id);
     void showRecord();
-    void accept();
+    void accept() override;
     bool save();
 
     const EditorCall m_call;
     const QString m_settingsName;
-    const Noun m_noun;
 };
 
 template <class T>
@@ -77,6 +78,7 @@ protected:
     void GetFields() override { m_fields.show(m_record); }
     void SetFields() override { m_fields.take(); }
 
+    void newRecord() override { m_record = std::make_shared<T>(context()); }
     bool loadRecord(RowId id, ErrorList &errors) override
     {
         m_record->firma_id = context().GetFirmaID();

@@ -30,7 +30,8 @@ wFirmabearbeiten::wFirmabearbeiten(const EditorCall &call)
     : PaneEditor(call, u"wFirmaBearbeiten"_s, {Noun::Die, u"Firma"_s})
 {
     notSaved += u" Die Datenbank ist unverändert."_s;
-    setPanes({{u"Firma"_s, Firma}, {u"Fahrtenbuch"_s, Fahrtenbuch}, {u"Buchhaltung"_s, Buchhaltung}});
+    setPanes({{u"Firma"_s, Firma}, {u"Fahrtenbuch"_s, Fahrtenbuch}, {u"Buchhaltung"_s, Buchhaltung}},
+             row({stretch(), PBCancel, panes.PBPrevious, panes.PBNext, PBOK}));
 }
 
 bool wFirmabearbeiten::loadRecord(RowId id, ErrorList &errors)

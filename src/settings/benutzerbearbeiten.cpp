@@ -39,7 +39,7 @@ wBenutzerBearbeiten::wBenutzerBearbeiten(const EditorCall &call)
     TPBereiche.addPage(u"Benutzer"_s, row({fill(person), space(), fill(signature)}));
     TPBereiche.addPage(u"Zugriffsrechte"_s, column({fill(Zugriffsrechte)}));
     setFields(column({fill(TPBereiche)}));
-    layout()->setSizeConstraint(QLayout::SetDefaultConstraint); // the rights may get more room
+    setResizable(); // the rights may get more room
 
     CBKennwortLogin.NewAction = [this] { checkPassword(); };
     EFKennwort.NewTextChange = [this] { checkPassword(); };

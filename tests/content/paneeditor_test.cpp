@@ -1,4 +1,5 @@
 #include "content/paneeditor.h"
+#include "core/userpreferences.h"
 #include "records/kostenstelle.h"
 #include "support/drive.h"
 #include "testdatabase.h"
@@ -39,7 +40,16 @@ public:
     explicit TwoPanes(const EditorCall &call)
         : PaneEditor(call, u"TwoPanes"_s, {Noun::Die, u"Kostenstelle"_s})
     {
-        setPanes({{u"Name"_s, name}, {u"Bemerkung"_s, note}});
+        CBOKundWeiter.setCaption(u"Nach OK die nächste erfassen"_s);
+        setPanes({{u"Name"_s, name}, {u"Bemerkung"_s, note}},
+                 row({CBOKundWeiter, PBCancel, panes.PBPrevious, panes.PBNext, PBOK}));
+    }
+    bool loadRecord(RowId id, ErrorList &errors) override
+    {
+        const bool loaded = PaneEditor::loadRecord(id, errors);
+        if (record().bemerkung == u"gesperrt"_s)
+            lock(u"Die Kostenstelle kann nicht mehr bearbeitet werden."_s);
+        return loaded;
     }
     NamePane name{*this};
     NotePane note{*this};
@@ -52,7 +62,12 @@ struct PaneEditorTest : BusinessDatabase {
         const InModal<TwoPanes> window(act);
         return openEditor(Content::Kostenstellen, context, id, nullptr);
     }
-    PaneEditorTest() { addRecordEditor<TwoPanes>(Content::Kostenstellen); }
+    PaneEditorTest()
+    {
+        userPref().clear();
+        addRecordEditor<TwoPanes>(Content::Kostenstellen);
+    }
+    ~PaneEditorTest() override { userPref().clear(); }
 };
 
 } // namespace
@@ -79,5 +94,52 @@ TEST_F(PaneEditorTest, PanesShareTheRecord)
         window.panes.PBNext.click();
         EXPECT_EQ(window.note.EFBemerkung.text(), u"Halle 3"_s);
         window.PBCancel.click();
+    });
+}
+
+TEST_F(PaneEditorTest, OneNewRecordFollowsTheOther)
+{
+    const auto closed = edit(0, [](TwoPanes &window) {
+        ASSERT_TRUE(window.CBOKundWeiter.isVisible());
+        window.CBOKundWeiter.click();
+        type(window, u"Lager"_s);
+        window.PBOK.click();
+        ASSERT_TRUE(window.isVisible());
+        EXPECT_TRUE(window.name.EFName.text().isEmpty());
+        type(window, u"Werkstatt"_s);
+        window.PBOK.click();
+        type(window, u"Verworfen"_s);
+        window.PBCancel.click();
+    });
+    const auto stored = list<cKostenstelle>(context, errors, {.order = u"Name"_s});
+    ASSERT_EQ(stored.size(), 2);
+    EXPECT_EQ(stored[1].name, u"Werkstatt"_s);
+    EXPECT_EQ(closed->resultButton, cDialogParams::Ok);
+    EXPECT_EQ(closed->rowID, stored[1].GetRowID());
+
+    edit(0, [](TwoPanes &window) { // the user's choice is kept
+        EXPECT_TRUE(window.CBOKundWeiter.isChecked());
+        window.PBCancel.click();
+    });
+    edit(closed->rowID, [](TwoPanes &window) {
+        EXPECT_FALSE(window.CBOKundWeiter.isVisible());
+        window.PBCancel.click();
+    });
+}
+
+TEST_F(PaneEditorTest, LockedRecordsAreOnlyShown)
+{
+    cKostenstelle closed(context);
+    closed.firma_id = 1;
+    closed.name = u"Archiv"_s;
+    closed.bemerkung = u"gesperrt"_s;
+    ASSERT_TRUE(closed.Save(errors)) << said();
+    edit(closed.GetRowID(), [](TwoPanes &window) {
+        EXPECT_EQ(window.name.EFName.text(), u"Archiv"_s);
+        EXPECT_FALSE(window.name.EFName.isEnabled() || window.PBOK.isVisible());
+        EXPECT_EQ(window.PBCancel.caption(), u"Schließen"_s);
+        press(window, Qt::Key_Return);
+        EXPECT_TRUE(window.isVisible());
+        press(window, Qt::Key_Escape);
     });
 }

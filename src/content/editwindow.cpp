@@ -1,0 +1,25 @@
+#include "content/editwindow.h"
+
+EditWindow::EditWindow(const QString &title) : cWindowModal(title)
+{
+    PBCancel.setCancel(true);
+    PBOK.setDefault(true);
+    PBCancel.NewAction = [this] { close(); };
+    PBOK.NewAction = [this] { accept(); };
+}
+
+void EditWindow::setFields(const Item &fields)
+{
+    setFields(fields, row({stretch(), PBCancel, PBOK}));
+}
+
+void EditWindow::setFields(const Item &fields, const Item &buttons)
+{
+    setLayout(column({fill(fields), separator(), buttons}));
+    layout()->setSizeConstraint(QLayout::SetFixedSize);
+}
+
+void EditWindow::setResizable()
+{
+    layout()->setSizeConstraint(QLayout::SetDefaultConstraint);
+}
