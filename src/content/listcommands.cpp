@@ -72,13 +72,17 @@ void ListCommands::run(const ListCommand &command) const
 
 void ListCommands::fill(QMenu &menu)
 {
+    std::vector<const ListCommand *> offered;
+    for (const ListCommand &command : m_commands)
+        if (!command.caption.isEmpty() && isOffered(command, command.rowsInMenu.value_or(command.rows)))
+            offered.push_back(&command);
+    std::stable_sort(offered.begin(), offered.end(),
+                     [](const auto *left, const auto *right) { return left->group < right->group; });
     int group = 0;
-    for (const ListCommand &command : m_commands) {
-        if (command.caption.isEmpty() || !isOffered(command, command.rowsInMenu.value_or(command.rows)))
-            continue;
-        if (std::exchange(group, command.group) != command.group)
+    for (const ListCommand *command : offered) {
+        if (std::exchange(group, command->group) != command->group)
             menu.addSeparator();
-        menu.addAction(command.caption, &m_list, [this, &command] { run(command); });
+        menu.addAction(command->caption, &m_list, [this, command] { run(*command); });
     }
 }
 

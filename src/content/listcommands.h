@@ -18,7 +18,7 @@ struct ListCommand {
     std::function<void()> action;
     std::optional<Right> right = {};
     std::optional<Rows> rowsInMenu = {};
-    int group = 0;                      // lines stand between the groups of the menu
+    int group = 0;                      // the groups of the menu follow one another, with lines between
     std::function<bool()> offered = {}; // a further condition
     std::optional<Access> area = {};    // of the right, else that of the list
     bPushButton *button = nullptr;
@@ -47,5 +47,5 @@ private:
     bListbox &m_list;
     const Access m_area;
     const RowId m_firma;
-    std::deque<ListCommand> m_commands; // in the order of the menu
+    std::deque<ListCommand> m_commands; // in the order of the menu, within each group
 };

@@ -15,5 +15,7 @@ QString Noun::newOne() const
 QString Noun::selected(int count) const
 {
     static const QString articles[] = {u"den ausgewählten "_s, u"die ausgewählte "_s, u"das ausgewählte "_s};
-    return count == 1 ? articles[gender] + one : u"die ausgewählten "_s + many;
+    if (count == 1)
+        return articles[gender] + one;
+    return (quantity == Numerous ? u"die %1 ausgewählten "_s.arg(count) : u"die ausgewählten "_s) + many;
 }

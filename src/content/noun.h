@@ -6,9 +6,11 @@
 
 struct Noun {
     enum Gender { Der, Die, Das };
+    enum Quantity { Few, Numerous }; // Numerous: texts say how many, as in "die 3 ausgewählten Fahrzeuge"
 
     Gender gender = Der;
-    QString one, many;
+    QString one, many = {};
+    Quantity quantity = Few;
 
     QString theOne() const; // begins a sentence
     QString newOne() const;

@@ -1,7 +1,6 @@
 #include "content/runoverrows.h"
 
 #include "core/progress.h"
-#include "core/session.h"
 #include "ui/messages.h"
 
 #include <QSet>
@@ -13,8 +12,10 @@ bool runOverRows(const iQueryContext &context, const std::vector<RowId> &rows, c
         return true;
     ErrorList all;
     bool done = true;
-    const Job display{
-        .title = job.title, .statistic = job.statistic, .maximum = qsizetype(rows.size()), .showFrom = 5};
+    const Job display{.title = job.title,
+                      .statistic = job.statistic,
+                      .maximum = qsizetype(rows.size()),
+                      .showFrom = job.showFrom};
     runWithProgress(display, [&](Progress &progress) {
         QSet<QString> said;
         for (const RowId row : rows) {
@@ -37,16 +38,20 @@ bool runOverRows(const iQueryContext &context, const std::vector<RowId> &rows, c
     return done;
 }
 
-bool confirmDelete(const Noun &noun, int count, const QString &note)
+Question deleteQuestion(const Noun &noun, int count)
 {
-    Question question = DeleteConfirm(u"Möchten Sie "_s + noun.selected(count) + u" endgültig löschen?"_s);
-    if (!note.isEmpty())
-        question.explanation = note;
-    return Session::current().ask(question) == Answer::Ok;
+    return DeleteConfirm(u"Möchten Sie "_s + noun.selected(count) + u" endgültig löschen?"_s);
 }
 
 RowsJob deleteJob(const Noun &noun)
 {
+    const QString what = noun.quantity == Noun::Numerous ? u"Datensätze"_s : noun.many;
     return {noun.many + u" löschen..."_s, u"Noch zu löschende Objekte: "_s,
-            u"Ein oder mehrere "_s + noun.many + u" konnten nicht gelöscht werden!"_s};
+            u"Ein oder mehrere "_s + what + u" konnten nicht gelöscht werden!"_s};
+}
+
+RowsJob changeJob(const Noun &noun)
+{
+    return {noun.many + u" ändern..."_s, u"Noch zu bearbeitende Objekte: "_s,
+            u"Ein oder mehrere Datensätze konnten nicht geändert werden!"_s, 3};
 }

@@ -1,8 +1,9 @@
 // Does something to many records, one after the other: each in a transaction of its own, so that the others
-// succeed where one fails. From five on the progress is shown, and Escape ends it.
+// succeed where one fails. The progress is shown for a longer run, and Escape ends it.
 #pragma once
 
 #include "content/noun.h"
+#include "core/session.h"
 #include "persistence/record.h"
 
 #include <functional>
@@ -11,6 +12,7 @@ struct RowsJob {
     QString title;     // u"Reisen löschen..."_s
     QString statistic; // u"Noch zu löschende Objekte: "_s
     QString failure;   // the last entry of the errors, which are shown at the end, each once
+    int showFrom = 5;  // so many records are a longer run
 };
 
 // Answers whether everything succeeded.
@@ -28,6 +30,6 @@ bool runOverRecords(const iQueryContext &context, const std::vector<RowId> &rows
     });
 }
 
-// Whether the user agrees; the note stands in place of the usual explanation.
-bool confirmDelete(const Noun &noun, int count, const QString &note = {});
+Question deleteQuestion(const Noun &noun, int count);
 RowsJob deleteJob(const Noun &noun);
+RowsJob changeJob(const Noun &noun);

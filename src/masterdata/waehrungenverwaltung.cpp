@@ -24,18 +24,20 @@ wWaehrungenVerwaltung::wWaehrungenVerwaltung(const iQueryContext &context)
                  .width = u"2*"_s,
                  .cell = [](const cWaehrung &w) { return Cell(formatNumber(w.kurs, u"0.000000"), w.kurs); },
                  .alignment = Align::Right}},
-           .style = [this](const cWaehrung &w, Cell &cell) { cell.bold = w.GetRowID() == m_standard; }})
+           .style = [this](const cWaehrung &w, Cell &cell) {
+               cell.bold = w.GetRowID() == m_standard && LBBrowser.columnSet().isShown(1); // by its code
+           }})
 {
-    deleteNote = u"Die Währungen sind firmenübergreifend gültig!"_s;
+    selectsCopy = false;
     commands.add({.caption = u"Aktuelle Kurse laden..."_s,
                   .action = [this] { updateRates(); },
                   .right = Right::Aendern,
                   .group = 3});
 }
 
-std::vector<cWaehrung> wWaehrungenVerwaltung::records(ErrorList &errors)
+std::vector<cWaehrung> wWaehrungenVerwaltung::records(const QString &text, ErrorList &errors)
 {
-    std::vector<cWaehrung> currencies = ListPage::records(errors);
+    std::vector<cWaehrung> currencies = ListPage::records(text, errors);
     const QString standard = CurrentFirm().GetWaehrung();
     m_standard = 0;
     for (const cWaehrung &currency : currencies)
@@ -59,6 +61,13 @@ void wWaehrungenVerwaltung::updateRates()
     }
     if (!errors.isEmpty())
         Session::current().showErrors(errors);
+}
+
+Question wWaehrungenVerwaltung::deleteQuestion(int count) const
+{
+    Question question = ListPage::deleteQuestion(count);
+    question.explanation = u"Die Währungen sind firmenübergreifend gültig!"_s;
+    return question;
 }
 
 void wWaehrungenVerwaltung::beforeDelete(std::vector<RowId> &ids)

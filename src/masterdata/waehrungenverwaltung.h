@@ -8,7 +8,8 @@ public:
     explicit wWaehrungenVerwaltung(const iQueryContext &context);
 
 protected:
-    std::vector<cWaehrung> records(ErrorList &errors) override;
+    std::vector<cWaehrung> records(const QString &text, ErrorList &errors) override;
+    Question deleteQuestion(int count) const override;
     void beforeDelete(std::vector<RowId> &ids) override;
 
 private:

@@ -146,7 +146,7 @@ void wBenutzerverwaltung::edit(RowId id)
 void wBenutzerverwaltung::deleteSelected()
 {
     const Noun users{Noun::Der, u"Benutzer"_s, u"Benutzer"_s};
-    if (!confirmDelete(users, LBBenutzer.SelCount()))
+    if (Session::current().ask(deleteQuestion(users, LBBenutzer.SelCount())) != Answer::Ok)
         return;
     runOverRecords<cBenutzer>(iQueryContext(), LBBenutzer.selectedIds(), deleteJob(users),
                               [](cBenutzer &user, ErrorList &errors) { return user.Delete(errors); });

@@ -9,6 +9,7 @@
 //     bListbox LBBrowser{waehrungen};
 #pragma once
 
+#include "core/text.h"
 #include "ui/columns.h"
 
 #include <QIcon>
@@ -113,6 +114,13 @@ public:
         if (style)
             style(at(row), cell);
         return cell;
+    }
+    bool hasText(const T &record, const QString &text) const // in one of its cells, also a hidden one
+    {
+        for (const auto &column : m_columns)
+            if (column.cell && containsText(column.cell(record).plainText(), text))
+                return true;
+        return false;
     }
     bool isEditable(int row, int column) const override
     {

@@ -24,6 +24,7 @@ cSplitter::cSplitter(Qt::Orientation direction) : Controlled(direction)
 {
     setHandleWidth(1);
     setChildrenCollapsible(false);
+    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
     connect(this, &QSplitter::splitterMoved, this, [this] { NewSplitterMoved(); });
 }
 

@@ -73,7 +73,8 @@ TEST_F(Waehrungen, TheStandardCurrencyIsLocked)
     EXPECT_THAT(messages(), ElementsAre());
     const bListBrowser &list = dynamic_cast<ListPageBase &>(*window->contentAktuell()).LBBrowser;
     EXPECT_THAT(texts(list, 1), ElementsAre(u"CHF"_s, u"EUR"_s, u"JPY"_s, u"USD"_s));
-    EXPECT_EQ(list.ListIndex(), 1);
+    EXPECT_EQ(list.SelCount(), 0);
+    EXPECT_EQ(window->focusWidget(), &list);
 }
 
 TEST_F(Waehrungen, AdoptAllLatestRatesAtOnce)

@@ -1,0 +1,28 @@
+// What there is to know about a record: captions and their values, down one column and on in the next.
+#pragma once
+
+#include "ui/container.h"
+#include "ui/listbox.h"
+
+struct Detail {
+    QString caption; // u"Telefon:"_s
+    QString value;   // empty: it is left out
+};
+
+class DetailRows : public ListRows {
+public:
+    std::vector<Detail> details;
+
+    std::vector<cListboxColumn> columns() const override;
+    int size() const override;
+    Cell cell(int row, int column) const override;
+};
+
+class DetailList : public cContainerControl {
+public:
+    DetailList();
+    void show(std::vector<Detail> details);
+
+    DetailRows rows;
+    bListbox LBDetail{rows};
+};
