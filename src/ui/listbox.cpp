@@ -295,7 +295,8 @@ std::optional<RowCommand> bListbox::commandOf(const Key &key) const
 bool bListbox::keyDown(const Key &key)
 {
     const auto command = commandOf(key);
-    if ((command && NewCommand(*command)) || (key == Qt::Key_Space && toggleChecks()) || foldByKey(key))
+    if ((command && NewCommand(*command)) || (key == Qt::Key_Space && toggleChecks()) || foldByKey(key) ||
+        moveByKey(key))
         return true;
     if (key == Qt::Key_Escape && key.shift()) {
         SetColumnsShowAll();
@@ -395,6 +396,16 @@ QModelIndex bListbox::moveCursor(CursorAction action, Qt::KeyboardModifiers modi
 }
 
 // Dragging rows
+
+bool bListbox::moveByKey(const Key &key)
+{
+    if (!m_reorders || !key.alt() || (key != Qt::Key_Up && key != Qt::Key_Down))
+        return false;
+    const int row = ListIndex(), before = key == Qt::Key_Up ? row - 1 : row + 2;
+    if (row >= 0 && before >= 0 && before <= ListCount())
+        dropRows(*this, before);
+    return true;
+}
 
 void bListbox::allowReorder()
 {

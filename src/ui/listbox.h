@@ -70,7 +70,8 @@ public:
     bool canEdit(EditCommand command) const override;
     void edit(EditCommand command) override;
 
-    // Dragging rows: within the list, from another list, or, with setDragEnabled(), to other programs.
+    // Dragging rows: within the list (also by Alt+Up and Alt+Down), from another list, or, with
+    // setDragEnabled(), to other programs.
     void allowReorder();
     Event<bool(int before)> NewDragReorderRows; // true: the owner has moved the rows, or refuses
     Event<void()> NewReordered;
@@ -132,6 +133,7 @@ private:
     QModelIndex cursorAt(int row) const;
     std::optional<RowCommand> commandOf(const Key &key) const;
     bool foldByKey(const Key &key);
+    bool moveByKey(const Key &key);
     void setOpen(int row, bool open);
 
     // listbox_columns.cpp

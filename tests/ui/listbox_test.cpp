@@ -229,9 +229,14 @@ TEST_F(ListTest, MovesOneRowAtATime)
     EXPECT_EQ(list.ListIndex(), 2);
     list.dropRows(list, 0);
     EXPECT_EQ(names(), u"Zürich aarau Ägeri Bern"_s);
+    for (const int key : {Qt::Key_Up, Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Down})
+        press(list, key, Qt::AltModifier);
+    EXPECT_EQ(names(), u"aarau Ägeri Bern Zürich"_s);
+    press(list, Qt::Key_Up, Qt::AltModifier);
+    EXPECT_EQ(names(), u"aarau Ägeri Zürich Bern"_s);
     list.select({0, 1});
     list.dropRows(list, 4);
-    EXPECT_EQ(names(), u"Zürich aarau Ägeri Bern"_s);
+    EXPECT_EQ(names(), u"aarau Ägeri Zürich Bern"_s);
 }
 
 TEST(TreeView, OpensAndClosesFolders)
