@@ -24,7 +24,7 @@ QList<QPointer<cWindow>> &windowsByOrder()
 // Just after another dialog was closed, the desktop has activated none yet.
 const QWidget *windowBehind(const QWidget &dialog)
 {
-    if (const QWidget *active = QApplication::activeWindow())
+    if (const QWidget *active = QApplication::activeWindow(); active && active != &dialog)
         return active;
     const auto &windows = windowsByOrder();
     const auto front = std::find_if(windows.rbegin(), windows.rend(), [&](const auto &window) {
