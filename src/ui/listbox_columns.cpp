@@ -22,7 +22,6 @@ void bListbox::connectHeadings()
     head.setSectionsClickable(true);
     head.setHighlightSections(false);
     head.setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
-    head.setTextElideMode(Qt::ElideRight);
     head.setMinimumSectionSize(16);
     head.setContextMenuPolicy(Qt::CustomContextMenu);
     connect(&head, &QWidget::customContextMenuRequested, this, &bListbox::headingMenu);

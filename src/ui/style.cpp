@@ -156,6 +156,12 @@ public:
             marked.state |= State_Sunken;
             return QProxyStyle::drawControl(element, &marked, painter, widget);
         }
+        if (const auto *head = qstyleoption_cast<const QStyleOptionHeader *>(option);
+            head && element == CE_HeaderLabel) {
+            QStyleOptionHeader fitting(*head);
+            fitting.text = head->fontMetrics.elidedText(head->text, Qt::ElideRight, head->rect.width());
+            return QProxyStyle::drawControl(element, &fitting, painter, widget);
+        }
         const auto *bar = qstyleoption_cast<const QStyleOptionProgressBar *>(option);
         if (element != CE_ProgressBarContents || !bar || bar->maximum <= bar->minimum)
             return QProxyStyle::drawControl(element, option, painter, widget);
