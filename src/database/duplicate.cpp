@@ -34,6 +34,7 @@ bool haveSameColumns(QStringList source, QStringList target, QStringList &log)
     return false;
 }
 
+// False when the copy can't be written. A source that can't be read to its end leaves the message.
 bool copyRows(Database &source, Database &target, const QString &table, const QStringList &columns,
               QString &failure, Progress &progress)
 {
@@ -44,55 +45,54 @@ bool copyRows(Database &source, Database &target, const QString &table, const QS
     Statement rows = source.prepare(u"SELECT %1 FROM %2"_s.arg(list, quotedName(table)));
     Statement insert = target.prepare(u"INSERT INTO %1 (%2) VALUES (?%3)"_s.arg(
         quotedName(table), list, u", ?"_s.repeated(columns.size() - 1)));
-    if (!rows.ok() || !insert.ok()) {
-        failure = u"    Error while reading table: '%1'"_s.arg(table);
-        return false;
-    }
-    while (rows.next()) {
+    while (!progress.cancelled() && rows.next()) {
         for (int i = 0; i < columns.size(); ++i)
             insert.bind(i + 1, rows.value(i));
         if (!insert.run()) {
             failure = target.errorMessage();
             return false;
         }
-        if (!progress.step()) {
-            failure = u"Abgebrochen"_s;
-            return false;
-        }
+        progress.step();
     }
     if (!rows.ok())
         failure = u"    Error while reading table: '%1'"_s.arg(table);
-    return rows.ok();
+    return insert.ok();
 }
 
-bool copyTable(Database &source, Database &target, const QString &table, QStringList &log, Progress &progress)
+bool copyTable(Database &source, Database &target, const QString &table, QStringList &log, ErrorList &errors,
+               Progress &progress)
 {
+    const auto incomplete = [&] {
+        fail(errors, u"Die Tabelle '%1' konnte nicht vollständig dupliziert werden!"_s.arg(table));
+    };
     const QStringList columns = columnsOf(target, table);
-    if (!haveSameColumns(columnsOf(source, table), columns, log))
-        return false;
-    QString failure;
-    if (copyRows(source, target, table, columns, failure, progress)) {
-        log << u"    Ok."_s;
+    if (!haveSameColumns(columnsOf(source, table), columns, log)) {
+        incomplete();
         return true;
     }
+    QString failure;
+    const bool written = copyRows(source, target, table, columns, failure, progress);
+    if (failure.isEmpty()) {
+        log << (progress.cancelled() ? u"    Abgebrochen"_s : u"    Ok."_s);
+        return written;
+    }
     log << u"    "_s + failure << u"    Failed!"_s;
-    return false;
+    incomplete();
+    return written;
 }
 
 bool copyTables(Database &source, Database &target, const QStringList &leftOut, QStringList &log,
-                Progress &progress)
+                ErrorList &errors, Progress &progress)
 {
-    bool complete = true;
-    for (const QString &table : tablesOf(source)) {
+    const QStringList tables = tablesOf(source);
+    for (const QString &table : tables) {
         log << u"Transfer Table: "_s + table;
         if (leftOut.contains(table, Qt::CaseInsensitive))
             log << u"    Skip."_s;
-        else if (!copyTable(source, target, table, log, progress))
-            complete = false; // the others are still looked at, for the log
-        if (progress.cancelled())
+        else if (!copyTable(source, target, table, log, errors, progress) || progress.cancelled())
             return false;
     }
-    return complete;
+    return !tables.isEmpty() || fail(errors, u"Error while reading the table structure!"_s);
 }
 
 qsizetype rowsIn(Database &database, const QStringList &leftOut)
@@ -121,9 +121,7 @@ bool fillDuplicate(Database &source, Database &target, bool withAttachments, QSt
         log << u"Preferences deleted."_s;
         ok = runWithProgress(
             {.title = u"Datenbank duplizieren"_s, .maximum = rowsIn(source, leftOut)},
-            [&](Progress &progress) { return copyTables(source, target, leftOut, log, progress); });
-        if (!ok)
-            fail(errors, u"Die Datenbank konnte nicht vollständig dupliziert werden!"_s);
+            [&](Progress &progress) { return copyTables(source, target, leftOut, log, errors, progress); });
     }
     if (ok && transaction.commit()) {
         log << u"Transaction committed."_s << u"----------------------"_s << QString()
@@ -149,8 +147,9 @@ bool mDatabaseZephon::SQLIteDuplicateDB(const Database &source, const QString &t
     if (!copy)
         return false;
     log << u"New database created."_s;
+    const qsizetype before = errors.size();
     if (!fillDuplicate(*snapshot, *copy, withAttachments, log, errors))
         return false;
     copy.reset();
-    return file.takePlace(errors);
+    return file.takePlace(errors) && errors.size() == before;
 }

@@ -7,8 +7,8 @@ class Database;
 
 namespace mDatabaseZephon {
 
-// The log says what became of each table. Unless every table could be copied there is no new file, and an
-// older one of that name stays.
+// The log says what became of each table. What can't be read of a damaged or foreign source is missing in the
+// copy, and false the answer. An older file of that name stays when the new one can't be written.
 bool SQLIteDuplicateDB(const Database &source, const QString &target, bool withAttachments, QStringList &log,
                        ErrorList &errors);
 

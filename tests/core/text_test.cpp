@@ -75,6 +75,10 @@ TEST(Numbers, AreFormattedByPattern)
         {0.1 + 0.2 - 0.3, u"-#.#################", u",00000000000000006"},
         {-1e-18, u"-#.#################", u"0"},
         {INFINITY, u"#,##0.00", u"inf"},
+        {5, u"0.0##", u"5,0"},
+        {-1234.5, u"#.00", u"-1234,50"},
+        {-12.5, u"00000.##", u"-00012,5"},
+        {-12.5, u"0.000;0.000;", u"12,500"},
     };
     for (const auto &c : cases)
         EXPECT_EQ(formatNumber(c.value, c.pattern), c.text) << c.value << c.pattern.toUtf8().constData();

@@ -143,14 +143,17 @@ TEST_F(Copies, CanLeaveOutAttachments)
     EXPECT_EQ(log.last(), u"Execution completed."_s);
 }
 
-TEST_F(Copies, FailWithATableThatDoesNotFit)
+TEST_F(Copies, SaveWhatCanBeReadOfADatabase)
 {
-    ASSERT_TRUE(copyDatabase(*database, path(u"copy.sdb"_s), errors, progress));
-    database->execute(u"ALTER TABLE LAND ADD COLUMN Neu"_s);
+    database->execute(u"ALTER TABLE KONTO ADD COLUMN Neu"_s);
+    database->execute(u"CREATE TABLE ALT(A)"_s);
     QStringList log;
     EXPECT_FALSE(mDatabaseZephon::SQLIteDuplicateDB(*database, path(u"copy.sdb"_s), true, log, errors));
+    EXPECT_THAT(messages(errors),
+                ElementsAre(u"Die Tabelle 'KONTO' konnte nicht vollständig dupliziert werden!"_s,
+                            u"Die Tabelle 'ALT' konnte nicht vollständig dupliziert werden!"_s));
     EXPECT_THAT(log, Contains(u"        Source: (Neu); Dest: ()"_s));
-    EXPECT_EQ(log.last(), u"Rollback Transaction!"_s);
+    EXPECT_EQ(log.last(), u"Execution completed."_s);
     EXPECT_TRUE(isComplete(path(u"copy.sdb"_s)));
     EXPECT_THAT(leftovers(), testing::IsEmpty());
 }
