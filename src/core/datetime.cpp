@@ -97,13 +97,6 @@ QDateTime timeOnly(QTime time)
     return time.isValid() ? moment(QDate(1904, 1, 1), time) : QDateTime();
 }
 
-int CompareWith(QDate day, QDate other)
-{
-    if (!day.isValid() || !other.isValid() || day == other)
-        return 0;
-    return day > other ? 1 : -1;
-}
-
 bool IsBetween(QDate day, QDate lower, QDate upper)
 {
     return day.isValid() && (!lower.isValid() || day >= lower) && (!upper.isValid() || day <= upper);

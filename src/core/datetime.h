@@ -14,7 +14,6 @@ QTime GetCurrentTime();
 QDateTime moment(QDate day, QTime time = QTime(0, 0));
 QDateTime timeOnly(QTime time); // as time columns hold it: on 1 January 1904
 
-int CompareWith(QDate day, QDate other); // 0 also when one is missing
 bool IsBetween(QDate day, QDate lower, QDate upper);
 
 QString GetSQLDate(QDate day);

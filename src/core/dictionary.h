@@ -63,7 +63,7 @@ public:
     bool operator==(const Dictionary &other) const { return m_entries == other.m_entries; }
 
 private:
-    enum { Few = 16 }; // are found faster, and kept in less memory, without the table of places
+    enum { Few = 32 }; // are found faster, and kept in less memory, without the table of places
 
     qsizetype placeOf(const QString &key) const
     {

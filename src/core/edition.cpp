@@ -11,8 +11,3 @@ void setEdition(Edition edition)
 {
     current = edition;
 }
-
-QString GetAppIdentString()
-{
-    return current == Edition::Tollwick ? u"Tollwick_Reisekosten"_s : u"Zephon_Reisekosten"_s;
-}

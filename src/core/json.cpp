@@ -2,37 +2,78 @@
 
 #include "core/value.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 
 namespace {
 
-QString quoted(const QString &text)
+void putText(QString &json, const QString &text)
 {
-    QString result = u"\""_s;
+    json += u'"';
     for (const QChar c : text) {
-        if (c == u'"' || c == u'\\')
-            result += u'\\' + QString(c);
-        else if (c == u'\n')
-            result += u"\\n"_s;
-        else if (c < u' ')
-            result += u"\\u%1"_s.arg(c.unicode(), 4, 16, QChar(u'0'));
-        else
-            result += c;
+        if (c == u'\n') {
+            json += u"\\n"_s;
+        } else if (c < u' ') {
+            json += u"\\u%1"_s.arg(c.unicode(), 4, 16, QChar(u'0'));
+        } else {
+            if (c == u'"' || c == u'\\')
+                json += u'\\';
+            json += c;
+        }
     }
-    return result + u'"';
+    json += u'"';
 }
 
-template <typename List, typename Write>
-QString joined(const List &list, QChar open, QChar close, Write write)
+template <typename List, typename Put>
+void putAll(QString &json, const List &list, QChar open, QChar close, Put put)
 {
-    QString result(open);
+    json += open;
+    bool first = true;
     for (const auto &item : list) {
-        if (result.size() > 1)
-            result += u',';
-        result += write(item);
+        if (!std::exchange(first, false))
+            json += u',';
+        put(item);
     }
-    return result + close;
+    json += close;
+}
+
+void putValue(QString &json, const QVariant &value)
+{
+    const auto put = [&json](const QVariant &item) { putValue(json, item); };
+    switch (value.typeId()) {
+    case QMetaType::UnknownType:
+        json += u"null"_s;
+        return;
+    case QMetaType::Bool:
+        json += value.toBool() ? u"true"_s : u"false"_s;
+        return;
+    case QMetaType::QVariantList:
+    case QMetaType::QStringList:
+        return putAll(json, value.toList(), u'[', u']', put);
+    case QMetaType::Double: {
+        if (!std::isfinite(value.toDouble())) {
+            json += u"null"_s;
+            return;
+        }
+        const QString text = valueText(value);
+        json += text.contains(u'.') || text.contains(u'e') ? text : text + u".0"_s;
+        return;
+    }
+    default:
+        break;
+    }
+    if (value.metaType() == QMetaType::fromType<Dictionary>()) {
+        putAll(json, value.value<Dictionary>(), u'{', u'}', [&](const Dictionary::Entry &entry) {
+            putText(json, entry.key);
+            json += u':';
+            putValue(json, entry.value);
+        });
+    } else if (isNumber(value)) {
+        json += value.toString();
+    } else {
+        putText(json, valueText(value));
+    }
 }
 
 class JsonReader {
@@ -128,32 +169,38 @@ private:
 
     bool string(QString &text)
     {
-        for (qsizetype i = 0; i < m_rest.size(); ++i) {
-            const QChar c = m_rest[i];
-            if (c == u'"') {
-                m_rest = m_rest.mid(i + 1);
-                return true;
-            }
-            if (c != u'\\') {
-                text += c;
-                continue;
-            }
-            if (++i == m_rest.size())
+        for (;;) {
+            const auto isSpecial = [](QChar c) { return c == u'"' || c == u'\\'; };
+            const qsizetype plain = std::ranges::find_if(m_rest, isSpecial) - m_rest.begin();
+            text += m_rest.left(plain);
+            if (plain == m_rest.size())
                 return false;
-            static constexpr QStringView letters = u"\"\\/bfnrt";
-            static constexpr QStringView meanings = u"\"\\/\b\f\n\r\t";
-            const qsizetype place = letters.indexOf(m_rest[i]);
-            bool ok = place >= 0;
-            if (ok) {
-                text += meanings[place];
-            } else if (m_rest[i] == u'u' && i + 4 < m_rest.size()) {
-                text += QChar(m_rest.mid(i + 1, 4).toString().toUShort(&ok, 16));
-                i += 4;
-            }
-            if (!ok)
+            const bool ended = m_rest[plain] == u'"';
+            m_rest = m_rest.mid(plain + 1);
+            if (ended)
+                return true;
+            if (!escaped(text))
                 return false;
         }
-        return false;
+    }
+
+    bool escaped(QString &text)
+    {
+        if (m_rest.isEmpty())
+            return false;
+        static constexpr QStringView letters = u"\"\\/bfnrt";
+        static constexpr QStringView meanings = u"\"\\/\b\f\n\r\t";
+        const qsizetype place = letters.indexOf(m_rest[0]);
+        bool ok = place >= 0;
+        qsizetype size = 1;
+        if (ok) {
+            text += meanings[place];
+        } else if (m_rest[0] == u'u' && m_rest.size() > 4) {
+            size = 5;
+            text += QChar(m_rest.mid(1, 4).toString().toUShort(&ok, 16));
+        }
+        m_rest = m_rest.mid(size);
+        return ok;
     }
 
     bool number(QVariant &value)
@@ -182,30 +229,9 @@ private:
 
 QString toJson(const QVariant &value)
 {
-    const auto write = [](const QVariant &item) { return toJson(item); };
-    switch (value.typeId()) {
-    case QMetaType::UnknownType:
-        return u"null"_s;
-    case QMetaType::Bool:
-        return value.toBool() ? u"true"_s : u"false"_s;
-    case QMetaType::QVariantList:
-    case QMetaType::QStringList:
-        return joined(value.toList(), u'[', u']', write);
-    case QMetaType::Double: {
-        if (!std::isfinite(value.toDouble()))
-            return u"null"_s;
-        const QString text = valueText(value);
-        return text.contains(u'.') || text.contains(u'e') ? text : text + u".0"_s;
-    }
-    default:
-        break;
-    }
-    if (value.metaType() == QMetaType::fromType<Dictionary>()) {
-        return joined(value.value<Dictionary>(), u'{', u'}', [](const Dictionary::Entry &entry) {
-            return quoted(entry.key) + u':' + toJson(entry.value);
-        });
-    }
-    return isNumber(value) ? value.toString() : quoted(valueText(value));
+    QString json;
+    putValue(json, value);
+    return json;
 }
 
 std::optional<QVariant> fromJson(QStringView text)

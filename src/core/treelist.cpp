@@ -2,42 +2,15 @@
 
 #include "core/log.h"
 
-#include <algorithm>
-
-int cTreeList::IndexOfChild(const cTreeList *node) const
-{
-    const auto place = std::ranges::find(m_children, node, &std::unique_ptr<cTreeList>::get);
-    return place == m_children.end() ? -1 : int(place - m_children.begin());
-}
-
-cTreeList *cTreeList::GetNode(const QList<int> &path)
-{
-    cTreeList *node = this;
-    for (const int index : path) {
-        if (index < 0 || index >= node->count())
-            return nullptr;
-        node = &node->GetChildAt(index);
-    }
-    return node;
-}
-
-int cTreeList::GetNumberOfElements() const
-{
-    int number = 1;
-    for (const auto &child : m_children)
-        number += child->GetNumberOfElements();
-    return number;
-}
-
 cTreeList &cTreeList::AppendChild(const QString &text, RowId id, const QVariant &tag)
 {
     return AppendChild(std::make_unique<cTreeList>(text, id, tag));
 }
 
-cTreeList &cTreeList::InsertChildAt(int index, std::unique_ptr<cTreeList> node)
+cTreeList &cTreeList::AppendChild(std::unique_ptr<cTreeList> node)
 {
     node->m_parent = this;
-    return **m_children.insert(m_children.begin() + index, std::move(node));
+    return *m_children.emplace_back(std::move(node));
 }
 
 std::unique_ptr<cTreeList> cTreeList::RemoveChildAt(int index)
@@ -58,26 +31,9 @@ int cTreeList::GetEbene() const
     return m_parent ? m_parent->GetEbene() + 1 : 0;
 }
 
-bool cTreeList::IsChild(const cTreeList *node) const
-{
-    while (node && node->m_parent != this)
-        node = node->m_parent;
-    return node;
-}
-
 void cTreeList::ExpandAll()
 {
     walk([](cTreeList &node) { return node.isExpanded = true; });
-}
-
-void cTreeList::CollapseAll()
-{
-    walk([](cTreeList &node) { return !(node.isExpanded = false); });
-}
-
-void cTreeList::DeselectAll()
-{
-    walk([](cTreeList &node) { return !(node.itemSelected = false); });
 }
 
 void cTreeList::ExpandEbene(int level)
@@ -89,12 +45,6 @@ void cTreeList::ExpandEbene(int level)
         if (child->isExpanded)
             child->ExpandEbene(level);
     }
-}
-
-void cTreeList::ExpandParent()
-{
-    for (cTreeList *node = m_parent; node; node = node->m_parent)
-        node->isExpanded = true;
 }
 
 template <typename Matches>
@@ -117,51 +67,6 @@ cTreeList *cTreeList::SearchItemViaText(QStringView text)
 cTreeList *cTreeList::SearchItemViaTag(const QVariant &tag)
 {
     return find([&](const cTreeList &node) { return sameValue(node.itemTag, tag); });
-}
-
-void cTreeList::ExpandItemViaTag(const QVariant &tag)
-{
-    if (!tag.isValid())
-        return;
-    CollapseAll();
-    DeselectAll();
-    walk([&](cTreeList &node) {
-        node.itemSelected = sameValue(node.itemTag, tag);
-        if (node.itemSelected)
-            node.ExpandParent();
-        return !node.itemSelected;
-    });
-}
-
-QString cTreeList::stateKey(Key key) const
-{
-    return key == ById ? QString::number(itemID) : valueText(itemTag).toCaseFolded();
-}
-
-QSet<QString> cTreeList::GetExpandedState(Key key) const
-{
-    QSet<QString> state;
-    for (const auto &child : m_children) {
-        const QString name = child->stateKey(key);
-        if (child->isExpanded && !name.isEmpty() && !state.contains(name))
-            state += child->GetExpandedState(key) << name;
-    }
-    return state;
-}
-
-void cTreeList::SetExpandedState(QSet<QString> state, Key key)
-{
-    restore(state, key);
-}
-
-void cTreeList::restore(QSet<QString> &state, Key key)
-{
-    for (const auto &child : m_children) {
-        if (!state.remove(child->stateKey(key)))
-            continue;
-        child->isExpanded = true;
-        child->restore(state, key);
-    }
 }
 
 Dictionary cTreeList::Serialize2JSON() const

@@ -4,7 +4,6 @@
 #include "core/transfer.h"
 
 #include <QIcon>
-#include <QSet>
 #include <memory>
 #include <vector>
 
@@ -34,16 +33,9 @@ public:
     bool HasChildren() const { return !m_children.empty(); }
     int count() const { return int(m_children.size()); }
     cTreeList &GetChildAt(int index) const { return *m_children.at(index); }
-    int IndexOfChild(const cTreeList *node) const;
-    cTreeList *GetNode(const QList<int> &path); // by the places on the way down; null when one is missing
-    int GetNumberOfElements() const;            // with the node itself
 
-    cTreeList &AppendChild(std::unique_ptr<cTreeList> node)
-    {
-        return InsertChildAt(count(), std::move(node));
-    }
+    cTreeList &AppendChild(std::unique_ptr<cTreeList> node);
     cTreeList &AppendChild(const QString &text = {}, RowId id = 0, const QVariant &tag = {});
-    cTreeList &InsertChildAt(int index, std::unique_ptr<cTreeList> node);
     std::unique_ptr<cTreeList> RemoveChildAt(int index);
     void DeleteAll() { m_children.clear(); }
 
@@ -51,22 +43,13 @@ public:
     bool IsRoot() const { return !m_parent; }
     cTreeList &GetRoot();
     int GetEbene() const; // 0 for the root
-    bool IsChild(const cTreeList *node) const;
 
     void ExpandAll();
-    void CollapseAll();
-    void DeselectAll();
     void ExpandEbene(int level); // shows the levels down to this one, counted from the root
-    void ExpandParent();         // all nodes above
 
+    // The first in the order of reading, or null.
     cTreeList *SearchItemViaText(QStringView text);
     cTreeList *SearchItemViaTag(const QVariant &tag);
-    void ExpandItemViaTag(const QVariant &tag); // selects and shows every node with the tag, and only those
-
-    // Which nodes are open, to be restored in a tree that was built anew.
-    enum Key { ById, ByTag };
-    QSet<QString> GetExpandedState(Key key = ById) const;
-    void SetExpandedState(QSet<QString> state, Key key = ById);
 
     // The texts, flags and shape of the tree.
     Dictionary Serialize2JSON() const;
@@ -91,8 +74,6 @@ public:
 private:
     template <typename Matches>
     cTreeList *find(Matches matches);
-    QString stateKey(Key key) const;
-    void restore(QSet<QString> &state, Key key);
 
     cTreeList *m_parent = nullptr;
     Children m_children;

@@ -8,6 +8,7 @@
 #include "core/text.h"
 #include "database/copy.h"
 #include "database/database.h"
+#include "database/maintenance.h"
 #include "database/opendatabase.h"
 
 #include <QDir>
@@ -72,11 +73,17 @@ static bool backUpInto(const QDir &folder, int kept, ErrorList &errors, Progress
     if (!folder.mkdir(name))
         return fail(errors, u"Sicherungsordner konnte nicht angelegt werden (Schreibschutz prüfen)!"_s);
     const QString file = QFileInfo(mOpenDatabase::databaseFile()).fileName();
-    if (!copyDatabase(*Session::current().business, folder.filePath(name + u'/' + file), errors, progress)) {
+    bool damaged = false;
+    if (!copyDatabase(*Session::current().business, folder.filePath(name + u'/' + file), errors, progress,
+                      &damaged)) {
         folder.rmdir(name); // it would count as a backup
         return false;
     }
-    deleteOldBackups(folder, kept, errors);
+    // What the damaged database has lost may still be in the old ones.
+    if (damaged)
+        mDatabaseZephon::TellOfDamage();
+    else
+        deleteOldBackups(folder, kept, errors);
     return errors.isEmpty();
 }
 

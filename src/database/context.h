@@ -22,7 +22,6 @@ public:
     RowId GetFirmaID() const { return m_firma; }
     RowId GetUserID() const;
     bool IsContextOK() const { return m_firma != 0; }
-    bool IsEqual(const iQueryContext &other) const { return m_firma == other.m_firma; }
     QString ToString() const;
 
     iQueryContext withFirma(RowId firma) const { return iQueryContext(firma, m_user, m_database); }

@@ -86,7 +86,8 @@ static bool copyPages(sqlite3 *from, Database &to, ErrorList &errors, Progress &
     return code == SQLITE_DONE || fail(errors, code, QString::fromUtf8(sqlite3_errstr(code)));
 }
 
-bool copyDatabase(const Database &source, const QString &target, ErrorList &errors, Progress &progress)
+bool copyDatabase(const Database &source, const QString &target, ErrorList &errors, Progress &progress,
+                  bool *damaged)
 {
     NewDatabaseFile file(target, source, errors);
     const auto snapshot = file.path().isEmpty() ? nullptr : openSnapshot(source, errors);
@@ -95,7 +96,10 @@ bool copyDatabase(const Database &source, const QString &target, ErrorList &erro
     auto copy = Database::open(file.path(), source.key(), Database::Create, errors);
     if (!copy || !copyPages(snapshot->handle(), *copy, errors, progress))
         return false;
-    if (mDatabaseZephon::SQLiteIntegrityCheck(*copy, true) != QStringList{u"ok"_s})
+    const bool sound = mDatabaseZephon::SQLiteIntegrityCheck(*copy, true) == QStringList{u"ok"_s};
+    if (damaged)
+        *damaged = !sound;
+    else if (!sound)
         return fail(errors, u"Die Kopie der Datenbank ist fehlerhaft!"_s);
     copy.reset();
     return file.takePlace(errors);

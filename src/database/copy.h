@@ -13,7 +13,9 @@ std::shared_ptr<Database> openSnapshot(const Database &source, ErrorList &errors
 
 // The copy has the key of its source. It is checked before it takes its name, and only a complete one
 // replaces a file of that name. The source itself is never replaced. The progress counts hundredths.
-bool copyDatabase(const Database &source, const QString &target, ErrorList &errors, Progress &progress);
+// The copy of a damaged database is refused, unless the caller asks to be told.
+bool copyDatabase(const Database &source, const QString &target, ErrorList &errors, Progress &progress,
+                  bool *damaged = nullptr);
 
 // A database file that is built under a temporary name beside its target. What did not take its place goes.
 class NewDatabaseFile {

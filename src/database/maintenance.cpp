@@ -27,6 +27,16 @@ QStringList mDatabaseZephon::SQLiteIntegrityCheck(Database &database, bool quick
     return database.select(quick ? u"PRAGMA quick_check"_s : u"PRAGMA integrity_check"_s).texts();
 }
 
+void mDatabaseZephon::TellOfDamage()
+{
+    Session::current().showAlert(
+        u"Die Datenbankstruktur scheint fehlerhaft zu sein, die Datenbank sollte überprüft und reorganisiert "
+        "werden!"_s,
+        u"Die dazu nötigen Funktionen finden Sie im Menü 'Ablage|Datei/Datenbank'. Wenn Sie das Problem "
+        u"nicht "
+        "lösen können, wenden Sie sich bitte an den Support."_s);
+}
+
 static QStringList answerOf(const QString &sql)
 {
     const auto &business = Session::current().business;
@@ -65,14 +75,8 @@ void finishQuickCheck(const std::weak_ptr<RunningCheck> &finished)
     if (!check)
         return;
     runningCheck.reset();
-    if (check->result != QStringList{u"ok"_s}) {
-        Session::current().showAlert(u"Die Datenbankstruktur scheint fehlerhaft zu sein, die Datenbank "
-                                     u"sollte überprüft und reorganisiert "
-                                     "werden!"_s,
-                                     u"Die dazu nötigen Funktionen finden Sie im Menü "
-                                     u"'Ablage|Datei/Datenbank'. Wenn Sie das Problem nicht "
-                                     "lösen können, wenden Sie sich bitte an den Support."_s);
-    }
+    if (check->result != QStringList{u"ok"_s})
+        mDatabaseZephon::TellOfDamage();
 }
 
 } // namespace

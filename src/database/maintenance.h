@@ -13,6 +13,7 @@ namespace mDatabaseZephon {
 bool SQLiteDoCheckpoint(Database &database, ErrorList &errors);
 
 QStringList SQLiteIntegrityCheck(Database &database, bool quick); // a sound one answers "ok"
+void TellOfDamage();
 
 // Of the business database; empty when none is open.
 QString SQLiteJournalMode();

@@ -1,6 +1,6 @@
 #include "persistence/keptpassword.h"
 
-#include "core/edition.h"
+#include "core/appdefines.h"
 #include "core/keychain.h"
 #include "core/session.h"
 #include "core/userpreferences.h"
@@ -8,7 +8,7 @@
 
 static QString serviceOf(const QString &account)
 {
-    return GetAppIdentString() + u'_' + account;
+    return mAppDefinesGlobal::GetAppIdentString() + u'_' + account;
 }
 
 QString keptPassword(const QString &account)

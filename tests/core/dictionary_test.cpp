@@ -4,7 +4,7 @@
 
 TEST(Dictionary, KeepsTheOrderOfFewAndManyEntries)
 {
-    for (const int count : {5, 16, 17, 100}) {
+    for (const int count : {5, 32, 33, 100}) {
         Dictionary dictionary;
         for (int i = 0; i < count; ++i)
             dictionary.set(u"Größe %1"_s.arg(i), i);

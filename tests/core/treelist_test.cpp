@@ -5,7 +5,6 @@
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
-using testing::UnorderedElementsAre;
 
 // Wurzel ─ A(1, "a") ─ A1(11, "x") ─ A11(111)
 //        │           └ A2(12, 2)
@@ -36,58 +35,29 @@ protected:
 
 TEST_F(TreeList, KnowsItsPlaces)
 {
-    cTreeList *deepest = root.GetNode({0, 0, 0});
-    ASSERT_TRUE(deepest);
-    EXPECT_EQ(deepest->itemText, u"A11"_s);
-    EXPECT_EQ(root.GetNode({}), &root);
-    EXPECT_EQ(root.GetNode({0, 7}), nullptr);
-    EXPECT_EQ(deepest->GetEbene(), 3);
-    EXPECT_EQ(&deepest->GetRoot(), &root);
-    EXPECT_EQ(root.GetNumberOfElements(), 7);
-    EXPECT_TRUE(a.IsChild(deepest));
-    EXPECT_FALSE(b.IsChild(deepest));
-    EXPECT_FALSE(a.IsChild(&a));
-    EXPECT_EQ(root.SearchItemViaText(u"a1"), root.GetNode({0, 0}));
-    EXPECT_EQ(root.SearchItemViaTag(2.0), root.GetNode({0, 1}));
+    cTreeList &a1 = a.GetChildAt(0);
+    cTreeList &deepest = a1.GetChildAt(0);
+    EXPECT_EQ(deepest.GetEbene(), 3);
+    EXPECT_EQ(&deepest.GetRoot(), &root);
+    EXPECT_EQ(root.SearchItemViaText(u"a1"), &a1);
+    EXPECT_EQ(root.SearchItemViaTag(2.0), &a.GetChildAt(1));
+    EXPECT_EQ(root.SearchItemViaTag(u"X"_s), &a1); // the first
+    EXPECT_EQ(root.SearchItemViaTag(7), nullptr);
 
-    const std::unique_ptr<cTreeList> taken = root.RemoveChildAt(root.IndexOfChild(&a));
-    EXPECT_TRUE(taken->IsRoot());
-    EXPECT_EQ(root.IndexOfChild(taken.get()), -1);
-    EXPECT_EQ(deepest->GetEbene(), 2);
+    const std::unique_ptr<cTreeList> taken = root.RemoveChildAt(0);
+    EXPECT_TRUE(taken.get() == &a && taken->IsRoot());
+    EXPECT_EQ(deepest.GetEbene(), 2);
 }
 
-TEST_F(TreeList, ExpandsByLevelAndTag)
+TEST_F(TreeList, ExpandsByLevel)
 {
     root.ExpandEbene(0);
     EXPECT_THAT(texts(&cTreeList::isExpanded), ElementsAre());
-    root.GetNode({0, 0})->isExpanded = true;
+    a.GetChildAt(0).isExpanded = true;
     root.ExpandEbene(2);
     EXPECT_THAT(texts(&cTreeList::isExpanded), ElementsAre(u"A"_s, u"B"_s));
-    a.CollapseAll();
     a.ExpandEbene(3);
-    EXPECT_THAT(texts(&cTreeList::isExpanded), ElementsAre(u"A1"_s, u"A2"_s, u"B"_s));
-
-    root.ExpandItemViaTag(QVariant());
-    EXPECT_THAT(texts(&cTreeList::isExpanded), ElementsAre(u"A1"_s, u"A2"_s, u"B"_s));
-    root.ExpandItemViaTag(u"x"_s);
-    EXPECT_THAT(texts(&cTreeList::itemSelected), ElementsAre(u"A1"_s, u"B1"_s));
-    EXPECT_THAT(texts(&cTreeList::isExpanded), ElementsAre(u"Wurzel"_s, u"A"_s, u"B"_s));
-}
-
-TEST_F(TreeList, RestoresWhatWasOpen)
-{
-    a.isExpanded = true;
-    root.GetNode({0, 0})->isExpanded = true;
-    root.GetNode({1, 0})->isExpanded = true; // below a closed node
-    const QSet<QString> open = root.GetExpandedState();
-    EXPECT_THAT(open, UnorderedElementsAre(u"1"_s, u"11"_s));
-    const QSet<QString> tags = root.GetExpandedState(cTreeList::ByTag);
-    EXPECT_THAT(tags, UnorderedElementsAre(u"a"_s, u"x"_s));
-    for (const cTreeList::Key key : {cTreeList::ById, cTreeList::ByTag}) {
-        root.CollapseAll();
-        root.SetExpandedState(key == cTreeList::ById ? open : tags, key);
-        EXPECT_THAT(texts(&cTreeList::isExpanded), ElementsAre(u"A"_s, u"A1"_s));
-    }
+    EXPECT_THAT(texts(&cTreeList::isExpanded), ElementsAre(u"A"_s, u"A1"_s, u"A2"_s, u"B"_s));
 }
 
 TEST_F(TreeList, TravelsAsJson)
@@ -98,8 +68,8 @@ TEST_F(TreeList, TravelsAsJson)
     cTreeList copy;
     ASSERT_TRUE(copy.LoadFromJSON(*objectFromJson(json)));
     EXPECT_EQ(toJson(QVariant::fromValue(copy.Serialize2JSON())), json);
-    EXPECT_EQ(copy.GetNode({0, 0, 0})->GetEbene(), 3);
-    EXPECT_TRUE(copy.GetNode({1})->itemBold);
+    EXPECT_EQ(copy.GetChildAt(0).GetChildAt(0).GetChildAt(0).GetEbene(), 3);
+    EXPECT_TRUE(copy.GetChildAt(1).itemBold);
 
     const QString mixed = u"{\"JSON_KLASSENNAME\":\"ctreelist\",\"child\":["
                           u"{\"JSON_KLASSENNAME\":\"cTreeListBase\",\"itemText\":\"a\"},"

@@ -1,5 +1,7 @@
 #include "core/datetime.h"
 #include "database/backup.h"
+#include "database/duplicate.h"
+#include "database/maintenance.h"
 #include "files.h"
 
 #include <QDir>
@@ -67,4 +69,31 @@ TEST_F(Backups, SayWhyTheyFailed)
     EXPECT_FALSE(make());
     EXPECT_TRUE(kept().isEmpty()); // an empty folder would count as a backup
     EXPECT_EQ(settings.GetString(u"LastBackupDate"_s), QString());
+}
+
+TEST_F(Backups, OfDamagedDatabasesReplaceNoSoundOnes)
+{
+    for (const QString &name : {u"2024-01-01 10-00-00"_s, u"2024-01-02 10-00-00"_s, u"2024-01-03 10-00-00"_s})
+        QDir(place).mkpath(name);
+    mOpenDatabase::Close_All();
+    damage(u"t.sdb"_s, u"idx_land_Firma_id"_s);
+    Session::current().business = mOpenDatabase::Open_Database_Local(path(), errors);
+    settings.SetInteger(u"BackupVersions"_s, 3);
+    QStringList told;
+    Session::current().ask = [&](const Question &question) {
+        told << question.message;
+        return Answer::Ok;
+    };
+    EXPECT_TRUE(make()) << cErrorLog::LogToString(shown).toStdString();
+    EXPECT_EQ(kept().size(), 4);
+    EXPECT_THAT(told.value(0).toStdString(), HasSubstr("scheint fehlerhaft"));
+
+    // Only its index is lost: a duplicate is sound again.
+    QStringList log;
+    Database &damaged = *Session::current().business;
+    EXPECT_TRUE(mDatabaseZephon::SQLIteDuplicateDB(damaged, path(u"heil.sdb"_s), true, log, errors))
+        << said();
+    Session::current().business = mOpenDatabase::Open_Database_Local(path(u"heil.sdb"_s), errors);
+    EXPECT_THAT(mDatabaseZephon::SQLiteIntegrityCheck(*Session::current().business, false),
+                ElementsAre(u"ok"_s));
 }

@@ -47,6 +47,18 @@ struct DatabaseFiles : testing::Test {
         QFile file(path(name));
         return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray("nichts");
     }
+    // The first page of a table becomes unreadable; nobody may have the database open.
+    void damage(const QString &name, const QString &table)
+    {
+        auto database = mOpenDatabase::Open_Database_Local(path(name), errors);
+        ASSERT_TRUE(database);
+        const Rows roots = database->select(u"SELECT rootpage FROM sqlite_master WHERE name = ?"_s, {table});
+        const qint64 page = roots.texts().value(0).toLongLong();
+        database.reset();
+        constexpr int pageSize = 4096;
+        QByteArray damaged = content(name);
+        write(name, damaged.replace((page - 1) * pageSize, pageSize, QByteArray(pageSize, '\x7f')));
+    }
     void useKey(const QByteArray &key) const
     {
         write(u"Installation.json"_s, "{\"Schluessel\": \"" + key + "\"}");

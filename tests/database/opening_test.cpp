@@ -80,16 +80,8 @@ TEST_F(OpeningDatabases, ReportDamageWithoutKeepingAnyoneWaiting)
         alerts << question.message;
         return Answer::Ok;
     };
-    auto database = create();
-    ASSERT_TRUE(database);
-    const qint64 page = database->select(u"SELECT rootpage FROM sqlite_master WHERE name = 'LAND'"_s)
-                            .texts()
-                            .value(0)
-                            .toLongLong();
-    database.reset();
-    constexpr int pageSize = 4096;
-    QByteArray damaged = content(u"t.sdb"_s);
-    write(u"t.sdb"_s, damaged.replace((page - 1) * pageSize, pageSize, QByteArray(pageSize, '\x7f')));
+    ASSERT_TRUE(create());
+    damage(u"t.sdb"_s, u"LAND"_s);
     choices = {{StartChoice::OpenLocal}};
     opening.noCheck = {};
     ASSERT_TRUE(Open_Database(opening)) << said();
