@@ -3,6 +3,8 @@
 #include "core/numbers.h"
 #include "core/userpreferences.h"
 
+#include <cmath>
+
 static const QString grouped = u"###,###,###,###,###"_s;
 
 QString mLookupAndFormat::BetragsMuster(int format, const QString &digits)
@@ -54,5 +56,5 @@ QString mLookupAndFormat::DezimalFormatString(int decimals, bool emptyZero)
 
 QString mLookupAndFormat::FormatProzentPositiv(double value, int decimals)
 {
-    return formatNumber(value, decimals == 0 ? u"0"_s : decimals == 1 ? u"0.0"_s : u"0.00"_s);
+    return formatNumber(std::abs(value), decimals == 0 ? u"0"_s : decimals == 1 ? u"0.0"_s : u"0.00"_s);
 }

@@ -119,15 +119,6 @@ cAttachmentItem cAttachmentItem::DuplicateItem(ErrorList &errors) const
     return copy;
 }
 
-bool cAttachmentItem::UpdateSource(RowId id, ErrorList &errors)
-{
-    if (isNew() || id <= 0)
-        return false;
-    if (!GetDB().execute(u"UPDATE ATTACHMENTITEM SET Source_id = ? WHERE _rowid = ?"_s, {id, GetRowID()}))
-        return GetDB().addError(errors);
-    return GetDB().changedRows() == 1;
-}
-
 // Saving and deleting
 
 bool cAttachmentItem::NewBeforeCheckSave(ErrorList &, bool)

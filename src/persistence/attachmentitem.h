@@ -45,7 +45,6 @@ public:
 
     // A new one with the same content, which is copied when it is saved.
     cAttachmentItem DuplicateItem(ErrorList &errors) const;
-    bool UpdateSource(RowId id, ErrorList &errors); // attaches it to another record of the same kind
 
 protected:
     bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;

@@ -39,4 +39,5 @@ TEST(Amounts, ShowTheirSignAsTheUserWants)
     EXPECT_EQ(DezimalFormatString(-2, false), u"###,###;-###,###;0");
     EXPECT_EQ(DezimalFormatString(12, true), u"###,###.00000000;-###,###.00000000;");
     EXPECT_EQ(FormatProzentPositiv(0.04, 0), u"0");
+    EXPECT_EQ(FormatProzentPositiv(-7.7, 1), u"7,7");
 }

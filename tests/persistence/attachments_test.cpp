@@ -229,8 +229,6 @@ TEST_F(Attachments, AreNeverTakenForWholeWhenPiecesAreMissing)
     empty.name = u"leer"_s;
     empty.source_id = 1;
     EXPECT_FALSE(empty.Save(errors));
-    EXPECT_FALSE(empty.UpdateSource(2, errors));
-    EXPECT_FALSE(wagen.attachments().items[0].UpdateSource(0, errors));
     EXPECT_EQ(rowsOf(u"ATTACHMENTITEM"_s), 1);
 }
 
