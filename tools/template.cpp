@@ -1,6 +1,8 @@
 // Makes the database of the master data that come with the program from the tables of resources/template:
 //
 //     template FILE
+//
+// New rates of a year are new rows there. A table whose columns are those of a record needs one line here.
 #include "core/numbers.h"
 #include "core/session.h"
 #include "database/schema.h"

@@ -1,5 +1,6 @@
-// The menus of all document windows, from one table. Commands of the program are the same actions in every
-// window, those of a page are its window's own, found by name.
+// The menus of all document windows, from one table. Commands of the program are rows with what they do and
+// when they are possible, the same in every window. Those of a page are actions of its window, found by the
+// item's name, as in content/contentwindow_commands.cpp.
 #pragma once
 
 #include "ui/windowdokument.h"

@@ -1,4 +1,12 @@
-// The filter of a page: a table of what its users can filter by; see docs/architecture.md.
+// The filter of a page: a table of what its users can filter by. The editors in the palette and in the head
+// of the window, the stored values and their resetting follow from it:
+//
+//     cFilterReise::cFilterReise(const iQueryContext &context)
+//         : cFilter(context, {{u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, Always, editPeriod()},
+//                             {u"MREISE_TITEL"_s, u"Titel"_s, OnRequest, editText(u"titel"_s)}})
+//
+// The page answers with it in GetFilter(), and reads filter.GetPeriod().tage and filter.text(u"titel"_s) when
+// it loads its list.
 #pragma once
 
 #include "content/fsegvalues.h"

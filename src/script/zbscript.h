@@ -1,4 +1,11 @@
-// The interpreter of the script language: a command in each line, expressions as its parameters.
+// The interpreter of the script language: a command in each line, expressions as its parameters. A host adds
+// commands and functions of its own, which are read, checked and listed like the others:
+//
+//     cZBScript script(&fields,
+//         {{2201, 202, u"DrawLine"_s, {number, number}, u"DrawLine(x, y)"_s, u"DrawLine(x as number, …)"_s,
+//           [this](cZBSCommand &c) { drawTo(c.paramValue[0].number(), c.paramValue[1].number()); }}},
+//         {{2100, 4, u"GetTextWidth(Text as text) as number"_s,
+//           [this](const Arguments &a) { return width(a.text(0)); }}});
 #pragma once
 
 #include "core/event.h"
