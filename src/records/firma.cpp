@@ -199,10 +199,8 @@ std::vector<cFirma> cFirma::GetListVorhandene(const iQueryContext &context, Erro
                                               const QString &name, const std::optional<QString> &land)
 {
     Selection others{.where = u"Name <> ?"_s, .values = {name}, .order = u"Name"_s};
-    if (land && !sameText(*land, u"Keine Angabe")) {
-        others.where += u" AND FALand = ?"_s;
-        others.values << *land;
-    }
+    if (land && !sameText(*land, u"Keine Angabe"))
+        others.narrow(u"FALand = ?"_s, {*land});
     return list<cFirma>(context, errors, others);
 }
 

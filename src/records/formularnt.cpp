@@ -130,23 +130,13 @@ bool cFormularNT::SaveAktiviert(ErrorList &errors)
 }
 
 std::vector<cFormularNT> cFormularNT::GetList(const iQueryContext &context, ErrorList &errors,
-                                              const Auswahl &auswahl)
+                                              const Formularsuche &search)
 {
-    QStringList conditions{u"1"_s};
-    QVariantList values;
-    if (auswahl.landDerFirma) {
-        conditions << u"Land IN (0, ?)"_s;
-        values << iCurrentFirm(context).GetLandID();
-    }
-    if (auswahl.gruppe != OhneGruppe) {
-        conditions << u"Gruppe = ?"_s;
-        values << auswahl.gruppe;
-    }
-    if (!auswahl.suche.isEmpty()) {
-        const QString part = u'%' + auswahl.suche + u'%';
-        conditions << u"(Name LIKE ? OR Beschreibung LIKE ?)"_s;
-        values << part << part;
-    }
-    return list<cFormularNT>(
-        context, errors, {.where = conditions.join(u" AND "_s), .values = values, .order = u"Gruppe Name"_s});
+    Selection selection{.order = u"Gruppe Name"_s};
+    if (search.landDerFirma)
+        selection.narrow(u"Land IN (0, ?)"_s, {iCurrentFirm(context).GetLandID()});
+    if (search.gruppe)
+        selection.narrow(u"Gruppe = ?"_s, {*search.gruppe});
+    selection.search({u"Name"_s, u"Beschreibung"_s}, search.text);
+    return list<cFormularNT>(context, errors, selection);
 }

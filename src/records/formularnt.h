@@ -4,6 +4,13 @@
 
 #include "persistence/lookup.h"
 
+// What is empty lets everything through.
+struct Formularsuche {
+    bool landDerFirma = false; // only forms for the firm's country
+    std::optional<int> gruppe = {};
+    QString text = {}; // the name or the description contains it
+};
+
 class cFormularNT : public cDatabaseTable {
 public:
     // Which printout a form is for. The numbers are stored.
@@ -46,13 +53,8 @@ public:
 
     bool SaveAktiviert(ErrorList &errors); // nothing else
 
-    struct Auswahl {
-        bool landDerFirma = false; // only forms for the firm's country
-        int gruppe = OhneGruppe;   // or all
-        QString suche;             // in name and description
-    };
     static std::vector<cFormularNT> GetList(const iQueryContext &context, ErrorList &errors,
-                                            const Auswahl &auswahl);
+                                            const Formularsuche &search = {});
 
 protected:
     void NewSetBlank() override { source.clear(); }

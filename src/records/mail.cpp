@@ -91,44 +91,28 @@ std::optional<MailMessage> cMail::CreateMailMessage(ErrorList &errors)
     return message;
 }
 
-std::vector<cMail> cMail::GetList(const iQueryContext &context, ErrorList &errors, const Auswahl &auswahl)
+std::vector<cMail> cMail::GetList(const iQueryContext &context, ErrorList &errors, const Mailsuche &search)
 {
-    QStringList conditions{u"1"_s};
-    QVariantList values;
-    const auto add = [&](const QString &condition, const QVariantList &more) {
-        conditions << condition;
-        values << more;
-    };
-    if (!auswahl.status.isEmpty()) {
-        add(u"MailStatus IN (?"_s + u", ?"_s.repeated(auswahl.status.size() - 1) + u')',
-            QVariantList(auswahl.status.begin(), auswahl.status.end()));
-    }
-    if (auswahl.von.isValid() && auswahl.bis.isValid())
-        add(u"SendDate >= ? AND SendDate < ?"_s, {auswahl.von, auswahl.bis.addDays(1)});
-    if (auswahl.nurEigene)
-        add(u"Creator_id IN (0, ?)"_s, {context.GetUserID()});
+    Selection selection{.order = search.order, .most = search.most};
+    selection.among(u"MailStatus"_s, search.status);
+    if (search.von.isValid() && search.bis.isValid())
+        selection.narrow(u"SendDate >= ? AND SendDate < ?"_s, {search.von, search.bis.addDays(1)});
+    if (search.nurEigene)
+        selection.narrow(u"Creator_id IN (0, ?)"_s, {context.GetUserID()});
 
     const std::pair<QString, QString> texts[] = {
-        {u"Recipient"_s, auswahl.recipient},       {u"CcRecipient"_s, auswahl.ccRecipient},
-        {u"BccRecipient"_s, auswahl.bccRecipient}, {u"FromAddress"_s, auswahl.fromAddress},
-        {u"Subject"_s, auswahl.subject},           {u"Body"_s, auswahl.body},
-        {u"SendMessage"_s, auswahl.sendMessage},   {u"Signature = 1 AND SignatureText"_s, auswahl.signature},
+        {u"Recipient"_s, search.recipient},       {u"CcRecipient"_s, search.ccRecipient},
+        {u"BccRecipient"_s, search.bccRecipient}, {u"FromAddress"_s, search.fromAddress},
+        {u"Subject"_s, search.subject},           {u"Body"_s, search.body},
+        {u"SendMessage"_s, search.sendMessage},   {u"Signature = 1 AND SignatureText"_s, search.signature},
     };
-    QStringList anywhere{u"DATETIME(SendDate) LIKE ?"_s};
+    QStringList anywhere{u"DATETIME(SendDate)"_s};
     for (const auto &[column, text] : texts) {
-        const QString contains = column + u" LIKE ?"_s;
-        anywhere << contains;
-        if (!text.isEmpty())
-            add(contains, {u'%' + text + u'%'});
+        selection.search({column}, text);
+        anywhere << column;
     }
-    if (!auswahl.suche.isEmpty())
-        add(u'(' + anywhere.join(u" OR "_s) + u')',
-            QVariantList(anywhere.size(), u'%' + auswahl.suche + u'%'));
-    return list<cMail>(context, errors,
-                       {.where = conditions.join(u" AND "_s),
-                        .values = values,
-                        .order = auswahl.order,
-                        .most = auswahl.most});
+    selection.search(anywhere, search.text);
+    return list<cMail>(context, errors, selection);
 }
 
 std::vector<cMail> cMail::GetMailsByAliasId(const iQueryContext &context, ErrorList &errors, int alias)

@@ -16,6 +16,8 @@ struct Column<QList<int>> {
     static QList<int> fromVariant(const QVariant &value);
 };
 
+struct Mailsuche;
+
 class cMail : public cDatabaseTable {
 public:
     enum MAIL_STATUS { Unbekannt, Gesendet, Papierkorb, Postausgang, Fehler };
@@ -42,18 +44,8 @@ public:
     // Nothing, with the reason in the list, when an attachment can't be read.
     std::optional<MailMessage> CreateMailMessage(ErrorList &errors);
 
-    struct Auswahl {
-        QList<MAIL_STATUS> status; // empty: all
-        QDate von, bis;            // sent in these days, when both are given
-        bool nurEigene = false;    // of the logged-in user, and those of nobody
-        // Each must contain its text; the signature only where it goes with the mail.
-        QString recipient, ccRecipient, bccRecipient, fromAddress, subject, body, sendMessage, signature;
-        QString suche; // in any of them, or in the date
-        QString order = u"SendDate"_s;
-        int most = 0;
-    };
     static std::vector<cMail> GetList(const iQueryContext &context, ErrorList &errors,
-                                      const Auswahl &auswahl);
+                                      const Mailsuche &search);
     static std::vector<cMail> GetMailsByAliasId(const iQueryContext &context, ErrorList &errors, int alias);
 
     static QString GetMailStatusString(int status);
@@ -75,4 +67,17 @@ protected:
 
 private:
     bool loadFiles(QList<MailFile> &files, ErrorList &errors);
+};
+
+// What is empty lets everything through.
+struct Mailsuche {
+    QList<cMail::MAIL_STATUS> status = {};
+    QDate von = {}, bis = {}; // when it was sent; both are needed
+    bool nurEigene = false;   // of the logged-in user, and those of nobody
+    // Contains it; the signature only where it goes with the mail.
+    QString recipient = {}, ccRecipient = {}, bccRecipient = {}, fromAddress = {}, subject = {}, body = {},
+            sendMessage = {}, signature = {};
+    QString text = {}; // one of them or the date contains it
+    QString order = u"SendDate"_s;
+    int most = 0;
 };

@@ -42,7 +42,7 @@ TEST_F(Forms, AreStoredWithTheirScript)
     EXPECT_EQ(storedSource(copy.GetRowID()), u"a\rbc\r\rd"_s);
 
     // One of a list has no script to save.
-    std::vector<cFormularNT> all = cFormularNT::GetList(context, errors, {});
+    std::vector<cFormularNT> all = cFormularNT::GetList(context, errors);
     ASSERT_EQ(all.size(), 2u);
     all[0].beschreibung = u"neu"_s;
     ASSERT_TRUE(all[0].Save(errors)) << said();
@@ -123,17 +123,17 @@ TEST_F(Forms, AreListedByCountryGroupAndText)
         saved.land = row.land;
         ASSERT_TRUE(saved.Save(errors)) << said();
     }
-    const auto names = [&](const cFormularNT::Auswahl &auswahl) {
+    const auto names = [&](const Formularsuche &search) {
         QStringList result;
-        for (const cFormularNT &form : cFormularNT::GetList(context, errors, auswahl))
+        for (const cFormularNT &form : cFormularNT::GetList(context, errors, search))
             result << form.name;
         return result;
     };
     EXPECT_THAT(names({}), ElementsAre(u"Alpha"_s, u"Zeta"_s, u"Beta"_s));
     EXPECT_THAT(names({.landDerFirma = true}), ElementsAre(u"Alpha"_s, u"Zeta"_s));
     EXPECT_THAT(names({.gruppe = cFormularNT::Konten}), ElementsAre(u"Beta"_s));
-    EXPECT_THAT(names({.suche = u"ETA"_s}), ElementsAre(u"Zeta"_s, u"Beta"_s));
-    EXPECT_THAT(names({.suche = u"' OR 1 --"_s}), ElementsAre());
+    EXPECT_THAT(names({.text = u"ETA"_s}), ElementsAre(u"Zeta"_s, u"Beta"_s));
+    EXPECT_THAT(names({.text = u"' OR 1 --"_s}), ElementsAre());
     EXPECT_TRUE(byKey<cFormularNT>(context, errors, u"Alpha"_s));
     EXPECT_FALSE(byKey<cFormularNT>(context, errors, u"Fremd"_s));
 }

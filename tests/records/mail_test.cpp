@@ -111,10 +111,10 @@ struct Mails : BusinessDatabase {
             execute(u"INSERT INTO ATTACHMENTCHUNK (AttachmentItem_id, Position, Chunk) VALUES (?, ?, ?)"_s,
                     {item, i, chunks[i - 1]});
     }
-    QStringList subjects(const cMail::Auswahl &auswahl)
+    QStringList subjects(const Mailsuche &search)
     {
         QStringList result;
-        for (const cMail &mail : cMail::GetList(context, errors, auswahl))
+        for (const cMail &mail : cMail::GetList(context, errors, search))
             result << mail.subject;
         EXPECT_TRUE(errors.isEmpty()) << said();
         return result;
@@ -221,7 +221,7 @@ TEST_F(Mails, AreListedByWhatIsAskedFor)
     add(u"b"_s, {}, 0, false);
 
     const QDate day(2024, 4, 15);
-    const std::pair<cMail::Auswahl, QStringList> cases[] = {
+    const std::pair<Mailsuche, QStringList> cases[] = {
         {{}, {u"b"_s, u"c"_s, u"a"_s}},
         {{.order = u"-Subject"_s}, {u"c"_s, u"b"_s, u"a"_s}},
         {{.order = u"Subject; DROP TABLE MAIL"_s, .most = 1}, {u"c"_s}},
@@ -231,11 +231,11 @@ TEST_F(Mails, AreListedByWhatIsAskedFor)
         {{.nurEigene = true}, {u"b"_s, u"c"_s}},
         {{.recipient = u"A@EX"_s}, {u"a"_s}},
         {{.signature = u"viele"_s}, {u"c"_s}},
-        {{.suche = u"viele"_s}, {u"c"_s}},
-        {{.suche = u"2024-04-16"_s}, {u"a"_s}},
-        {{.suche = u"' OR 1 --"_s}, {}},
+        {{.text = u"viele"_s}, {u"c"_s}},
+        {{.text = u"2024-04-16"_s}, {u"a"_s}},
+        {{.text = u"' OR 1 --"_s}, {}},
     };
     int number = 0;
-    for (const auto &[auswahl, expected] : cases)
-        EXPECT_EQ(subjects(auswahl), expected) << "case " << number++;
+    for (const auto &[search, expected] : cases)
+        EXPECT_EQ(subjects(search), expected) << "case " << number++;
 }
