@@ -16,11 +16,6 @@ struct cBenutzerZugriff {
     std::map<Access, Rights> recht; // by area, when they are restricted
 
     bool has(Access area, Right right) const;
-    void SetAccessFrom(const cBenutzerZugriff &other)
-    {
-        status = other.status;
-        recht = other.recht;
-    }
 };
 
 // What stands under the mails of a user.

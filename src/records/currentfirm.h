@@ -40,7 +40,7 @@ public:
     QDate GetDateFirstYearBegin() const;
     cWirtschaftsJahre GetWirtschaftsJahre() const { return cWirtschaftsJahre(GetDateFirstYearBegin()); }
 
-    void GetFirmData(Dictionary &values) const; // what forms and mails show of the firm
+    void GetFirmData(Dictionary &values) const; // for forms and mails; in firmdata.cpp
 
 private:
     template <typename T>

@@ -107,7 +107,7 @@ bool cFahrer::renumberUses(ErrorList &errors) const
     bool done = renumber("FAHRTPROTOKOLL", "PersNr_id");
     for (const Use &use : driverUses)
         done = done && renumber(use.table, use.column);
-    cCurrentFirmInfo::ClearCache(); // has the defaults
+    iCurrentFirm::ClearCache(); // has the defaults
     return done || GetDB().addError(errors);
 }
 

@@ -161,12 +161,12 @@ bool cFirma::NewDeleteCascade(ErrorList &errors)
 
 void cFirma::NewSaved()
 {
-    cCurrentFirmInfo::ClearCache();
+    iCurrentFirm::ClearCache();
 }
 
 void cFirma::NewDeleted()
 {
-    cCurrentFirmInfo::ClearCache();
+    iCurrentFirm::ClearCache();
     cMail::ClearCache();
 }
 

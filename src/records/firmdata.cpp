@@ -7,6 +7,90 @@
 #include "database/serverconnection.h"
 #include "records/currentfirm.h"
 #include "records/currentuser.h"
+#include "records/firma.h"
+#include "records/waehrung.h"
+
+#include <algorithm>
+
+namespace {
+
+// The tax offices of all of them use the same prefix and postfix.
+constexpr const char16_t *federalStates[] = {
+    u"Baden-Württemberg",
+    u"Bayern",
+    u"Berlin",
+    u"Brandenburg",
+    u"Hansestadt Bremen",
+    u"Hansestadt Hamburg",
+    u"Hessen",
+    u"Mecklenburg-Vorpommern",
+    u"Niedersachsen",
+    u"Nordrhein-Westfalen",
+    u"Rheinland-Pfalz",
+    u"Saarland",
+    u"Sachsen",
+    u"Sachsen-Anhalt",
+    u"Schleswig-Holstein",
+    u"Thüringen",
+};
+
+bool isFederalState(const QString &name)
+{
+    return std::ranges::any_of(federalStates, [&](const char16_t *state) { return sameText(name, state); });
+}
+
+QString nameOfDatabase()
+{
+    const auto *server = mOpenDatabase::databaseConnectionInfo();
+    return server ? server->GetShortConnectionStringWithDB() : mOpenDatabase::databaseFile();
+}
+
+} // namespace
+
+void cCurrentFirmInfo::GetFirmData(Dictionary &values) const
+{
+    const std::shared_ptr<const cFirma> loaded = GetObject();
+    const cFirma &firm = loaded ? *loaded : cFirma(m_context);
+    // An IBAN has 22 characters in Germany, up to 34 elsewhere.
+    QString ibanMask = u"#### #### #### #### #### ##"_s;
+    if (QString(firm.bankIBAN).remove(u' ').size() > 22)
+        ibanMask += u"## #### #### ##"_s;
+    const std::shared_ptr<const cWaehrung> currency = GetStandardWaehrung();
+    const bool federal = isFederalState(firm.faBundesland);
+    const Dictionary::Entry entries[] = {
+        {u"Firma_Name"_s, firm.name},
+        {u"Firma_Zusatz"_s, firm.zusatz},
+        {u"Firma_Geschaeftsfuehrer"_s, firm.geschaeftsfuehrer},
+        {u"Firma_Strasse"_s, firm.strasse},
+        {u"Firma_Plz"_s, firm.plz},
+        {u"Firma_Ort"_s, firm.ort},
+        {u"Firma_Telefon"_s, firm.telefon},
+        {u"Firma_Telefax"_s, firm.telefax},
+        {u"Firma_Email"_s, firm.email},
+        {u"Firma_Internet"_s, firm.internet},
+        {u"Firma_RegisterGericht"_s, firm.registerGericht},
+        {u"Firma_RegisterNummer"_s, firm.registerNummer},
+        {u"Firma_BankKonto"_s, firm.bankKonto},
+        {u"Firma_BankBlz"_s, firm.bankBlz},
+        {u"Firma_BankIBAN_Digital"_s, firm.bankIBAN},
+        {u"Firma_BankBIC_Digital"_s, firm.bankBIC},
+        {u"Firma_BankIBAN"_s, mString::SeparatString(firm.bankIBAN, ibanMask, u' ')},
+        {u"Firma_BankBIC"_s, mString::SeparatString(firm.bankBIC, u"#### ## ## XXX", u' ')},
+        {u"Firma_BankName"_s, firm.bankName},
+        {u"Firma_UStPflicht"_s, firm.ustPflicht},
+        {u"Firma_UStIDNummer"_s, firm.ustIDNummer},
+        {u"Firma_Kontenplan"_s, firm.kontenplan},
+        {u"Firma_FALand"_s, firm.faLand},
+        {u"Firma_FABundesland"_s, firm.faBundesland},
+        {u"Firma_FAStNrPrefix"_s, federal ? u"11"_s : QString()},
+        {u"Firma_FAStNrPostfix"_s, federal ? u"57"_s : QString()},
+        {u"Firma_StdCurrencyISO"_s, currency ? currency->isoCode : QString()},
+        {u"Firma_StdCurrencyName"_s, currency ? currency->name : QString()},
+        {u"Firma_StdCurrencySymbol"_s, currency ? currency->zeichen : QString()},
+    };
+    for (const Dictionary::Entry &entry : entries)
+        values.set(entry.key, entry.value);
+}
 
 QString mPrint::GetFormatBetrag(bool emptyZero)
 {
@@ -15,12 +99,6 @@ QString mPrint::GetFormatBetrag(bool emptyZero)
     if (pattern.isEmpty())
         return u"-#.00"_s;
     return pattern + (emptyZero ? QString() : u"0,00\\ \\ "_s);
-}
-
-static QString nameOfDatabase()
-{
-    const auto *server = mOpenDatabase::databaseConnectionInfo();
-    return server ? server->GetShortConnectionStringWithDB() : mOpenDatabase::databaseFile();
 }
 
 Dictionary GetFirmData(const iQueryContext &context)

@@ -23,6 +23,3 @@ struct MailMessage {
 
 // Addresses stand between commas, semicolons, blanks and line ends, in any mix.
 QStringList mailAddresses(const QString &text);
-
-// What a code of the socket or a reply of the mail server means.
-QString GetSMTPStatusText(int code);

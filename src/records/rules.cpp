@@ -24,5 +24,5 @@ Rules rules(Edition edition, Country country)
 
 Rules rules(const iQueryContext &context)
 {
-    return rules(edition(), iCurrentFirm(context).GetLand());
+    return rules(edition(), countryOf(iCurrentFirm(context).GetLand()));
 }

@@ -21,8 +21,4 @@ struct Rules {
 
 // The Swiss edition knows only Swiss rules. In the other one a Swiss firm has the German receipt types.
 Rules rules(Edition edition, Country country);
-inline Rules rules(Edition edition, QStringView country)
-{
-    return rules(edition, countryOf(country));
-}
 Rules rules(const iQueryContext &context); // of its firm, in this edition

@@ -68,10 +68,10 @@ bool cVorgaben::NewBeforeCheckSave(ErrorList &errors, bool)
 
 void cVorgaben::NewSaved()
 {
-    cCurrentFirmInfo::ClearCache();
+    iCurrentFirm::ClearCache();
 }
 
 void cVorgaben::NewDeleted()
 {
-    cCurrentFirmInfo::ClearCache();
+    iCurrentFirm::ClearCache();
 }

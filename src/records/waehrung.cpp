@@ -45,12 +45,12 @@ void cWaehrung::checkDelete(Check &c)
 
 void cWaehrung::NewSaved()
 {
-    cCurrentFirmInfo::ClearCache();
+    iCurrentFirm::ClearCache();
 }
 
 void cWaehrung::NewDeleted()
 {
-    cCurrentFirmInfo::ClearCache();
+    iCurrentFirm::ClearCache();
 }
 
 QString cWaehrung::standardCode() const

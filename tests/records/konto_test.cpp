@@ -16,7 +16,7 @@ struct Accounts : BusinessDatabase {
     void firmIn(const QString &country)
     {
         context.GetDB().execute(u"REPLACE INTO FIRMA (_rowid, FALand) VALUES (1, ?)"_s, {country});
-        cCurrentFirmInfo::ClearCache();
+        iCurrentFirm::ClearCache();
     }
     cKonto account(const QString &name, int group = cKonto::Keine, int type = cKonto::Belegart)
     {
@@ -184,7 +184,7 @@ TEST(ReceiptTypes, HaveOneNameForEmployeesAndEntrepreneurs)
 TEST_F(Accounts, HaveGroups)
 {
     const auto names = [](Edition edition, const char16_t *country) {
-        const Country land = rules(edition, country).land;
+        const Country land = rules(edition, countryOf(country)).land;
         return namesOf(cKonto::GruppeBelegartGetMenulist(land, false)) +
                namesOf(cKonto::GruppeZahlungsartGetMenulist(land));
     };

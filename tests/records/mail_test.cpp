@@ -1,4 +1,5 @@
 #include "records/mail.h"
+#include "records/smtpstatus.h"
 #include "testdatabase.h"
 
 using testing::ElementsAre;

@@ -32,10 +32,10 @@ TEST_F(MasterData, DefaultsStartWithTheirInitialValues)
     EXPECT_EQ(loaded->reisekostenBericht.GetBerichtAuswahl(), QList<bool>({true, false, true}));
 
     // Whoever asks for the firm's defaults gets the saved ones.
-    EXPECT_TRUE(cCurrentFirmInfo(context).GetVorgaben()->reisekostenAllg.brummiRegel);
+    EXPECT_TRUE(iCurrentFirm(context).GetVorgaben()->reisekostenAllg.brummiRegel);
     loaded->reisekostenAllg.brummiRegel = false;
     ASSERT_TRUE(loaded->Save(errors));
-    EXPECT_FALSE(cCurrentFirmInfo(context).GetVorgaben()->reisekostenAllg.brummiRegel);
+    EXPECT_FALSE(iCurrentFirm(context).GetVorgaben()->reisekostenAllg.brummiRegel);
 
     loaded->SetBlank();
     EXPECT_TRUE(loaded->fahrtenbuchAllg.fahrerPersNr.isEmpty());

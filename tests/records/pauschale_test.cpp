@@ -95,7 +95,7 @@ struct FlatRates : BusinessDatabase {
         setEdition(edition);
         home = countryOf(country);
         context.GetDB().execute(u"REPLACE INTO FIRMA (_rowid, FALand) VALUES (1, ?)"_s, {country});
-        cCurrentFirmInfo::ClearCache();
+        iCurrentFirm::ClearCache();
     }
     cPauschale rate(int art, int typ, const cPauschalSaetze &history, const QString &country = {})
     {
