@@ -73,8 +73,12 @@ bool cWaehrung::UpdateRates(const iQueryContext &context, const Referenzkurse &r
                             ErrorList &errors)
 {
     const QString standard = iCurrentFirm(context).GetWaehrung();
+    const qsizetype before = errors.size();
     Transaction transaction(context.GetDB(), errors);
-    for (cWaehrung &currency : list<cWaehrung>(context, errors)) {
+    std::vector<cWaehrung> currencies = list<cWaehrung>(context, errors);
+    if (errors.size() > before)
+        return false;
+    for (cWaehrung &currency : currencies) {
         const auto rate = rates.between(standard, currency.isoCode);
         if (!rate || sameText(currency.isoCode, standard) || (onlyMissing && currency.kurs != 0))
             continue;

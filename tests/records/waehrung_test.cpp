@@ -90,6 +90,21 @@ TEST_F(Currencies, LookUpTheirRateAndKeepOnlyGoodFiles)
     QFile::remove(path);
 }
 
+TEST_F(Currencies, GetTheirRatesTogetherOrNotAtAll)
+{
+    ASSERT_TRUE(currency(u"EUR"_s, 0.9).Save(errors) && currency(u"USD"_s, 1.1).Save(errors)) << said();
+    const auto rates = mReferenzkurse::Read(ratesDocument, {}, errors);
+    ASSERT_TRUE(rates);
+    const auto stored = [&] { return context.GetDB().select(u"SELECT Kurs FROM WAEHRUNG"_s).texts(); };
+    const QStringList before = stored();
+    context.GetDB().execute(u"UPDATE WAEHRUNG SET Name = '' WHERE ISOCode = 'USD'"_s); // it is refused
+    EXPECT_FALSE(cWaehrung::UpdateRates(context, *rates, false, errors));
+    EXPECT_EQ(stored(), before);
+
+    context.GetDB().execute(u"ALTER TABLE WAEHRUNG RENAME TO AWAY"_s);
+    EXPECT_FALSE(cWaehrung::UpdateRates(context, *rates, false, errors));
+}
+
 TEST_F(Currencies, KeepTheirCodeAndFactor)
 {
     cWaehrung dollar = currency(u"usd"_s, 1.1, 100);
