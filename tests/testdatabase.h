@@ -21,6 +21,25 @@ struct BusinessDatabase : testing::Test {
     }
     ~BusinessDatabase() override { Session::current().business.reset(); }
 
+    void execute(const QString &sql, const QVariantList &values = {})
+    {
+        ASSERT_TRUE(context.GetDB().execute(sql, values)) << context.GetDB().errorMessage().toStdString();
+    }
+    QStringList selected(const QString &sql) { return context.GetDB().select(sql).texts(); }
+
+    // What was said against records, without their table and row, and without what the database adds. The
+    // next ones start anew.
+    QStringList reasons()
+    {
+        QStringList result;
+        for (const cErrorLog &error : std::exchange(errors, {})) {
+            const qsizetype place = error.msg.indexOf(u"): ");
+            if (!error.msg.startsWith(u"Datenbankfehler"))
+                result << (place < 0 ? error.msg : error.msg.mid(place + 3));
+        }
+        return result;
+    }
+
     // For the message of a failed expectation: EXPECT_TRUE(record.Save(errors)) << said();
     std::string said() const { return cErrorLog::LogToString(errors).toStdString(); }
 };

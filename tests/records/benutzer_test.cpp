@@ -25,11 +25,6 @@ struct Users : BusinessDatabase {
         EXPECT_TRUE(firm.Save(errors)) << said();
         return firm.GetRowID();
     }
-    QStringList texts(const QString &sql) { return context.GetDB().select(sql).texts(); }
-    void execute(const QString &sql)
-    {
-        ASSERT_TRUE(context.GetDB().execute(sql)) << context.GetDB().errorMessage().toStdString();
-    }
 };
 
 } // namespace
@@ -60,14 +55,14 @@ TEST_F(Users, KeepTheirRightsForEachFirm)
     EXPECT_EQ(loaded.zugriff[3].recht, saved.zugriff[2].recht);
     EXPECT_EQ(loaded.zugriff[3].firma, u"Zoo"_s);
     EXPECT_THAT(
-        texts(u"SELECT Zugriff FROM BENUTZERZUGRIFF WHERE Zugriff <> ''"_s),
+        selected(u"SELECT Zugriff FROM BENUTZERZUGRIFF WHERE Zugriff <> ''"_s),
         ElementsAre(u"{\"bereich\":8,\"zugriff\":1,\"drucken\":0,\"neu\":1,\"aendern\":0,\"loeschen\":0}"_s));
 
     cBenutzer fromList = cBenutzer::GetList(context, errors).at(0);
     ASSERT_EQ(fromList.GetRowID(), saved.GetRowID());
     fromList.abteilung = u"Büro"_s;
     ASSERT_TRUE(fromList.Save(errors)) << said();
-    EXPECT_THAT(texts(u"SELECT Status FROM BENUTZERZUGRIFF WHERE Benutzer_id = 2 ORDER BY Firma_id"_s),
+    EXPECT_THAT(selected(u"SELECT Status FROM BENUTZERZUGRIFF WHERE Benutzer_id = 2 ORDER BY Firma_id"_s),
                 ElementsAre(u"2"_s, u"1"_s, u"0"_s, u"2"_s));
 }
 
@@ -183,10 +178,10 @@ TEST_F(Users, LeaveNothingBehind)
     EXPECT_FALSE(own.Delete(errors));
     EXPECT_THAT(said(), HasSubstr("Der aktuelle Benutzer kann nicht gelöscht werden!"));
     ASSERT_TRUE(gone.Delete(errors)) << said();
-    EXPECT_THAT(texts(u"SELECT DISTINCT Benutzer_id FROM BENUTZERZUGRIFF"_s), ElementsAre(u"1"_s, u"3"_s));
-    EXPECT_THAT(texts(u"SELECT User_ID FROM PREF"_s), ElementsAre(u"-1"_s, u"1"_s));
-    EXPECT_THAT(texts(u"SELECT Benutzer_id FROM SMTPSERVER"_s), ElementsAre(u"1"_s, u"3"_s));
-    EXPECT_THAT(texts(u"SELECT MailServer_ID FROM MAIL"_s), ElementsAre(u"0"_s, u"2"_s, u"3"_s));
+    EXPECT_THAT(selected(u"SELECT DISTINCT Benutzer_id FROM BENUTZERZUGRIFF"_s), ElementsAre(u"1"_s, u"3"_s));
+    EXPECT_THAT(selected(u"SELECT User_ID FROM PREF"_s), ElementsAre(u"-1"_s, u"1"_s));
+    EXPECT_THAT(selected(u"SELECT Benutzer_id FROM SMTPSERVER"_s), ElementsAre(u"1"_s, u"3"_s));
+    EXPECT_THAT(selected(u"SELECT MailServer_ID FROM MAIL"_s), ElementsAre(u"0"_s, u"2"_s, u"3"_s));
 }
 
 TEST_F(Users, AreCopiedWithoutWhatIsTheirOwn)

@@ -9,7 +9,6 @@ using testing::IsEmpty;
 namespace {
 
 struct Drivers : BusinessDatabase {
-    bool run(const QString &sql) { return context.GetDB().execute(sql); }
     QString text(const QString &sql) { return context.GetDB().select(sql).first().value(0).toString(); }
 
     cFahrer driver(const QString &vorname, const QString &name, const QString &personalNr, RowId firm = 1)
@@ -27,22 +26,10 @@ struct Drivers : BusinessDatabase {
         EXPECT_TRUE(result.Save(errors)) << said();
         return result;
     }
-    // What is said, without the table and row before it.
-    QStringList messages()
-    {
-        QStringList result;
-        for (const cErrorLog &error : errors) {
-            const qsizetype end = error.msg.indexOf(u"): ");
-            if (!error.msg.startsWith(u"Datenbankfehler"))
-                result << (end < 0 ? error.msg : error.msg.mid(end + 3));
-        }
-        errors.clear();
-        return result;
-    }
     QStringList objections(cFahrer record)
     {
         EXPECT_FALSE(record.Save(errors));
-        return messages();
+        return reasons();
     }
     QStringList names(const Fahrersuche &search)
     {
@@ -133,7 +120,7 @@ TEST_F(Drivers, GetTheNextFreeNumberOfTheirGroup)
     stored(u"Hans"_s, u"Meier"_s, u"A15"_s);
     stored(u"Eva"_s, u"Kunz"_s, u"41"_s);
     stored(u"Ida"_s, u"Wirz"_s, u"A99"_s, 2);
-    ASSERT_TRUE(run(u"UPDATE FAHRER SET Gruppe = NULL WHERE Gruppe = ''"_s));
+    execute(u"UPDATE FAHRER SET Gruppe = NULL WHERE Gruppe = ''"_s);
     const QString cases[][2] = {{u"A12"_s, u"A16"_s}, {u"B7"_s, u"B1"_s}, {{}, u"42"_s}, {u"007"_s, u"42"_s}};
     for (const auto &[number, next] : cases) {
         cFahrer record = driver({}, u"Neu"_s, number);
@@ -148,27 +135,24 @@ TEST_F(Drivers, GetTheNextFreeNumberOfTheirGroup)
     EXPECT_EQ(made.notizen, u"Neue(r) Fahrer(in) (automatisch erzeugt!)");
     cFahrer twin = driver(u"Jan"_s, u"Freitag"_s, u"42"_s);
     EXPECT_FALSE(cFahrer::CreateNew(context, twin, errors));
-    EXPECT_THAT(
-        messages(),
-        ElementsAre(numberTaken, u"Der/Die Fahrer/-in 'Freitag, Jan' konnte nicht angelegt werden!"_s));
+    EXPECT_THAT(reasons(), ElementsAre(numberTaken,
+                                       u"Der/Die Fahrer/-in 'Freitag, Jan' konnte nicht angelegt werden!"_s));
 }
 
 TEST_F(Drivers, CannotBeDeletedWhileSomethingNamesThem)
 {
     cFahrer hans = stored(u"Hans"_s, u"Meier"_s, u"7"_s);
-    ASSERT_TRUE(
-        run(u"INSERT INTO FAHRT (Firma_id, PersNr_id) VALUES (1, '7'), (1, '7'), (1, ''), (2, '8')"_s));
-    ASSERT_TRUE(run(u"INSERT INTO VORGABEN (Firma_id, AL_RK_StandardFahrer) VALUES (1, '7')"_s));
+    execute(u"INSERT INTO FAHRT (Firma_id, PersNr_id) VALUES (1, '7'), (1, '7'), (1, ''), (2, '8')"_s);
+    execute(u"INSERT INTO VORGABEN (Firma_id, AL_RK_StandardFahrer) VALUES (1, '7')"_s);
     EXPECT_FALSE(hans.Delete(errors));
-    EXPECT_THAT(messages(),
-                ElementsAre(u"Zum Fahrer 'Hans Meier' sind bereits Fahrten vorhanden."_s,
-                            u"Der/Die Fahrer/-in 'Hans Meier' wird als Standardreisende/-r in den "
-                            "Reisevorgaben verwendet."_s,
-                            u"Fahrer/-in Hans Meier kann nicht gelöscht werden!"_s));
+    EXPECT_THAT(reasons(), ElementsAre(u"Zum Fahrer 'Hans Meier' sind bereits Fahrten vorhanden."_s,
+                                       u"Der/Die Fahrer/-in 'Hans Meier' wird als Standardreisende/-r in den "
+                                       "Reisevorgaben verwendet."_s,
+                                       u"Fahrer/-in Hans Meier kann nicht gelöscht werden!"_s));
     EXPECT_TRUE(stored(u"Eva"_s, u"Kunz"_s, u"8"_s).Delete(errors)) << said();
 
     // Without a number nothing names it: the journeys without a driver are not its own.
-    ASSERT_TRUE(run(u"INSERT INTO FAHRER (Firma_id, _version, Name, PersNr_id) VALUES (1, 1, 'Alt', '')"_s));
+    execute(u"INSERT INTO FAHRER (Firma_id, _version, Name, PersNr_id) VALUES (1, 1, 'Alt', '')"_s);
     cFahrer old(context);
     ASSERT_TRUE(old.Load(context.GetDB().lastRowId(), errors));
     EXPECT_TRUE(old.Delete(errors)) << said();
@@ -178,8 +162,8 @@ TEST_F(Drivers, KeepTheirJourneysWhenTheyGetAnotherNumber)
 {
     cFahrer hans = stored(u"Hans"_s, u"Meier"_s, u"7"_s);
     stored(u"Eva"_s, u"Kunz"_s, u"8"_s);
-    ASSERT_TRUE(run(u"INSERT INTO REISE (Firma_id, PersNr_id) VALUES (1, '7'), (1, '8'), (2, '7')"_s));
-    ASSERT_TRUE(run(u"INSERT INTO FAHRTPROTOKOLL (Firma_id, PersNr_id) VALUES (1, '7')"_s));
+    execute(u"INSERT INTO REISE (Firma_id, PersNr_id) VALUES (1, '7'), (1, '8'), (2, '7')"_s);
+    execute(u"INSERT INTO FAHRTPROTOKOLL (Firma_id, PersNr_id) VALUES (1, '7')"_s);
     const QString trips = u"SELECT GROUP_CONCAT(PersNr_id, ' ') FROM (SELECT * FROM REISE ORDER BY _rowid)"_s;
 
     hans.personalNr = u"8"_s;
@@ -209,9 +193,9 @@ TEST_F(Drivers, AreFoundByNumberMatchcodeAndName)
     EXPECT_FALSE(cFahrer::NameExists(context, u"Meier"_s, {}));
 
     // No number is nobody, and a number of two is nobody's.
-    ASSERT_TRUE(run(u"DELETE FROM FAHRER WHERE PersNr_id = '2'"_s));
+    execute(u"DELETE FROM FAHRER WHERE PersNr_id = '2'"_s);
     EXPECT_EQ(idOf(cFahrer::GetObject(context, errors, {})), 0);
-    ASSERT_TRUE(run(u"INSERT INTO FAHRER (Firma_id, Name, PersNr_id) VALUES (1, 'Zwilling', '1')"_s));
+    execute(u"INSERT INTO FAHRER (Firma_id, Name, PersNr_id) VALUES (1, 'Zwilling', '1')"_s);
     EXPECT_EQ(idOf(cFahrer::GetObject(context, errors, u"1"_s)), 0);
     EXPECT_THAT(errors, IsEmpty());
 }
@@ -242,9 +226,9 @@ TEST_F(Drivers, OfferWhatWasEnteredBefore)
     };
     EXPECT_THAT(rows(cFahrer::AnredeGetMenuList(context, errors)), ElementsAre(u"Herr"_s, u"Frau"_s));
     EXPECT_THAT(rows(cFahrer::LandGetMenuList(context, errors)), IsEmpty());
-    ASSERT_TRUE(run(u"INSERT INTO FAHRER (Firma_id, Anrede, Land, Plz, Ort) VALUES "
-                    "(1, 'Frau', 'Schweiz', '8000', 'Zürich'), (1, 'frau', 'schweiz', '', 'Nirgends'), "
-                    "(1, 'Familie', 'Österreich', '', ''), (2, 'Firma', '', '1010', 'Wien')"_s));
+    execute(u"INSERT INTO FAHRER (Firma_id, Anrede, Land, Plz, Ort) VALUES "
+            "(1, 'Frau', 'Schweiz', '8000', 'Zürich'), (1, 'frau', 'schweiz', '', 'Nirgends'), "
+            "(1, 'Familie', 'Österreich', '', ''), (2, 'Firma', '', '1010', 'Wien')"_s);
     EXPECT_THAT(rows(cFahrer::AnredeGetMenuList(context, errors)),
                 ElementsAre(u"Herr"_s, u"Familie"_s, u"Frau"_s));
     EXPECT_THAT(rows(cFahrer::LandGetMenuList(context, errors)), ElementsAre(u"Österreich"_s, u"Schweiz"_s));

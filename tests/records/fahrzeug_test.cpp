@@ -13,7 +13,7 @@ namespace {
 struct Vehicles : BusinessDatabase {
     Vehicles()
     {
-        EXPECT_TRUE(run(u"INSERT INTO FIRMA (FALand) VALUES ('Schweiz'), ('Deutschland')"_s));
+        execute(u"INSERT INTO FIRMA (FALand) VALUES ('Schweiz'), ('Deutschland')"_s);
         Session::current().ask = [this](const Question &question) {
             EXPECT_FALSE(context.GetDB().inTransaction());
             questions << question.message;
@@ -29,7 +29,6 @@ struct Vehicles : BusinessDatabase {
     QStringList questions;
     Answer answer = Answer::Cancel;
 
-    bool run(const QString &sql) { return context.GetDB().execute(sql); }
     qint64 rowsOf(const QString &what)
     {
         return context.GetDB().select(u"SELECT COUNT(*) FROM "_s + what).first().value(0).toLongLong();
@@ -52,17 +51,11 @@ struct Vehicles : BusinessDatabase {
         questions.clear();
         return result;
     }
-    // What is said about the saving, without the table and row before it.
     QStringList objections(cFahrzeug record)
     {
         errors.clear();
         record.Save(errors);
-        QStringList messages;
-        for (const cErrorLog &error : errors) {
-            if (const qsizetype end = error.msg.indexOf(u"): "); error.msg.startsWith(u"Datensatzprüfung"))
-                messages << error.msg.mid(end + 3);
-        }
-        return messages;
+        return reasons();
     }
 };
 
@@ -134,7 +127,7 @@ TEST_F(Vehicles, OfAnotherFirmAreAskedForBeforeTheDatabaseIsLocked)
     EXPECT_TRUE(vehicle(u"ZH 1"_s).Save(errors, false)) << said();
     EXPECT_THAT(questions, IsEmpty());
 
-    ASSERT_TRUE(run(u"DELETE FROM FAHRZEUG WHERE Firma_id = 1"_s));
+    execute(u"DELETE FROM FAHRZEUG WHERE Firma_id = 1"_s);
     answer = Answer::Ok;
     cFahrzeug both = vehicle(u"ZH 1"_s);
     EXPECT_TRUE(both.Save(errors)) << said();
@@ -145,7 +138,7 @@ TEST_F(Vehicles, OfAnotherFirmAreAskedForBeforeTheDatabaseIsLocked)
 TEST_F(Vehicles, HaveANumberOfTheirOwnInAllFirms)
 {
     EXPECT_EQ(stored(u"A"_s).fahrzeug_id, 1);
-    ASSERT_TRUE(run(u"INSERT INTO FAHRZEUG (Firma_id, Fahrzeug_id) VALUES (2, 12)"_s));
+    execute(u"INSERT INTO FAHRZEUG (Firma_id, Fahrzeug_id) VALUES (2, 12)"_s);
     cFahrzeug first = stored(u"B"_s);
     EXPECT_EQ(first.fahrzeug_id, 13);
     ASSERT_TRUE(first.Save(errors));
@@ -202,9 +195,8 @@ struct UsedVehicles : Vehicles {
                 "(3, 11, 11, 0), (4, 12, 21, 0), (5, 18, 3, 0), (6, 18, 4, 0)"_s,
                 u"INSERT INTO ATTACHMENTCHUNK (AttachmentItem_id) VALUES (1), (2), (3), (4), (5), (6)"_s,
             })
-            EXPECT_TRUE(run(sql)) << sql.toStdString();
+            execute(sql);
     }
-    QStringList texts(const QString &sql) { return context.GetDB().select(sql).texts(); }
 };
 
 } // namespace
@@ -220,24 +212,24 @@ TEST_F(UsedVehicles, TakeWithThemWhatBelongsToNobodyElse)
     EXPECT_TRUE(gone.HasFahrten());
 
     ASSERT_TRUE(gone.Delete(errors)) << said();
-    EXPECT_THAT(texts(u"SELECT _rowid FROM FAHRT"_s), ElementsAre(u"12"_s, u"13"_s));
-    EXPECT_THAT(texts(u"SELECT _rowid FROM REISE"_s), ElementsAre(u"22"_s, u"23"_s, u"24"_s));
-    EXPECT_THAT(texts(u"SELECT Text || ' ' || Source || ' ' || Source_id || ' ' || Reise_id FROM BELEG"_s),
+    EXPECT_THAT(selected(u"SELECT _rowid FROM FAHRT"_s), ElementsAre(u"12"_s, u"13"_s));
+    EXPECT_THAT(selected(u"SELECT _rowid FROM REISE"_s), ElementsAre(u"22"_s, u"23"_s, u"24"_s));
+    EXPECT_THAT(selected(u"SELECT Text || ' ' || Source || ' ' || Source_id || ' ' || Reise_id FROM BELEG"_s),
                 ElementsAre(u"der anderen Reise 12 6 0"_s, u"der anderen Fahrt 11 12 0"_s,
                             u"der anderen Firma 12 5 0"_s, u"allgemein 0 11 0"_s));
-    EXPECT_THAT(texts(u"SELECT Reise_id || ' ' || Fahrzeug_id FROM REISEFAHRT"_s), ElementsAre(u"6 2"_s));
+    EXPECT_THAT(selected(u"SELECT Reise_id || ' ' || Fahrzeug_id FROM REISEFAHRT"_s), ElementsAre(u"6 2"_s));
     for (const QString &table : {u"TAGESPAUSCHALE"_s, u"BUCHUNGSLISTE"_s, u"VORSCHUSS"_s})
         EXPECT_EQ(rowsOf(table), 2) << table.toStdString();
-    EXPECT_THAT(texts(u"SELECT Fahrzeug_id FROM FAHRTPROTOKOLL"_s), ElementsAre(u"2"_s));
-    EXPECT_THAT(texts(u"SELECT Fahrzeug_id FROM FAHRTVORLAGE"_s), ElementsAre(u"0"_s));
-    EXPECT_THAT(texts(u"SELECT Fahrzeug_id FROM REISEVORLAGE"_s), ElementsAre(u"0"_s, u"2"_s));
-    EXPECT_THAT(texts(u"SELECT _rowid FROM ATTACHMENTITEM"_s), ElementsAre(u"2"_s, u"6"_s));
-    EXPECT_THAT(texts(u"SELECT AttachmentItem_id FROM ATTACHMENTCHUNK"_s), ElementsAre(u"2"_s, u"6"_s));
+    EXPECT_THAT(selected(u"SELECT Fahrzeug_id FROM FAHRTPROTOKOLL"_s), ElementsAre(u"2"_s));
+    EXPECT_THAT(selected(u"SELECT Fahrzeug_id FROM FAHRTVORLAGE"_s), ElementsAre(u"0"_s));
+    EXPECT_THAT(selected(u"SELECT Fahrzeug_id FROM REISEVORLAGE"_s), ElementsAre(u"0"_s, u"2"_s));
+    EXPECT_THAT(selected(u"SELECT _rowid FROM ATTACHMENTITEM"_s), ElementsAre(u"2"_s, u"6"_s));
+    EXPECT_THAT(selected(u"SELECT AttachmentItem_id FROM ATTACHMENTCHUNK"_s), ElementsAre(u"2"_s, u"6"_s));
 }
 
 TEST_F(UsedVehicles, StayWholeWhenSomethingCantBeDeleted)
 {
-    ASSERT_TRUE(run(u"UPDATE ATTACHMENTITEM SET Gesperrt = 1 WHERE _rowid = 4"_s));
+    execute(u"UPDATE ATTACHMENTITEM SET Gesperrt = 1 WHERE _rowid = 4"_s);
     EXPECT_FALSE(gone.Delete(errors));
     EXPECT_EQ(
         errors.first().msg,
@@ -248,11 +240,11 @@ TEST_F(UsedVehicles, StayWholeWhenSomethingCantBeDeleted)
     EXPECT_EQ(gone.GetRowID(), 1);
 
     // A number that an older file gave twice, or not at all, says nothing about the rest.
-    ASSERT_TRUE(run(u"UPDATE ATTACHMENTITEM SET Gesperrt = 0"_s));
-    ASSERT_TRUE(run(u"UPDATE FAHRZEUG SET Fahrzeug_id = 1"_s));
+    execute(u"UPDATE ATTACHMENTITEM SET Gesperrt = 0"_s);
+    execute(u"UPDATE FAHRZEUG SET Fahrzeug_id = 1"_s);
     EXPECT_TRUE(gone.Delete(errors)) << said();
     EXPECT_EQ(rowsOf(u"FAHRT"_s), 3);
-    ASSERT_TRUE(run(u"UPDATE FAHRZEUG SET Fahrzeug_id = 0"_s));
+    execute(u"UPDATE FAHRZEUG SET Fahrzeug_id = 0"_s);
     ASSERT_TRUE(kept.Load(kept.GetRowID(), errors) && kept.Delete(errors)) << said();
     EXPECT_EQ(rowsOf(u"REISE"_s), 4);
 }

@@ -19,11 +19,6 @@ struct Firms : BusinessDatabase {
         EXPECT_TRUE(result.Save(errors)) << said();
         return result;
     }
-    void execute(const QString &sql, const QVariantList &values = {})
-    {
-        ASSERT_TRUE(context.GetDB().execute(sql, values)) << context.GetDB().errorMessage().toStdString();
-    }
-    QStringList texts(const QString &sql) { return context.GetDB().select(sql).texts(); }
 };
 
 } // namespace
@@ -88,9 +83,9 @@ TEST_F(Firms, GiveAccessToTheAdministratorAndTheirCreator)
         execute(u"INSERT INTO BENUTZER (Namenszeichen) VALUES (?)"_s, {QString::fromUtf16(sign)});
     execute(u"INSERT INTO PREF (Name) VALUES ('LastBusinessYear1'), ('LastBusinessYear12')"_s);
     firm(u"Neu"_s);
-    EXPECT_THAT(texts(u"SELECT Benutzer_id || ':' || Status FROM BENUTZERZUGRIFF WHERE Firma_id = 1"_s),
+    EXPECT_THAT(selected(u"SELECT Benutzer_id || ':' || Status FROM BENUTZERZUGRIFF WHERE Firma_id = 1"_s),
                 ElementsAre(u"1:0"_s, u"2:0"_s, u"3:2"_s));
-    EXPECT_THAT(texts(u"SELECT Name FROM PREF"_s), ElementsAre(u"LastBusinessYear12"_s));
+    EXPECT_THAT(selected(u"SELECT Name FROM PREF"_s), ElementsAre(u"LastBusinessYear12"_s));
 }
 
 TEST_F(Firms, TakeAllTheirRowsWithThemAndNoOthers)
@@ -103,11 +98,11 @@ TEST_F(Firms, TakeAllTheirRowsWithThemAndNoOthers)
                                  .select(u"PRAGMA table_info(%1)"_s.arg(name))
                                  .texts(1)
                                  .contains(u"Firma_id"_s, Qt::CaseInsensitive);
-        return texts(u"SELECT %1 FROM %2 ORDER BY 1"_s.arg(ofFirms ? u"Firma_id"_s : u"COUNT(*)"_s, name));
+        return selected(u"SELECT %1 FROM %2 ORDER BY 1"_s.arg(ofFirms ? u"Firma_id"_s : u"COUNT(*)"_s, name));
     };
     QMap<QString, QStringList> left;
     for (
-        const QString &table : texts(
+        const QString &table : selected(
             u"SELECT name FROM sqlite_master WHERE type = 'table' AND name <> 'FIRMA' AND name NOT LIKE 'sqlite%'"_s)) {
         const QString name = quotedName(table);
         execute(u"DELETE FROM "_s + name);
@@ -130,7 +125,7 @@ TEST_F(Firms, TakeAllTheirRowsWithThemAndNoOthers)
     EXPECT_THAT(errors.last().msg.toStdString(), testing::HasSubstr("Die aktuelle (geöffnete) Firma"));
 
     ASSERT_TRUE(gone.Delete(errors)) << said();
-    EXPECT_THAT(texts(u"SELECT Name FROM FIRMA"_s), ElementsAre(u"Bleibt"_s));
+    EXPECT_THAT(selected(u"SELECT Name FROM FIRMA"_s), ElementsAre(u"Bleibt"_s));
     for (const QString &table : left.keys())
         EXPECT_EQ(contentOf(table), left[table]) << table.toStdString();
 }
@@ -146,7 +141,7 @@ TEST_F(Firms, TakeTheirPageSettingsWithThem)
     }
     ASSERT_TRUE(gone.Delete(errors)) << said();
     EXPECT_EQ(firm(u"Drei"_s).GetRowID(), 2);
-    EXPECT_EQ(texts(u"SELECT Kind FROM PREF ORDER BY 1"_s), kept);
+    EXPECT_EQ(selected(u"SELECT Kind FROM PREF ORDER BY 1"_s), kept);
     EXPECT_FALSE(GetUserPrefInstance(u"pList_Fahrer_2"_s)->HasKey(u"Width"_s));
     EXPECT_TRUE(GetUserPrefInstance(kept[0])->HasKey(u"Width"_s));
     userPref().clear();
@@ -166,11 +161,11 @@ TEST_F(Firms, StayWholeWhenTheirDeletionIsStopped)
             {large.GetRowID()});
     EXPECT_FALSE(large.Delete(errors));
     EXPECT_TRUE(errors.isEmpty()) << said();
-    EXPECT_THAT(texts(u"SELECT COUNT(*) FROM FAHRT"_s), ElementsAre(u"6000"_s));
+    EXPECT_THAT(selected(u"SELECT COUNT(*) FROM FAHRT"_s), ElementsAre(u"6000"_s));
 
     Session::current().newProgress = before;
     EXPECT_TRUE(large.Delete(errors)) << said();
-    EXPECT_THAT(texts(u"SELECT COUNT(*) FROM FAHRT"_s), ElementsAre(u"0"_s));
+    EXPECT_THAT(selected(u"SELECT COUNT(*) FROM FAHRT"_s), ElementsAre(u"0"_s));
 }
 
 TEST_F(Firms, AreListedByNameAndCountry)

@@ -33,13 +33,6 @@ struct Accounts : BusinessDatabase {
         EXPECT_TRUE(result.Save(errors)) << said();
         return result;
     }
-    QStringList reasons() const
-    {
-        QStringList result;
-        for (const cErrorLog &error : errors)
-            result << error.msg.section(u"): "_s, 1);
-        return result;
-    }
 };
 
 QStringList namesOf(const cMenuList &menu)
@@ -67,7 +60,7 @@ TEST_F(Accounts, AreCheckedBeforeTheyAreSaved)
     EXPECT_FALSE(wrong.Save(errors));
     EXPECT_THAT(reasons(),
                 ElementsAre(u"Die Kontobezeichnung 'taxi' ist nicht eindeutig (wird bereits verwendet)!"_s,
-                            u"Steuersatz ungültig (nicht vorhanden)!"_s, testing::_));
+                            u"Steuersatz ungültig (nicht vorhanden)!"_s));
     wrong.bezeichnung = u"Bar"_s;
     wrong.typ = cKonto::Zahlungsart; // needs no tax rate
     EXPECT_TRUE(wrong.Save(errors));
@@ -89,7 +82,6 @@ TEST_F(Accounts, StayAsLongAsTheyAreUsed)
     EXPECT_FALSE(type.Save(errors));
     EXPECT_THAT(reasons(), ElementsAre(u"Die Belegart 'Taxi' wird bereits in Belegen verwendet."_s,
                                        u"Der Name kann nicht geändert werden!"_s));
-    errors.clear();
     type.bezeichnung = u"TAXI"_s;
     type.nummer = 6130;
     ASSERT_TRUE(type.Save(errors)) << said();

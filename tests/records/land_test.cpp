@@ -43,7 +43,6 @@ struct CountriesAbroad : BusinessDatabase {
         rate.pauschaleSatz.add({2020, 1, 1}, 6000);
         EXPECT_TRUE(rate.Save(errors)) << said();
     }
-    QStringList texts(const QString &sql) { return context.GetDB().select(sql).texts(); }
 };
 
 } // namespace
@@ -118,14 +117,14 @@ TEST_F(CountriesAbroad, AreRenamedEverywhere)
         country.name = name;
         ASSERT_TRUE(country.Save(errors)) << said();
     }
-    EXPECT_THAT(texts(u"SELECT VLand || '/' || UELand FROM TAGESPAUSCHALE"_s),
+    EXPECT_THAT(selected(u"SELECT VLand || '/' || UELand FROM TAGESPAUSCHALE"_s),
                 ElementsAre(u"Myanmar/Malta"_s, u"/Myanmar"_s, u"Burma/"_s));
-    EXPECT_THAT(texts(u"SELECT ALandName FROM PAUSCHALE"_s), ElementsAre(u"Myanmar"_s));
+    EXPECT_THAT(selected(u"SELECT ALandName FROM PAUSCHALE"_s), ElementsAre(u"Myanmar"_s));
 
     // One that was not read after its first save has nothing to rename.
     cLand late = stored(u"Malta 2"_s);
     ASSERT_TRUE(late.Save(errors));
-    EXPECT_THAT(texts(u"SELECT VLand FROM TAGESPAUSCHALE WHERE VLand = ''"_s), ElementsAre(u""_s));
+    EXPECT_THAT(selected(u"SELECT VLand FROM TAGESPAUSCHALE WHERE VLand = ''"_s), ElementsAre(u""_s));
 
     EXPECT_FALSE(country.Delete(errors));
     ASSERT_EQ(errors.size(), 2);
@@ -134,7 +133,7 @@ TEST_F(CountriesAbroad, AreRenamedEverywhere)
               u"Datensatzprüfung (Tabelle LAND, Zeile 1): Das Land kann nicht gelöscht werden!"_s);
     context.GetDB().execute(u"DELETE FROM TAGESPAUSCHALE WHERE Firma_id = 1"_s);
     EXPECT_TRUE(country.Delete(errors)) << said();
-    EXPECT_THAT(texts(u"SELECT Name FROM PAUSCHALE"_s), testing::IsEmpty());
+    EXPECT_THAT(selected(u"SELECT Name FROM PAUSCHALE"_s), testing::IsEmpty());
 }
 
 TEST_F(CountriesAbroad, LeaveTheRatesOfOthersWithTheirNumber)
@@ -147,9 +146,10 @@ TEST_F(CountriesAbroad, LeaveTheRatesOfOthersWithTheirNumber)
         context.GetDB().execute(u"UPDATE %1 = 1"_s.arg(column));
     malta.name = u"Republik Malta"_s;
     ASSERT_TRUE(malta.Save(errors)) << said();
-    EXPECT_THAT(texts(u"SELECT ALandName FROM PAUSCHALE"_s), ElementsAre(u"Republik Malta"_s, u"Zypern"_s));
+    EXPECT_THAT(selected(u"SELECT ALandName FROM PAUSCHALE"_s),
+                ElementsAre(u"Republik Malta"_s, u"Zypern"_s));
     ASSERT_TRUE(malta.Delete(errors)) << said();
-    EXPECT_THAT(texts(u"SELECT ALandName FROM PAUSCHALE"_s), ElementsAre(u"Zypern"_s));
+    EXPECT_THAT(selected(u"SELECT ALandName FROM PAUSCHALE"_s), ElementsAre(u"Zypern"_s));
 }
 
 TEST_F(CountriesAbroad, AreFound)

@@ -98,10 +98,6 @@ struct Mails : BusinessDatabase {
         result.mailStatus = status;
         return result;
     }
-    void execute(const QString &sql, const QVariantList &values = {})
-    {
-        ASSERT_TRUE(context.GetDB().execute(sql, values)) << context.GetDB().errorMessage().toStdString();
-    }
     void attach(const cMail &mail, const QString &name, int size, const QByteArrayList &chunks)
     {
         execute(

@@ -120,14 +120,6 @@ struct FlatRates : BusinessDatabase {
     {
         return found ? found->pauschaleSatz.GetPSatzFromDate(inYear(2025)) : -1;
     }
-    QStringList reasons()
-    {
-        QStringList result;
-        for (const cErrorLog &error : errors)
-            result << error.msg.section(u"): "_s, 1);
-        errors.clear();
-        return result;
-    }
     QStringList countries()
     {
         QStringList names;
@@ -289,18 +281,18 @@ TEST_F(FlatRates, SayEverythingThatIsWrong)
     EXPECT_FALSE(wrong.Save(errors));
     EXPECT_THAT(reasons(),
                 ElementsAre(u"Der Name ist nicht vorhanden!"_s, u"Der Pauschalsatz ist nicht vorhanden!"_s,
-                            u"Die Art der Pauschale ist nicht eindeutig oder nicht vorhanden"_s, testing::_));
+                            u"Die Art der Pauschale ist nicht eindeutig oder nicht vorhanden"_s));
 
     cPauschale first = stored(cPauschale::Inland, 2, 7500);
     EXPECT_TRUE(first.Save(errors)) << said();
     EXPECT_FALSE(rate(cPauschale::Inland, 2, first.pauschaleSatz).Save(errors));
     EXPECT_THAT(reasons(), ElementsAre(u"Der Name ist nicht eindeutig (wird bereits verwendet)!"_s,
-                                       u"Die Pauschale ist schon vorhanden"_s, testing::_));
+                                       u"Die Pauschale ist schon vorhanden"_s));
 
     // "Keine Angabe" is what the menu of countries says for none.
     for (const QString &none : {u""_s, u"Keine Angabe"_s}) {
         EXPECT_FALSE(rate(cPauschale::Ausland, 2, first.pauschaleSatz, none).Save(errors));
-        EXPECT_THAT(reasons(), ElementsAre(u"Ausland nicht vorhanden!"_s, testing::_));
+        EXPECT_THAT(reasons(), ElementsAre(u"Ausland nicht vorhanden!"_s));
     }
     EXPECT_THAT(countries(), IsEmpty());
 

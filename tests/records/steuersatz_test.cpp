@@ -80,14 +80,11 @@ TEST_F(TaxRates, SayEverythingThatIsWrong)
     wrong.naSteuerProzent = -1;
     wrong.firma_id = 0;
     EXPECT_FALSE(wrong.Save(errors));
-    QStringList messages;
-    for (const cErrorLog &error : errors)
-        messages << error.msg.section(u"): "_s, 1);
-    EXPECT_THAT(messages, testing::ElementsAre(
-                              u"Der Name ist nicht vorhanden!"_s, u"Der Typ ist nicht zulässig!"_s,
-                              u"Der Steuersatz (Prozentwert) ist nicht zulässig!"_s,
-                              u"Die verknüpfte Firma ist nicht vorhanden!"_s,
-                              u"Der nicht abziehbare Anteil (Steuer) ist nicht zulässig!"_s, testing::_));
+    EXPECT_THAT(reasons(),
+                testing::ElementsAre(u"Der Name ist nicht vorhanden!"_s, u"Der Typ ist nicht zulässig!"_s,
+                                     u"Der Steuersatz (Prozentwert) ist nicht zulässig!"_s,
+                                     u"Die verknüpfte Firma ist nicht vorhanden!"_s,
+                                     u"Der nicht abziehbare Anteil (Steuer) ist nicht zulässig!"_s));
 }
 
 TEST_F(TaxRates, KeepTheirNameWhileItIsUsed)
