@@ -2,15 +2,20 @@
 
 #include "core/appdefines.h"
 
+void showProductName(bLabel &label)
+{
+    label.setText(mAppDefinesGlobal::GetVersionString(AppText::ProductWithYear));
+    QFont large = label.font();
+    large.setPointSizeF(large.pointSizeF() * 1.6);
+    label.setFont(large);
+}
+
 wAbout::wAbout()
-    : STAppName(mAppDefinesGlobal::GetVersionString(AppText::ProductWithYear)),
-      STAppVersion(GetAppVersionString()),
+    : STAppVersion(GetAppVersionString()),
       STCopyright(mAppDefinesGlobal::GetVersionString(AppText::LongCopyright))
 {
     m_logo.setPixmap(QApplication::windowIcon().pixmap(128));
-    QFont large = STAppName.font();
-    large.setPointSizeF(large.pointSizeF() * 1.6);
-    STAppName.setFont(large);
+    showProductName(STAppName);
     STCopyright.setWrapping(true);
     setLayout(row({m_logo, space(24), fill(column({STAppName, STAppVersion, space(), STCopyright}))}));
     setFixedSize(560, 200);

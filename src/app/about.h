@@ -4,6 +4,8 @@
 #include "ui/controls.h"
 #include "ui/window.h"
 
+void showProductName(bLabel &label); // in large letters
+
 class wAbout : public cWindow {
 public:
     wAbout();

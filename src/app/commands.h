@@ -1,12 +1,12 @@
-// What the menus do that belongs to no page.
+// What the menus do with firms, windows and users.
 #pragma once
 
-#include "core/appdefines.h"
+#include "core/types.h"
 
 class QMenu;
 
+RowId currentFirm();            // of the main window in front, else 0
 void fillFirmMenu(QMenu &menu); // a click opens the firm, or brings its window to the front
-void fillManualMenu(QMenu &menu);
 
 // With the active window.
 void cloneWindow();
@@ -16,17 +16,3 @@ void minimiseWindow();
 
 void changeUser();
 void deleteSettings();
-
-bool isLocalDatabase();
-void askForBackup();
-bool backUp(); // shows why not
-void showDatabaseLocation();
-void checkDatabase();
-void reorganiseDatabase();
-void duplicateDatabase();
-
-void openAddress(AppText address);
-bool hasCalculator(); // the desktop's own
-void launchCalculator();
-bool hasNotes();
-void launchNotes();

@@ -16,6 +16,11 @@ namespace {
 // What is known when the fault comes: nothing may be built any more, for not even the memory is sound.
 QByteArray faultFile, faultDatabase, faultArgument;
 
+QString reportOfFault()
+{
+    return mFileSystem::supportFolder() + u"/Fault.txt"_s;
+}
+
 void writeText(int file, const char *text, size_t size)
 {
     if (write(file, text, size) < 0)
@@ -44,7 +49,7 @@ void onFault(int signal)
 
 void watchForFaults()
 {
-    faultFile = QFile::encodeName(mFileSystem::supportFolder() + u"/Fault.txt"_s);
+    faultFile = QFile::encodeName(reportOfFault());
     faultDatabase = databaseLines().toUtf8();
     faultArgument = "--" + showFaultOption.toUtf8();
     void *function;
@@ -63,7 +68,7 @@ void watchForFaults()
 void showFault()
 {
     ErrorList errors;
-    const QString path = mFileSystem::supportFolder() + u"/Fault.txt"_s;
+    const QString path = reportOfFault();
     const auto content = mFileSystem::ReadFile(path, errors);
     mFileSystem::DeleteFile(path, errors);
     const QStringList parts = QString::fromUtf8(content.value_or(QByteArray())).split(u'\0');

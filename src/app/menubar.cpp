@@ -3,7 +3,8 @@
 #include "app/about.h"
 #include "app/checkversion.h"
 #include "app/commands.h"
-#include "app/manuals.h"
+#include "app/databasecommands.h"
+#include "app/desktop.h"
 #include "app/windows.h"
 #include "content/contentwindow.h"
 #include "content/favoritenverwaltung.h"
@@ -87,6 +88,12 @@ std::vector<MenuItem> editCommands()
             }));
     }
     return items;
+}
+
+void fillManualMenu(QMenu &menu)
+{
+    menu.clear();
+    addManuals(menu);
 }
 
 const std::vector<MenuItem> &menus()

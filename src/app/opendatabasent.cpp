@@ -1,14 +1,13 @@
 #include "app/opendatabasent.h"
 
-#include "app/manuals.h"
+#include "app/about.h"
+#include "app/desktop.h"
 #include "core/appdefines.h"
 #include "core/datetime.h"
 #include "ui/style.h"
 
-#include <QDesktopServices>
 #include <QHeaderView>
 #include <QPainter>
-#include <QUrl>
 
 using mOpenDatabase::cRecentItem;
 using mOpenDatabase::RecentItemType;
@@ -65,9 +64,7 @@ void prepareButton(bBevelButton &button, const QString &iconName, const QString 
 
 void fillHelpMenu(QMenu &menu)
 {
-    menu.addAction(u"Online-Dokumentation"_s, [] {
-        QDesktopServices::openUrl(QUrl(mAppDefinesGlobal::GetVersionString(AppText::OnlineManual)));
-    });
+    menu.addAction(u"Online-Dokumentation"_s, [] { openAddress(AppText::OnlineManual); });
     menu.addSeparator();
     addManuals(menu);
 }
@@ -76,13 +73,10 @@ void fillHelpMenu(QMenu &menu)
 
 wOpenDatabaseNT::wOpenDatabaseNT(bool autoReopen)
     : cWindowModal(u"Willkommen"_s),
-      STAppName(mAppDefinesGlobal::GetVersionString(AppText::ProductWithYear)),
       STVersion(GetAppVersionString())
 {
     CVSIcon1.setPixmap(QApplication::windowIcon().pixmap(96));
-    QFont large = STAppName.font();
-    large.setPointSizeF(large.pointSizeF() * 1.6);
-    STAppName.setFont(large);
+    showProductName(STAppName);
     STVersion.setForegroundRole(QPalette::PlaceholderText);
 
     prepareButton(BBOpenLocal, u"database"_s,

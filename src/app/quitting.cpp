@@ -1,6 +1,6 @@
 #include "app/quitting.h"
 
-#include "app/commands.h"
+#include "app/databasecommands.h"
 #include "app/startup.h"
 #include "content/contentwindow.h"
 #include "content/quitdialog.h"

@@ -1,10 +1,12 @@
 #include "app/commands.h"
+#include "app/databasecommands.h"
 #include "content/contentwindow.h"
 #include "core/userpreferences.h"
 #include "persistence/preferences.h"
 #include "records/firma.h"
 #include "records/firstrun.h"
 #include "ui/filechoice.h"
+#include "ui/messagedialog.h"
 #include "ui/textlog.h"
 
 #include "database/files.h"
@@ -102,6 +104,24 @@ TEST_F(Commands, DatabaseIsDuplicatedAndChecked)
     EXPECT_TRUE(findWindow<wTextLog>()->EFProtocol.text().endsWith(
         u"Es wurden keine Fehler in der Datenbankstruktur gefunden."_s));
     findWindow<wTextLog>()->close();
+}
+
+TEST_F(Commands, FolderOfTheDatabaseOpensOnlyWhenItIsWanted)
+{
+    QString opened;
+    session.openFile = [&](const QString &path) {
+        opened = path;
+        return true;
+    };
+    session.ask = [](const Question &question) { return cMessageDialog(question).ShowMessage(); };
+    {
+        const InModal<cMessageDialog> dialog([](cMessageDialog &window) { press(window, Qt::Key_Escape); });
+        showDatabaseLocation();
+        EXPECT_EQ(opened, QString());
+    }
+    const InModal<cMessageDialog> dialog([](cMessageDialog &window) { window.PBOther.click(); });
+    showDatabaseLocation();
+    EXPECT_EQ(opened, folder.path());
 }
 
 TEST_F(Commands, RightsAreAskedForFirst)
