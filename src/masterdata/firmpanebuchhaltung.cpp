@@ -1,6 +1,6 @@
 #include "masterdata/firmpanebuchhaltung.h"
 
-#include "core/text.h"
+#include "records/rules.h"
 #include "records/waehrung.h"
 
 cFirmPaneBuchhaltung::cFirmPaneBuchhaltung(const RecordEditor<cFirma> &editor) : EditorPane(editor)
@@ -18,7 +18,7 @@ void cFirmPaneBuchhaltung::GetFields()
     ErrorList errors; // without the codes they can still be typed
     COBWaehrung.SetList(menu<cWaehrung>(context(), errors));
     COBWaehrung.setEnabled(record().isNew());
-    FLUStIDNr.setText(sameText(record().faLand, u"Schweiz"_s) ? u"SteuerNr/UID:"_s
-                                                              : u"Umsatzsteuer-ID-Nr:"_s);
+    FLUStIDNr.setText(countryOf(record().faLand) == Country::Switzerland ? u"SteuerNr/UID:"_s
+                                                                         : u"Umsatzsteuer-ID-Nr:"_s);
     EditorPane::GetFields();
 }

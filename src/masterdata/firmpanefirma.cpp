@@ -7,20 +7,17 @@
 
 namespace {
 
-const QString deutschland = u"Deutschland"_s, schweiz = u"Schweiz"_s, keineAngabe = u"Keine Angabe"_s;
+const QString keineAngabe = u"Keine Angabe"_s;
 
 bool hasCantons()
 {
     return edition() == Edition::Tollwick;
 }
 
-QString flagOf(const QString &land)
+QString flagOf(Country country)
 {
-    if (sameText(land, deutschland))
-        return u"flag-germany"_s;
-    if (sameText(land, u"Österreich"_s))
-        return u"flag-austria"_s;
-    return sameText(land, schweiz) ? u"flag-swiss"_s : QString();
+    constexpr const char16_t *flags[] = {u"", u"flag-germany", u"flag-austria", u"flag-swiss"};
+    return QString::fromUtf16(flags[int(country)]);
 }
 
 // The record stores the names of the rows. One that it has from elsewhere becomes a row too.
@@ -98,7 +95,7 @@ cFirmPaneFirma::cFirmPaneFirma(const RecordEditor<cFirma> &editor) : EditorPane(
         followCountry();
     };
     CVSLand.NewPaint = [this](QPainter &painter) {
-        icon(flagOf(PMLand.currentText())).paint(&painter, CVSLand.rect());
+        icon(flagOf(countryOf(PMLand.currentText()))).paint(&painter, CVSLand.rect());
     };
     BPFarbe.NewAction = [this] { SelectCompanyColor(); };
 }
@@ -106,12 +103,13 @@ cFirmPaneFirma::cFirmPaneFirma(const RecordEditor<cFirma> &editor) : EditorPane(
 void cFirmPaneFirma::GetFields()
 {
     cFirma &firma = record();
+    const QStringList countries{u"Deutschland"_s, u"Österreich"_s, u"Schweiz"_s};
     if (firma.faLand.isEmpty())
-        firma.faLand = deutschland;
+        firma.faLand = countries.first();
     if (firma.faBundesland.isEmpty() && hasCantons())
         firma.faBundesland = keineAngabe;
     TPFirma.setCurrentIndex(0);
-    offer(PMLand, {deutschland, u"Österreich"_s, schweiz}, firma.faLand);
+    offer(PMLand, countries, firma.faLand);
     offer(PMBundesland, {u"Bern"_s, u"Zürich"_s}, firma.faBundesland);
     EditorPane::GetFields();
 }
@@ -119,7 +117,7 @@ void cFirmPaneFirma::GetFields()
 // Only Swiss firms have a canton.
 void cFirmPaneFirma::EnableEditFields()
 {
-    const bool isSwiss = sameText(PMLand.currentText(), schweiz);
+    const bool isSwiss = countryOf(PMLand.currentText()) == Country::Switzerland;
     PMBundesland.SelectItem(isSwiss ? record().faBundesland : keineAngabe);
     PMBundesland.setEnabled(isSwiss);
 }

@@ -74,15 +74,18 @@ void wBenutzerBearbeiten::SetFields()
 void wBenutzerBearbeiten::checkPassword()
 {
     const bool asks = CBKennwortLogin.isChecked();
+    const bool differs = EFKennwort.text() != EFWiederholung.text();
+    const bool isEmpty = EFKennwort.text().isEmpty();
+    const bool isMissing = isEmpty && record().kennwort.isEmpty();
     QString hint;
-    if (asks && EFKennwort.text() != EFWiederholung.text())
+    if (asks && differs)
         hint = u"Die Wiederholung stimmt noch nicht mit dem Kennwort überein."_s;
-    else if (asks && EFKennwort.text().isEmpty())
-        hint = record().kennwort.isEmpty() ? u"Bitte geben Sie ein Kennwort ein."_s
-                                           : u"Ohne Eingabe bleibt das bisherige Kennwort."_s;
+    else if (asks && isMissing)
+        hint = u"Bitte geben Sie ein Kennwort ein."_s;
+    else if (asks && isEmpty)
+        hint = u"Ohne Eingabe bleibt das bisherige Kennwort."_s;
     STHinweis.setText(hint);
     EFKennwort.setEnabled(asks);
     EFWiederholung.setEnabled(asks);
-    PBOK.setEnabled(!asks || (EFKennwort.text() == EFWiederholung.text() &&
-                              !(EFKennwort.text().isEmpty() && record().kennwort.isEmpty())));
+    PBOK.setEnabled(!asks || !(differs || isMissing));
 }
