@@ -47,9 +47,20 @@ void ListPageBase::load()
     ErrorList errors;
     readRows(errors);
     LBBrowser.reload();
+    if (std::exchange(m_searched, allgSuchText) != allgSuchText)
+        showFound();
     FireInfo(InfoTyp::Geladen);
     if (!errors.isEmpty())
         Session::current().showErrors(errors);
+}
+
+// From the top, or where the selected record is now.
+void ListPageBase::showFound()
+{
+    if (LBBrowser.SelCount() > 0)
+        return LBBrowser.scrollTo(LBBrowser.currentIndex());
+    LBBrowser.setCursor(-1);
+    LBBrowser.scrollToTop();
 }
 
 // Details
@@ -150,7 +161,9 @@ void ListPageBase::deleteSelected()
         return LBBrowser.setFocus();
     beforeDelete(ids);
     deleteRows(ids);
+    const int first = LBBrowser.ListIndex();
     LBBrowser.SelectNone();
+    LBBrowser.setCursor(first);
     changed(GetFirmaID(), bereichIdent());
     for (const Content kind : deletedWith)
         changed(GetFirmaID(), kind);

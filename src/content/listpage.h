@@ -56,11 +56,13 @@ protected:
     void showEvent(QShowEvent *event) override;
 
 private:
+    void showFound();
     void showDetailPane(bool visible);
     void placeDetails();
 
     const Noun m_noun;
     const std::unique_ptr<ListRows> m_rows;
+    QString m_searched; // the text of the rows that are shown
     QWidget *m_details = nullptr;
     QString m_positionSetting;
     bool m_wasShown = false;

@@ -16,11 +16,14 @@ void bListbox::reload()
     if (m_sortedColumn >= 0 && !NewSortColumn)
         m_rows.reorder(sortedOrder(m_rows, m_sortedColumn, m_sortedDirection));
     const std::vector<int> rows = keptRows();
+    const int cursor = currentRow();
     m_busy = true;
     if (m_model->rowCount() != ListCount() || m_model->columnCount() != int(m_columns.shown().size()))
         m_model->reset();
     prepareHeadings();
     select(rows);
+    if (rows.empty())
+        setCursor(std::min(cursor, ListCount() - 1));
     m_busy = false;
     redraw();
     if (requiresSelection && rows.empty() && ListCount() > 0)
@@ -88,6 +91,12 @@ void bListbox::setListIndex(int row)
     const QModelIndex index = cursorAt(row);
     selectionModel()->setCurrentIndex(index, QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
     scrollTo(index);
+}
+
+void bListbox::setCursor(int row)
+{
+    const QModelIndex cursor = row < 0 ? QModelIndex() : cursorAt(row);
+    selectionModel()->setCurrentIndex(cursor, QItemSelectionModel::NoUpdate);
 }
 
 int bListbox::SelCount() const
@@ -298,6 +307,11 @@ bool bListbox::keyDown(const Key &key)
     if ((command && NewCommand(*command)) || (key == Qt::Key_Space && toggleChecks()) || foldByKey(key) ||
         moveByKey(key))
         return true;
+    if ((key == Qt::Key_Up || key == Qt::Key_Down) && !key.modifiers && SelCount() == 0 &&
+        currentRow() >= 0) {
+        setListIndex(currentRow());
+        return true;
+    }
     if (key == Qt::Key_Escape && key.shift()) {
         SetColumnsShowAll();
         return true;

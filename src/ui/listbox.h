@@ -56,6 +56,7 @@ public:
     void SelectNext();
     void SelectPrevious();
     int currentRow() const { return currentIndex().row(); } // where the user last was
+    void setCursor(int row); // an arrow key begins there when nothing is selected; -1: at the top
     int currentColumn() const;
 
     RowId GetRowID(int row = -1) const; // without a row: of the first selected one

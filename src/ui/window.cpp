@@ -52,7 +52,7 @@ cWindow::cWindow(const QString &title, Qt::WindowFlags kind) : Controlled(nullpt
 
 bool cWindow::HandleTabControl(const Key &key)
 {
-    const bool moves = (returnIsTab && key.isReturn()) || (enterIsTab && key.isEnter()) ||
+    const bool moves = (returnIsTab && key.isReturn() && !key.control()) || (enterIsTab && key.isEnter()) ||
                        (numPlusIsTab && key.isKeypadPlus());
     if (moves)
         focusNextPrevChild(!key.shift());
@@ -225,6 +225,8 @@ void cWindow::SetPropertys(const QString &name, bool withSize)
     }
     if (pList->HasKey(u"Left"_s))
         moveIntoScreen(QRect(QPoint(pList->GetInteger(u"Left"_s), pList->GetInteger(u"Top"_s)), size()));
+    else if (withSize) // it isn't placed yet, and has room for its frame wherever that will be
+        resize(fitIntoScreen(QRect(QPoint(), size()), frameOf(*this), cScreen::GetList().first()).size());
     if (withSize && pList->GetBoolean(u"Maximized"_s))
         setWindowState(windowState() | Qt::WindowMaximized);
 

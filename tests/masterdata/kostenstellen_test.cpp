@@ -194,4 +194,12 @@ TEST_F(Kostenstellen, ALongListStaysWhereItIs)
     EXPECT_EQ(list.ListCount(), 10002);
     QApplication::processEvents();
     EXPECT_EQ(list.rowAt(0), top);
+    press(*window, Qt::Key_Down); // on from there
+    EXPECT_EQ(texts(list, 1).value(list.ListIndex()), u"K07001"_s);
+
+    list.SelectNone();
+    page.CmdAction(cmd_searchText, u"Projekt 0"_s);
+    EXPECT_EQ(list.rowAt(0), 0);
+    press(*window, Qt::Key_Down);
+    EXPECT_EQ(list.ListIndex(), 0);
 }

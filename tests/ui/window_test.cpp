@@ -146,6 +146,10 @@ TEST_F(Windows, ReturnPushesTheDefaultButtonFromEveryControl)
         press(window, Qt::Key_Return, {}, u"\r"_s);
         EXPECT_EQ(std::exchange(pushed, 0), 1) << typeid(*control).name();
     }
+    window.returnIsTab = true; // then it does so with Ctrl
+    date.setFocus();
+    press(window, Qt::Key_Return, Qt::ControlModifier, u"\r"_s);
+    EXPECT_EQ(pushed, 1);
 }
 
 TEST_F(Windows, CloseOnlyWhenTheyMay)
@@ -243,7 +247,9 @@ TEST_F(Windows, RememberTheirPlaceAndStayOnTheScreen)
     const QRect screen = cScreen::GetList().first().available;
     {
         cEditAdresse window;
+        window.resize(screen.size());
         window.SetPropertys(u"wAdresse"_s);
+        EXPECT_LT(window.height(), screen.height()); // its title is on the screen too
         window.show();
         window.setGeometry(screen.left() + 60, screen.top() + 70, 400, 300);
         QApplication::processEvents();
