@@ -163,7 +163,7 @@ QSet<RowId> cAttachmentAlias::GetVerwendete(const iQueryContext &context, ErrorL
         context.GetDB().addError(errors);
     QSet<RowId> result;
     for (const Rows::Row row : rows) {
-        for (const int id : Column<QList<int>>::fromVariant(row.value(0)))
+        for (const int id : Column<QList<int>>::fromText(row.value(0).toString()))
             result << id;
     }
     return result;

@@ -3,19 +3,15 @@
 
 #include "core/propertylist.h"
 #include "persistence/lookup.h"
+#include "records/textcolumn.h"
 
 template <>
-struct Column<cPropertyList> {
-    static cPropertyList read(const Statement &row, int column) { return fromVariant(row.text(column)); }
-    static void bind(Statement &statement, int parameter, const cPropertyList &value)
-    {
-        statement.bind(parameter, value.SaveXML());
-    }
-    static QVariant toVariant(const cPropertyList &value) { return value.SaveXML(); }
-    static cPropertyList fromVariant(const QVariant &value)
+struct Column<cPropertyList> : TextColumn<cPropertyList> {
+    static QString toText(const cPropertyList &list) { return list.SaveXML(); }
+    static cPropertyList fromText(const QString &text)
     {
         cPropertyList list(u"filterset"_s);
-        list.LoadXML(value.toString()); // what is no XML document gives an empty one
+        list.LoadXML(text); // what is no XML document gives an empty one
         return list;
     }
 };

@@ -4,21 +4,17 @@
 #include "core/color.h"
 #include "core/datetime.h"
 #include "persistence/lookup.h"
+#include "records/textcolumn.h"
 
 class Progress;
 
 template <>
-struct Column<cColor> {
-    static cColor read(const Statement &row, int column) { return fromVariant(row.text(column)); }
-    static void bind(Statement &statement, int parameter, const cColor &value)
-    {
-        statement.bind(parameter, value.ToString());
-    }
-    static QVariant toVariant(const cColor &value) { return value.ToString(); }
-    static cColor fromVariant(const QVariant &value)
+struct Column<cColor> : TextColumn<cColor> {
+    static QString toText(const cColor &color) { return color.ToString(); }
+    static cColor fromText(const QString &text)
     {
         cColor color;
-        color.Load(value.toString());
+        color.Load(text);
         return color;
     }
 };

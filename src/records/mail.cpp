@@ -6,17 +6,17 @@
 #include "records/attachmentalias.h"
 #include "records/firmcache.h"
 
-QVariant Column<QList<int>>::toVariant(const QList<int> &value)
+QString Column<QList<int>>::toText(const QList<int> &numbers)
 {
-    return value.isEmpty() ? QString() : toJson(QVariantList(value.begin(), value.end()));
+    return numbers.isEmpty() ? QString() : toJson(QVariantList(numbers.begin(), numbers.end()));
 }
 
-QList<int> Column<QList<int>>::fromVariant(const QVariant &value)
+QList<int> Column<QList<int>>::fromText(const QString &text)
 {
-    QList<int> result;
-    for (const QVariant &item : fromJson(value.toString()).value_or(QVariant()).toList())
-        result << item.toInt();
-    return result;
+    QList<int> numbers;
+    for (const QVariant &number : fromJson(text).value_or(QVariant()).toList())
+        numbers << number.toInt();
+    return numbers;
 }
 
 const FieldTable &cMail::fields() const

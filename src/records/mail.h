@@ -3,17 +3,13 @@
 
 #include "persistence/lookup.h"
 #include "records/mailmessage.h"
+#include "records/textcolumn.h"
 
 // Stored as "[3,7]", empty for none.
 template <>
-struct Column<QList<int>> {
-    static QList<int> read(const Statement &row, int column) { return fromVariant(row.text(column)); }
-    static void bind(Statement &statement, int parameter, const QList<int> &value)
-    {
-        statement.bind(parameter, toVariant(value).toString());
-    }
-    static QVariant toVariant(const QList<int> &value);
-    static QList<int> fromVariant(const QVariant &value);
+struct Column<QList<int>> : TextColumn<QList<int>> {
+    static QString toText(const QList<int> &numbers);
+    static QList<int> fromText(const QString &text);
 };
 
 struct Mailsuche;

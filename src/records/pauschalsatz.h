@@ -1,7 +1,7 @@
 // The rates of a flat rate through the years. Each holds from its day until that of the next one.
 #pragma once
 
-#include "persistence/fieldtable.h"
+#include "records/textcolumn.h"
 
 struct cPauschalSatz {
     QDate abDatum;
@@ -31,18 +31,7 @@ private:
 };
 
 template <>
-struct Column<cPauschalSaetze> {
-    static cPauschalSaetze read(const Statement &row, int column)
-    {
-        return cPauschalSaetze::SetPSatz(row.text(column));
-    }
-    static void bind(Statement &statement, int parameter, const cPauschalSaetze &rates)
-    {
-        statement.bind(parameter, rates.GetPSatz());
-    }
-    static QVariant toVariant(const cPauschalSaetze &rates) { return rates.GetPSatz(); }
-    static cPauschalSaetze fromVariant(const QVariant &text)
-    {
-        return cPauschalSaetze::SetPSatz(text.toString());
-    }
+struct Column<cPauschalSaetze> : TextColumn<cPauschalSaetze> {
+    static QString toText(const cPauschalSaetze &rates) { return rates.GetPSatz(); }
+    static cPauschalSaetze fromText(const QString &text) { return cPauschalSaetze::SetPSatz(text); }
 };

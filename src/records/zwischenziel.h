@@ -1,7 +1,7 @@
 // A stop on the way of a journey or trip. Records keep theirs in one text column.
 #pragma once
 
-#include "persistence/fieldtable.h"
+#include "records/textcolumn.h"
 
 struct cZwischenziel {
     QString plz, ort, strasse, notiz;
@@ -12,16 +12,8 @@ struct cZwischenziel {
 };
 
 template <>
-struct Column<QList<cZwischenziel>> {
+struct Column<QList<cZwischenziel>> : TextColumn<QList<cZwischenziel>> {
     using Stops = QList<cZwischenziel>;
-    static Stops read(const Statement &row, int column)
-    {
-        return cZwischenziel::SetZwischenziel(row.text(column));
-    }
-    static void bind(Statement &statement, int parameter, const Stops &stops)
-    {
-        statement.bind(parameter, cZwischenziel::GetZwischenziel(stops));
-    }
-    static QVariant toVariant(const Stops &stops) { return cZwischenziel::GetZwischenziel(stops); }
-    static Stops fromVariant(const QVariant &text) { return cZwischenziel::SetZwischenziel(text.toString()); }
+    static QString toText(const Stops &stops) { return cZwischenziel::GetZwischenziel(stops); }
+    static Stops fromText(const QString &text) { return cZwischenziel::SetZwischenziel(text); }
 };
