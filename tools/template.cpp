@@ -10,7 +10,7 @@
 #include "records/countries.h"
 #include "records/export.h"
 #include "records/firma.h"
-#include "records/konto.h"
+#include "records/kontenplan.h"
 #include "records/kostenstelle.h"
 #include "records/land.h"
 #include "records/pauschale.h"

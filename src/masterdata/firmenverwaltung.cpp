@@ -2,6 +2,7 @@
 
 #include "content/editors.h"
 #include "core/session.h"
+#include "records/kontenplan.h"
 #include "ui/messages.h"
 #include "ui/style.h"
 

@@ -4,23 +4,10 @@
 #include "core/session.h"
 #include "core/userpreferences.h"
 #include "records/currentfirm.h"
+#include "records/kontenplan.h"
 #include "records/mail.h"
 
 #include <algorithm>
-
-QString mLookupAndFormat::FormatKontenplanName(int id, const QString &name)
-{
-    switch (id) {
-    case 0:
-        return u"DATEV SKR 03"_s;
-    case 1:
-        return u"DATEV SKR 04"_s;
-    case 3:
-        return u"SKR07"_s;
-    default:
-        return name.isEmpty() ? u"<unbekannt>"_s : name;
-    }
-}
 
 const FieldTable &cFirma::fields() const
 {

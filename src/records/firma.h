@@ -19,10 +19,6 @@ struct Column<cColor> : TextColumn<cColor> {
     }
 };
 
-namespace mLookupAndFormat {
-QString FormatKontenplanName(int id, const QString &name); // some charts have a fixed name
-}
-
 class cFirma : public cDatabaseTable {
 public:
     using cDatabaseTable::cDatabaseTable;

@@ -1,4 +1,4 @@
-#include "records/konto.h"
+#include "records/kontenplan.h"
 
 #include <QHash>
 
@@ -66,6 +66,20 @@ QString comparableName(const QString &name)
 }
 
 } // namespace
+
+QString mLookupAndFormat::FormatKontenplanName(int id, const QString &name)
+{
+    switch (id) {
+    case 0:
+        return u"DATEV SKR 03"_s;
+    case 1:
+        return u"DATEV SKR 04"_s;
+    case 3:
+        return u"SKR07"_s;
+    default:
+        return name.isEmpty() ? u"<unbekannt>"_s : name;
+    }
+}
 
 void mLookupAndFormat::KontoGetNewKtoPlan(std::vector<cKonto> &accounts, int chart)
 {

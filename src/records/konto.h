@@ -72,8 +72,4 @@ namespace mLookupAndFormat {
 QString FormatKontoNummer(int nummer); // with as many digits as the user wants to see
 QString FormatKontoNummer(int nummer, int digits);
 
-// Gives the system's own accounts their numbers in a standard chart: 0 SKR 03, 2 none, else SKR 04. All
-// others lose theirs.
-void KontoGetNewKtoPlan(std::vector<cKonto> &accounts, int chart);
-
 } // namespace mLookupAndFormat

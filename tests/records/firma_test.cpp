@@ -1,6 +1,5 @@
 #include "core/progress.h"
 #include "core/userpreferences.h"
-#include "records/countries.h"
 #include "records/currentfirm.h"
 #include "records/firma.h"
 #include "records/waehrung.h"
@@ -258,16 +257,4 @@ TEST_F(Firms, ShowTheirDataOnForms)
         EXPECT_EQ(values.text(u"Firma_StdCurrencyName"_s), u"Franken"_s);
         EXPECT_EQ(values.size(), 29);
     }
-}
-
-TEST(Countries, AreKnownByNameAndCode)
-{
-    using namespace mLookupAndFormat;
-    EXPECT_EQ(LookupLandKZ(u"schweiz"), 3);
-    EXPECT_EQ(LookupLandKZ(u"ÖSTERREICH"), 2);
-    EXPECT_EQ(LookupLandKZ(u"de"), 1);
-    EXPECT_EQ(LookupLandKZ(u"Liechtenstein"), 0);
-    EXPECT_EQ(LookupLandKZ(u""), 0);
-    EXPECT_EQ(LookupLandName(2), u"Österreich"_s);
-    EXPECT_EQ(FormatLandForList(9), u"?"_s);
 }

@@ -2,6 +2,7 @@
 #include "core/userpreferences.h"
 #include "records/belegart.h"
 #include "records/currentfirm.h"
+#include "records/kontenplan.h"
 #include "records/konto.h"
 #include "records/steuersatz.h"
 #include "testdatabase.h"

@@ -1,11 +1,10 @@
 #include "records/currentfirm.h"
-#include "records/textbaustein.h"
 #include "records/vorgaben.h"
 #include "testdatabase.h"
 
-using MasterData = BusinessDatabase;
+using Defaults = BusinessDatabase;
 
-TEST_F(MasterData, DefaultsStartWithTheirInitialValues)
+TEST_F(Defaults, StartWithTheirInitialValues)
 {
     Database &database = context.GetDB();
     database.execute(u"INSERT INTO FAHRER (Firma_id, PersNr_id) VALUES (1, '007'), (2, '008')"_s);
@@ -41,17 +40,4 @@ TEST_F(MasterData, DefaultsStartWithTheirInitialValues)
     EXPECT_TRUE(loaded->fahrtenbuchAllg.fahrerPersNr.isEmpty());
     EXPECT_TRUE(loaded->reisekostenAllg.frageExportMark);
     EXPECT_TRUE(loaded->fahrtenbuchBericht.GetBerichtAuswahl().isEmpty());
-}
-
-TEST_F(MasterData, TextBlocksAreFoundByName)
-{
-    for (const auto &[firm, isFree] : {std::pair{1, true}, {1, false}, {2, true}}) {
-        cTextbaustein block(context);
-        block.firma_id = firm;
-        block.name = u"Gruss's"_s;
-        block.text = u"Freundliche Grüsse"_s;
-        EXPECT_EQ(block.Save(errors), isFree) << said();
-    }
-    EXPECT_EQ(menu<cTextbaustein>(context, errors).size(), 1);
-    EXPECT_EQ(byKey<cTextbaustein>(context, errors, u"Gruss's"_s)->text, u"Freundliche Grüsse"_s);
 }
