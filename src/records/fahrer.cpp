@@ -2,6 +2,7 @@
 
 #include "records/convertnummer.h"
 #include "records/currentfirm.h"
+#include "records/exportline.h"
 
 // Where drivers are named by their numbers.
 static const std::initializer_list<Use> driverUses = {
@@ -141,9 +142,7 @@ bool cFahrer::CreateNew(const iQueryContext &context, cFahrer &driver, ErrorList
 
 Dictionary cFahrer::ConvertForExport() const
 {
-    Dictionary line{{u"Firma_id"_s, QString::number(firma_id)}};
-    for (const Field &field : fields().fields)
-        line.set(QString::fromLatin1(field.column), field.get(*this).toString());
+    Dictionary line = exportLine(*this);
     for (const QString &own :
          {u"PauschaleKilometergeld"_s, u"PauschaleUebernachtung"_s, u"PauschaleVerpflegung"_s})
         line.remove(own);

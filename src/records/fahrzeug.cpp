@@ -1,9 +1,9 @@
 #include "records/fahrzeug.h"
 
-#include "core/datetime.h"
 #include "core/numbers.h"
 #include "core/session.h"
 #include "records/cascades.h"
+#include "records/exportline.h"
 #include "records/rules.h"
 
 const FieldTable &cFahrzeug::fields() const
@@ -194,21 +194,7 @@ bool cFahrzeug::CreateNew(const iQueryContext &context, cFahrzeug &vehicle, Erro
 
 Dictionary cFahrzeug::ConvertForExport() const
 {
-    const auto text = [](const QVariant &value) {
-        switch (value.typeId()) {
-        case QMetaType::QDate:
-            return mDateTime::GetSQLDate(value.toDate());
-        case QMetaType::Bool:
-            return mBoolean::ConvertBoolToString(value.toBool());
-        case QMetaType::Double:
-            return mInteger::ConvertIntegerToString(value.toDouble());
-        default:
-            return value.toString();
-        }
-    };
-    Dictionary line{{u"Firma_id"_s, QString::number(firma_id)}};
-    for (const Field &field : fields().fields)
-        line.set(QString::fromLatin1(field.column), text(field.get(*this)));
+    Dictionary line = exportLine(*this);
     line.set(u"Reifendruck"_s, mDouble::ConvertDoubleToString(reifendruck));
     return line;
 }

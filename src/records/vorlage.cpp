@@ -1,5 +1,6 @@
 #include "records/vorlage.h"
 
+#include "records/exportline.h"
 #include "records/kostenstelle.h"
 
 Selection Vorlagensuche::in(const QString &reason) const
@@ -52,9 +53,7 @@ void cVorlage::check(Check &c)
 
 Dictionary cVorlage::ConvertForExport() const
 {
-    Dictionary line{{u"Firma_id"_s, QString::number(firma_id)}};
-    for (const Field &field : fields().fields)
-        line.set(QString::fromLatin1(field.column), field.get(*this).toString());
+    Dictionary line = exportLine(*this);
     line.set(u"KmGefahren"_s, QString::number(kmgefahren));
     if (!fahrzeug.isSet())
         line.set(u"Fahrzeug_id"_s, QString());
