@@ -79,36 +79,8 @@ wOpenDatabaseNT::wOpenDatabaseNT(bool autoReopen)
     showProductName(STAppName);
     STVersion.setForegroundRole(QPalette::PlaceholderText);
 
-    prepareButton(BBOpenLocal, u"database"_s,
-                  u"Hiermit öffnen Sie eine Datenbank auf einer lokalen Festplatte"_s);
-    prepareButton(BBCreateNew, u"database-new"_s, u"Hiermit legen Sie eine neue Datenbank an"_s);
-    prepareButton(BBOpenRemote, u"database-server"_s,
-                  u"Hiermit stellen Sie die Verbindung zu einem cubeSQL-Server her und verwenden eine von "
-                  u"diesem bereitgestellte Datenbank"_s);
-    prepareButton(BBOpenDoc, u"help-contents"_s, {});
-    BBOpenLocal.NewAction = [this] { finish(StartChoice::OpenLocal); };
-    BBCreateNew.NewAction = [this] { finish(StartChoice::CreateNew); };
-    BBOpenRemote.NewAction = [this] { finish(StartChoice::OpenRemote); };
-    BBOpenDoc.NewMenu = fillHelpMenu;
-    QMenu manuals;
-    addManuals(manuals);
-    BBOpenDoc.setEnabled(!manuals.isEmpty());
-
-    items.setColumns({{{.name = u"Name"_s, .width = u"1*"_s, .sortDirection = 0}, cellOf}});
-    LBRecentItems.reloadColumns();
-    LBRecentItems.horizontalHeader()->hide();
-    LBRecentItems.setMultiple(false);
-    LBRecentItems.setRowHeight(recentRowHeight);
-    LBRecentItems.gridLines = false;
-    LBRecentItems.setToolTip(u"Liste der zuletzt verwendeten Datenbanken"_s);
-    LBRecentItems.NewCellTextPaint = [this](QPainter &painter, QRect place, int row, int) {
-        paintRecentItem(painter, place, items[row], LBRecentItems.isMarked(row));
-        return true;
-    };
-    LBRecentItems.NewChange = [this] { PBOpen.setEnabled(LBRecentItems.SelCount() > 0); };
-    LBRecentItems.NewDoubleClick = [this](const Mouse &) { OpenDB(); };
-    LBRecentItems.NewKeyDown = [this](const Key &key) { return keyPressed(key); };
-
+    prepareChoices();
+    prepareList();
     SBCTop.SetSegments({u"Lokal"_s, u"Server"_s});
     SBCTop.NewAction = [this](int) { LoadList(); };
     CBAutoReopen.setChecked(autoReopen);
@@ -139,6 +111,42 @@ wOpenDatabaseNT::wOpenDatabaseNT(bool autoReopen)
 
     const auto newest = mOpenDatabase::GetNewestRecentItem();
     SBCTop.SelectButton(newest && newest->type == RecentItemType::Remote ? 1 : 0);
+}
+
+void wOpenDatabaseNT::prepareChoices()
+{
+    prepareButton(BBOpenLocal, u"database"_s,
+                  u"Hiermit öffnen Sie eine Datenbank auf einer lokalen Festplatte"_s);
+    prepareButton(BBCreateNew, u"database-new"_s, u"Hiermit legen Sie eine neue Datenbank an"_s);
+    prepareButton(BBOpenRemote, u"database-server"_s,
+                  u"Hiermit stellen Sie die Verbindung zu einem cubeSQL-Server her und verwenden eine von "
+                  u"diesem bereitgestellte Datenbank"_s);
+    prepareButton(BBOpenDoc, u"help-contents"_s, {});
+    BBOpenLocal.NewAction = [this] { finish(StartChoice::OpenLocal); };
+    BBCreateNew.NewAction = [this] { finish(StartChoice::CreateNew); };
+    BBOpenRemote.NewAction = [this] { finish(StartChoice::OpenRemote); };
+    BBOpenDoc.NewMenu = fillHelpMenu;
+    QMenu manuals;
+    addManuals(manuals);
+    BBOpenDoc.setEnabled(!manuals.isEmpty());
+}
+
+void wOpenDatabaseNT::prepareList()
+{
+    items.setColumns({{{.name = u"Name"_s, .width = u"1*"_s, .sortDirection = 0}, cellOf}});
+    LBRecentItems.reloadColumns();
+    LBRecentItems.horizontalHeader()->hide();
+    LBRecentItems.setMultiple(false);
+    LBRecentItems.setRowHeight(recentRowHeight);
+    LBRecentItems.gridLines = false;
+    LBRecentItems.setToolTip(u"Liste der zuletzt verwendeten Datenbanken"_s);
+    LBRecentItems.NewCellTextPaint = [this](QPainter &painter, QRect place, int row, int) {
+        paintRecentItem(painter, place, items[row], LBRecentItems.isMarked(row));
+        return true;
+    };
+    LBRecentItems.NewChange = [this] { PBOpen.setEnabled(LBRecentItems.SelCount() > 0); };
+    LBRecentItems.NewDoubleClick = [this](const Mouse &) { OpenDB(); };
+    LBRecentItems.NewKeyDown = [this](const Key &key) { return keyPressed(key); };
 }
 
 StartChoice wOpenDatabaseNT::choose()

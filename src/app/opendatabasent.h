@@ -25,6 +25,8 @@ public:
     bPushButton PBQuit{u"Beenden"_s}, PBOpen{u"Öffnen"_s};
 
 private:
+    void prepareChoices();
+    void prepareList();
     void LoadList();
     void OpenDB();
     void DeleteItem(int row);

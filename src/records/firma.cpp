@@ -116,31 +116,44 @@ bool cFirma::deleteRows(const QString &table, Progress &progress, ErrorList &err
     return true;
 }
 
-// The tables are those that the open database really has.
-bool cFirma::NewDeleteCascade(ErrorList &errors)
+// Of those that the open database really has, quoted.
+static std::optional<QStringList> tablesOfFirms(Database &database, ErrorList &errors)
 {
-    const Rows tables = GetDB().select(u"SELECT name FROM sqlite_master WHERE type = 'table'"_s);
-    if (!tables.ok())
-        return fail(errors, u"Fehler beim Ermitteln der Tabellenstruktur!"_s);
+    const Rows tables = database.select(u"SELECT name FROM sqlite_master WHERE type = 'table'"_s);
+    if (!tables.ok()) {
+        fail(errors, u"Fehler beim Ermitteln der Tabellenstruktur!"_s);
+        return {};
+    }
     QStringList ofFirms;
-    Job job{
-        .title = u"Firma löschen..."_s, .statistic = u"Noch zu löschende Datensätze: "_s, .showFrom = 5000};
     for (const QString &table : tables.texts()) {
         const QString quoted = quotedName(table);
-        const Rows columns = GetDB().select(u"PRAGMA table_info(%1)"_s.arg(quoted));
-        if (!columns.ok())
-            return fail(errors, u"Fehler beim Ermitteln der Feldstruktur(Tabelle '%1')!"_s.arg(table));
-        if (!columns.texts(columns.columnOf(u"name")).contains(u"Firma_id"_s, Qt::CaseInsensitive))
-            continue;
+        const Rows columns = database.select(u"PRAGMA table_info(%1)"_s.arg(quoted));
+        if (!columns.ok()) {
+            fail(errors, u"Fehler beim Ermitteln der Feldstruktur(Tabelle '%1')!"_s.arg(table));
+            return {};
+        }
+        if (columns.texts(columns.columnOf(u"name")).contains(u"Firma_id"_s, Qt::CaseInsensitive))
+            ofFirms << quoted;
+    }
+    return ofFirms;
+}
+
+bool cFirma::NewDeleteCascade(ErrorList &errors)
+{
+    const auto tables = tablesOfFirms(GetDB(), errors);
+    if (!tables)
+        return false;
+    Job job{
+        .title = u"Firma löschen..."_s, .statistic = u"Noch zu löschende Datensätze: "_s, .showFrom = 5000};
+    for (const QString &table : *tables) {
         const Rows count =
-            GetDB().select(u"SELECT COUNT(*) FROM %1 WHERE Firma_id = ?"_s.arg(quoted), {GetRowID()});
+            GetDB().select(u"SELECT COUNT(*) FROM %1 WHERE Firma_id = ?"_s.arg(table), {GetRowID()});
         if (!count.ok())
             return GetDB().addError(errors);
         job.maximum += count.first().value(0).toLongLong();
-        ofFirms << quoted;
     }
     const bool deleted = runWithProgress(job, [&](Progress &progress) {
-        return std::ranges::all_of(ofFirms,
+        return std::ranges::all_of(*tables,
                                    [&](const QString &table) { return deleteRows(table, progress, errors); });
     });
     return deleted && (forgetSettings(GetDB(), QString::number(GetRowID())) || GetDB().addError(errors));
