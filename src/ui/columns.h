@@ -52,7 +52,6 @@ public:
     void setColumns(std::vector<cListboxColumn> columns); // shows the standard ones
     int count() const { return int(m_columns.size()); }
     const cListboxColumn &operator[](int column) const { return m_columns[column]; }
-    void rename(int column, const QString &name) { m_columns[column].name = name; }
 
     const std::vector<int> &shown() const { return m_shown; }
     bool isShown(int column) const { return position(column) >= 0; }

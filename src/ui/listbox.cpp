@@ -6,7 +6,9 @@
 #include <QApplication>
 #include <QClipboard>
 #include <QDrag>
+#include <QDropEvent>
 #include <QHeaderView>
+#include <QMouseEvent>
 #include <QScrollBar>
 #include <algorithm>
 
@@ -74,6 +76,18 @@ std::vector<int> bListbox::keptRows() const
     }
     std::sort(rows.begin(), rows.end());
     return rows;
+}
+
+// Where that row is now, or -1.
+int bListbox::rowOf(const Kept &kept) const
+{
+    if (kept.row < ListCount() && m_rows.id(kept.row) == kept.id)
+        return kept.row;
+    for (int row = 0; kept.id != 0 && row < ListCount(); ++row) {
+        if (m_rows.id(row) == kept.id)
+            return row;
+    }
+    return -1;
 }
 
 int bListbox::ListIndex() const

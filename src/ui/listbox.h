@@ -93,7 +93,6 @@ public:
     void SetColumnsShowStandard();
     void SetColumnsShowSet(const std::vector<int> &columns);
     bool RemoveShowColumn(int column);
-    void SetRealHeading(int column, const QString &name);
 
 protected:
     bool viewportEvent(QEvent *event) override;
@@ -130,6 +129,7 @@ private:
     void keepSelection();
     Kept firstKept() const { return m_kept.empty() ? Kept() : m_kept.front(); }
     std::vector<int> keptRows() const;
+    int rowOf(const Kept &kept) const;
     void reorder(const std::vector<int> &order);
     QModelIndex cursorAt(int row) const;
     std::optional<RowCommand> commandOf(const Key &key) const;
@@ -149,11 +149,13 @@ private:
     void showSorting();
 
     // listbox_cells.cpp
-    void fitRowHeight();
     void store(int row, int column, const QVariant &value);
     bool toggleChecks();
     bool takesText(int row, int column) const;
     QModelIndex nextEditable(int step) const;
+
+    // listbox_paint.cpp
+    void fitRowHeight();
     Place placeAt(QPoint point) const { return {rowAt(point.y()), columnAt(point.x())}; }
     QRect cellRect(Place place) const;
     QRect foldRect(int row) const;
@@ -161,6 +163,7 @@ private:
     int indent(Place place) const;
     void paintRow(QPainter &painter, QRect line, int row, Qt::Orientations grid);
     void paintCell(QPainter &painter, QRect rect, Place place, const Cell &cell, bool selected);
+    int paintPictures(QPainter &painter, QRect rect, Place place, const Cell &cell, Align alignment);
     int widthOf(const Cell &cell, Place place) const;
     QString toolTipOf(int row, int column) const;
 

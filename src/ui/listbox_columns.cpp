@@ -147,12 +147,6 @@ bool bListbox::RemoveShowColumn(int column)
     return hidden;
 }
 
-void bListbox::SetRealHeading(int column, const QString &name)
-{
-    m_columns.rename(column, name);
-    horizontalHeader()->viewport()->update();
-}
-
 // Headings
 
 void bListbox::headingClicked(int shown)

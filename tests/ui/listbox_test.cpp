@@ -220,6 +220,18 @@ TEST_F(ListTest, EditsFromCellToCell)
     EXPECT_TRUE(rows[0].visited && rows[1].visited && !rows[2].visited);
 }
 
+TEST_F(ListTest, TicksAllSelectedRowsWhileTheyLeaveTheList)
+{
+    list.NewCellAction = [&](int row, int) {
+        EXPECT_TRUE(rows[row].visited);
+        rows.take(row);
+        list.reload();
+    };
+    list.select({0, 2, 3});
+    press(list, Qt::Key_Space);
+    EXPECT_EQ(names(), u"aarau"_s);
+}
+
 TEST_F(ListTest, MovesOneRowAtATime)
 {
     list.allowReorder();
