@@ -3,7 +3,6 @@
 #include "core/userpreferences.h"
 #include "ui/style.h"
 
-#include <QPainter>
 #include <QStyleOptionButton>
 
 bool keyboardReachesAll()
@@ -72,33 +71,4 @@ void cPSCanvasButton::setValue(bool value)
     setChecked(value);
     if (isEnabled())
         NewAction();
-}
-
-cGrip::cGrip(Qt::Orientation movesAlong) : m_direction(movesAlong)
-{
-    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
-    setCursor(movesAlong == Qt::Horizontal ? Qt::SplitHCursor : Qt::SplitVCursor);
-}
-
-void cGrip::paint(QPainter &painter)
-{
-    painter.setPen(palette().color(QPalette::Disabled, QPalette::WindowText));
-    painter.translate(QRectF(rect()).center());
-    if (m_direction == Qt::Vertical)
-        painter.rotate(90);
-    for (const int x : {-3, 0, 3})
-        painter.drawLine(QPointF(x, -4), QPointF(x, 4));
-}
-
-bool cGrip::mouseDown(const Mouse &mouse)
-{
-    m_last = mouse.onScreen;
-    return true;
-}
-
-void cGrip::mouseDrag(const Mouse &mouse)
-{
-    const QPoint moved = mouse.onScreen - std::exchange(m_last, mouse.onScreen);
-    if (!moved.isNull())
-        NewMouseDragDelta(moved);
 }

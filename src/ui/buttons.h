@@ -35,20 +35,3 @@ public:
     bool value() const { return isChecked(); }
     void setValue(bool value);
 };
-
-// Three small lines by which a bar in another place is dragged.
-class cGrip : public bCanvas {
-public:
-    explicit cGrip(Qt::Orientation movesAlong);
-    Event<void(QPoint moved)> NewMouseDragDelta; // since it was last told
-    QSize sizeHint() const override { return {16, 18}; }
-
-protected:
-    void paint(QPainter &painter) override;
-    bool mouseDown(const Mouse &mouse) override;
-    void mouseDrag(const Mouse &mouse) override;
-
-private:
-    const Qt::Orientation m_direction;
-    QPoint m_last;
-};

@@ -1,7 +1,7 @@
 // Two areas with a bar between them that the user moves.
 #pragma once
 
-#include "ui/control.h"
+#include "ui/controls.h"
 
 #include <QSplitter>
 
@@ -17,8 +17,25 @@ public:
 
     int Position() const; // the size of the first area
     void setPosition(int position);
-    void LivePosition(QPoint moved); // dragged at another place
+    void LivePosition(QPoint moved); // dragged by a grip
 
 protected:
     QSplitterHandle *createHandle() override;
+};
+
+// Three small lines by which the bar of a splitter is dragged from another place.
+class cGrip : public bCanvas {
+public:
+    explicit cGrip(Qt::Orientation movesAlong);
+    Event<void(QPoint moved)> NewMouseDragDelta; // since it was last told
+    QSize sizeHint() const override { return {16, 18}; }
+
+protected:
+    void paint(QPainter &painter) override;
+    bool mouseDown(const Mouse &mouse) override;
+    void mouseDrag(const Mouse &mouse) override;
+
+private:
+    const Qt::Orientation m_direction;
+    QPoint m_last;
 };
