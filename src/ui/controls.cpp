@@ -3,6 +3,7 @@
 #include "ui/buttons.h"
 #include "ui/window.h"
 
+#include <QKeyEvent>
 #include <QPainter>
 #include <QStyleOption>
 #include <QTimerEvent>
@@ -230,20 +231,21 @@ bUpDownArrows::bUpDownArrows()
 bool bUpDownArrows::mouseDown(const Mouse &mouse)
 {
     m_up = mouse.y() < height() / 2;
-    m_timer = startTimer(400);
+    m_repeat.start(400, this);
     step();
     return true;
 }
 
 void bUpDownArrows::mouseUp(const Mouse &)
 {
-    killTimer(std::exchange(m_timer, 0));
+    m_repeat.stop();
 }
 
 void bUpDownArrows::timerEvent(QTimerEvent *)
 {
-    killTimer(m_timer);
-    m_timer = startTimer(80);
+    if (!isActiveWindow()) // a message came, and the button isn't held any more
+        return m_repeat.stop();
+    m_repeat.start(80, this);
     step();
 }
 

@@ -3,6 +3,7 @@
 
 #include "ui/control.h"
 
+#include <QBasicTimer>
 #include <QCheckBox>
 #include <QGroupBox>
 #include <QLabel>
@@ -160,5 +161,5 @@ private:
     void step();
 
     bool m_up = false;
-    int m_timer = 0;
+    QBasicTimer m_repeat;
 };

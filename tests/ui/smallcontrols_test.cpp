@@ -8,6 +8,9 @@
 
 #include "support/drive.h"
 
+#include <QAbstractEventDispatcher>
+#include <QMouseEvent>
+#include <QTimerEvent>
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -158,6 +161,44 @@ TEST(Splitter, MovesWithinTheMinimumAreas)
     EXPECT_EQ(splitter.Position(), 100);
     splitter.setPosition(5000);
     EXPECT_GE(after.width(), 150);
+}
+
+TEST(UpDownArrows, RepeatOnlyWhileTheyAreHeld)
+{
+    cWindow window;
+    bUpDownArrows arrows;
+    window.setLayout(column({arrows}));
+    window.show();
+    activate(window);
+    int steps = 0;
+    arrows.NewUp = [&] { ++steps; };
+    const auto mouse = [&](QEvent::Type type, Qt::MouseButton button) {
+        QMouseEvent event(type, QPointF(4, 4), arrows.mapToGlobal(QPointF(4, 4)), button, button, {});
+        QApplication::sendEvent(&arrows, &event);
+    };
+    const auto tick = [&] {
+        QTimerEvent event(0);
+        QApplication::sendEvent(&arrows, &event);
+    };
+    const auto repeats = [&] {
+        return !QAbstractEventDispatcher::instance()->registeredTimers(&arrows).isEmpty();
+    };
+    mouse(QEvent::MouseButtonPress, Qt::LeftButton);
+    mouse(QEvent::MouseButtonPress, Qt::RightButton);
+    mouse(QEvent::MouseButtonRelease, Qt::LeftButton);
+    EXPECT_FALSE(repeats());
+
+    steps = 0;
+    mouse(QEvent::MouseButtonPress, Qt::LeftButton);
+    tick();
+    EXPECT_EQ(steps, 2);
+    EXPECT_TRUE(repeats());
+    cWindow message; // takes the release of the button
+    message.show();
+    activate(message);
+    tick();
+    EXPECT_EQ(steps, 2);
+    EXPECT_FALSE(repeats());
 }
 
 TEST(SelectColor, ReturnsTheChosenColourOrNothing)
