@@ -7,8 +7,11 @@
 #include <QAbstractSpinBox>
 #include <QApplication>
 #include <QComboBox>
+#include <QDropEvent>
 #include <QHash>
 #include <QHelpEvent>
+#include <QKeyEvent>
+#include <QMouseEvent>
 #include <QTextDocument>
 #include <QToolTip>
 
@@ -100,10 +103,6 @@ void Control::markHolder()
     for (QWidget *holder = m_widget.parentWidget(); holder; holder = holder->parentWidget()) {
         if (auto *container = dynamic_cast<cContainerControl *>(holder))
             return container->setContentHasChanged(true);
-        if (auto *window = dynamic_cast<cWindow *>(holder)) {
-            window->contentsChanged = true;
-            return;
-        }
     }
 }
 

@@ -34,7 +34,7 @@ public:
     Event<void()> NewActivate, NewDeactivate; // the window that it is in
     Event<void()> NewResized;
 
-    bool setDirty = false; // a change marks the window or pane that holds the control as changed
+    bool setDirty = false; // a change marks the pane that holds the control as changed
     QString tag;           // free for the holder
 
     bool hasFocus() const { return m_hasFocus; } // also behind a menu or another window

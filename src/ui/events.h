@@ -4,8 +4,10 @@
 #include "core/event.h"
 #include "core/types.h"
 
-#include <QKeyEvent>
-#include <QMouseEvent>
+#include <QPoint>
+
+class QKeyEvent;
+class QMouseEvent;
 
 struct Key {
     int code = 0; // Qt::Key_…
@@ -18,7 +20,7 @@ struct Key {
           text(text)
     {
     }
-    explicit Key(const QKeyEvent &event) : Key(event.key(), event.modifiers(), event.text()) {}
+    explicit Key(const QKeyEvent &event);
 
     bool operator==(Qt::Key key) const { return code == key; }
     bool shift() const { return modifiers & Qt::ShiftModifier; }
@@ -38,14 +40,7 @@ struct Mouse {
     Qt::MouseButton button = Qt::NoButton;
     Qt::KeyboardModifiers modifiers;
 
-    explicit Mouse(const QMouseEvent &event)
-        : place(event.position().toPoint()),
-          onScreen(event.globalPosition().toPoint()),
-          button(event.button()),
-          modifiers(event.modifiers())
-    {
-    }
+    explicit Mouse(const QMouseEvent &event);
     int x() const { return place.x(); }
     int y() const { return place.y(); }
-    bool isContextClick() const { return button == Qt::RightButton; }
 };

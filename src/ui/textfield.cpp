@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 
+#include <QKeyEvent>
 #include <QRegularExpression>
 
 namespace {
@@ -72,7 +73,13 @@ void bTextField::lostFocus()
 
 void bTextField::keyPressEvent(QKeyEvent *event)
 {
-    event->matches(QKeySequence::Paste) ? edit(EditCommand::Paste) : TextInput::keyPressEvent(event);
+    if (event->matches(QKeySequence::Paste))
+        return edit(EditCommand::Paste);
+    const bool isDecimal = event->key() == Qt::Key_Period || event->key() == Qt::Key_Comma;
+    if (!isDecimal || !(event->modifiers() & Qt::KeypadModifier) || separator().isEmpty())
+        return TextInput::keyPressEvent(event);
+    QKeyEvent typed(event->type(), event->key(), event->modifiers(), separator());
+    TextInput::keyPressEvent(&typed);
 }
 
 // Accents and other scripts come this way and not as keys.

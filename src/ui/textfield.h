@@ -17,6 +17,10 @@ public:
 
 protected:
     virtual void textChange() {}
+    virtual QString separator() const
+    {
+        return {};
+    } // what the keypad's decimal key types instead of its text
     bool keyDown(const Key &key) override;
     void gotFocus() override;
     void lostFocus() override;

@@ -13,7 +13,6 @@ protected:
     virtual QString written() const = 0;                // the value as the field shows it
     virtual Value read(const QString &typed) const = 0; // without blanks around it
     virtual bool accepts(const Key &character) = 0;     // it may be typed
-    virtual QString separator() const = 0;              // what the keypad's decimal key types
     virtual void valueChange() = 0;                     // another value than last told
 
     // Up and Down step by size 0, Page Up and Page Down by size 1, Home and End by size 2, each up or down.
@@ -70,15 +69,6 @@ protected:
         if (key.isCharacter() && !accepts(key))
             return true;
         return bTextField::keyDown(key);
-    }
-
-    void keyPressEvent(QKeyEvent *event) override
-    {
-        const bool decimal = event->key() == Qt::Key_Period || event->key() == Qt::Key_Comma;
-        if (!decimal || !(event->modifiers() & Qt::KeypadModifier))
-            return bTextField::keyPressEvent(event);
-        QKeyEvent typed(event->type(), event->key(), event->modifiers(), separator());
-        bTextField::keyPressEvent(&typed);
     }
 
 private:

@@ -24,7 +24,6 @@ public:
     bool returnIsTab = true;
     bool enterIsTab = false;
     bool numPlusIsTab = true;
-    bool contentsChanged = false; // by a control with setDirty
 
     bool HandleTabControl(const Key &key);
     void FocusToNextControl(); // to the previous one while Shift is held

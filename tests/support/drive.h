@@ -4,6 +4,8 @@
 #include "ui/window.h"
 
 #include <QApplication>
+#include <QKeyEvent>
+#include <QMouseEvent>
 #include <gtest/gtest.h>
 
 // Only an active window tells its fields that they have the focus.
