@@ -12,4 +12,5 @@ void useStyle(QApplication &application, bool dark = systemIsDark());
 
 // By the name in the icon theme, else one of our own drawings in resources/icons.
 QIcon icon(const QString &name);
-QIcon colouredIcon(const QString &name, const QColor &colour); // where users want more colours
+QIcon colouredIcon(const QString &name, const QColor &colour);     // where users want more colours
+QPixmap colouredPixmap(const QPixmap &icon, const QColor &colour); // its grey parts
