@@ -35,6 +35,8 @@ bool changesByWheel(const QWidget &widget)
 
 } // namespace
 
+template class Controlled<QWidget>;
+
 void placeMember(QWidget &member)
 {
     if (!member.parentWidget())

@@ -129,6 +129,8 @@ protected:
     }
 };
 
+extern template class Controlled<QWidget>; // compiled once, and not for every window
+
 // An input field or a choice: the keys that its holder leaves move the focus on.
 template <class Widget>
 class InputControl : public Controlled<Widget> {

@@ -29,6 +29,10 @@ constexpr int menuArrow = 12; // its room at the end of a label
 
 } // namespace
 
+template class Controlled<QLabel>;
+template class Controlled<QPushButton>;
+template class Captioned<Controlled<QPushButton>>;
+
 void openMenu(const QWidget &control, const Event<void(QMenu &)> &fill)
 {
     QMenu menu;

@@ -14,6 +14,9 @@
 #include <QStackedWidget>
 #include <QTabWidget>
 
+extern template class Controlled<QLabel>;
+extern template class Controlled<QPushButton>;
+
 class bLabel : public Controlled<QLabel> {
 public:
     explicit bLabel(const QString &text = {});
@@ -52,6 +55,8 @@ public:
 private:
     QString m_caption;
 };
+
+extern template class Captioned<Controlled<QPushButton>>;
 
 class bPushButton : public Captioned<Controlled<QPushButton>> {
 public:

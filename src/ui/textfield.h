@@ -5,6 +5,10 @@
 
 #include <QLineEdit>
 
+extern template class Controlled<QLineEdit>;
+extern template class InputControl<QLineEdit>;
+extern template class TextInput<InputControl<QLineEdit>>;
+
 class bTextField : public TextInput<InputControl<QLineEdit>> {
 public:
     explicit bTextField(const QString &text = {});
