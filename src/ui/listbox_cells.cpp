@@ -173,9 +173,11 @@ void bListbox::mouseUp(const Mouse &mouse)
         return;
     const int column = m_model->column(place.column);
     const Cell cell = m_rows.cell(place.row, column);
+    const Kept clicked{place.row, m_rows.id(place.row)};
     if (cell.check && m_rows.isEditable(place.row, column) && checkRect(place, cell).contains(mouse.place))
         store(place.row, column, !*cell.check);
-    NewCellClick(place.row, column, mouse.place - cellRect(place).topLeft());
+    if (const int row = rowOf(clicked); row >= 0) // the owner may have loaded others
+        NewCellClick(row, column, mouse.place - cellRect(place).topLeft());
 }
 
 void bListbox::mouseMove(const Mouse &mouse)

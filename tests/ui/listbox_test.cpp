@@ -230,6 +230,10 @@ TEST_F(ListTest, TicksAllSelectedRowsWhileTheyLeaveTheList)
     list.select({0, 2, 3});
     press(list, Qt::Key_Space);
     EXPECT_EQ(names(), u"aarau"_s);
+
+    list.NewCellClick = [](int row, int, QPoint) { ADD_FAILURE() << row; };
+    click(*list.viewport(), list.visualRect(list.model()->index(0, 3)).center());
+    EXPECT_EQ(rows.size(), 0);
 }
 
 TEST_F(ListTest, MovesOneRowAtATime)
