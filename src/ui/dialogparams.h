@@ -9,7 +9,7 @@
 class cDialogParams {
 public:
     enum Mode { None, New, Edit, Duplicate };
-    enum Result { Ok, Cancelled, Quit };
+    enum Result { Ok, Cancelled };
 
     cDialogParams() = default;
     explicit cDialogParams(int editMode) : editMode(editMode) {}

@@ -223,7 +223,7 @@ Item form(GridRows rows)
     for (const Items &cells : rows) {
         Item caption = *cells.begin();
         if (!isCaption(caption))
-            caption = atRight(caption);
+            caption.alignment = Qt::AlignRight | Qt::AlignVCenter;
         pairs.push_back({caption, box(QBoxLayout::LeftToRight, {cells.begin() + 1, cells.end()})});
     }
     return table(pairs);
@@ -260,12 +260,6 @@ Item atLeast(QWidget &field, int count)
 Item span(Item item, int columns)
 {
     item.columns = columns;
-    return item;
-}
-
-Item atRight(Item item)
-{
-    item.alignment = Qt::AlignRight | Qt::AlignVCenter;
     return item;
 }
 

@@ -41,7 +41,6 @@ Item fill(Item item, int share = 1);   // takes the room that is left
 Item chars(QWidget &field, int count); // as wide as so many digits
 Item atLeast(QWidget &field, int count);
 Item span(Item item, int columns); // over so many columns of a grid
-Item atRight(Item item);
 Item stretch(int share = 1);
 Item space(int pixels = 12);
 Item separator();
