@@ -14,6 +14,8 @@ RowChoice::RowChoice()
     connect(this, &QComboBox::currentIndexChanged, this, [this] { tellChange(); });
 }
 
+RowChoice::~RowChoice() = default;
+
 // The toolkit would write the name of a line beside it.
 static QString shownName(const MenuRow &row)
 {

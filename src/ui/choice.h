@@ -12,6 +12,7 @@
 
 class RowChoice : public InputControl<QComboBox> {
 public:
+    ~RowChoice() override;
     Event<void()> NewChange;     // another row is chosen, or none any more
     Event<void()> NewChangeReal; // a row was chosen
 

@@ -2,6 +2,9 @@
 
 #include "ui/window.h"
 
+cContainerControl::cContainerControl() = default;
+cContainerControl::~cContainerControl() = default;
+
 void cContainerControl::setContentHasChanged(bool changed)
 {
     m_contentHasChanged = changed;

@@ -7,6 +7,8 @@
 
 class cContainerControl : public Controlled<QWidget> {
 public:
+    cContainerControl();
+    ~cContainerControl() override;
     virtual void ContentInit() {} // fills the controls; the holder calls it once the pane is in its place
     bool initOK() const { return initialized; }
 

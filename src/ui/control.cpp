@@ -35,8 +35,6 @@ bool changesByWheel(const QWidget &widget)
 
 } // namespace
 
-template class Controlled<QWidget>;
-
 void placeMember(QWidget &member)
 {
     if (!member.parentWidget())

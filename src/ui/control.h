@@ -3,6 +3,8 @@
 // A control is a member of the window or pane that holds it; layouts only place it. Its class does its own
 // work in the virtual functions, the holder in the events. A question (with a bool) asks the holder first and
 // ends with the first "true"; of everything else the class learns first and the holder last.
+//
+// The destructors of controls stand in their .cpp, else every window would compile them anew.
 #pragma once
 
 #include "ui/editcommands.h"
@@ -128,8 +130,6 @@ protected:
         return Control::isPointerEvent(*event) ? Controlled<View>::serve(*event, course) : course();
     }
 };
-
-extern template class Controlled<QWidget>; // compiled once, and not for every window
 
 // An input field or a choice: the keys that its holder leaves move the focus on.
 template <class Widget>

@@ -29,10 +29,6 @@ constexpr int menuArrow = 12; // its room at the end of a label
 
 } // namespace
 
-template class Controlled<QLabel>;
-template class Controlled<QPushButton>;
-template class Captioned<Controlled<QPushButton>>;
-
 void openMenu(const QWidget &control, const Event<void(QMenu &)> &fill)
 {
     QMenu menu;
@@ -51,6 +47,8 @@ bLabel::bLabel(const QString &text)
     setTextFormat(Qt::PlainText);
     setText(text);
 }
+
+bLabel::~bLabel() = default;
 
 void bLabel::setWrapping(bool wrapping)
 {
@@ -114,6 +112,8 @@ bPushButton::bPushButton(const QString &caption) : Captioned(caption)
     });
 }
 
+bPushButton::~bPushButton() = default;
+
 bool bPushButton::keyDown(const Key &key)
 {
     return key.isKeypadPlus() && movesOn(key);
@@ -136,6 +136,8 @@ bCheckBox::bCheckBox(const QString &caption, bool checked) : Captioned(caption)
     });
 }
 
+bCheckBox::~bCheckBox() = default;
+
 bRadioButton::bRadioButton(const QString &caption, bool checked) : Captioned(caption)
 {
     setChecked(checked);
@@ -146,6 +148,8 @@ bRadioButton::bRadioButton(const QString &caption, bool checked) : Captioned(cap
         markHolder();
     });
 }
+
+bRadioButton::~bRadioButton() = default;
 
 bCanvas::bCanvas()
 {

@@ -14,12 +14,10 @@
 #include <QStackedWidget>
 #include <QTabWidget>
 
-extern template class Controlled<QLabel>;
-extern template class Controlled<QPushButton>;
-
 class bLabel : public Controlled<QLabel> {
 public:
     explicit bLabel(const QString &text = {});
+    ~bLabel() override;
 
     // With a handler the label has a small arrow, and a click opens the menu that the handler fills; Space
     // too, for users who reach everything by keyboard.
@@ -56,11 +54,10 @@ private:
     QString m_caption;
 };
 
-extern template class Captioned<Controlled<QPushButton>>;
-
 class bPushButton : public Captioned<Controlled<QPushButton>> {
 public:
     explicit bPushButton(const QString &caption = {});
+    ~bPushButton() override;
     Event<void()> NewAction;
 
     // Return pushes the default button of the window (setDefault), Escape the one that cancels.
@@ -79,6 +76,7 @@ private:
 class bCheckBox : public Captioned<InputControl<QCheckBox>> {
 public:
     explicit bCheckBox(const QString &caption = {}, bool checked = false);
+    ~bCheckBox() override;
     Event<void()> NewAction; // also when it is set by code
 };
 
@@ -86,6 +84,7 @@ public:
 class bRadioButton : public Captioned<InputControl<QRadioButton>> {
 public:
     explicit bRadioButton(const QString &caption = {}, bool checked = false);
+    ~bRadioButton() override;
     Event<void()> NewAction; // when it is chosen, also by code
 };
 

@@ -44,6 +44,9 @@ QDate dayOfDigits(const QString &digits, QDate before)
 
 } // namespace
 
+cTextFieldDate::cTextFieldDate() = default;
+cTextFieldDate::~cTextFieldDate() = default;
+
 QString cTextFieldDate::written() const
 {
     return abbreviated ? mDateTime::AbbreviatedDate(value()) : mDateTime::MidDate(value());
@@ -81,6 +84,9 @@ std::optional<QDate> cTextFieldDate::step(const QDate &day, int size, int direct
         return mDateTime::GetCurrentDate();
     return size == 2 ? otherMonth(day, direction) : day.addDays(direction * (size == 1 ? 7 : 1));
 }
+
+cTextFieldTime::cTextFieldTime() = default;
+cTextFieldTime::~cTextFieldTime() = default;
 
 QString cTextFieldTime::written() const
 {

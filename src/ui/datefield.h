@@ -18,6 +18,8 @@ protected:
 // Up and Down change the day, Page Up and Page Down the week, Home and End the month.
 class cTextFieldDate : public MomentField<QDate> {
 public:
+    cTextFieldDate();
+    ~cTextFieldDate() override;
     // The text becomes the value when the field is left. What is no date brings the last one back.
     QDate GetDate() const { return value(); }
     void SetDate(QDate day) { set(day); }
@@ -36,6 +38,8 @@ protected:
 // Up and Down change the minute, Page Up and Page Down ten of them, Home and End the hour.
 class cTextFieldTime : public MomentField<QTime> {
 public:
+    cTextFieldTime();
+    ~cTextFieldTime() override;
     QTime GetTime() const { return value(); }
     void SetTime(QTime time) { set(time); }
 

@@ -11,6 +11,8 @@ cTextFieldNum::cTextFieldNum()
     setAlignment(Qt::AlignRight);
 }
 
+cTextFieldNum::~cTextFieldNum() = default;
+
 int cTextFieldNum::ValueInteger() const
 {
     return mDouble::DblToInt(Value());

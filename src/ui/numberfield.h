@@ -6,6 +6,7 @@
 class cTextFieldNum : public TypedField<double> {
 public:
     cTextFieldNum();
+    ~cTextFieldNum() override;
 
     Event<void()> NewValueChange; // by the user, when the field is left, or by code
     Event<void()> NewKeyKurs;     // "#" or "'" was typed

@@ -10,6 +10,8 @@ bTextArea::bTextArea(const QString &text) : TextInput(text)
     connect(this, &QPlainTextEdit::selectionChanged, this, [this] { NewSelChange(); });
 }
 
+bTextArea::~bTextArea() = default;
+
 // Return begins a new line; the other keys may move on.
 bool bTextArea::keyDown(const Key &key)
 {

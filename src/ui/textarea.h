@@ -8,6 +8,7 @@
 class bTextArea : public TextInput<ControlledView<QPlainTextEdit>> {
 public:
     explicit bTextArea(const QString &text = {});
+    ~bTextArea() override;
 
     QString text() const { return toPlainText(); }
     void setText(const QString &text) { setPlainText(text); }

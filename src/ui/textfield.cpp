@@ -19,15 +19,13 @@ QString oneLine(QString text)
 
 } // namespace
 
-template class Controlled<QLineEdit>;
-template class InputControl<QLineEdit>;
-template class TextInput<InputControl<QLineEdit>>;
-
 bTextField::bTextField(const QString &text) : TextInput(text)
 {
     connect(this, &QLineEdit::textChanged, this, [this] { changed(); });
     connect(this, &QLineEdit::selectionChanged, this, [this] { NewSelChange(); });
 }
+
+bTextField::~bTextField() = default;
 
 void bTextField::changed()
 {

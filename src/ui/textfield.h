@@ -5,13 +5,10 @@
 
 #include <QLineEdit>
 
-extern template class Controlled<QLineEdit>;
-extern template class InputControl<QLineEdit>;
-extern template class TextInput<InputControl<QLineEdit>>;
-
 class bTextField : public TextInput<InputControl<QLineEdit>> {
 public:
     explicit bTextField(const QString &text = {});
+    ~bTextField() override;
 
     Event<void()> NewAssistShortCut; // with assistShortCut: Down, or Space with Alt or Ctrl
     Event<void()> NewOpenAssist;     // something is being typed, which the text doesn't have yet

@@ -51,6 +51,8 @@ cWindow::cWindow(const QString &title, Qt::WindowFlags kind) : Controlled(nullpt
     setWindowTitle(title);
 }
 
+cWindow::~cWindow() = default;
+
 bool cWindow::HandleTabControl(const Key &key)
 {
     const bool moves = (returnIsTab && key.isReturn() && !key.control()) || (enterIsTab && key.isEnter()) ||
@@ -261,6 +263,8 @@ cWindowModal::cWindowModal(const QString &title) : cWindow(title, Qt::Dialog)
 {
     setWindowModality(Qt::ApplicationModal);
 }
+
+cWindowModal::~cWindowModal() = default;
 
 void cWindowModal::runModal()
 {

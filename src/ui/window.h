@@ -15,6 +15,7 @@
 class cWindow : public Controlled<QWidget> {
 public:
     explicit cWindow(const QString &title = {}, Qt::WindowFlags kind = Qt::Window);
+    ~cWindow() override;
 
     Event<void()> NewOpen;                     // before it is first shown
     Event<bool(bool quitting)> NewCancelClose; // true keeps it open
@@ -107,6 +108,7 @@ public:
 class cWindowModal : public cWindow {
 public:
     explicit cWindowModal(const QString &title = {});
+    ~cWindowModal() override;
 
     std::shared_ptr<cDialogParams> dialogParams; // until it is closed; the caller keeps its own
 
