@@ -202,7 +202,6 @@ void bTabPanel::addPage(const QString &title, QLayout *content)
 bProgressWheel::bProgressWheel()
 {
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
-    startTimer(100);
 }
 
 void bProgressWheel::paint(QPainter &painter)

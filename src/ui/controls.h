@@ -136,10 +136,13 @@ public:
 
 protected:
     void paint(QPainter &painter) override;
+    void showEvent(QShowEvent *) override { m_turning.start(100, this); }
+    void hideEvent(QHideEvent *) override { m_turning.stop(); }
     void timerEvent(QTimerEvent *event) override;
 
 private:
     int m_step = 0;
+    QBasicTimer m_turning;
 };
 
 class bScrollBar : public Controlled<QScrollBar> {

@@ -163,6 +163,21 @@ TEST(Splitter, MovesWithinTheMinimumAreas)
     EXPECT_GE(after.width(), 150);
 }
 
+static bool hasTimer(QObject &control)
+{
+    return !QAbstractEventDispatcher::instance()->registeredTimers(&control).isEmpty();
+}
+
+TEST(ProgressWheel, TurnsWhileItIsVisible)
+{
+    bProgressWheel wheel;
+    EXPECT_FALSE(hasTimer(wheel));
+    wheel.show();
+    EXPECT_TRUE(hasTimer(wheel));
+    wheel.hide();
+    EXPECT_FALSE(hasTimer(wheel));
+}
+
 TEST(UpDownArrows, RepeatOnlyWhileTheyAreHeld)
 {
     cWindow window;
@@ -180,25 +195,22 @@ TEST(UpDownArrows, RepeatOnlyWhileTheyAreHeld)
         QTimerEvent event(0);
         QApplication::sendEvent(&arrows, &event);
     };
-    const auto repeats = [&] {
-        return !QAbstractEventDispatcher::instance()->registeredTimers(&arrows).isEmpty();
-    };
     mouse(QEvent::MouseButtonPress, Qt::LeftButton);
     mouse(QEvent::MouseButtonPress, Qt::RightButton);
     mouse(QEvent::MouseButtonRelease, Qt::LeftButton);
-    EXPECT_FALSE(repeats());
+    EXPECT_FALSE(hasTimer(arrows));
 
     steps = 0;
     mouse(QEvent::MouseButtonPress, Qt::LeftButton);
     tick();
     EXPECT_EQ(steps, 2);
-    EXPECT_TRUE(repeats());
+    EXPECT_TRUE(hasTimer(arrows));
     cWindow message; // takes the release of the button
     message.show();
     activate(message);
     tick();
     EXPECT_EQ(steps, 2);
-    EXPECT_FALSE(repeats());
+    EXPECT_FALSE(hasTimer(arrows));
 }
 
 TEST(SelectColor, ReturnsTheChosenColourOrNothing)
