@@ -150,6 +150,16 @@ Qt::Alignment besideField(const QWidget *field)
     return Qt::AlignRight | (high ? Qt::AlignTop : Qt::AlignVCenter);
 }
 
+void placeCell(QGridLayout &grid, int row, int column, const Item &cell)
+{
+    if (cell.layout)
+        grid.addLayout(cell.layout, row, column, 1, cell.columns, cell.alignment);
+    else if (cell.control)
+        grid.addWidget(cell.control, row, column, 1, cell.columns, alignmentOf(cell));
+    if (cell.stretch && cell.columns == 1)
+        grid.setColumnStretch(column, std::max(cell.stretch, grid.columnStretch(column)));
+}
+
 Item table(const std::vector<std::vector<Item>> &rows)
 {
     auto *grid = new Compact<QGridLayout>;
@@ -179,12 +189,7 @@ Item table(const std::vector<std::vector<Item>> &rows)
                 before = nullptr;
                 above.erase(x);
             }
-            if (cell.layout)
-                grid->addLayout(cell.layout, int(y), x, 1, cell.columns, cell.alignment);
-            else if (cell.control)
-                grid->addWidget(cell.control, int(y), x, 1, cell.columns, alignmentOf(cell));
-            if (cell.stretch && cell.columns == 1)
-                grid->setColumnStretch(x, std::max(cell.stretch, grid->columnStretch(x)));
+            placeCell(*grid, int(y), x, cell);
         }
     }
     return Item(grid);

@@ -1,10 +1,9 @@
 // A pane as editors have them, to see how its parts stand together.
 #include "gallery/gallery.h"
+#include "ui/choice.h"
 #include "ui/container.h"
 #include "ui/controls.h"
 #include "ui/textfield.h"
-
-#include <QComboBox>
 
 namespace {
 
@@ -13,7 +12,6 @@ public:
     TripPane()
     {
         FLFahrer.NewMenu = FLKst.NewMenu = [](QMenu &menu) { menu.addAction(u"Leeren"_s); };
-        CBXKst.setEditable(true);
         RBAngestellter.setChecked(true);
         EFNotiz.Disable();
         setLayout(column({
@@ -46,7 +44,8 @@ private:
         CVBRoute{u"Route anzeigen"_s};
     bCheckBox CBEntwurf{u"Entwurf"_s};
     bRadioButton RBAngestellter{u"Angestellte(r)"_s}, RBUnternehmer{u"Unternehmer(in)"_s};
-    InputControl<QComboBox> CBXKst, PMLand;
+    bComboBox CBXKst;
+    bPopupMenu PMLand;
 };
 
 const GalleryPage tripPane(u"pane"_s, [] { return std::make_unique<TripPane>(); });
