@@ -4,7 +4,7 @@
 // work in the virtual functions, the holder in the events. A question (with a bool) asks the holder first and
 // ends with the first "true"; of everything else the class learns first and the holder last.
 //
-// The destructors of controls stand in their .cpp, else every window would compile them anew.
+// The destructors of common controls stand in their .cpp, else every window would compile them anew.
 #pragma once
 
 #include "ui/editcommands.h"

@@ -156,6 +156,8 @@ bCanvas::bCanvas()
     setMouseTracking(true);
 }
 
+bCanvas::~bCanvas() = default;
+
 void bCanvas::paintEvent(QPaintEvent *)
 {
     QPainter painter(this);
@@ -193,6 +195,8 @@ bTabPanel::bTabPanel()
 {
     connect(this, &QTabWidget::currentChanged, this, [this] { NewChange(); });
 }
+
+bTabPanel::~bTabPanel() = default;
 
 void bTabPanel::addPage(const QString &title, QLayout *content)
 {

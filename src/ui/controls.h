@@ -98,6 +98,7 @@ public:
 class bCanvas : public Controlled<QWidget> {
 public:
     bCanvas();
+    ~bCanvas() override;
     Event<void(QPainter &)> NewPaint;
 
 protected:
@@ -122,6 +123,7 @@ public:
 class bTabPanel : public Controlled<QTabWidget> {
 public:
     bTabPanel();
+    ~bTabPanel() override;
     Event<void()> NewChange;
     void addPage(const QString &title, QLayout *content);
 };
