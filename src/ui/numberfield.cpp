@@ -91,7 +91,9 @@ QString cTextFieldCurrency::written() const
 
 double cTextFieldCurrency::read(const QString &typed) const
 {
-    return cTextFieldNum::read(typed) / (m_inCents ? std::pow(10, m_digits) : 1);
+    // A separator can only have been pasted: the amount is then written out.
+    const bool writtenOut = typed.contains(u'.') || typed.contains(u',');
+    return cTextFieldNum::read(typed) / (m_inCents && !writtenOut ? std::pow(10, m_digits) : 1);
 }
 
 bool cTextFieldCurrency::accepts(const Key &key)

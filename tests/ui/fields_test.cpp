@@ -6,6 +6,8 @@
 
 #include "support/drive.h"
 
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QLocale>
 #include <gmock/gmock.h>
 
@@ -166,6 +168,12 @@ TEST(CurrencyField, TakesCentsWhereTheUserWantsIt)
     press(window, Qt::Key_Return);
     EXPECT_EQ(field.text(), u"12.35"_s);
     EXPECT_EQ(field.Value(), 12.345);
+
+    QGuiApplication::clipboard()->setText(u"7.50"_s);
+    field.SelectAll();
+    field.paste();
+    press(window, Qt::Key_Return);
+    EXPECT_EQ(field.Value(), 7.5);
 }
 
 TEST(DateField, ReadsShortEntries)
