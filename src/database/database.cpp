@@ -73,13 +73,18 @@ bool Database::openFile(const QString &path, const QString &key, Mode mode, Erro
     return false;
 }
 
-void Database::close()
+// A statement in use ends by itself.
+void Database::forgetCompiled()
 {
-    // A statement in use ends by itself.
     std::erase_if(m_compiled, [](const auto &entry) {
         const CompiledStatement &statement = entry.second;
         return !statement.inUse && (sqlite3_finalize(statement.handle), true);
     });
+}
+
+void Database::close()
+{
+    forgetCompiled();
     sqlite3_close_v2(std::exchange(m_handle, nullptr));
 }
 
@@ -119,6 +124,9 @@ Statement Database::prepare(const QString &sql)
         setFailure(-1, closedMessage);
         return Statement(*this, nullptr, nullptr);
     }
+    constexpr size_t most = 1000; // filters make ever new ones
+    if (m_compiled.size() > most)
+        forgetCompiled();
     CompiledStatement &kept = m_compiled[sql];
     sqlite3_stmt *statement = kept.inUse ? nullptr : kept.handle;
     if (!statement)

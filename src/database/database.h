@@ -66,6 +66,7 @@ private:
     };
 
     bool check(int code);
+    void forgetCompiled();
     bool transactionLives();
     bool openSavepoints(int without);
 

@@ -15,6 +15,13 @@ void Selection::search(const QStringList &columns, const QString &text)
                QVariantList(columns.size(), u'%' + text + u'%'));
 }
 
+void Selection::among(const QString &column, const QStringList &choice)
+{
+    if (!choice.isEmpty())
+        narrow(column + u" IN (?"_s + u", ?"_s.repeated(choice.size() - 1) + u')',
+               QVariantList(choice.begin(), choice.end()));
+}
+
 // FROM … is the caller's; this is what follows it.
 static QString clauses(const iQueryContext &context, const FieldTable &table, const Selection &selection,
                        QVariantList &values)

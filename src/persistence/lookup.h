@@ -16,12 +16,17 @@ struct Selection {
 
     void narrow(const QString &condition, const QVariantList &conditionValues = {});
     void search(const QStringList &columns, const QString &text); // one of them contains it
-    template <typename T>
-    void among(const QString &column, const QList<T> &choice) // all, when it is empty
+    // One of these, or any when there are none. Numbers stand in the condition itself: only 999 values can be
+    // bound.
+    void among(const QString &column, const QStringList &choice);
+    template <typename Number>
+    void among(const QString &column, const QList<Number> &choice)
     {
-        if (!choice.isEmpty())
-            narrow(column + u" IN (?"_s + u", ?"_s.repeated(choice.size() - 1) + u')',
-                   QVariantList(choice.begin(), choice.end()));
+        QStringList numbers;
+        for (const Number number : choice)
+            numbers << QString::number(qint64(number));
+        if (!numbers.isEmpty())
+            narrow(column + u" IN ("_s + numbers.join(u',') + u')');
     }
 };
 

@@ -44,6 +44,18 @@ TEST_F(OpenDatabase, TellsAFailedSelectFromAnEmptyOne)
     EXPECT_FALSE(Database().select(u"SELECT 1"_s).ok());
 }
 
+TEST_F(OpenDatabase, GoesOnWithAStatementWhileThousandsOfOthersCome)
+{
+    add(u"1"_s);
+    add(u"2"_s);
+    Statement rows = db->prepare(u"SELECT A FROM T ORDER BY _rowid"_s);
+    EXPECT_TRUE(rows.next());
+    for (int i = 0; i < 3000; ++i)
+        EXPECT_TRUE(db->select(u"SELECT %1"_s.arg(i)).ok());
+    EXPECT_TRUE(rows.next());
+    EXPECT_EQ(rows.text(0), u"2"_s);
+}
+
 TEST_F(OpenDatabase, JoinedTransactionsFailAlone)
 {
     QStringList order;

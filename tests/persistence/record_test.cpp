@@ -204,6 +204,12 @@ TEST_F(Records, AreFoundWithinTheirFirm)
     EXPECT_FALSE(byKey<cDing>(context, errors, u"C"_s));
     EXPECT_TRUE(errors.isEmpty());
 
+    Selection many, names;
+    many.among(u"_rowid"_s, QList<RowId>(5000, 2));
+    EXPECT_EQ(list<cDing>(context, errors, many).size(), 1u);
+    names.among(u"Name"_s, QStringList{u"a"_s, u"c"_s});
+    EXPECT_EQ(list<cDing>(context, errors, names).size(), 1u);
+
     // An order that is no column never reaches the database.
     EXPECT_EQ(list<cDing>(context, errors, {.order = u"Name; DROP TABLE DING"_s}).size(), 2u);
 }
