@@ -15,20 +15,23 @@ struct ListColumn {
 
 // The first column carries the identifiers of the rows and is never seen.
 template <class T>
-std::unique_ptr<RecordRows<T>> describedRows(const std::vector<ListColumn<T>> &described,
-                                             const std::function<void(const T &, Cell &)> &style = {})
+std::unique_ptr<ListRows> describedRows(const std::vector<ListColumn<T>> &described,
+                                        const std::function<void(const T &, Cell &)> &style = {})
 {
-    typename RecordRows<T>::Columns columns{{{.name = u"ID"_s}, {}, {}}};
-    for (const ListColumn<T> &column : described)
-        columns.push_back({{.name = column.name,
-                            .width = column.width,
-                            .maxWidth = u"80%"_s,
-                            .alignment = column.alignment,
-                            .userResizable = column.resizable,
-                            .defaultColumn = !column.isOptional},
-                           column.cell,
-                           {}});
-    auto rows = std::make_unique<RecordRows<T>>(std::move(columns));
+    typename RecordRows<T>::Columns columns(described.size() + 1);
+    columns[0].column.name = u"ID"_s;
+    for (size_t i = 0; i < described.size(); ++i) {
+        const ListColumn<T> &column = described[i];
+        columns[i + 1] = {{.name = column.name,
+                           .width = column.width,
+                           .maxWidth = u"80%"_s,
+                           .alignment = column.alignment,
+                           .userResizable = column.resizable,
+                           .defaultColumn = !column.isOptional},
+                          column.cell,
+                          {}};
+    }
+    auto *rows = new RecordRows<T>(std::move(columns));
     rows->style = style;
-    return rows;
+    return std::unique_ptr<ListRows>(rows);
 }

@@ -16,16 +16,8 @@ class cMenuList : public QList<MenuRow> {
 public:
     using QList::QList;
 
-    void AddRow(const QString &name, const QString &tag = {}) { append({name, tag}); }
-    void AddRow(const QString &name, qint64 tag) { append({name, QString::number(tag)}); }
-    void AddSeparator() { append({u"-"_s, {}}); }
-
-    QString Name4Tag(QStringView tag, const QString &missing = {}) const
-    {
-        for (const MenuRow &row : *this) {
-            if (sameText(row.tag, tag))
-                return row.name;
-        }
-        return missing;
-    }
+    void AddRow(const QString &name, const QString &tag = {});
+    void AddRow(const QString &name, qint64 tag);
+    void AddSeparator();
+    QString Name4Tag(QStringView tag, const QString &missing = {}) const;
 };

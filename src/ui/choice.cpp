@@ -6,6 +6,8 @@
 #include <QSignalBlocker>
 #include <algorithm>
 
+template class Controlled<QComboBox>;
+
 RowChoice::RowChoice()
 {
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);

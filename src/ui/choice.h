@@ -10,6 +10,8 @@
 #include <QComboBox>
 #include <QVariant>
 
+extern template class Controlled<QComboBox>; // compiled once, in choice.cpp
+
 class RowChoice : public InputControl<QComboBox> {
 public:
     ~RowChoice() override;

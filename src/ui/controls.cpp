@@ -8,6 +8,11 @@
 #include <QStyleOption>
 #include <QTimerEvent>
 
+template class Controlled<QWidget>;
+template class Controlled<QLabel>;
+template class Controlled<QPushButton>;
+template class Controlled<QCheckBox>;
+
 namespace {
 
 QWidget *page(QLayout *content, int margin)

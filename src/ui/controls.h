@@ -14,6 +14,12 @@
 #include <QStackedWidget>
 #include <QTabWidget>
 
+// Compiled once, in controls.cpp.
+extern template class Controlled<QWidget>;
+extern template class Controlled<QLabel>;
+extern template class Controlled<QPushButton>;
+extern template class Controlled<QCheckBox>;
+
 class bLabel : public Controlled<QLabel> {
 public:
     explicit bLabel(const QString &text = {});

@@ -5,6 +5,8 @@
 
 #include <QRegularExpression>
 
+template class TypedField<QDate>;
+
 namespace {
 
 // A day that the month doesn't have runs on into the next one.

@@ -5,6 +5,8 @@
 
 #include <QDate>
 
+extern template class TypedField<QDate>; // compiled once, in datefield.cpp
+
 template <typename Value>
 class MomentField : public TypedField<Value> {
 public:

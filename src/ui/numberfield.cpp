@@ -6,6 +6,8 @@
 #include <algorithm>
 #include <cmath>
 
+template class TypedField<double>;
+
 cTextFieldNum::cTextFieldNum()
 {
     setAlignment(Qt::AlignRight);

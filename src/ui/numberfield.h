@@ -3,6 +3,8 @@
 
 #include "ui/typedfield.h"
 
+extern template class TypedField<double>; // compiled once, in numberfield.cpp
+
 class cTextFieldNum : public TypedField<double> {
 public:
     cTextFieldNum();

@@ -1,5 +1,8 @@
 #include "ui/textarea.h"
 
+template class Controlled<QPlainTextEdit>;
+template class TextInput<ControlledView<QPlainTextEdit>>;
+
 bTextArea::bTextArea(const QString &text) : TextInput(text)
 {
     setTabChangesFocus(true);

@@ -5,6 +5,10 @@
 
 #include <QPlainTextEdit>
 
+// Compiled once, in textarea.cpp.
+extern template class Controlled<QPlainTextEdit>;
+extern template class TextInput<ControlledView<QPlainTextEdit>>;
+
 class bTextArea : public TextInput<ControlledView<QPlainTextEdit>> {
 public:
     explicit bTextArea(const QString &text = {});

@@ -5,6 +5,9 @@
 #include <QKeyEvent>
 #include <QRegularExpression>
 
+template class Controlled<QLineEdit>;
+template class TextInput<InputControl<QLineEdit>>;
+
 namespace {
 
 // Line breaks and tabs become a blank between the words that they part; other control characters go.

@@ -5,6 +5,10 @@
 
 #include <QLineEdit>
 
+// Compiled once, in textfield.cpp.
+extern template class Controlled<QLineEdit>;
+extern template class TextInput<InputControl<QLineEdit>>;
+
 class bTextField : public TextInput<InputControl<QLineEdit>> {
 public:
     explicit bTextField(const QString &text = {});
