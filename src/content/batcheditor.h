@@ -10,7 +10,8 @@
 //
 //     cLandStapelBearbeiten change; // in the page
 //     wLandStapelBearbeiten editor(change);
-//     changeSelected(editor, [&](cLand &land, ErrorList &errors) { return land.BatchChange(errors, change);
+//     changeSelected(editor, [&](cLand &land, ErrorList &errors) {
+//         return land.BatchChange(errors, change);
 //     });
 #pragma once
 

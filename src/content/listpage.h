@@ -7,8 +7,13 @@
 //                              .columns = {{u"Name"_s, u"2*"_s, &cKostenstelle::name},
 //                                          {u"Beschreibung"_s, u"5*"_s, &cKostenstelle::beschreibung}}})
 //
-// Its editor is the one that the program registered for the same kind of content; see content/editors.h. Of
-// numerous records the menu also deletes several at once.
+// Its editor is the one that the program registered for the same kind of content; see content/editors.h. A
+// column may be a member that is a text or a day, or a function. Of numerous records the menu also deletes
+// several at once. In its constructor a page may add commands, and a pane below the list:
+//
+//     commands.add({.caption = u"Mehrere Ändern..."_s, .rows = ListCommand::Some,
+//                   .action = [this] { BatchChange(); }, .right = Right::Aendern, .group = 3});
+//     setDetails(LBDetail); // a member, often a DetailList, that showDetails() fills
 #pragma once
 
 #include "content/listcolumns.h"

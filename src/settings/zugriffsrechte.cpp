@@ -53,7 +53,7 @@ Cell RightsRows::cell(int row, int column) const
     if (!area || !offered(*entries[0], *area).has(right))
         return {};
     const bool granted = entries[0]->has(area->area, right);
-    return editable ? Cell::checkBox(granted) : Cell(granted ? u"✓"_s : QString());
+    return editable ? Cell::checkBox(granted) : Cell::tick(granted);
 }
 
 bool RightsRows::isEditable(int row, int column) const

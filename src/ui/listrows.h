@@ -21,6 +21,8 @@ struct Cell {
     Cell() = default;
     Cell(const QString &text, const QVariant &value = {}) : text(text), value(value) {}
     Cell(const QIcon &icon, const QString &meaning = {}) : icon(icon), toolTip(meaning) {}
+    Cell(QDate day);
+    static Cell tick(bool on) { return Cell(on ? u"✓"_s : QString(), on); }
     static Cell checkBox(bool checked)
     {
         Cell cell;

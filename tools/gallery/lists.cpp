@@ -1,4 +1,3 @@
-#include "core/datetime.h"
 #include "core/numbers.h"
 #include "gallery/gallery.h"
 #include "ui/container.h"
@@ -28,8 +27,7 @@ RecordRows<Trip>::Columns tripColumns()
          into(&Trip::title)},
         {{.name = u"Reisende(r)"_s, .width = u"1*"_s, .defaultColumn = true}, &Trip::traveller},
         {{.name = u"Ziel Ort"_s, .width = 120, .defaultColumn = true}, &Trip::place},
-        {{.name = u"Reisebeginn"_s, .width = 100, .defaultColumn = true},
-         [](const Trip &t) { return Cell(mDateTime::MidDate(t.begin), t.begin); }},
+        {{.name = u"Reisebeginn"_s, .width = 100, .defaultColumn = true}, &Trip::begin},
         {{.name = u"Betrag"_s, .width = 90, .alignment = Align::Right, .defaultColumn = true},
          [](const Trip &t) { return Cell(formatNumber(t.amount / 100, u"#,##0.00"), t.amount); }},
     };
