@@ -87,7 +87,7 @@ int BelegGetArt(int source, RowId reise)
     return source == cDBEntity::REISE || reise > 0 ? 2 : 0;
 }
 
-QString EigenbelegGetName(int art)
+QString mLookupAndFormat::PauschaleCHGetNameEigenbeleg(int art)
 {
     return nameOf({u"", u"", u"", u"", u"Kleinausgaben Eigenbeleg bis max CHF 20",
                    u"Kleinausgaben Eigenbeleg bis max CHF 50", u"Kleinausgaben Eigenbeleg",
@@ -108,7 +108,7 @@ QString OEVGetName(int art)
 QString BelegGetName(const QString &belegart, int gruppe, int art, Country country)
 {
     if (sameText(belegart, u"Eigenbeleg"))
-        return EigenbelegGetName(art);
+        return mLookupAndFormat::PauschaleCHGetNameEigenbeleg(art);
     const QString name = BelegartGetName(belegart, gruppe, country);
     const bool isTicket =
         sameText(belegart, u"ÖV-Verkehr Arbeitnehmer/in") || sameText(belegart, u"ÖV-Verkehr Unternehmer/in");

@@ -15,7 +15,9 @@ QString BelegtextGetName(const QString &shown, bool employee, Country country);
 int BelegGetArt(int source, RowId reise);
 
 // What a receipt's `Beleg_Art` says of an own receipt and of a public-transport ticket; else empty.
-QString EigenbelegGetName(int art);
+namespace mLookupAndFormat {
+QString PauschaleCHGetNameEigenbeleg(int art);
+}
 QString OEVGetName(int art);
 
 // The same for a receipt in a list: own receipts and tickets under the name of their kind.

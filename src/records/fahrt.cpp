@@ -61,6 +61,34 @@ const FieldTable &cFahrt::fields() const
     return table;
 }
 
+// The first name of a kind is its own; the others are those of imported journeys.
+static constexpr std::pair<const char16_t *, cFahrt::Art> journeyKinds[] = {
+    {u"Privat", cFahrt::Privat},           {u"Privatfahrt", cFahrt::Privat},
+    {u"Privatreise", cFahrt::Privat},      {u"Dienstlich", cFahrt::Dienstlich},
+    {u"Geschäftlich", cFahrt::Dienstlich}, {u"Dienstfahrt", cFahrt::Dienstlich},
+    {u"Dienstreise", cFahrt::Dienstlich},  {u"Von/Zur Arbeit", cFahrt::Arbeit},
+    {u"Arbeit", cFahrt::Arbeit},           {u"Fahrt zur Arbeit", cFahrt::Arbeit},
+    {u"Wohnung<->Arbeit", cFahrt::Arbeit},
+};
+
+int cFahrt::FahrtArtGetInteger(QStringView text)
+{
+    for (const auto &[name, kind] : journeyKinds) {
+        if (sameText(text, name))
+            return kind;
+    }
+    return Dienstlich;
+}
+
+QString cFahrt::FahrtArtGetString(int art)
+{
+    for (const auto &[name, kind] : journeyKinds) {
+        if (kind == art)
+            return QString::fromUtf16(name);
+    }
+    return {};
+}
+
 // What the tax office wants to know of. A change of the rest leaves no trace.
 static bool isCorrection(const cFahrt &journey, const cFahrt &stored)
 {

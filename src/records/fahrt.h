@@ -47,6 +47,9 @@ public:
 
     const FieldTable &fields() const override;
 
+    static int FahrtArtGetInteger(QStringView text); // Dienstlich where it is no kind
+    static QString FahrtArtGetString(int art);
+
     static std::optional<int> GetNewFahrtID(const iQueryContext &context, RowId fahrzeug);
 
     // Of journeys and of versions in the journey log: all of them, or none.

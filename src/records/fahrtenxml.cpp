@@ -3,7 +3,10 @@
 #include "core/datetime.h"
 #include "core/dictionary.h"
 #include "core/numbers.h"
+#include "records/currentfirm.h"
 #include "records/fahrer.h"
+#include "records/fahrt.h"
+#include "records/steuersatz.h"
 
 #include <QRegularExpression>
 #include <QXmlStreamReader>
@@ -42,7 +45,10 @@ static Dictionary journeyFields(const Dictionary &elements)
         } else {
             const bool isMoment =
                 sameText(name, u"abfahrt_zeitpunkt") || sameText(name, u"ankunft_zeitpunkt");
-            fields.set(name, isMoment ? minuteOf(text) : text);
+            const bool isKind = sameText(name, u"fahrtart") && !text.isEmpty();
+            fields.set(name, isMoment ? minuteOf(text)
+                             : isKind ? cFahrt::FahrtArtGetString(cFahrt::FahrtArtGetInteger(text))
+                                      : text);
         }
     }
     return fields;
@@ -54,33 +60,67 @@ static double amountOf(const QString &text)
     return text.contains(u',') ? readNumber(text).value_or(0) : mString::Val(text);
 }
 
-static FahrtenXml::Beleg receiptOf(const Dictionary &elements)
-{
-    FahrtenXml::Beleg receipt;
-    receipt.datum = mString::ConvertSQLStringToDate(elements.text(u"beleg_datum"_s));
-    if (const QString text = elements.text(u"beleg_text"_s); !text.isEmpty() && text != u"-"_s)
-        receipt.text = text;
-    receipt.betrag = amountOf(elements.text(u"waehrung_betrag"_s));
-    receipt.mitVorsteuer = sameText(elements.text(u"vorsteuer_kuerzel"_s), u"voll");
-    if (sameText(receipt.text, u"Tanken"))
-        receipt.liter = amountOf(elements.text(u"liter"_s));
-    return receipt;
-}
+namespace {
 
-std::optional<FahrtenXml> mLookupAndFormat::ReadImportFileXML(const QByteArray &content, ErrorList &errors)
+// Makes receipts of the firm.
+class XmlReceipts {
+public:
+    explicit XmlReceipts(const iQueryContext &context)
+        : m_currency(iCurrentFirm::GetStandardCurrencyISO(context)),
+          m_inputTax(exists<cSteuerSatz>(context, u"Name"_s, vehicleTax) ? vehicleTax : noTax)
+    {
+        const Rows highest = context.GetDB().select(
+            u"SELECT MAX(GruppeNr) FROM BELEG WHERE Firma_id = ? AND Gruppe = '' AND Reise_id = 0"_s,
+            {context.GetFirmaID()});
+        m_number = highest.isEmpty() ? 0 : highest.first().value(0).toInt();
+    }
+
+    FahrtenXml::Beleg next(const Dictionary &elements)
+    {
+        FahrtenXml::Beleg receipt{.belegNr = QString::number(++m_number), .waehrung = m_currency};
+        receipt.datum = mString::ConvertSQLStringToDate(elements.text(u"beleg_datum"_s));
+        receipt.betrag = amountOf(elements.text(u"waehrung_betrag"_s));
+        if (elements.has(u"beleg_text"_s)) {
+            const QString text = elements.text(u"beleg_text"_s);
+            receipt.belegtext = text.isEmpty() || text == u"-" ? u"Sonstige Belege"_s : text;
+        }
+        if (elements.has(u"vorsteuer_kuerzel"_s))
+            receipt.steuersatz =
+                sameText(elements.text(u"vorsteuer_kuerzel"_s), u"voll") ? m_inputTax : noTax;
+        if (elements.has(u"liter"_s) && sameText(receipt.belegtext, u"Tanken")) {
+            receipt.menge = amountOf(elements.text(u"liter"_s));
+            receipt.einheit = u"Liter"_s;
+        }
+        return receipt;
+    }
+
+private:
+    static inline const QString noTax = u"-"_s, vehicleTax = u"VST19 (Pkw)"_s;
+    QString m_currency, m_inputTax;
+    int m_number = 0;
+};
+
+} // namespace
+
+std::optional<FahrtenXml> mLookupAndFormat::ReadImportFileXML(const iQueryContext &context,
+                                                              const QByteArray &content, ErrorList &errors,
+                                                              bool withReceipts)
 {
     if (content.isEmpty())
         return {};
     FahrtenXml result;
     QList<Dictionary> journeys;
+    std::optional<XmlReceipts> receipts;
+    if (withReceipts)
+        receipts.emplace(context);
     QXmlStreamReader xml(content);
     xml.readNextStartElement(); // whatever its name is
     while (xml.readNextStartElement()) {
         if (sameText(xml.name(), u"Fahrt")) {
             journeys << journeyFields(readElements(xml));
             result.fahrten << FahrtenXml::Fahrt();
-        } else if (sameText(xml.name(), u"Fahrzeugkosten") && !journeys.isEmpty()) {
-            result.fahrten.last().belege << receiptOf(readElements(xml)); // of the journey before them
+        } else if (sameText(xml.name(), u"Fahrzeugkosten") && receipts && !journeys.isEmpty()) {
+            result.fahrten.last().belege << receipts->next(readElements(xml)); // of the journey before them
         } else {
             xml.skipCurrentElement();
         }

@@ -2,17 +2,23 @@
 #pragma once
 
 #include "core/errors.h"
+#include "database/context.h"
 
+#include <QDate>
 #include <QStringList>
 #include <optional>
 
 struct FahrtenXml {
+    // What a receipt record is made of. Its currency is the firm's standard one.
     struct Beleg {
+        QString belegNr, waehrung;
+        QString zahlungsart = u"Sonstige Zahlungsarten"_s;
         QDate datum;
-        QString text = u"Sonstige Belege"_s;
+        QString belegtext;
         double betrag = 0;
-        bool mitVorsteuer = false;
-        double liter = 0; // of fuel
+        QString steuersatz;
+        double menge = 0; // of fuel
+        QString einheit;
     };
     struct Fahrt {
         QStringList werte; // a text for each column
@@ -25,7 +31,9 @@ struct FahrtenXml {
 
 namespace mLookupAndFormat {
 
-// Nothing when it can't be read; an empty file says nothing about it.
-std::optional<FahrtenXml> ReadImportFileXML(const QByteArray &content, ErrorList &errors);
+// Nothing when it can't be read; an empty file says nothing about it. The receipts are numbered behind those
+// of the firm, and not stored.
+std::optional<FahrtenXml> ReadImportFileXML(const iQueryContext &context, const QByteArray &content,
+                                            ErrorList &errors, bool withReceipts);
 
 } // namespace mLookupAndFormat

@@ -5,39 +5,13 @@
 #include "core/userpreferences.h"
 #include "database/opendatabase.h"
 #include "database/serverconnection.h"
+#include "records/bundesland.h"
 #include "records/currentfirm.h"
 #include "records/currentuser.h"
 #include "records/firma.h"
 #include "records/waehrung.h"
 
-#include <algorithm>
-
 namespace {
-
-// The tax offices of all of them use the same prefix and postfix.
-constexpr const char16_t *federalStates[] = {
-    u"Baden-Württemberg",
-    u"Bayern",
-    u"Berlin",
-    u"Brandenburg",
-    u"Hansestadt Bremen",
-    u"Hansestadt Hamburg",
-    u"Hessen",
-    u"Mecklenburg-Vorpommern",
-    u"Niedersachsen",
-    u"Nordrhein-Westfalen",
-    u"Rheinland-Pfalz",
-    u"Saarland",
-    u"Sachsen",
-    u"Sachsen-Anhalt",
-    u"Schleswig-Holstein",
-    u"Thüringen",
-};
-
-bool isFederalState(const QString &name)
-{
-    return std::ranges::any_of(federalStates, [&](const char16_t *state) { return sameText(name, state); });
-}
 
 QString nameOfDatabase()
 {
@@ -56,7 +30,6 @@ void cCurrentFirmInfo::GetFirmData(Dictionary &values) const
     if (QString(firm.bankIBAN).remove(u' ').size() > 22)
         ibanMask += u"## #### #### ##"_s;
     const std::shared_ptr<const cWaehrung> currency = GetStandardWaehrung();
-    const bool federal = isFederalState(firm.faBundesland);
     const Dictionary::Entry entries[] = {
         {u"Firma_Name"_s, firm.name},
         {u"Firma_Zusatz"_s, firm.zusatz},
@@ -82,8 +55,8 @@ void cCurrentFirmInfo::GetFirmData(Dictionary &values) const
         {u"Firma_Kontenplan"_s, firm.kontenplan},
         {u"Firma_FALand"_s, firm.faLand},
         {u"Firma_FABundesland"_s, firm.faBundesland},
-        {u"Firma_FAStNrPrefix"_s, federal ? u"11"_s : QString()},
-        {u"Firma_FAStNrPostfix"_s, federal ? u"57"_s : QString()},
+        {u"Firma_FAStNrPrefix"_s, mLookupAndFormat::LookupBundeslandStNrPrefix(firm.faBundesland)},
+        {u"Firma_FAStNrPostfix"_s, mLookupAndFormat::LookupBundeslandStNrPostfix(firm.faBundesland)},
         {u"Firma_StdCurrencyISO"_s, currency ? currency->isoCode : QString()},
         {u"Firma_StdCurrencyName"_s, currency ? currency->name : QString()},
         {u"Firma_StdCurrencySymbol"_s, currency ? currency->zeichen : QString()},

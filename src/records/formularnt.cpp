@@ -35,10 +35,24 @@ const cMenuList &mLookupAndFormat::Formulargruppen()
     return groups;
 }
 
+int mLookupAndFormat::LookupFormulargruppenID(QStringView name)
+{
+    for (const MenuRow &group : Formulargruppen()) {
+        if (sameText(group.name, name))
+            return group.tag.toInt();
+    }
+    return cFormularNT::OhneGruppe;
+}
+
 QString mLookupAndFormat::LookupFormulargruppenName(int number)
 {
     return number == cFormularNT::OhneGruppe ? u"<keine>"_s
                                              : Formulargruppen().Name4Tag(QString::number(number));
+}
+
+bool mLookupAndFormat::LookupFormulargruppeValid(int number)
+{
+    return number != cFormularNT::OhneGruppe && !LookupFormulargruppenName(number).isEmpty();
 }
 
 QString mLookupAndFormat::TrimWhiteSpace(QString text)
@@ -91,7 +105,7 @@ bool cFormularNT::NewBeforeCheckSave(ErrorList &errors, bool withChecks)
     if (withChecks) {
         c.require(ausrichtung == Hoch || ausrichtung == Quer,
                   u"Die Ausrichtung (Hoch/Quer) ist nicht gültig"_s);
-        c.require(!mLookupAndFormat::LookupFormulargruppenName(gruppe).isEmpty(),
+        c.require(gruppe == OhneGruppe || mLookupAndFormat::LookupFormulargruppeValid(gruppe),
                   u"Die Gruppe ist nicht gültig!"_s);
     }
     return c.passed();

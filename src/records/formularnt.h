@@ -70,8 +70,10 @@ private:
 
 namespace mLookupAndFormat {
 
-const cMenuList &Formulargruppen(); // the numbers are the tags
+const cMenuList &Formulargruppen();            // the numbers are the tags
+int LookupFormulargruppenID(QStringView name); // -1 for none
 QString LookupFormulargruppenName(int number);
+bool LookupFormulargruppeValid(int number);
 
 // Without white space around its lines and without tabs; the lines stand between carriage returns.
 QString TrimWhiteSpace(QString text);

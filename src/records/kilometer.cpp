@@ -2,10 +2,10 @@
 
 #include "core/numbers.h"
 
-Kilometer mLookupAndFormat::KilometerGetAnteil(double total, const Kilometer &kilometres)
+Kilometer mLookupAndFormat::KilometerGetAnteil(double total, const Kilometer &kilometres, int decimals)
 {
-    constexpr double all = 10000;
-    const auto share = [total](double part) { return part > 0 ? roundHalfUp(part * all / total) : 0; };
+    const double all = decimals == 1 ? 1000 : decimals == 2 ? 10000 : decimals == 3 ? 100000 : 100;
+    const auto share = [=](double part) { return part > 0 ? roundHalfUp(part * all / total) : 0; };
     if (total <= 0)
         return {};
     Kilometer shares{.dienstlich = share(kilometres.dienstlich)};

@@ -8,7 +8,8 @@ struct Kilometer {
 
 namespace mLookupAndFormat {
 
-// In hundredths of a percent. The last kind that there is takes what rounding leaves, so that they add up.
-Kilometer KilometerGetAnteil(double total, const Kilometer &kilometres);
+// In percent with up to three decimals, as whole numbers: 1250 for 12.5 with two. The last kind that there is
+// takes what rounding leaves, so that they add up.
+Kilometer KilometerGetAnteil(double total, const Kilometer &kilometres, int decimals = 2);
 
 } // namespace mLookupAndFormat

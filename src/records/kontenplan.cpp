@@ -94,3 +94,19 @@ void mLookupAndFormat::KontoGetNewKtoPlan(std::vector<cKonto> &accounts, int cha
                              : 0;
     }
 }
+
+cTreeList *mLookupAndFormat::KtoTypGetObject(RowId id, const cTreeList *tree)
+{
+    for (int i = 0; tree && i < tree->count(); ++i) {
+        cTreeList &child = tree->GetChildAt(i);
+        if (cTreeList *found = child.itemID == id ? &child : KtoTypGetObject(id, &child))
+            return found;
+    }
+    return nullptr;
+}
+
+QString mLookupAndFormat::KtoTypGetValuePath(const cTreeList *node)
+{
+    return !node || node->IsRoot() ? QString()
+                                   : KtoTypGetValuePath(node->GetParent()) + node->itemText + u'/';
+}

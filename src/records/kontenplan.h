@@ -1,6 +1,7 @@
 // Standard charts of accounts.
 #pragma once
 
+#include "core/treelist.h"
 #include "records/konto.h"
 
 namespace mLookupAndFormat {
@@ -10,5 +11,10 @@ QString FormatKontenplanName(int id, const QString &name); // some charts have a
 // Gives the system's own accounts their numbers in a standard chart: 0 SKR 03, 2 none, else SKR 04. All
 // others lose theirs.
 void KontoGetNewKtoPlan(std::vector<cKonto> &accounts, int chart);
+
+// Below the node, the first in the order of reading; null when there is none.
+cTreeList *KtoTypGetObject(RowId id, const cTreeList *tree);
+// The texts of a node and those above it, the top one left out: "Belegarten/Kfz/".
+QString KtoTypGetValuePath(const cTreeList *node);
 
 } // namespace mLookupAndFormat

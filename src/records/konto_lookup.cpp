@@ -43,7 +43,9 @@ cMenuList cKonto::BelegartGetMenuList(const iQueryContext &context, ErrorList &e
     if (country == Country::None)
         return rows;
     // These are offered as kinds of the own receipt.
-    const QStringList hidden{EigenbelegGetName(4), EigenbelegGetName(5), EigenbelegGetName(7)};
+    const QStringList hidden{mLookupAndFormat::PauschaleCHGetNameEigenbeleg(4),
+                             mLookupAndFormat::PauschaleCHGetNameEigenbeleg(5),
+                             mLookupAndFormat::PauschaleCHGetNameEigenbeleg(7)};
     const bool swiss = country == Country::Switzerland;
     for (const cKonto &account : BelegartGetList(context, errors, options)) {
         if (swiss && (hidden.contains(account.bezeichnung, Qt::CaseInsensitive) ||

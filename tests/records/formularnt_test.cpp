@@ -137,3 +137,14 @@ TEST_F(Forms, AreListedByCountryGroupAndText)
     EXPECT_TRUE(byKey<cFormularNT>(context, errors, u"Alpha"_s));
     EXPECT_FALSE(byKey<cFormularNT>(context, errors, u"Fremd"_s));
 }
+
+TEST(FormGroups, HaveNamesAndNumbers)
+{
+    using namespace mLookupAndFormat;
+    EXPECT_EQ(LookupFormulargruppenID(u"fahrtfinanzamt"), 1010);
+    EXPECT_EQ(LookupFormulargruppenID(u"<Alle>"), -1);
+    EXPECT_EQ(LookupFormulargruppenName(1016) + LookupFormulargruppenName(-1), u"FahrtBelegliste<keine>");
+    EXPECT_TRUE(LookupFormulargruppeValid(3009));
+    for (const int none : {-1, 0, 1020})
+        EXPECT_FALSE(LookupFormulargruppeValid(none));
+}

@@ -18,4 +18,6 @@ TEST(KilometreShares, AddUpToTheWhole)
     };
     for (const auto &c : cases)
         EXPECT_EQ(mLookupAndFormat::KilometerGetAnteil(c.total, c.kilometres), c.shares) << c.total;
+    for (const auto &[decimals, third] : {std::pair{0, 33}, {1, 333}, {3, 33333}, {7, 33}})
+        EXPECT_EQ(mLookupAndFormat::KilometerGetAnteil(3, {.dienstlich = 1}, decimals).dienstlich, third);
 }

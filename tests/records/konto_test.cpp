@@ -243,3 +243,17 @@ TEST_F(Accounts, GetTheNumbersOfAStandardChart)
     EXPECT_EQ(FormatKontoNummer(12345, 4), u"12345"_s);
     EXPECT_EQ(FormatKontoNummer(0), QString());
 }
+
+TEST(AccountTypes, AreFoundBelowTheirTree)
+{
+    using namespace mLookupAndFormat;
+    cTreeList tree(u"Typen"_s, 5);
+    cTreeList &receipts = tree.AppendChild(u"Belegarten"_s, 1);
+    const cTreeList &cars = receipts.AppendChild(u"Kfz"_s, 2).AppendChild(u"Tanken"_s, 5);
+    tree.AppendChild(u"Zahlungsarten"_s, 5);
+    EXPECT_EQ(KtoTypGetObject(5, &tree), &cars);
+    EXPECT_EQ(KtoTypGetValuePath(&cars), u"Belegarten/Kfz/Tanken/");
+    EXPECT_EQ(KtoTypGetObject(1, &tree), &receipts);
+    EXPECT_FALSE(KtoTypGetObject(9, &tree) || KtoTypGetObject(5, nullptr));
+    EXPECT_EQ(KtoTypGetValuePath(&tree) + KtoTypGetValuePath(nullptr), QString());
+}

@@ -276,7 +276,7 @@ TEST_F(TripsOfANewFirm, InZurich)
         expectAccounts({u"Übernachtungsaufwand "_s + traveller, u"Verpflegungskosten "_s + traveller,
                         u"km Reisekosten "_s + traveller, u"ÖV-Verkehr "_s + traveller});
     for (const int ownReceipt : {4, 5, 6, 7, 8})
-        expectAccounts({EigenbelegGetName(ownReceipt)});
+        expectAccounts({mLookupAndFormat::PauschaleCHGetNameEigenbeleg(ownReceipt)});
     expectAccounts(
         {u"Warenbezug"_s, u"Verrechnungskonto Lohn u. Gehalt"_s, u"Buchhaltung Transit Tollwick"_s});
 }
