@@ -14,12 +14,12 @@ wQuitDialog::wQuitDialog(bool withBackup, bool backupIsDue)
     const QString program = mAppDefinesGlobal::GetVersionString(AppText::ProductWithYear);
     setWindowTitle(program + u" beenden"_s);
     LFrage.setText(u"Möchten Sie %1 beenden?"_s.arg(program));
-    RBMitBackup.setVisible(withBackup);
-    RBOhneBackup.setVisible(withBackup);
     returnIsTab = false;
     PBOK.setDefault(true);
     PBCancel.setCancel(true);
     setLayout(column({LFrage, RBOhneBackup, RBMitBackup, space(), row({stretch(), PBCancel, PBOK})}));
+    RBMitBackup.setVisible(withBackup);
+    RBOhneBackup.setVisible(withBackup);
     PBOK.setFocus();
     setMinimumWidth(400);
     (withBackup && backupIsDue ? RBMitBackup : RBOhneBackup).setChecked(true);

@@ -39,10 +39,8 @@ wBankdaten::wBankdaten(const cSEPAContentValues &details, const QString &message
     m_icon.setPixmap(icon(u"dialog-warning"_s).pixmap(64));
     LMeldung.setWrapping(true);
     LHinweise.setWrapping(true);
-    LHinweise.setVisible(!remarks.isEmpty());
     if (!canBeTaken)
         PBOK.setCaption(u"OK"_s);
-    PBCancel.setVisible(canBeTaken);
     PBOK.setDefault(true);
     (canBeTaken ? PBCancel : PBOK).setCancel(true);
     PBCancel.NewAction = [this] { close(); };
@@ -62,6 +60,8 @@ wBankdaten::wBankdaten(const cSEPAContentValues &details, const QString &message
         space(),
         row({stretch(), PBCancel, PBOK}),
     }));
+    LHinweise.setVisible(!remarks.isEmpty());
+    PBCancel.setVisible(canBeTaken);
     setMinimumWidth(520);
     PBOK.setFocus();
 }

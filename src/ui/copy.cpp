@@ -18,8 +18,6 @@ wCopy::wCopy(const QString &question, bool several) : STStatic(question)
     showApplicationIcon(CVS1);
     STStatic.setWrapping(true);
     STStatic.setMinimumWidth(376);
-    CBForAll.setVisible(several);
-    PBNotReplace.setVisible(several);
     PBStopp.setCancel(true);
     const auto decide = [this](CopyConflicts::Decision answer) {
         return [this, answer] {
@@ -35,4 +33,6 @@ wCopy::wCopy(const QString &question, bool several) : STStatic(question)
         space(),
         row({CBForAll, stretch(), PBNotReplace, PBStopp, PBReplace}),
     }));
+    CBForAll.setVisible(several);
+    PBNotReplace.setVisible(several);
 }

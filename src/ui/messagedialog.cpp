@@ -54,7 +54,8 @@ MessageText::MessageText(const QString &text, int width, int highest, bool bold)
     const int wanted = m_text.heightForWidth(width);
     setFixedSize(width, std::clamp(wanted, 0, highest));
     setFocusPolicy(wanted > highest ? Qt::StrongFocus : Qt::NoFocus); // the arrow keys scroll it
-    setVisible(!text.isEmpty());
+    if (text.isEmpty())
+        hide();
 }
 
 cMessageDialog::cMessageDialog(const Question &question)
@@ -67,8 +68,6 @@ cMessageDialog::cMessageDialog(const Question &question)
       m_answer(question.cancel.isEmpty() ? Answer::Ok : Answer::Cancel)
 {
     showPicture(m_icon, pictureOf(question.icon));
-    PBCancel.setVisible(!question.cancel.isEmpty());
-    PBOther.setVisible(!question.other.isEmpty());
     PBOK.setDefault(true);
     (question.cancel.isEmpty() ? PBOK : PBCancel).setCancel(true);
     PBOK.NewAction = [this] { answer(Answer::Ok); };
@@ -79,6 +78,8 @@ cMessageDialog::cMessageDialog(const Question &question)
         space(),
         row({PBOther, stretch(), PBCancel, PBOK}),
     }));
+    PBCancel.setHidden(question.cancel.isEmpty());
+    PBOther.setHidden(question.other.isEmpty());
     layout()->setSizeConstraint(QLayout::SetFixedSize);
     PBOK.setFocus();
 }
@@ -100,9 +101,6 @@ void cMessageDialog::answer(Answer answer)
 wErrorDialog::wErrorDialog(const ErrorList &errors)
     : STMessage(errors.isEmpty() ? QString() : errors.last().msg, 521, 160)
 {
-    const bool several = errors.size() > 1;
-    STDetails.setVisible(several);
-    TADetails.setVisible(several);
     TADetails.Disable();
     TADetails.setMinimumHeight(180);
     TADetails.setText(cErrorLog::LogToString(errors));
@@ -114,6 +112,9 @@ wErrorDialog::wErrorDialog(const ErrorList &errors)
         row({column({m_icon, stretch()}), space(), column({STMessage, STDetails, fill(TADetails)})}),
         row({stretch(), PBOK}),
     }));
+    const bool several = errors.size() > 1;
+    STDetails.setVisible(several);
+    TADetails.setVisible(several);
     if (!several)
         layout()->setSizeConstraint(QLayout::SetFixedSize);
     PBOK.setFocus();

@@ -61,6 +61,25 @@ TEST_F(Messages, QuestionsAreAnsweredByButtonsAndKeys)
     }
 }
 
+// A control that is made visible before it has its place flashes up as a window of its own.
+TEST_F(Messages, ShowNothingBeforeTheyAreComplete)
+{
+    struct : QObject {
+        bool eventFilter(QObject *shown, QEvent *event) override
+        {
+            const auto *widget = dynamic_cast<const QWidget *>(shown);
+            windows += event->type() == QEvent::Show && widget && widget->isWindow();
+            return false;
+        }
+        int windows = 0;
+    } spy;
+    qApp->installEventFilter(&spy);
+    const cMessageDialog question(SaveConfirm());
+    const wErrorDialog errors({cErrorLog(u"Fahrt 1"_s), cErrorLog(u"Fahrt 2"_s)});
+    const wCopy conflict(u"Ersetzen?"_s, true);
+    EXPECT_EQ(spy.windows, 0);
+}
+
 TEST_F(Messages, LastErrorIsTheMessageAndAllAreTheDetails)
 {
     session.showErrors({});
