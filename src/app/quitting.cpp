@@ -10,6 +10,7 @@
 #include "database/localfiles.h"
 #include "database/opendatabase.h"
 #include "persistence/preferences.h"
+#include "ui/qjloggerwin.h"
 
 #include <QScopedValueRollback>
 #include <QTimer>
@@ -79,14 +80,20 @@ void quitProgram(bool silently)
 {
     if (quitting)
         return;
+    diagnostic(u"app cancelclose"_s);
+    if (!silently)
+        diagnostic(u"QuitUser"_s);
     const QScopedValueRollback running(quitting, true);
     if (Session::current().business && !prepareToQuit(silently))
         return;
+    diagnostic(u"app close"_s);
     SaveLocalPreferences();
     SaveUserPreferences();
     SaveGlobalPreferences();
+    diagnostic(u"app close mOpenDatabase.Close_All "_s);
     mOpenDatabase::Close_All();
     dbRecentItems().reset();
+    wQJLoggerWin::Kill();
     systemLog(LogNotice, u"... close application"_s);
     QCoreApplication::exit();
 }
@@ -96,6 +103,7 @@ void quitEmergency()
     if (quitting)
         return;
     const QScopedValueRollback running(quitting, true);
+    wQJLoggerWin::Kill();
     for (cWindowDokument *window : cWindowDokument::windows())
         window->dismiss();
     QCoreApplication::exit();

@@ -1,6 +1,7 @@
 // Main windows open, close, and come back at the next start.
 #include "content/contentwindow.h"
 #include "core/json.h"
+#include "core/log.h"
 #include "core/session.h"
 #include "records/firma.h"
 
@@ -82,9 +83,14 @@ bool wContentWindow::PreferencesLoad()
         if (name.startsWith(windowKey, Qt::CaseInsensitive))
             settings.LoadJSONItem(value.value<Dictionary>());
         const RowId firma = settings.GetInteger(u"Firma_ID"_s);
+        if (!firma || !grantAccess(Access::FirmaOeffnen, firma))
+            continue;
+        diagnostic(u"Starttimer "_s + QString::number(firma));
         ErrorList gone; // a firm that was deleted since
-        if (firma && grantAccess(Access::FirmaOeffnen, firma))
-            opened |= reopen(firma, settings, left == 0, gone) != nullptr;
+        if (reopen(firma, settings, left == 0, gone))
+            opened = true;
+        else
+            diagnostic(u" nicht gefunden "_s + QString::number(firma));
     }
     return opened;
 }

@@ -287,7 +287,9 @@ bool CheckDBConnect(Database &database)
     fail(errors,
          u"Die Verbindung zum Datenbankserver ging verloren und konnte nicht wiederhergestellt werden!"_s);
     fail(errors, u"Das Programm muss beendet werden."_s);
+    diagnostic(u"Reconnect Fails Aufruf ErrorDialog"_s);
     Session::current().showErrors(errors);
+    diagnostic(u"Reconnect Fails Aufruf ErrorDialog durch"_s);
     Session::current().quitEmergency();
     return false;
 }

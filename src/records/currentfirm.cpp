@@ -53,6 +53,8 @@ std::shared_ptr<const cWaehrung> cCurrentFirmInfo::GetStandardWaehrung() const
         std::shared_ptr<const cWaehrung> currency = byKey<cWaehrung>(context, errors, GetWaehrung());
         if (!currency)
             Session::current().showError(u"Fehler beim Laden der Standardwährung!"_s);
+        else
+            diagnostic(u"neubau standardwaehrung"_s);
         return currency;
     });
 }
