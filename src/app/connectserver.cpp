@@ -6,6 +6,8 @@
 #include "ui/messages.h"
 #include "ui/style.h"
 
+#include <QStandardPaths>
+
 namespace {
 
 const QString lastConnectionsKey = u"LastConnections"_s; // without passwords, the newest first
@@ -13,6 +15,11 @@ const QString lastConnectionsKey = u"LastConnections"_s; // without passwords, t
 QStringList lastConnections()
 {
     return mString::CLOBToArray(localPref().GetStringValue(lastConnectionsKey));
+}
+
+QString documents()
+{
+    return QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
 }
 
 } // namespace
@@ -162,8 +169,8 @@ void wConnectServer::selectionChanged()
 
 void wConnectServer::UploadDatabase()
 {
-    const QString path = chooseFile(
-        {.title = u"Bitte wählen Sie eine lokale Datenbankdatei aus ..."_s, .start = UserDocSupportFolder()});
+    const QString path =
+        chooseFile({.title = u"Bitte wählen Sie eine lokale Datenbankdatei aus ..."_s, .start = documents()});
     if (path.isEmpty())
         return;
     ErrorList errors;
@@ -177,7 +184,7 @@ void wConnectServer::DownloadDatabase()
     const QString path =
         chooseFile({.kind = FileQuestion::Save,
                     .title = u"Bitte geben Sie den Namen der zu sichernden Datenbankdatei an ..."_s,
-                    .start = UserDocSupportFolder() + u'/' + selected()});
+                    .start = documents() + u'/' + selected()});
     if (path.isEmpty())
         return;
     ErrorList errors;

@@ -104,7 +104,13 @@ bool CubeSQLServer::openDatabase(ErrorList &errors)
         return fail(errors, u"Die Datenbank-Verbindung kann nicht verwendet werden!"_s);
     }
     m_connection.serverVersion = version;
-    return execute(u"USE DATABASE "_s + quotedText(m_connection.database)) || addError(errors);
+    execute(u"DISABLE MVCC;"_s);
+    execute(u"SET PREFERENCE AUTOMATIC_ROWID_ENABLED TO ON;"_s);
+    if (!execute(u"USE DATABASE "_s + quotedText(m_connection.database)))
+        return addError(errors);
+    select(u"PRAGMA cache_size = 20000"_s);
+    select(u"PRAGMA busy_timeout = 30000"_s);
+    return true;
 }
 
 bool CubeSQLServer::ReconnectRecommed() const

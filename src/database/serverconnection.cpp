@@ -23,7 +23,7 @@ QString cCubeSQLServerConnection::GetConnectionString() const
 
 QString cCubeSQLServerConnection::GetStoredConnectionString() const
 {
-    if (GetConnectionString().isEmpty())
+    if (GetShortConnectionStringWithDB().isEmpty())
         return {};
     return connectionText(name, {host, QString::number(port), user, QString(), database});
 }
@@ -44,7 +44,7 @@ QString cCubeSQLServerConnection::GetShortConnectionStringWithDB() const
 
 QString cCubeSQLServerConnection::GetDatabaseName() const
 {
-    return GetConnectionString().section(u':', -1);
+    return GetShortConnectionStringWithDB().section(u':', -1);
 }
 
 void cCubeSQLServerConnection::SetConnectionString(const QString &text)

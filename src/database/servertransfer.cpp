@@ -1,12 +1,12 @@
 #include "database/servertransfer.h"
 
+#include "core/appdefines.h"
 #include "core/files.h"
 #include "core/progress.h"
 #include "database/copy.h"
 #include "database/opendatabase.h"
 #include "database/server.h"
 
-#include <QCoreApplication>
 #include <QFileInfo>
 #include <QTemporaryDir>
 
@@ -47,7 +47,7 @@ bool serverTransfer::upload(CubeSQLServer &server, const QString &path, ErrorLis
     const auto database = mOpenDatabase::Open_File(path, Database::ReadWrite, unfit);
     if (!database || !copyDatabase(*database, copy, unfit, silent)) {
         return fail(errors, u"Die ausgewählte Datei ist keine für %1 verwendbare Datenbankdatei"_s.arg(
-                                QCoreApplication::applicationName()));
+                                mAppDefinesGlobal::GetVersionString(AppText::ProductWithYear)));
     }
     if (!sendFile(server, copy, errors))
         return false;
@@ -75,23 +75,24 @@ bool serverTransfer::download(CubeSQLServer &server, const QString &database, co
     const auto failed = [&] { return fail(errors, downloadFailed + u": "_s + server.errorMessage()); };
     if (!server.execute(u"DOWNLOAD DATABASE "_s + quotedText(database)))
         return failed();
-    const auto file = mFileSystem::CreateBinaryFile(path, errors);
-    if (!file)
+    NewDatabaseFile target(path, server, errors);
+    const auto file = mFileSystem::CreateBinaryFile(target.path(), errors);
+    if (!file || !file->setPermissions(QFile::ReadOwner | QFile::WriteOwner))
         return fail(errors,
                     u"Die Datei '%1' konnte nicht erstellt werden!"_s.arg(QFileInfo(path).fileName()));
-    return runWithProgress({.title = u"Datenbank herunterladen..."_s, .maximum = size},
-                           [&](Progress &progress) {
-                               for (;;) {
-                                   const auto chunk = server.receiveChunk();
-                                   if (!chunk)
-                                       return failed();
-                                   if (chunk->isEmpty())
-                                       return file->commit() || fail(errors, file->errorString());
-                                   file->write(*chunk);
-                                   if (!progress.step(chunk->size()))
-                                       return false;
-                               }
-                           });
+    return runWithProgress(
+        {.title = u"Datenbank herunterladen..."_s, .maximum = size}, [&](Progress &progress) {
+            for (;;) {
+                const auto chunk = server.receiveChunk();
+                if (!chunk)
+                    return failed();
+                if (chunk->isEmpty())
+                    return file->commit() ? target.takePlace(errors) : fail(errors, file->errorString());
+                file->write(*chunk);
+                if (!progress.step(chunk->size()))
+                    return false;
+            }
+        });
 }
 
 bool serverTransfer::remove(CubeSQLServer &server, const QString &database, ErrorList &errors)

@@ -101,6 +101,8 @@ TEST(ServerConnection, IsWrittenAndReadAsText)
     connection.password.clear();
     EXPECT_EQ(connection.GetConnectionString(), QString());
     EXPECT_EQ(connection.GetShortConnectionString(), u"Zentrale@host:4430:anna"_s);
+    EXPECT_EQ(connection.GetStoredConnectionString() + connection.GetDatabaseName(),
+              u"Zentrale@host:4430:anna::TravelTravel"_s); // who has no password comes back too
     connection.SetConnectionString(u"host:12"_s);
     EXPECT_TRUE(connection.host == u"host" && connection.port == 12 && connection.name.isEmpty() &&
                 connection.user.isEmpty());

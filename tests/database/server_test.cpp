@@ -68,6 +68,20 @@ TEST_F(Server, SendsAndReceivesWholeDatabases)
     EXPECT_FALSE(serverTransfer::download(*server, u"Jan's.sdb"_s, path(u"none.sdb"_s), errors));
 }
 
+// As after a crash: what was saved last lies beside the old file, and must not get into the new one.
+TEST_F(Server, ReplacesAnOldFileWithItsCompanions)
+{
+    const auto old = create(u"old.sdb"_s);
+    ASSERT_TRUE(old && old->execute(u"INSERT INTO LAND (Name) VALUES ('alt')"_s));
+    write(u"back.sdb"_s, content(u"old.sdb"_s));
+    write(u"back.sdb-wal"_s, content(u"old.sdb-wal"_s));
+    ASSERT_TRUE(serverTransfer::download(*server, u"Travel"_s, path(u"back.sdb"_s), errors)) << said();
+    const auto back = mOpenDatabase::Open_Database_Local(path(u"back.sdb"_s), errors);
+    ASSERT_TRUE(back) << said();
+    EXPECT_EQ(back->select(u"SELECT COUNT(*) FROM LAND"_s).texts(), QStringList{u"0"_s});
+    EXPECT_FALSE(QFile::permissions(path(u"back.sdb"_s)) & (QFile::ReadGroup | QFile::ReadOther));
+}
+
 TEST_F(Server, KeepsNothingOfATransferThatWasStopped)
 {
     EXPECT_TRUE(server->execute(u"DOWNLOAD DATABASE 'Travel'"_s));

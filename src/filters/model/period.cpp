@@ -10,7 +10,7 @@ Period Period::of(DaySpan days)
 
 Period Period::ofMonth(QDate day)
 {
-    return of(*cWirtschaftsJahr::with(day, day.month()).GetPeriodDates(cWirtschaftsJahr::Monat1));
+    return of(*cWirtschaftsJahr({day.year(), day.month(), 1}).GetPeriodDates(cWirtschaftsJahr::Monat1));
 }
 
 void Period::resolve(const cWirtschaftsJahre &years)

@@ -32,9 +32,14 @@ QDate monthBegin(QDate day, int later = 0)
 
 cWirtschaftsJahr::cWirtschaftsJahr(QDate von) : von(von), bis(monthBegin(von, 12).addDays(-1)) {}
 
-cWirtschaftsJahr cWirtschaftsJahr::with(QDate day, int firstMonth)
+QDate mLookupAndFormat::GetWjBeginn(QDate day, int firstMonth)
 {
-    return cWirtschaftsJahr({day.year() - (day.month() < firstMonth), firstMonth, 1});
+    return day.isValid() ? QDate(day.year() - (day.month() < firstMonth), firstMonth, 1) : QDate();
+}
+
+QDate mLookupAndFormat::GetWjEnde(QDate day, int firstMonth)
+{
+    return cWirtschaftsJahr(GetWjBeginn(day, firstMonth)).bis;
 }
 
 std::optional<DaySpan> cWirtschaftsJahr::GetPeriodDates(int key) const
@@ -93,7 +98,7 @@ std::optional<cWirtschaftsJahr> cWirtschaftsJahre::GetObjectByDate(QDate day) co
 {
     if (isEmpty() || !day.isValid())
         return {};
-    return Get4ID(cWirtschaftsJahr::with(day, first().von.month()).number());
+    return Get4ID(mLookupAndFormat::GetWjBeginn(day, first().von.month()).year());
 }
 
 cWirtschaftsJahr cWirtschaftsJahre::GetObjectByDateOrAktuell(QDate day) const

@@ -11,6 +11,14 @@ struct DaySpan {
     bool operator==(const DaySpan &) const = default;
 };
 
+namespace mLookupAndFormat {
+
+// The first and the last day of the business year with this day, where they begin in that month.
+QDate GetWjBeginn(QDate day, int firstMonth);
+QDate GetWjEnde(QDate day, int firstMonth);
+
+} // namespace mLookupAndFormat
+
 // Twelve periods from its first day on, each up to the end of its month.
 class cWirtschaftsJahr {
 public:
@@ -27,8 +35,6 @@ public:
     };
 
     explicit cWirtschaftsJahr(QDate von);
-    // The one with this day, where they begin in that month.
-    static cWirtschaftsJahr with(QDate day, int firstMonth);
 
     QDate von, bis;
     int number() const { return von.year(); }

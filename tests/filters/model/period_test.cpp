@@ -65,7 +65,28 @@ TEST(BusinessYear, IsFoundForEveryDayFromTheFirstOneOn)
     EXPECT_EQ(fromJuly.GetObjectByDateOrAktuell({2010, 1, 1}).number(), 2023);
     const cWirtschaftsJahre none({2020, 1, 1}, {2019, 5, 1});
     EXPECT_EQ(none.GetObjectByDateOrAktuell({2019, 5, 1}).von, QDate(2019, 1, 1));
-    EXPECT_EQ(Jahr::with({2023, 6, 15}, 3).bis, QDate(2024, 2, 29));
+}
+
+TEST(BusinessYear, BeginsInTheMonthOfTheFirm)
+{
+    const struct {
+        QDate day;
+        int month;
+        DaySpan year;
+    } cases[] = {
+        {{2024, 3, 15}, 4, {{2023, 4, 1}, {2024, 3, 31}}},
+        {{2024, 4, 1}, 4, {{2024, 4, 1}, {2025, 3, 31}}},
+        {{2024, 12, 31}, 1, {{2024, 1, 1}, {2024, 12, 31}}},
+        {{2023, 6, 15}, 3, {{2023, 3, 1}, {2024, 2, 29}}},
+        {{2024, 11, 30}, 12, {{2023, 12, 1}, {2024, 11, 30}}},
+        {{2024, 6, 15}, 13, {}},
+        {{2024, 6, 15}, 0, {}},
+        {{}, 4, {}},
+    };
+    for (const auto &[day, month, year] : cases) {
+        EXPECT_EQ(mLookupAndFormat::GetWjBeginn(day, month), year.von) << month;
+        EXPECT_EQ(mLookupAndFormat::GetWjEnde(day, month), year.bis) << month;
+    }
 }
 
 TEST(BusinessYear, OffersItsPeriodsByName)
