@@ -22,12 +22,20 @@ struct cFirmenListe {
     QString glaeubigerID;
     cColor farbe; // does not travel
 
+    cFirmenListe Clone() const { return {.rowid = rowid, .name = name, .kontenplanID = kontenplanID}; }
+
     static constexpr const char *className = "cFirmenListe";
     static constexpr auto members =
         std::tuple(member("rowid", &cFirmenListe::rowid), member("name", &cFirmenListe::name),
                    member("kontenplanID", &cFirmenListe::kontenplanID), member("geArt", &cFirmenListe::geArt),
                    member("glaeubigerID", &cFirmenListe::glaeubigerID));
 };
+
+// The rest is only received.
+inline Dictionary Serialize2JSON(const cFirmenListe &firm)
+{
+    return Serialize2JSON<cFirmenListe>(firm.Clone());
+}
 
 // One booking; its cTransferLog answers with a status.
 struct cTransferBuchung {

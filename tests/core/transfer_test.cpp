@@ -94,4 +94,9 @@ TEST(Transfer, FirmsThatDoNotLoadAreLeftOut)
     EXPECT_EQ(firms.firma[0].rowid, 5);
     EXPECT_EQ(firms.firma[1].name, u"Zweite"_s);
     EXPECT_EQ(firms.uuid, u"u"_s);
+
+    firms.firma[0].geArt = 2;
+    const Dictionary sent = Serialize2JSON(firms).value(u"firma"_s).toList().first().value<Dictionary>();
+    EXPECT_EQ(sent.text(u"name"_s), u"Muster AG"_s);
+    EXPECT_EQ(sent.value(u"geArt"_s), 0);
 }
