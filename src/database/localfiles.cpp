@@ -3,11 +3,14 @@
 #include "core/files.h"
 #include "core/log.h"
 #include "core/session.h"
+#include "database/copy.h"
 #include "database/transaction.h"
 
 #include <QCoreApplication>
 #include <QFileInfo>
 #include <QStandardPaths>
+#include <algorithm>
+#include <sqlite3.h>
 
 static const QString recentTable =
     u"CREATE TABLE ITEM1(name varchar ,lastOpen timestamp, type varchar, saveinfo blob, abspath varchar, "
@@ -65,6 +68,25 @@ static bool prepareRecentItems(Database &database, ErrorList &errors)
     return transaction.commit();
 }
 
+static std::shared_ptr<Database> openRecentItems(const QString &path, ErrorList &errors)
+{
+    const bool exists = QFileInfo::exists(path);
+    auto database = Database::open(path, {}, exists ? Database::ReadWrite : Database::Create, errors);
+    if (database && prepareRecentItems(*database, errors))
+        return database;
+    fail(errors, exists ? u"Die Datei 'recentitems.sdb' konnte nicht geöffnet werden!"_s
+                        : u"Die Datei 'recentitems.sdb' konnte nicht erstellt werden!"_s);
+    return {};
+}
+
+static bool sayDamaged(const ErrorList &errors)
+{
+    return std::ranges::any_of(errors, [](const cErrorLog &error) {
+        const int code = error.id.toInt() & 0xff; // without what SQLite adds to it
+        return code == SQLITE_CORRUPT || code == SQLITE_NOTADB;
+    });
+}
+
 void InitLocalFiles(ErrorList &errors)
 {
     localPref().Clear();
@@ -73,13 +95,13 @@ void InitLocalFiles(ErrorList &errors)
         localPref().Load(preferencesPath(), unread);
 
     const QString path = mFileSystem::supportFolder() + u"/recentitems.sdb"_s;
-    const bool exists = QFileInfo::exists(path);
-    dbRecentItems() = Database::open(path, {}, exists ? Database::ReadWrite : Database::Create, errors);
-    if (dbRecentItems() && prepareRecentItems(*dbRecentItems(), errors))
-        return;
-    dbRecentItems().reset();
-    fail(errors, exists ? u"Die Datei 'recentitems.sdb' konnte nicht geöffnet werden!"_s
-                        : u"Die Datei 'recentitems.sdb' konnte nicht erstellt werden!"_s);
+    ErrorList failures;
+    dbRecentItems() = openRecentItems(path, failures);
+    if (!dbRecentItems() && sayDamaged(failures)) { // else every start would complain
+        removeDatabaseFile(path);
+        dbRecentItems() = openRecentItems(path, failures);
+    }
+    errors << failures;
 }
 
 // In a packaged program they lie in "Resources" beside the folder of the executable, else with it.

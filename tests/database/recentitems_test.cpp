@@ -89,6 +89,24 @@ TEST_F(RecentDatabases, ComeFromOlderFiles)
     EXPECT_TRUE(databaseConnectionInfo() && databaseFile().isEmpty());
 }
 
+TEST_F(RecentDatabases, BeginAnewWhenTheirFileIsDamaged)
+{
+    open(u"a.sdb"_s);
+    const QString file = dbRecentItems()->path();
+    dbRecentItems().reset();
+    QFile damaged(file);
+    ASSERT_TRUE(damaged.open(QIODevice::WriteOnly) && damaged.write(QByteArray(5000, 'x')) == 5000);
+    damaged.close();
+    InitLocalFiles(errors);
+    EXPECT_EQ(errors.last().msg, u"Die Datei 'recentitems.sdb' konnte nicht geöffnet werden!");
+    recentItemLocal = GetRecentItems(RecentItemType::Local);
+    open(u"b.sdb"_s);
+    errors.clear();
+    InitLocalFiles(errors);
+    EXPECT_TRUE(errors.isEmpty()) << said();
+    EXPECT_EQ(stored(RecentItemType::Local), QStringList{u"b.sdb"_s});
+}
+
 TEST(ServerConnection, IsWrittenAndReadAsText)
 {
     cCubeSQLServerConnection connection;
