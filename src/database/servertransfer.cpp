@@ -12,6 +12,11 @@
 
 static const QString downloadFailed = u"Beim Herunterladen vom Server ist ein Fehler aufgetreten"_s;
 
+static Job transferOf(const QString &title, qint64 size)
+{
+    return {.title = title, .statistic = u"Noch zu übertragende Bytes: "_s, .maximum = size};
+}
+
 static bool sendFile(CubeSQLServer &server, const QString &path, ErrorList &errors)
 {
     constexpr int chunkSize = 102400;
@@ -24,32 +29,35 @@ static bool sendFile(CubeSQLServer &server, const QString &path, ErrorList &erro
         return false;
     if (!server.execute(u"UPLOAD DATABASE "_s + quotedText(QFileInfo(path).fileName())))
         return failed();
-    return runWithProgress({.title = u"Datenbank hochladen..."_s, .maximum = file->size()},
-                           [&](Progress &progress) {
-                               while (!file->atEnd()) {
-                                   const QByteArray chunk = file->read(chunkSize);
-                                   if (!server.sendChunk(chunk))
-                                       return failed();
-                                   if (!progress.step(chunk.size()))
-                                       return false;
-                               }
-                               return server.sendEndOfChunks() || failed();
-                           });
+    return runWithProgress(transferOf(u"Datenbank hochladen..."_s, file->size()), [&](Progress &progress) {
+        while (!file->atEnd()) {
+            const QByteArray chunk = file->read(chunkSize);
+            if (chunk.isEmpty())
+                return fail(errors, file->errorString());
+            if (!server.sendChunk(chunk))
+                return failed();
+            if (!progress.step(chunk.size()))
+                return false;
+        }
+        return server.sendEndOfChunks() || failed();
+    });
 }
 
 bool serverTransfer::upload(CubeSQLServer &server, const QString &path, ErrorList &errors)
 {
-    const QString name = QFileInfo(path).fileName();
-    const QTemporaryDir folder;
-    const QString copy = folder.filePath(name);
     ErrorList unfit;
-    Progress silent;
     const auto database = mOpenDatabase::Open_File(path, Database::ReadWrite, unfit);
-    if (!database || !copyDatabase(*database, copy, unfit, silent)) {
+    if (!database) {
         return fail(errors, u"Die ausgewählte Datei ist keine für %1 verwendbare Datenbankdatei"_s.arg(
                                 mAppDefinesGlobal::GetVersionString(AppText::ProductWithYear)));
     }
-    if (!sendFile(server, copy, errors))
+    const QString name = QFileInfo(path).fileName();
+    const QTemporaryDir folder;
+    const QString copy = folder.filePath(name);
+    const bool copied =
+        runWithProgress({.title = u"Datenbank lesen..."_s, .maximum = 100, .canStop = false},
+                        [&](Progress &progress) { return copyDatabase(*database, copy, errors, progress); });
+    if (!copied || !sendFile(server, copy, errors))
         return false;
     return !mOpenDatabase::IsEncrypted(*database) ||
            server.execute(
@@ -80,19 +88,18 @@ bool serverTransfer::download(CubeSQLServer &server, const QString &database, co
     if (!file || !file->setPermissions(QFile::ReadOwner | QFile::WriteOwner))
         return fail(errors,
                     u"Die Datei '%1' konnte nicht erstellt werden!"_s.arg(QFileInfo(path).fileName()));
-    return runWithProgress(
-        {.title = u"Datenbank herunterladen..."_s, .maximum = size}, [&](Progress &progress) {
-            for (;;) {
-                const auto chunk = server.receiveChunk();
-                if (!chunk)
-                    return failed();
-                if (chunk->isEmpty())
-                    return file->commit() ? target.takePlace(errors) : fail(errors, file->errorString());
-                file->write(*chunk);
-                if (!progress.step(chunk->size()))
-                    return false;
-            }
-        });
+    return runWithProgress(transferOf(u"Datenbank herunterladen..."_s, size), [&](Progress &progress) {
+        for (;;) {
+            const auto chunk = server.receiveChunk();
+            if (!chunk)
+                return failed();
+            if (chunk->isEmpty())
+                return file->commit() ? target.takePlace(errors) : fail(errors, file->errorString());
+            file->write(*chunk);
+            if (!progress.step(chunk->size()))
+                return false;
+        }
+    });
 }
 
 bool serverTransfer::remove(CubeSQLServer &server, const QString &database, ErrorList &errors)
