@@ -113,9 +113,10 @@ double mLookupAndFormat::ConvertCurrency(double amount, const QString &standardC
     const auto isStandard = [&](const cWaehrung &currency) {
         return sameText(currency.isoCode, standardCode);
     };
+    const auto orOne = [](double rate) { return rate == 0 ? 1 : rate; }; // that nobody entered
     if (!isStandard(source))
-        amount = amount / (source.kurs == 0 ? 1 : source.kurs) * source.faktor;
+        amount = amount / orOne(source.kurs) * orOne(source.faktor);
     if (target && !isStandard(*target))
-        amount = amount * target->kurs / (target->faktor == 0 ? 1 : target->faktor);
+        amount = amount * orOne(target->kurs) / orOne(target->faktor);
     return amount;
 }

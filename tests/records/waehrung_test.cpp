@@ -150,5 +150,5 @@ TEST_F(Currencies, AreConvertedThroughTheStandardCurrency)
     EXPECT_DOUBLE_EQ(ConvertCurrency(93, u"CHF"_s, euro, &yen), 17000);
     EXPECT_DOUBLE_EQ(ConvertCurrency(120, u"CHF"_s, dinar), 1);
     EXPECT_EQ(ConvertCurrency(7, u"CHF"_s, franc), 7);
-    EXPECT_EQ(ConvertCurrency(7, u"CHF"_s, currency(u"USD"_s, 0)), 7);
+    EXPECT_EQ(ConvertCurrency(7, u"CHF"_s, currency(u"USD"_s, 0, 0)), 7);
 }
