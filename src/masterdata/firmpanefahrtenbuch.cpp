@@ -1,6 +1,6 @@
 #include "masterdata/firmpanefahrtenbuch.h"
 
-QString cTextFieldYear::written() const
+QString cTextFieldYear::GetFormattedValue() const
 {
     return value().isValid() ? QString::number(value().year()) : QString();
 }

@@ -7,7 +7,7 @@
 // The first day of a year, typed as 2024 or 24. What is no year brings the last one back.
 class cTextFieldYear : public cTextFieldDate {
 protected:
-    QString written() const override;
+    QString GetFormattedValue() const override;
     QDate read(const QString &typed) const override;
     bool accepts(const Key &character) override;
     void settle() override { TypedField::settle(); }

@@ -21,7 +21,7 @@ struct ColumnWidth {
     bool operator==(const ColumnWidth &) const = default;
 };
 
-enum class Align { Left, Center, Right };
+enum class Align { Left, Center, Right, Decimal }; // Decimal: the separators stand below each other
 
 struct cListboxColumn {
     QString name; // the heading
@@ -29,6 +29,7 @@ struct cListboxColumn {
     ColumnWidth maxWidth; // 0: no limit
     ColumnWidth minWidth;
     Align alignment = Align::Left;
+    int alignmentOffset = 33; // with Align::Decimal, from the separator to the right edge
     bool userResizable = true;
     bool defaultColumn = false; // one of those that are shown until the user chooses others
     bool fixed = false;         // can't be hidden or moved

@@ -3,6 +3,7 @@
 #include "core/datetime.h"
 #include "core/numbers.h"
 
+#include <QLocale>
 #include <QRegularExpression>
 
 template class TypedField<QDate>;
@@ -49,9 +50,22 @@ QDate dayOfDigits(const QString &digits, QDate before)
 cTextFieldDate::cTextFieldDate() = default;
 cTextFieldDate::~cTextFieldDate() = default;
 
-QString cTextFieldDate::written() const
+QString cTextFieldDate::GetFormattedValue() const
 {
-    return abbreviated ? mDateTime::AbbreviatedDate(value()) : mDateTime::MidDate(value());
+    switch (dateFormat) {
+    case Long:
+        return QLocale().toString(value(), QLocale::LongFormat);
+    case Abbreviated:
+        return mDateTime::AbbreviatedDate(value());
+    default:
+        return mDateTime::MidDate(value());
+    }
+}
+
+void cTextFieldDate::ProcessText2Date()
+{
+    settle();
+    NewLostFocus();
 }
 
 QDate cTextFieldDate::read(const QString &typed) const
@@ -63,6 +77,10 @@ QDate cTextFieldDate::read(const QString &typed) const
         return day.isValid() ? day : value();
     }
     QDate day = mDateTime::ConvertStringToDate(typed);
+    // A day among other words, or with the time behind it, can only have been pasted.
+    static const QRegularExpression whole(u"\\d+[./-]\\d+[./-]\\d+"_s);
+    if (!day.isValid())
+        day = mDateTime::ConvertStringToDate(whole.match(typed).captured());
     static const QRegularExpression separators(u"[/.,-]"_s);
     const QStringList fields = typed.split(separators, Qt::SkipEmptyParts);
     if (!day.isValid() && fields.size() == 2)
@@ -90,7 +108,7 @@ std::optional<QDate> cTextFieldDate::step(const QDate &day, int size, int direct
 cTextFieldTime::cTextFieldTime() = default;
 cTextFieldTime::~cTextFieldTime() = default;
 
-QString cTextFieldTime::written() const
+QString cTextFieldTime::GetFormattedValue() const
 {
     return mDateTime::TimeText(value());
 }
@@ -99,11 +117,12 @@ QTime cTextFieldTime::read(const QString &typed) const
 {
     if (typed.isEmpty())
         return {};
-    static const QRegularExpression separators(u"[:.,]"_s);
-    const QStringList fields = typed.split(separators);
-    if (fields.size() > 1) {
+    static const QRegularExpression colon(u"(\\d*):(\\d*)"_s), point(u"(\\d*)[.,](\\d*)"_s);
+    const auto fields = (typed.contains(u':') ? colon : point).match(typed);
+    if (fields.hasMatch()) {
         // 24:00 and 9:75 run on into the next day and hour.
-        return QTime(0, 0).addSecs(mString::iVal(fields[0]) * 3600 + mString::iVal(fields[1]) * 60);
+        return QTime(0, 0).addSecs(mString::iVal(fields.captured(1)) * 3600 +
+                                   mString::iVal(fields.captured(2)) * 60);
     }
     const bool hoursOnly = typed.size() <= 2;
     const QTime time = typed.size() > 4 ? QTime()

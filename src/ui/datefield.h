@@ -25,12 +25,13 @@ public:
     // The text becomes the value when the field is left. What is no date brings the last one back.
     QDate GetDate() const { return value(); }
     void SetDate(QDate day) { set(day); }
-    void ProcessText2Date() { settle(); } // without leaving the field
+    void ProcessText2Date(); // as if the field were left
+    QString GetFormattedValue() const override;
 
-    bool abbreviated = false; // 15. Apr. 2024 in place of 15.04.2024
+    enum Format { Medium, Long, Abbreviated }; // 15.04.2024, 15. April 2024, 15. Apr. 2024
+    Format dateFormat = Medium;
 
 protected:
-    QString written() const override;
     QDate read(const QString &typed) const override;
     bool accepts(const Key &character) override;
     QString separator() const override;
@@ -44,9 +45,9 @@ public:
     ~cTextFieldTime() override;
     QTime GetTime() const { return value(); }
     void SetTime(QTime time) { set(time); }
+    QString GetFormattedValue() const override;
 
 protected:
-    QString written() const override;
     QTime read(const QString &typed) const override;
     bool accepts(const Key &character) override;
     QString separator() const override;

@@ -1,5 +1,6 @@
 #include "ui/listbox.h"
 
+#include "core/text.h"
 #include "ui/listsort.h"
 #include "ui/rowmodel.h"
 
@@ -14,6 +15,8 @@
 
 void bListbox::reload()
 {
+    if (m_editor)
+        commitData(m_editor);
     m_rows.refresh();
     if (m_sortedColumn >= 0 && !NewSortColumn)
         m_rows.reorder(sortedOrder(m_rows, m_sortedColumn, m_sortedDirection));
@@ -208,15 +211,26 @@ RowId bListbox::GetRowID(int row) const
     return row >= 0 && row < ListCount() ? m_rows.id(row) : 0;
 }
 
-bool bListbox::SelectViaRowID(RowId id)
+template <typename Matches>
+bool bListbox::selectFirst(Matches matches)
 {
     for (int row = 0; row < ListCount(); ++row) {
-        if (m_rows.id(row) == id) {
+        if (matches(row)) {
             setListIndex(row);
             return true;
         }
     }
     return false;
+}
+
+bool bListbox::SelectViaRowID(RowId id)
+{
+    return selectFirst([&](int row) { return m_rows.id(row) == id; });
+}
+
+bool bListbox::SelectItem(const QString &text)
+{
+    return selectFirst([&](int row) { return sameText(m_rows.cell(row, 0).text, text); });
 }
 
 QString bListbox::GetStatusText() const
@@ -259,13 +273,23 @@ void bListbox::reorder(const std::vector<int> &order)
 
 // The Edit menu
 
+// What would part the cells or rows of a table program is a blank there.
+static QString inOneCell(QString text)
+{
+    for (QChar &c : text) {
+        if (c < u' ' || c == QChar::LineSeparator || c == QChar::ParagraphSeparator)
+            c = u' ';
+    }
+    return text;
+}
+
 QString bListbox::selectedText() const
 {
     QStringList lines;
     const auto line = [this](auto textOf) {
         QStringList cells;
         for (const int column : m_columns.shown())
-            cells << textOf(column);
+            cells << inOneCell(textOf(column));
         return cells.join(u'\t');
     };
     for (const int row : selectedRows())
@@ -297,7 +321,7 @@ void bListbox::edit(EditCommand command)
         SelectAll();
     else if (command == EditCommand::SelectNone)
         SelectNone();
-    else
+    else if (!NewEditCopyHandler())
         QApplication::clipboard()->setText(selectedText());
 }
 
@@ -359,6 +383,8 @@ void bListbox::setOpen(int row, bool open)
 {
     if (m_rows.fold(row) == (open ? ListRows::Open : ListRows::Closed))
         return;
+    if (open ? NewExpandRow(row) : NewCollapseRow(row))
+        return;
     const int before = ListCount(), current = currentRow();
     // Who stood in what is being closed stands on the folder then.
     int below = row + 1;
@@ -369,6 +395,21 @@ void bListbox::setOpen(int row, bool open)
     m_rows.setOpen(row, open);
     m_model->resize(row);
     keepSelection();
+}
+
+void bListbox::RedrawAll(RowId id)
+{
+    reload();
+    int selected = -1;
+    for (int row = 0; row < ListCount(); ++row) {
+        const bool wanted = id != 0 && m_rows.id(row) == id;
+        if (wanted)
+            id = 0;
+        if (wanted || m_rows.startsSelected(row))
+            selected = row;
+    }
+    if (selected >= 0)
+        setListIndex(selected);
 }
 
 // The toolkit's cursor always stands in a column that is seen; typed letters search there.
@@ -451,6 +492,7 @@ void bListbox::takeRowsFrom(bListbox &other)
 
 void bListbox::startDrag(Qt::DropActions)
 {
+    m_holding.stop();
     auto data = std::make_unique<QMimeData>();
     if (NewDragRow && !NewDragRow(*data))
         return;

@@ -4,6 +4,7 @@
 #include "ui/control.h"
 #include "ui/listrows.h"
 
+#include <QBasicTimer>
 #include <QTableView>
 
 class RowModel;
@@ -24,6 +25,7 @@ public:
     bool requiresSelection = false;  // one row stays selected
     bool sortable = true;            // by a click on a heading
     bool gridLines = true;
+    bool pressAndHold = false; // opens the context menu
 
     // Rows are numbered as they are shown, columns as they are described.
     Event<void()> NewChange;     // of the selection, and after each reload
@@ -36,6 +38,7 @@ public:
 
     // Editing in the list: Tab, Return and the arrows go from cell to cell.
     void EditCell(int row, int column);
+    Event<void(int row, int column)> NewCellGotFocus;
     Event<void(int row, int column)> NewCellAction; // the user changed a text or a check box
     Event<void(int row, int column, const QString &text)> NewCellTextChange; // while it is typed
     Event<bool(int row, int column, const Key &)> NewCellKeyDown;
@@ -61,15 +64,21 @@ public:
 
     RowId GetRowID(int row = -1) const; // without a row: of the first selected one
     bool SelectViaRowID(RowId id);
+    bool SelectItem(const QString &text); // in the first column
 
     int sortedColumn() const { return m_sortedColumn; } // or -1
     int sortedDirection() const { return m_sortedDirection; }
     void sortBy(int column, int direction = 1); // column -1: the rows stay, and no heading is marked
 
-    QString GetStatusText() const; // "3 von 12 ausgewählt"
-    QString selectedText() const;  // as it is copied
+    QString GetStatusText() const;    // "3 von 12 ausgewählt"
+    QString selectedText() const;     // as it is copied
+    Event<bool()> NewEditCopyHandler; // true: the owner has copied something else
     bool canEdit(EditCommand command) const override;
     void edit(EditCommand command) override;
+
+    // A tree. The owner may append a node's children when it is opened for the first time.
+    Event<bool(int row)> NewExpandRow, NewCollapseRow; // true: it stays as it is
+    void RedrawAll(RowId id = 0); // reloads and selects that node, or the one that its owner marked
 
     // Dragging rows: within the list (also by Alt+Up and Alt+Down), from another list, or, with
     // setDragEnabled(), to other programs.
@@ -88,7 +97,9 @@ public:
     void keepWidths(std::shared_ptr<cPropertyList> list, const QString &key);
 
     const ColumnSet &columnSet() const { return m_columns; }
-    void SetAutoColumnWidth(); // from the texts, within limits
+    bool SetColumnWidths(const QString &widths); // as columnSet().widths() gives them
+    void SetAutoColumnWidth();                   // from the texts, within limits
+    int sizeHintForColumn(int shown) const override;
     void SetColumnsShowAll();
     void SetColumnsShowStandard();
     void SetColumnsShowSet(const std::vector<int> &columns);
@@ -104,7 +115,7 @@ protected:
     void paintEvent(QPaintEvent *event) override;
     void resizeEvent(QResizeEvent *event) override;
     void changeEvent(QEvent *event) override;
-    int sizeHintForColumn(int shown) const override;
+    void timerEvent(QTimerEvent *event) override;
     void startDrag(Qt::DropActions actions) override;
     void closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint) override;
     QModelIndex moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers) override;
@@ -126,6 +137,8 @@ private:
 
     // listbox.cpp
     void selectionChange();
+    template <typename Matches>
+    bool selectFirst(Matches matches);
     void keepSelection();
     Kept firstKept() const { return m_kept.empty() ? Kept() : m_kept.front(); }
     std::vector<int> keptRows() const;
@@ -171,6 +184,7 @@ private:
     ColumnSet m_columns;
     std::unique_ptr<RowModel> m_model;
     std::unique_ptr<QAbstractItemDelegate> m_delegate;
+    QPointer<QWidget> m_editor;
     std::vector<Kept> m_kept; // the selection, for when the rows are others
     Kept m_told;              // the first selected row
     bool m_busy = false;
@@ -178,6 +192,7 @@ private:
     int m_sortedColumn = -1;
     int m_sortedDirection = 1;
     Place m_pressed, m_hover;
+    QBasicTimer m_holding;
     bool m_reorders = false;
     std::vector<QPointer<QWidget>> m_sources;
     int m_dropRow = -1;

@@ -1,12 +1,14 @@
 #include "ui/listbox.h"
+
+#include "core/numbers.h"
 #include "ui/rowmodel.h"
 #include "ui/textfield.h"
+#include "ui/window.h"
 
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QStyledItemDelegate>
 
-// The field in which a cell is edited.
 class CellDelegate : public QStyledItemDelegate {
 public:
     explicit CellDelegate(bListbox &list) : m_list(list) {}
@@ -14,27 +16,34 @@ public:
     QWidget *createEditor(QWidget *parent, const QStyleOptionViewItem &,
                           const QModelIndex &index) const override
     {
-        auto *editor = new bTextField;
         const int row = index.row(), column = m_list.m_model->column(index.column());
-        if (m_list.m_columns[column].alignment == Align::Right)
+        auto *editor = new CellField;
+        editor->row = {row, m_list.m_rows.id(row)};
+        editor->column = column;
+        editor->isNumber = m_list.m_columns[column].alignment >= Align::Right;
+        if (editor->isNumber)
             editor->setAlignment(Qt::AlignRight);
+        editor->NewGotFocus = [this, row, column] { m_list.NewCellGotFocus(row, column); };
         editor->NewTextChange = [this, editor, row, column] {
             if (editor->isModified())
                 m_list.NewCellTextChange(row, column, editor->text());
         };
         editor->setParent(parent);
         editor->setFrame(false);
+        m_list.m_editor = editor;
         return editor;
     }
     void setEditorData(QWidget *editor, const QModelIndex &index) const override
     {
         static_cast<bTextField *>(editor)->setText(index.data().toString());
     }
-    void setModelData(QWidget *editor, QAbstractItemModel *, const QModelIndex &index) const override
+    void setModelData(QWidget *editor, QAbstractItemModel *, const QModelIndex &) const override
     {
-        const QString text = static_cast<bTextField *>(editor)->text();
-        if (text != index.data().toString())
-            m_list.store(index.row(), m_list.m_model->column(index.column()), text);
+        auto &field = *static_cast<CellField *>(editor);
+        const int row = field.isModified() ? m_list.rowOf(field.row) : -1;
+        field.setModified(false);
+        if (row >= 0 && m_list.m_rows.cell(row, field.column).text != field.text())
+            m_list.store(row, field.column, field.text());
     }
 
     bool eventFilter(QObject *object, QEvent *event) override
@@ -45,20 +54,29 @@ public:
         const int row = m_list.currentRow(), column = m_list.currentColumn();
         if (m_list.NewCellKeyDown(row, column, key))
             return true;
+        const auto *window = dynamic_cast<const cWindow *>(m_list.window());
+        const bool isTab = window && window->isTab(key);
         const int step = key == Qt::Key_Down ? 1 : key == Qt::Key_Up ? -1 : 0;
-        if (step == 0 && !key.isReturn() && !key.isEnter())
+        if (step == 0 && !isTab && !key.isReturn() && !key.isEnter())
             return QStyledItemDelegate::eventFilter(object, event);
         if (step != 0 && !m_list.takesText(row + step, column))
             return true;
         auto *editor = static_cast<QWidget *>(object);
         Q_EMIT commitData(editor);
-        Q_EMIT closeEditor(editor);
+        Q_EMIT closeEditor(editor, !isTab ? NoHint : key.shift() ? EditPreviousItem : EditNextItem);
         if (step != 0)
             m_list.EditCell(row + step, column);
         return true;
     }
 
 private:
+    struct CellField : bTextField {
+        QString separator() const override { return isNumber ? decimalSeparator() : QString(); }
+        bListbox::Kept row; // the list may be read again while it is edited
+        int column = 0;
+        bool isNumber = false;
+    };
+
     bListbox &m_list;
 };
 
@@ -159,15 +177,31 @@ bool bListbox::mouseDown(const Mouse &mouse)
 {
     m_pressed = placeAt(mouse.place);
     const int row = m_pressed.row;
-    if (mouse.button != Qt::LeftButton || row < 0 || !foldRect(row).contains(mouse.place))
+    if (mouse.button != Qt::LeftButton)
+        return false;
+    if (pressAndHold)
+        m_holding.start(500, this);
+    if (row < 0 || !foldRect(row).contains(mouse.place))
         return false;
     setOpen(row, m_rows.fold(row) == ListRows::Closed);
     m_pressed = {};
     return true;
 }
 
+void bListbox::timerEvent(QTimerEvent *event)
+{
+    if (event->timerId() != m_holding.timerId())
+        return ControlledView::timerEvent(event);
+    m_holding.stop();
+    m_pressed = {};
+    const QPoint place = viewport()->mapFromGlobal(QCursor::pos());
+    QContextMenuEvent menu(QContextMenuEvent::Mouse, place, QCursor::pos());
+    QCoreApplication::sendEvent(viewport(), &menu);
+}
+
 void bListbox::mouseUp(const Mouse &mouse)
 {
+    m_holding.stop();
     const Place place = placeAt(mouse.place);
     if (mouse.button != Qt::LeftButton || place != m_pressed || place.row < 0 || place.column < 0)
         return;

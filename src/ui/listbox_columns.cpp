@@ -105,6 +105,13 @@ void bListbox::keepWidths(std::shared_ptr<cPropertyList> list, const QString &ke
     reloadColumns();
 }
 
+bool bListbox::SetColumnWidths(const QString &widths)
+{
+    const bool fits = m_columns.setWidths(widths);
+    layoutColumns();
+    return fits;
+}
+
 void bListbox::savePrefs()
 {
     if (!m_prefs)

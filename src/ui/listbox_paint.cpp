@@ -1,5 +1,6 @@
 #include "ui/listbox.h"
 
+#include "core/numbers.h"
 #include "core/userpreferences.h"
 #include "ui/rowmodel.h"
 
@@ -142,15 +143,21 @@ void bListbox::paintCell(QPainter &painter, QRect rect, Place place, const Cell 
     if (NewCellTextPaint(painter, rect, place.row, column))
         return;
     const Align alignment = m_columns[column].alignment;
-    const int left = paintPictures(painter, rect, place, cell, alignment);
+    int left = paintPictures(painter, rect, place, cell, alignment);
+    if (alignment == Align::Decimal) {
+        const QString whole = cell.text.section(decimalSeparator(), 0, 0);
+        left = std::max(left, rect.right() - m_columns[column].alignmentOffset -
+                                  fontMetrics().horizontalAdvance(whole));
+    }
     const QRect room(QPoint(left, rect.top()), QPoint(rect.right() - cellMargin, rect.bottom()));
     if (cell.text.isEmpty() || room.width() <= 0)
         return;
     QFont font = this->font();
     font.setBold(cell.bold);
     font.setItalic(cell.italic);
+    font.setUnderline(cell.underline);
     painter.setFont(font);
-    constexpr Qt::Alignment sides[] = {Qt::AlignLeft, Qt::AlignHCenter, Qt::AlignRight};
+    constexpr Qt::Alignment sides[] = {Qt::AlignLeft, Qt::AlignHCenter, Qt::AlignRight, Qt::AlignLeft};
     painter.drawText(room, int(sides[int(alignment)] | Qt::AlignVCenter) | Qt::TextSingleLine,
                      painter.fontMetrics().elidedText(cell.text, Qt::ElideRight, room.width()));
 }

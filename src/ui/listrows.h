@@ -39,6 +39,7 @@ struct Cell {
     bool readOnly = false;     // in a column that can be edited
     bool bold = false;
     bool italic = false;
+    bool underline = false;
     QColor colour; // of the text
     QColor background;
 
@@ -68,6 +69,7 @@ public:
     virtual int depth(int) const { return 0; }
     virtual Fold fold(int) const { return Leaf; }
     virtual void setOpen(int, bool) {}
+    virtual bool startsSelected(int) const { return false; } // when the tree is drawn anew
 };
 
 template <class T>

@@ -3,8 +3,8 @@
 #include "core/numbers.h"
 #include "core/userpreferences.h"
 
+#include <QRegularExpression>
 #include <algorithm>
-#include <cmath>
 
 template class TypedField<double>;
 
@@ -20,7 +20,7 @@ int cTextFieldNum::ValueInteger() const
     return mDouble::DblToInt(Value());
 }
 
-QString cTextFieldNum::written() const
+QString cTextFieldNum::GetFormattedValue() const
 {
     static const QString all = u"#.#################"_s;
     QString text = formatNumber(Value(), formatString.isEmpty() ? all + u";-"_s + all + u';' : formatString);
@@ -31,7 +31,9 @@ QString cTextFieldNum::written() const
 
 double cTextFieldNum::read(const QString &typed) const
 {
-    return readNumber(typed).value_or(0);
+    // A currency or a word before the number can only have been pasted.
+    static const QRegularExpression start(u"[-+\\x{2212}]?\\s?[.,]?\\d"_s);
+    return readNumber(typed.mid(std::max<qsizetype>(0, typed.indexOf(start)))).value_or(0);
 }
 
 bool cTextFieldNum::accepts(const Key &key)
@@ -84,18 +86,24 @@ void cTextFieldCurrency::SetNkDigits(bool blankZero, int digits)
         formatString += u'0' + decimals;
 }
 
-QString cTextFieldCurrency::written() const
+int cTextFieldCurrency::NkFactor() const
+{
+    static constexpr int factors[] = {1, 10, 100, 1000, 10000};
+    return m_inCents ? factors[m_digits] : 1;
+}
+
+QString cTextFieldCurrency::GetFormattedValue() const
 {
     if (m_inCents && hasFocus())
-        return formatNumber(Value() * std::pow(10, m_digits), u"#;-#;");
-    return cTextFieldNum::written();
+        return formatNumber(Value() * NkFactor(), u"#;-#;");
+    return cTextFieldNum::GetFormattedValue();
 }
 
 double cTextFieldCurrency::read(const QString &typed) const
 {
     // A separator can only have been pasted: the amount is then written out.
     const bool writtenOut = typed.contains(u'.') || typed.contains(u',');
-    return cTextFieldNum::read(typed) / (m_inCents && !writtenOut ? std::pow(10, m_digits) : 1);
+    return cTextFieldNum::read(typed) / (writtenOut ? 1 : NkFactor());
 }
 
 bool cTextFieldCurrency::accepts(const Key &key)
@@ -110,7 +118,7 @@ void cTextFieldCurrency::gotFocus()
     if (!m_inCents)
         return;
     const bool selected = hasSelectedText();
-    show();
+    showValue();
     if (selected)
         selectAll();
 }

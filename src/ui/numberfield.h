@@ -17,13 +17,13 @@ public:
     double Value() const { return value(); }
     void SetValue(double value) { set(value); }
     int ValueInteger() const;
+    QString GetFormattedValue() const override;
 
     QString formatString; // how the value is shown; without one with all its decimals, and nothing for zero
     bool forbidDecimal = false;
     bool forbidMinusSign = false;
 
 protected:
-    QString written() const override;
     double read(const QString &typed) const override;
     bool accepts(const Key &character) override;
     QString separator() const override;
@@ -46,9 +46,10 @@ class cTextFieldCurrency : public cTextFieldNum {
 public:
     cTextFieldCurrency();
     void SetNkDigits(bool blankZero, int digits); // the decimal places, 0 to 4; -1 for the usual two
+    int NkFactor() const;                         // what is typed for an amount of 1
+    QString GetFormattedValue() const override;
 
 protected:
-    QString written() const override;
     double read(const QString &typed) const override;
     bool accepts(const Key &character) override;
     void gotFocus() override;

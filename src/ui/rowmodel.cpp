@@ -29,7 +29,7 @@ QVariant RowModel::headerData(int section, Qt::Orientation orientation, int role
     const cListboxColumn &description = m_list.m_columns[column(section)];
     if (role == Qt::DisplayRole)
         return description.name;
-    if (role == Qt::TextAlignmentRole && description.alignment == Align::Right)
+    if (role == Qt::TextAlignmentRole && description.alignment >= Align::Right)
         return int(Qt::AlignRight | Qt::AlignVCenter);
     return {};
 }

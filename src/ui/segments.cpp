@@ -103,6 +103,8 @@ void bSegmentedControl::paint(QPainter &painter)
 
 bool bSegmentedControl::mouseDown(const Mouse &mouse)
 {
+    if (mouse.button != Qt::LeftButton)
+        return false;
     int right = 0;
     for (int i = 0; i < SegmentCount(); ++i) {
         right += widthOf(i);

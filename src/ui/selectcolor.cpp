@@ -9,7 +9,7 @@ cSelectColor::cSelectColor()
     setFocusPolicy(Qt::StrongFocus);
 }
 
-void cSelectColor::SetColor(const cColor &color)
+void cSelectColor::SetColor(const std::optional<cColor> &color)
 {
     m_color = color;
     update();
@@ -17,30 +17,34 @@ void cSelectColor::SetColor(const cColor &color)
 
 void cSelectColor::paint(QPainter &painter)
 {
-    const bool pressed = m_pressed && underMouse();
     const QRectF inside = QRectF(rect()).adjusted(.5, .5, -.5, -.5);
     painter.setPen(palette().color(QWidget::hasFocus() ? QPalette::Highlight : QPalette::Mid));
-    if (m_color.HasValue())
-        painter.setBrush(pressed ? mColor::ColorBright(m_color.Value(), -30) : m_color.Value());
+    const cColor color = GetColor();
+    if (color.HasValue())
+        painter.setBrush(m_pressed ? mColor::ColorBright(color.Value(), -30) : color.Value());
     painter.drawRect(inside);
-    if (!m_color.HasValue()) {
-        painter.setPen(QPen(QColor(0xff6666), pressed ? 2 : 1));
+    if (m_color && !color.HasValue()) {
+        painter.setPen(QPen(QColor(0xff6666), m_pressed ? 2 : 1));
         painter.drawLine(inside.bottomLeft() + QPointF(1, -1), inside.topRight() + QPointF(-1, 1));
     }
 }
 
-bool cSelectColor::mouseDown(const Mouse &)
+bool cSelectColor::mouseDown(const Mouse &mouse)
 {
-    m_pressed = true;
+    press(mouse.button == Qt::LeftButton);
+    return m_pressed;
+}
+
+void cSelectColor::press(bool pressed)
+{
+    m_pressed = pressed;
     update();
-    return true;
 }
 
 void cSelectColor::mouseUp(const Mouse &mouse)
 {
-    const bool clicked = std::exchange(m_pressed, false) && rect().contains(mouse.place);
-    update();
-    if (clicked)
+    press(false);
+    if (mouse.button == Qt::LeftButton && rect().contains(mouse.place))
         NewAction();
 }
 

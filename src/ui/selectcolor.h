@@ -1,4 +1,4 @@
-// A colour that may be missing, and the window in which another is chosen.
+// A colour that may be unset, and the window in which another is chosen.
 #pragma once
 
 #include "core/color.h"
@@ -14,18 +14,21 @@ public:
 
     Event<void()> NewAction; // clicked, or by Space or Down
 
-    const cColor &GetColor() const { return m_color; }
-    void SetColor(const cColor &color);
+    cColor GetColor() const { return m_color.value_or(cColor()); }
+    void SetColor(const std::optional<cColor> &color); // nothing: an empty frame
     QSize sizeHint() const override { return {48, 18}; }
 
 protected:
     void paint(QPainter &painter) override;
     bool mouseDown(const Mouse &mouse) override;
+    void mouseDrag(const Mouse &mouse) override { press(rect().contains(mouse.place)); }
     void mouseUp(const Mouse &mouse) override;
     bool keyDown(const Key &key) override;
 
 private:
-    cColor m_color;
+    void press(bool pressed);
+
+    std::optional<cColor> m_color;
     bool m_pressed = false;
 };
 

@@ -12,9 +12,27 @@ public:
 protected:
     void paintEvent(QPaintEvent *) override
     {
-        const bool upright = orientation() == Qt::Horizontal;
-        const QRect line = upright ? QRect(width() / 2, 0, 1, height()) : QRect(0, height() / 2, width(), 1);
-        QPainter(this).fillRect(line, palette().color(QPalette::Mid));
+        QPainter painter(this);
+        QSize size = this->size();
+        if (orientation() == Qt::Vertical) { // as if it stood upright
+            size.transpose();
+            painter.setTransform({0, 1, 1, 0, 0, 0});
+        }
+        const auto line = [&](int x, int top, int height) {
+            painter.fillRect(x, top, 1, height, palette().color(QPalette::Mid));
+        };
+        const auto style = static_cast<const cSplitter *>(splitter())->splitterStyle();
+        const int middle = size.width() / 2;
+        if (style == cSplitter::Line)
+            line(middle, 0, size.height());
+        for (const int x : {middle - 2, middle + 1}) {
+            if (style >= cSplitter::Handle)
+                line(x, size.height() / 2 - 10, 20);
+        }
+        for (const int x : {0, size.width() - 1}) {
+            if (style == cSplitter::HandleEdges)
+                line(x, 0, size.height());
+        }
     }
 };
 
@@ -50,6 +68,14 @@ void cSplitter::setMinimumAreas(int before, int after)
     for (int i = 0; i < 2; ++i)
         sideBySide ? widget(i)->setMinimumWidth(std::max(0, sizes[i]))
                    : widget(i)->setMinimumHeight(std::max(0, sizes[i]));
+}
+
+void cSplitter::SetSplitterStyle(SplitterStyle style)
+{
+    m_style = style;
+    setHandleWidth(style >= Handle ? 8 : 1);
+    for (int i = 0; i < count(); ++i)
+        handle(i)->update();
 }
 
 int cSplitter::Position() const

@@ -14,6 +14,9 @@ public:
     // The area that grows with the window is the second one, unless told otherwise.
     void setAreas(QWidget &before, QWidget &after, bool firstGrows = false);
     void setMinimumAreas(int before, int after);
+    enum SplitterStyle { None, Line, Handle, HandleEdges }; // Handle: a grip in the middle
+    void SetSplitterStyle(SplitterStyle style);
+    SplitterStyle splitterStyle() const { return m_style; }
 
     int Position() const; // the size of the first area
     void setPosition(int position);
@@ -21,6 +24,9 @@ public:
 
 protected:
     QSplitterHandle *createHandle() override;
+
+private:
+    SplitterStyle m_style = Line;
 };
 
 // Three small lines by which the bar of a splitter is dragged from another place.

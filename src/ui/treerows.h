@@ -28,6 +28,7 @@ public:
     int depth(int row) const override { return m_rows[row].depth; }
     Fold fold(int row) const override;
     void setOpen(int row, bool open) override;
+    bool startsSelected(int row) const override { return at(row).itemSelected; }
 
 private:
     struct Row {

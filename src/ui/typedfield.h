@@ -9,8 +9,10 @@
 
 template <typename Value>
 class TypedField : public bTextField {
+public:
+    virtual QString GetFormattedValue() const = 0; // as the field shows it
+
 protected:
-    virtual QString written() const = 0;                // the value as the field shows it
     virtual Value read(const QString &typed) const = 0; // without blanks around it
     virtual bool accepts(const Key &character) = 0;     // it may be typed
     virtual void valueChange() = 0;                     // another value than last told
@@ -22,7 +24,7 @@ protected:
     void set(const Value &value)
     {
         m_value = value;
-        show();
+        showValue();
         if (m_told == value)
             return;
         m_told = value;
@@ -33,16 +35,16 @@ protected:
         m_told = value;
         set(value);
     }
-    void show()
+    void showValue()
     {
-        m_shown = written();
+        m_shown = GetFormattedValue();
         setText(m_shown);
     }
 
     bool edited() const { return isModified() || text() != m_shown; }
     virtual void settle() // what was typed becomes the value
     {
-        edited() ? set(read(text().trimmed())) : show();
+        edited() ? set(read(text().trimmed())) : showValue();
     }
 
     void lostFocus() override

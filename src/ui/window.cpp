@@ -55,11 +55,16 @@ cWindow::~cWindow() = default;
 
 bool cWindow::HandleTabControl(const Key &key)
 {
-    const bool moves = (returnIsTab && key.isReturn() && !key.control()) || (enterIsTab && key.isEnter()) ||
-                       (numPlusIsTab && key.isKeypadPlus());
-    if (moves)
-        focusNextPrevChild(!key.shift());
-    return moves;
+    if (!isTab(key))
+        return false;
+    focusNextPrevChild(!key.shift());
+    return true;
+}
+
+bool cWindow::isTab(const Key &key) const
+{
+    return (returnIsTab && key.isReturn() && !key.control()) || (enterIsTab && key.isEnter()) ||
+           (numPlusIsTab && key.isKeypadPlus());
 }
 
 void cWindow::FocusToNextControl()

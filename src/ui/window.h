@@ -27,6 +27,7 @@ public:
     bool numPlusIsTab = true;
 
     bool HandleTabControl(const Key &key);
+    bool isTab(const Key &key) const;
     void FocusToNextControl(); // to the previous one while Shift is held
 
     // Ends the entry in the field that has the focus, as if it was left. False: the field insists on another

@@ -239,18 +239,23 @@ TEST(DateField, StepsAndTellsItsChanges)
     EXPECT_EQ(field.GetDate(), QDate(2024, 1, 31));
 }
 
-TEST(DateField, ReadsItsAbbreviatedFormAgain)
+TEST(DateField, ReadsItsLongerFormsAgain)
 {
-    EntryWindow<cTextFieldDate> window;
-    window.EFEntry.abbreviated = true;
-    for (int month = 1; month <= 12; ++month) {
-        const QDate day(2024, month, 9);
-        window.EFEntry.SetDate(day);
-        window.EFEntry.end(false);
-        press(window, Qt::Key_Backspace);
-        type(window, u"3"_s);
-        window.EFEntry.ProcessText2Date();
-        EXPECT_EQ(window.EFEntry.GetDate(), day.addYears(-1)) << qPrintable(window.EFEntry.text());
+    for (const auto form : {cTextFieldDate::Long, cTextFieldDate::Abbreviated}) {
+        EntryWindow<cTextFieldDate> window;
+        int left = 0;
+        window.EFEntry.NewLostFocus = [&] { ++left; };
+        window.EFEntry.dateFormat = form;
+        for (int month = 1; month <= 12; ++month) {
+            const QDate day(2024, month, 9);
+            window.EFEntry.SetDate(day);
+            window.EFEntry.end(false);
+            press(window, Qt::Key_Backspace);
+            type(window, u"3"_s);
+            window.EFEntry.ProcessText2Date();
+            EXPECT_EQ(window.EFEntry.GetDate(), day.addYears(-1)) << qPrintable(window.EFEntry.text());
+        }
+        EXPECT_EQ(left, 12);
     }
 }
 
@@ -280,4 +285,43 @@ TEST(TimeField, ReadsShortEntriesAndSteps)
     type(window, u"005"_s);
     press(window, Qt::Key_PageDown);
     EXPECT_EQ(field.text(), u"23:55"_s);
+}
+
+TEST(TypedFields, TakeWhatIsPastedFromElsewhere)
+{
+    const auto paste = [](auto &window, const QString &text) {
+        QGuiApplication::clipboard()->setText(text);
+        window.EFEntry.SelectAll();
+        window.EFEntry.edit(EditCommand::Paste);
+        press(window, Qt::Key_Return);
+    };
+    const InCountry there(germany);
+    EntryWindow<cTextFieldCurrency> amounts;
+    const struct {
+        QString text;
+        double value;
+    } amountCases[] = {{u"EUR 1.234,50\n"_s, 1234.5},
+                       {u"Fr. 12.50"_s, 12.5},
+                       {u"CHF -1'234.50"_s, -1234.5},
+                       {u"12,50 €"_s, 12.5},
+                       {u"Betrag: \u2212,5"_s, -.5},
+                       {u"1\u202f234,50"_s, 1234.5},
+                       {u"keiner"_s, 0}};
+    for (const auto &c : amountCases) {
+        paste(amounts, c.text);
+        EXPECT_EQ(amounts.EFEntry.Value(), c.value) << qPrintable(c.text);
+    }
+    EntryWindow<cTextFieldDate> days;
+    for (const QString &text : {u"2024-04-15"_s, u"Mo., 15. April 2024"_s, u"15.04.2024 09:30"_s,
+                                u"Rechnung vom 15.4.24, bar"_s, u"\t15/04/2024\n"_s}) {
+        days.EFEntry.SetDate({});
+        paste(days, text);
+        EXPECT_EQ(days.EFEntry.GetDate(), QDate(2024, 4, 15)) << qPrintable(text);
+    }
+    EntryWindow<cTextFieldTime> times;
+    for (const QString &text : {u"09:30:00"_s, u"um 9.30 Uhr"_s, u"15.04.2024 09:30"_s}) {
+        times.EFEntry.SetTime({});
+        paste(times, text);
+        EXPECT_EQ(times.EFEntry.GetTime(), QTime(9, 30)) << qPrintable(text);
+    }
 }

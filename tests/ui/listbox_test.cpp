@@ -2,15 +2,18 @@
 
 #include "core/text.h"
 #include "support/drive.h"
+#include "ui/layout.h"
 #include "ui/listsort.h"
 #include "ui/spaltenverwaltung.h"
 #include "ui/treerows.h"
 
 #include <QApplication>
 #include <QClipboard>
+#include <QEventLoop>
 #include <QHeaderView>
 #include <QPaintEvent>
 #include <QRandomGenerator>
+#include <QTimer>
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -185,11 +188,47 @@ TEST_F(ListTest, ShowsWhereTheFocusIs)
 TEST_F(ListTest, CopiesWithHeadings)
 {
     rows[1].visited = true;
-    rows[1].name = u"Łódź – 日本"_s;
+    rows[1].name = u"Łódź –\n日本"_s; // which must not begin another row
     list.select({1, 3});
     press(list, Qt::Key_C, Qt::ControlModifier);
     EXPECT_EQ(QApplication::clipboard()->text(),
               u"ID\tOrt\tEinwohner\tBesucht\n2\tŁódź – 日本\t21\tx\n4\tBern\t130\t"_s);
+}
+
+TEST_F(ListTest, LeavesCopyingToItsOwner)
+{
+    QApplication::clipboard()->setText(u"vorher"_s);
+    bool copies = true;
+    list.NewEditCopyHandler = [&] { return copies; };
+    EXPECT_TRUE(list.SelectItem(u"3"_s));
+    list.edit(EditCommand::Copy);
+    EXPECT_EQ(QApplication::clipboard()->text(), u"vorher"_s);
+    copies = false;
+    list.edit(EditCommand::Copy);
+    EXPECT_TRUE(QApplication::clipboard()->text().endsWith(u"3\tÄgeri\t6\t"_s));
+}
+
+TEST_F(ListTest, OpensItsMenuWhileTheMouseIsHeld)
+{
+    QEventLoop waiting;
+    int menus = 0;
+    list.NewConstructContextualMenu = [&](QMenu &) {
+        ++menus;
+        waiting.quit();
+    };
+    list.pressAndHold = true;
+    const QPointF place = list.visualRect(list.model()->index(2, 1)).center();
+    const auto send = [&](QEvent::Type type) {
+        QMouseEvent event(type, place, list.viewport()->mapToGlobal(place), Qt::LeftButton, Qt::LeftButton,
+                          {});
+        QApplication::sendEvent(list.viewport(), &event);
+    };
+    send(QEvent::MouseButtonPress);
+    QTimer::singleShot(5000, &waiting, &QEventLoop::quit);
+    waiting.exec();
+    send(QEvent::MouseButtonRelease);
+    EXPECT_EQ(menus, 1);
+    EXPECT_EQ(list.ListIndex(), 2);
 }
 
 TEST_F(ListTest, EditsFromCellToCell)
@@ -218,6 +257,35 @@ TEST_F(ListTest, EditsFromCellToCell)
     list.select({0, 1});
     press(list, Qt::Key_Space);
     EXPECT_TRUE(rows[0].visited && rows[1].visited && !rows[2].visited);
+}
+
+TEST_F(ListTest, KeepsAnEntryWhenTheRowsAreReadAgain)
+{
+    cWindow window;
+    window.setLayout(column({list}));
+    window.show();
+    QStringList changed;
+    list.NewCellAction = [&](int row, int) {
+        changed << rows[row].name;
+        list.reload();
+    };
+    list.EditCell(3, 1);
+    list.focusWidget()->setFocus();
+    type(list, u"Biel"_s);
+    rows.take(1); // meanwhile, by somebody else
+    list.reload();
+    EXPECT_EQ(names(), u"Zürich Ägeri Biel"_s);
+
+    list.EditCell(0, 1);
+    type(list, u"Zug"_s);
+    press(list, Qt::Key_Plus, Qt::KeypadModifier, u"+"_s); // as Tab
+    type(list, u"Aesch"_s);
+    press(list, Qt::Key_Return);
+    press(list, Qt::Key_Return, Qt::ShiftModifier);
+    type(list, u"Auw"_s);
+    press(list, Qt::Key_Return);
+    EXPECT_EQ(names(), u"Zug Auw Biel"_s);
+    EXPECT_EQ(changed.join(u' '), u"Biel Zug Aesch Auw"_s);
 }
 
 TEST_F(ListTest, TicksAllSelectedRowsWhileTheyLeaveTheList)
@@ -293,6 +361,37 @@ TEST(TreeView, OpensAndClosesFolders)
     press(view, Qt::Key_Left);
     EXPECT_EQ(view.ListCount(), 2);
     EXPECT_TRUE(first.GetChildAt(0).isExpanded);
+}
+
+TEST(TreeView, IsFilledByItsOwnerWhenAFolderOpens)
+{
+    cTreeList root;
+    for (RowId id = 1; id <= 3; ++id)
+        root.AppendChild(u"Gruppe %1"_s.arg(id), id).isFolder = true;
+    root.GetChildAt(2).itemSelected = true;
+    TreeRows rows{{{{.width = 100}, treeNode}}};
+    cTreeView view(rows);
+    rows.setRoot(&root);
+    view.NewExpandRow = [&](int row) {
+        if (rows.at(row).itemID != 3 && !rows.at(row).HasChildren())
+            rows.at(row).AppendChild(u"Konto"_s, 10 + rows.at(row).itemID);
+        return rows.at(row).itemID == 3;
+    };
+    view.RedrawAll();
+    EXPECT_EQ(view.GetRowID(), 3);
+    view.show();
+    view.setFocus();
+    press(view, Qt::Key_Right);
+    EXPECT_EQ(view.ListCount(), 3);
+    view.setListIndex(0);
+    press(view, Qt::Key_Right);
+    EXPECT_EQ(view.ListCount(), 4);
+    view.NewCollapseRow = [](int) { return true; };
+    press(view, Qt::Key_Left);
+    EXPECT_EQ(view.ListCount(), 4);
+    root.GetChildAt(2).itemSelected = false;
+    view.RedrawAll(11);
+    EXPECT_EQ(view.ListIndex(), 1);
 }
 
 TEST_F(ListTest, ColumnsAreChosenInADialog)

@@ -12,7 +12,7 @@ public:
     Fields()
     {
         EFDatum.SetDate({2024, 4, 15});
-        EFPruefung.abbreviated = true;
+        EFPruefung.dateFormat = cTextFieldDate::Abbreviated;
         EFPruefung.SetDate({2025, 12, 1});
         EFVon.SetTime({7, 45});
         EFBis.SetTime({17, 30});
