@@ -12,7 +12,8 @@
 
 class cDatabaseTable;
 
-// How a value of type T stands in a column. Specialise it for a type of your own.
+// How a value of type T stands in a column. Specialise it for a type of your own. An enumeration that names its
+// Last value reads numbers that it doesn't know as 0.
 template <typename T>
 struct Column {
     static_assert(std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, QString> ||
@@ -33,7 +34,7 @@ struct Column {
         else if constexpr (std::is_same_v<T, QByteArray>)
             return row.bytes(column);
         else
-            return T(row.integer(column));
+            return known(row.integer(column));
     }
     static void bind(Statement &statement, int parameter, const T &value)
     {
@@ -52,9 +53,18 @@ struct Column {
     static T fromVariant(const QVariant &value)
     {
         if constexpr (std::is_enum_v<T>)
-            return T(value.toInt());
+            return known(value.toInt());
         else
             return value.value<T>();
+    }
+
+private:
+    static T known(qint64 number)
+    {
+        if constexpr (requires { T::Last; })
+            return number < 0 || number > T::Last ? T(0) : T(number);
+        else
+            return T(number);
     }
 };
 

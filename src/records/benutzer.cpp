@@ -4,6 +4,7 @@
 #include "core/json.h"
 #include "core/password.h"
 #include "core/session.h"
+#include "records/smtpserver.h"
 
 static constexpr std::pair<Right, const char16_t *> rightKeys[] = {
     {Right::Zugriff, u"zugriff"}, {Right::Drucken, u"drucken"},   {Right::Neu, u"neu"},
@@ -178,22 +179,14 @@ void cBenutzer::checkDelete(Check &c)
               u"Der aktuelle Benutzer kann nicht gelöscht werden!"_s);
 }
 
-// The administrator takes over the mail accounts that everybody uses.
 bool cBenutzer::NewDeleteCascade(ErrorList &errors)
 {
-    for (const QString &sql : {
-             u"DELETE FROM BENUTZERZUGRIFF WHERE Benutzer_id = ?"_s,
-             u"DELETE FROM PREF WHERE User_ID = ?"_s,
-             u"UPDATE SMTPSERVER SET Benutzer_id = COALESCE((SELECT _rowid FROM BENUTZER "
-             "WHERE LOWER(Namenszeichen) = 'admin'), 1) WHERE Benutzer_id = ? AND GlobalUserScope"_s,
-             u"UPDATE MAIL SET MailServer_ID = 0 "
-             "WHERE MailServer_ID IN (SELECT _rowid FROM SMTPSERVER WHERE Benutzer_id = ?)"_s,
-             u"DELETE FROM SMTPSERVER WHERE Benutzer_id = ?"_s,
-         }) {
+    for (const QString &sql :
+         {u"DELETE FROM BENUTZERZUGRIFF WHERE Benutzer_id = ?"_s, u"DELETE FROM PREF WHERE User_ID = ?"_s}) {
         if (!GetDB().execute(sql, {GetRowID()}))
             return GetDB().addError(errors);
     }
-    return true;
+    return cSMTPServer::ChangeToAdminUser(GetDB(), GetRowID(), errors);
 }
 
 std::vector<cBenutzer> cBenutzer::GetList(const iQueryContext &context, ErrorList &errors)

@@ -5,6 +5,8 @@
 #include "persistence/attachments.h"
 #include "records/attachmentalias.h"
 #include "records/firmcache.h"
+#include "records/smtpserver.h"
+#include "records/smtpsocket.h"
 
 QString Column<QList<int>>::toText(const QList<int> &numbers)
 {
@@ -50,14 +52,19 @@ void cMail::LoadAttachmentAliasIds(int dbEntity, int art)
         attachmentAlias_ids << row.value(0).toInt();
 }
 
-void cMail::CalculateSizes()
+qint64 cMail::CalculateMailAttachmentSize()
 {
     ErrorList errors;
     attachments().LoadAttachmentItems(errors);
-    size = attachments().size();
-    sizeAlias = 0;
-    for (const int id : std::as_const(attachmentAlias_ids))
-        sizeAlias += cAttachmentAlias::GetGroesse(context(), id);
+    return attachments().size();
+}
+
+qint64 cMail::CalculateMailAliasSize() const
+{
+    qint64 sum = 0;
+    for (const int id : attachmentAlias_ids)
+        sum += cAttachmentAlias::GetGroesse(context(), id);
+    return sum;
 }
 
 bool cMail::loadFiles(QList<MailFile> &files, ErrorList &errors)
@@ -78,17 +85,43 @@ bool cMail::loadFiles(QList<MailFile> &files, ErrorList &errors)
     return errors.size() == before;
 }
 
-std::optional<MailMessage> cMail::CreateMailMessage(ErrorList &errors)
+std::optional<EmailMessage> cMail::CreateMailMessage(ErrorList &errors)
 {
-    MailMessage message{.from = fromAddress,
-                        .to = mailAddresses(recipient),
-                        .cc = mailAddresses(ccRecipient),
-                        .bcc = mailAddresses(bccRecipient),
-                        .subject = subject,
-                        .text = signature ? body + u'\r' + signatureText : body};
+    EmailMessage message{.from = fromAddress,
+                         .to = mailAddresses(recipient),
+                         .cc = mailAddresses(ccRecipient),
+                         .bcc = mailAddresses(bccRecipient),
+                         .subject = subject,
+                         .text = signature ? body + u'\r' + signatureText : body};
+    if (message.to.isEmpty()) {
+        fail(errors, u"Bitte legen Sie einen Empfänger für die zu sendende E-Mail fest."_s);
+        return {};
+    }
     if (!loadFiles(message.files, errors))
         return {};
     return message;
+}
+
+void cMail::Send(SMTPSocket &socket, const cSMTPServer &account, EmailMessage message)
+{
+    if (account.SenderEMailBCC)
+        message.bcc << mailAddresses(account.SenderEMailAddress);
+    const bool logsIn = account.Authentication == cSMTPServer::Kennwort;
+    socket.Address = account.ServerName;
+    socket.Port = account.PortNumber;
+    socket.Username = logsIn ? account.UserName : QString();
+    socket.Password = logsIn ? account.Password : QString();
+    socket.Messages = {message};
+    socket.Connect();
+    if (account.Authentication != cSMTPServer::KennwortMitAuthentifizierung)
+        socket.SendMail();
+}
+
+void cMail::SendSecure(SMTPSecureSocket &socket, const cSMTPServer &account, const EmailMessage &message)
+{
+    socket.ConnectionType = account.ConnectionType;
+    socket.SMTPConnectionMode = account.SMTPConnectionMode;
+    Send(socket, account, message);
 }
 
 std::vector<cMail> cMail::GetList(const iQueryContext &context, ErrorList &errors, const Mailsuche &search)
@@ -124,18 +157,9 @@ std::vector<cMail> cMail::GetMailsByAliasId(const iQueryContext &context, ErrorL
 
 QString cMail::GetMailStatusString(int status)
 {
-    switch (status) {
-    case Gesendet:
-        return u"Gesendet"_s;
-    case Papierkorb:
-        return u"Papierkorb"_s;
-    case Postausgang:
-        return u"Postausgang"_s;
-    case Fehler:
-        return u"Fehler beim Senden"_s;
-    default:
-        return u"Unbekannt"_s;
-    }
+    static const QStringList texts{u"Unbekannt"_s, u"Gesendet"_s, u"Papierkorb"_s, u"Postausgang"_s,
+                                   u"Fehler beim Senden"_s};
+    return texts.value(status);
 }
 
 static FirmCache<std::optional<qint64>> waitingMails;

@@ -2,8 +2,12 @@
 #pragma once
 
 #include "persistence/lookup.h"
-#include "records/mailmessage.h"
+#include "records/emailmessage.h"
 #include "records/textcolumn.h"
+
+class SMTPSecureSocket;
+class SMTPSocket;
+class cSMTPServer;
 
 // Stored as "[3,7]", empty for none.
 template <>
@@ -16,7 +20,7 @@ struct Mailsuche;
 
 class cMail : public cDatabaseTable {
 public:
-    enum MAIL_STATUS { Unbekannt, Gesendet, Papierkorb, Postausgang, Fehler };
+    enum MAIL_STATUS { Unbekannt, Gesendet, Papierkorb, Postausgang, Fehler, Last = Fehler };
 
     using cDatabaseTable::cDatabaseTable;
     QList<int> attachmentAlias_ids; // predefined attachments that go with it
@@ -35,10 +39,15 @@ public:
     const FieldTable &fields() const override;
 
     void LoadAttachmentAliasIds(int dbEntity, int art); // those for a kind of document
-    void CalculateSizes();
+    qint64 CalculateMailAttachmentSize();
+    qint64 CalculateMailAliasSize() const;
 
-    // Nothing, with the reason in the list, when an attachment can't be read.
-    std::optional<MailMessage> CreateMailMessage(ErrorList &errors);
+    // Nothing, with the reason in the list, without a recipient or when an attachment can't be read.
+    std::optional<EmailMessage> CreateMailMessage(ErrorList &errors);
+    // With the settings of an account. What becomes of it is told by the socket's events. For accounts with
+    // the SMTP authentication it only connects: ConnectionEstablished goes on with AuthLogin.
+    static void Send(SMTPSocket &socket, const cSMTPServer &account, EmailMessage message);
+    static void SendSecure(SMTPSecureSocket &socket, const cSMTPServer &account, const EmailMessage &message);
 
     static std::vector<cMail> GetList(const iQueryContext &context, ErrorList &errors,
                                       const Mailsuche &search);

@@ -1,11 +1,13 @@
-#include "records/mailmessage.h"
+#include "records/emailmessage.h"
 
 #include "core/files.h"
 #include "core/text.h"
 
 #include <QDateTime>
 #include <QRegularExpression>
+#include <QUrl>
 #include <QUuid>
+#include <algorithm>
 
 namespace {
 
@@ -55,10 +57,8 @@ QByteArray quotedPrintable(QString text)
         for (qsizetype i = 0; i < bytes.size(); ++i) {
             const char c = bytes[i];
             const bool isBlank = c == ' ' || c == '\t';
-            const bool plain = isBlank ? i + 1 < bytes.size() : c > ' ' && c < 127 && c != '=' && c != '.';
-            const QByteArray token = plain || (c == '.' && length > 0)
-                                         ? QByteArray(1, c)
-                                         : '=' + QByteArray(1, c).toHex().toUpper();
+            const bool plain = isBlank ? i + 1 < bytes.size() : c > ' ' && c < 127 && c != '=';
+            const QByteArray token = plain ? QByteArray(1, c) : '=' + QByteArray(1, c).toHex().toUpper();
             if (length + token.size() >= longestLine) {
                 result += "=\r\n";
                 length = 0;
@@ -90,36 +90,63 @@ QByteArray filePart(const MailFile &file)
            parameter("filename", name) + "\r\n\r\n" + base64Lines(file.content);
 }
 
+// Mail servers know a domain with umlauts only by its other name.
+QString withKnownDomain(const QString &address)
+{
+    static const QRegularExpression domain(u"(?<=@)[^@>]+"_s);
+    const QRegularExpressionMatch match = domain.match(address);
+    const QString known = QString::fromLatin1(QUrl::toAce(match.captured()));
+    return isAscii(match.captured()) || known.isEmpty()
+               ? address
+               : QString(address).replace(match.capturedStart(), match.capturedLength(), known);
+}
+
+QString withoutBrackets(QString address)
+{
+    return address.remove(u'<').remove(u'>');
+}
+
 } // namespace
 
 QStringList mailAddresses(const QString &text)
 {
     static const QRegularExpression separators(u"[,;\\s]+"_s);
-    return text.split(separators, Qt::SkipEmptyParts);
+    QStringList addresses = text.split(separators, Qt::SkipEmptyParts);
+    std::ranges::transform(addresses, addresses.begin(), withKnownDomain);
+    return addresses;
 }
 
-QStringList MailMessage::recipients() const
+QString EmailMessage::sender() const
+{
+    const QStringList words = mailAddresses(from);
+    return words.isEmpty() ? QString() : withoutBrackets(words.last());
+}
+
+QStringList EmailMessage::recipients() const
 {
     QStringList result;
-    for (const QString &address : to + cc + bcc) {
+    for (const QString &entry : to + cc + bcc) {
+        const QString address = withoutBrackets(entry);
         if (!result.contains(address, Qt::CaseInsensitive))
             result << address;
     }
     return result;
 }
 
-QByteArray MailMessage::source() const
+QByteArray EmailMessage::source() const
 {
     const auto addresses = [](const char *name, const QStringList &list) {
         return list.isEmpty() ? QByteArray() : name + list.join(u",\r\n "_s).toUtf8() + lineEnd;
     };
-    const QString sender = mailAddresses(from).join(u' ');
-    QByteArray result = "From: " + sender.toUtf8() + lineEnd;
+    QStringList words = mailAddresses(from);
+    const QString address = words.isEmpty() ? QString() : words.takeLast(), name = words.join(u' ');
+    QByteArray result = "From: " + (isAscii(name) ? name.toLatin1() : encodedWords(name)) +
+                        (name.isEmpty() ? "" : " ") + address.toUtf8() + lineEnd;
     result += addresses("To: ", to) + addresses("Cc: ", cc);
     result += "Subject: " + encodedWords(subject) + lineEnd;
     result += "Date: " + QDateTime::currentDateTime().toString(Qt::RFC2822Date).toLatin1() + lineEnd;
     result += "Message-ID: <" + QUuid::createUuid().toByteArray(QUuid::WithoutBraces) + '@' +
-              sender.mid(sender.lastIndexOf(u'@') + 1).remove(u'>').toUtf8() + ">\r\n";
+              sender().section(u'@', -1).toUtf8() + ">\r\n";
     result += "X-Mailer: Verdanix Mail\r\nMIME-Version: 1.0\r\n";
 
     const QByteArray textPart = "Content-Type: text/plain; charset=UTF-8\r\n"

@@ -10,15 +10,16 @@ struct MailFile {
     QByteArray content;
 };
 
-struct MailMessage {
+struct EmailMessage {
     QString from;
     QStringList to, cc, bcc;
     QString subject;
     QString text;
     QList<MailFile> files;
 
+    QString sender() const;         // the address alone
     QStringList recipients() const; // whom the server delivers to, each once
-    QByteArray source() const;      // without the blind copies; no line begins with "."
+    QByteArray source() const;      // without the blind copies
 };
 
 // Addresses stand between commas, semicolons, blanks and line ends, in any mix.
