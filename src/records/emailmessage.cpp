@@ -116,10 +116,18 @@ QStringList mailAddresses(const QString &text)
     return addresses;
 }
 
+// "Max Muster <max@example.com>"
+static std::pair<QString, QString> nameAndAddress(const QString &text)
+{
+    static const QRegularExpression address(u".*@.*"_s);
+    const QStringList words = mailAddresses(text);
+    const qsizetype place = words.indexOf(address);
+    return {words.mid(0, place).join(u' '), words.value(place)};
+}
+
 QString EmailMessage::sender() const
 {
-    const QStringList words = mailAddresses(from);
-    return words.isEmpty() ? QString() : withoutBrackets(words.last());
+    return withoutBrackets(nameAndAddress(from).second);
 }
 
 QStringList EmailMessage::recipients() const
@@ -138,8 +146,7 @@ QByteArray EmailMessage::source() const
     const auto addresses = [](const char *name, const QStringList &list) {
         return list.isEmpty() ? QByteArray() : name + list.join(u",\r\n "_s).toUtf8() + lineEnd;
     };
-    QStringList words = mailAddresses(from);
-    const QString address = words.isEmpty() ? QString() : words.takeLast(), name = words.join(u' ');
+    const auto [name, address] = nameAndAddress(from);
     QByteArray result = "From: " + (isAscii(name) ? name.toLatin1() : encodedWords(name)) +
                         (name.isEmpty() ? "" : " ") + address.toUtf8() + lineEnd;
     result += addresses("To: ", to) + addresses("Cc: ", cc);

@@ -30,10 +30,14 @@ public:
         return answer;
     }
 
-    // After a change; once more when it is rolled back, for what was asked in between.
-    void clear()
+    // After a change of one firm or, for 0, of all; once more when it is rolled back, for what was asked in
+    // between.
+    void clear(RowId firm = 0)
     {
-        m_answers.clear();
+        if (firm)
+            m_answers.remove(firm);
+        else
+            m_answers.clear();
         const std::shared_ptr<Database> business = Session::current().business;
         if (!business || !business->inTransaction())
             return;

@@ -93,11 +93,12 @@ std::optional<EmailMessage> cMail::CreateMailMessage(ErrorList &errors)
                          .bcc = mailAddresses(bccRecipient),
                          .subject = subject,
                          .text = signature ? body + u'\r' + signatureText : body};
-    if (message.to.isEmpty()) {
-        fail(errors, u"Bitte legen Sie einen Empfänger für die zu sendende E-Mail fest."_s);
-        return {};
-    }
-    if (!loadFiles(message.files, errors))
+    const QString missing = message.sender().isEmpty() ? u"Absender"_s
+                            : message.to.isEmpty()     ? u"Empfänger"_s
+                                                       : QString();
+    if (!missing.isEmpty())
+        fail(errors, u"Bitte legen Sie einen %1 für die zu sendende E-Mail fest."_s.arg(missing));
+    if (!missing.isEmpty() || !loadFiles(message.files, errors))
         return {};
     return message;
 }
@@ -173,9 +174,9 @@ int cMail::GetMailPostausgangAnzahl(const iQueryContext &context)
     return int(waitingMails.get(context, ask).value_or(0));
 }
 
-void cMail::ClearCache()
+void cMail::ClearCache(RowId firma)
 {
-    waitingMails.clear();
+    waitingMails.clear(firma);
 }
 
 static QSet<RowId> blockedRowIds;

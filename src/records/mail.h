@@ -42,7 +42,8 @@ public:
     qint64 CalculateMailAttachmentSize();
     qint64 CalculateMailAliasSize() const;
 
-    // Nothing, with the reason in the list, without a recipient or when an attachment can't be read.
+    // Nothing, with the reason in the list, without a sender or recipient, or when an attachment can't be
+    // read.
     std::optional<EmailMessage> CreateMailMessage(ErrorList &errors);
     // With the settings of an account. What becomes of it is told by the socket's events. For accounts with
     // the SMTP authentication it only connects: ConnectionEstablished goes on with AuthLogin.
@@ -57,7 +58,7 @@ public:
     // To be sent, or failed. Kept until a mail changes; a list that is loaded anew forgets it, for what other
     // programs have sent.
     static int GetMailPostausgangAnzahl(const iQueryContext &context);
-    static void ClearCache();
+    static void ClearCache(RowId firma = 0); // of all firms for 0
 
     // From its place in a queue until it is sent or given up. False when it is in another queue, be it that
     // of another client of the server.
@@ -67,7 +68,7 @@ public:
 
 protected:
     void check(Check &c) override;
-    void NewSaved() override { ClearCache(); }
+    void NewSaved() override { ClearCache(firma_id); }
     void NewDeleted() override { ClearCache(); }
 
 private:

@@ -14,6 +14,7 @@ TEST(MailMessages, CutAddressesAtEverySeparator)
         {u"a@x;b@x, c@x", {u"a@x"_s, u"b@x"_s, u"c@x"_s}},
         {u"a@x,,;\r\nb@x\n", {u"a@x"_s, u"b@x"_s}},
         {u"a@x a@x", {u"a@x"_s, u"a@x"_s}},
+        {u"Ä <ä@Büro.example>", {u"Ä"_s, u"<ä@xn--bro-hoa.example>"_s}},
     };
     for (const auto &[text, addresses] : cases)
         EXPECT_EQ(mailAddresses(QString::fromUtf16(text)), addresses)
@@ -183,6 +184,9 @@ TEST_F(Mails, GoOutWithAllTheirFilesOrNotAtAll)
     EXPECT_EQ(saved.CalculateMailAttachmentSize(), 4);
     EXPECT_EQ(saved.CalculateMailAliasSize(), 3);
 
+    EXPECT_FALSE(saved.CreateMailMessage(errors));
+    EXPECT_EQ(errors.last().msg, u"Bitte legen Sie einen Absender für die zu sendende E-Mail fest."_s);
+    saved.fromAddress = u"ich@x"_s;
     const auto message = saved.CreateMailMessage(errors);
     ASSERT_TRUE(message) << said();
     EXPECT_THAT(message->to, ElementsAre(u"a@x"_s, u"b@x"_s));
@@ -192,7 +196,7 @@ TEST_F(Mails, GoOutWithAllTheirFilesOrNotAtAll)
     EXPECT_EQ(message->files[1].name, u"AGB.pdf"_s);
 
     attach(saved, u"Beleg.png"_s, 5, {"ab"});
-    ASSERT_TRUE(saved.Load(saved.GetRowID(), errors));
+    ASSERT_TRUE(saved.Save(errors) && saved.Load(saved.GetRowID(), errors));
     ASSERT_FALSE(saved.CreateMailMessage(errors));
     EXPECT_EQ(errors.last().msg, u"Der Anhang 'Beleg.png' kann nicht gelesen werden."_s);
 
