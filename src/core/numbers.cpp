@@ -162,7 +162,7 @@ qsizetype decimalMark(QStringView number)
     if (place < 0 || number.count(number[place]) > 1)
         return number.size();
     const bool both = number.contains(u'.') && number.contains(u',');
-    const bool thousands = number.size() - place == 4 && place > 0 && number[0] != u'0';
+    const bool thousands = number.size() - place == 4 && place > 0 && place <= 3 && number[0] != u'0';
     return both || decimalSeparator() == number[place] || !thousands ? place : number.size();
 }
 
