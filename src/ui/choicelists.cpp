@@ -25,6 +25,7 @@ ChoiceLists::ChoiceLists(const QString &available, const QString &active)
         return command == RowCommand::Delete;
     };
     LBAktiv.allowReorder();
+    LBAktiv.NewDragReorderRows = [this](int) { return LBAktiv.SelCount() > 1; };
     LBAktiv.NewReordered = [this] { NewChange(); };
     setLayout(row({fill(LBVerfuegbar), fill(LBAktiv)}));
 }

@@ -175,6 +175,11 @@ void ColumnSet::fitInto(int available)
 void ColumnSet::drag(int column, int width, int available)
 {
     const int place = position(column);
+    const auto shares = [this](int c) { return m_widths[c].unit == ColumnWidth::Share; };
+    if (!shares(column) && std::none_of(m_shown.begin() + place, m_shown.end(), shares)) {
+        m_widths[column] = width; // those before it share what is left
+        return fitInto(available);
+    }
     std::vector<ColumnWidth> before = m_widths;
     for (int i = 0; i <= place; ++i)
         m_widths[m_shown[i]] = i == place ? width : m_pixels[m_shown[i]];

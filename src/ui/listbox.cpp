@@ -470,8 +470,9 @@ bool bListbox::moveByKey(const Key &key)
 {
     if (!m_reorders || !key.alt() || (key != Qt::Key_Up && key != Qt::Key_Down))
         return false;
-    const int row = ListIndex(), before = key == Qt::Key_Up ? row - 1 : row + 2;
-    if (row >= 0 && before >= 0 && before <= ListCount())
+    const std::vector<int> rows = selectedRows();
+    const int before = rows.empty() ? -1 : key == Qt::Key_Up ? rows.front() - 1 : rows.back() + 2;
+    if (before >= 0 && before <= ListCount())
         dropRows(*this, before);
     return true;
 }
@@ -506,15 +507,13 @@ void bListbox::dropRows(bListbox &from, int before)
 {
     if (&from != this)
         return NewDropRows(from);
-    if (NewDragReorderRows(before) || SelCount() != 1)
+    if (NewDragReorderRows(before) || SelCount() == 0)
         return;
-    const int row = ListIndex();
     std::vector<int> order(ListCount());
     std::iota(order.begin(), order.end(), 0);
-    if (before > row)
-        std::rotate(order.begin() + row, order.begin() + row + 1, order.begin() + before);
-    else
-        std::rotate(order.begin() + before, order.begin() + row, order.begin() + row + 1);
+    const auto selected = [this](int row) { return Selected(row); };
+    std::stable_partition(order.begin(), order.begin() + before, std::not_fn(selected));
+    std::stable_partition(order.begin() + before, order.end(), selected);
     reorder(order);
     markHolder();
     NewReordered();

@@ -107,6 +107,7 @@ public:
 
 protected:
     bool viewportEvent(QEvent *event) override;
+    bool eventFilter(QObject *object, QEvent *event) override;
     bool keyDown(const Key &key) override;
     bool mouseDown(const Mouse &mouse) override;
     void mouseUp(const Mouse &mouse) override;
@@ -182,6 +183,7 @@ private:
 
     ListRows &m_rows;
     ColumnSet m_columns;
+    std::optional<ColumnSet> m_beforeDrag; // of the border of a heading
     std::unique_ptr<RowModel> m_model;
     std::unique_ptr<QAbstractItemDelegate> m_delegate;
     QPointer<QWidget> m_editor;

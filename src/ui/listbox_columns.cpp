@@ -24,6 +24,7 @@ void bListbox::connectHeadings()
     head.setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
     head.setMinimumSectionSize(16);
     head.setContextMenuPolicy(Qt::CustomContextMenu);
+    head.viewport()->installEventFilter(this);
     connect(&head, &QWidget::customContextMenuRequested, this, &bListbox::headingMenu);
     connect(&head, &QHeaderView::sectionClicked, this, &bListbox::headingClicked);
     connect(&head, &QHeaderView::sectionMoved, this, [this] {
@@ -33,10 +34,23 @@ void bListbox::connectHeadings()
     connect(&head, &QHeaderView::sectionResized, this, [this](int shown, int, int width) {
         if (m_busy)
             return;
+        if (m_beforeDrag)
+            m_columns = *m_beforeDrag; // whoever dragged too far goes back
         m_columns.drag(m_model->column(shown), width, viewport()->width());
         layoutColumns();
         savePrefs();
     });
+}
+
+bool bListbox::eventFilter(QObject *object, QEvent *event)
+{
+    if (object == horizontalHeader()->viewport()) {
+        if (event->type() == QEvent::MouseButtonPress)
+            m_beforeDrag = m_columns;
+        else if (event->type() == QEvent::MouseButtonRelease)
+            m_beforeDrag.reset();
+    }
+    return ControlledView::eventFilter(object, event);
 }
 
 void bListbox::prepareHeadings()

@@ -93,4 +93,9 @@ TEST(Columns, KeepTheirSharesWhenOneIsDragged)
     columns.fitInto(900);
     EXPECT_THAT(widths(), ElementsAre(200, 300, 100, 300));
     EXPECT_EQ(columns.widths(), u"100*,150*,100,150*"_s);
+
+    columns.setColumns({{.width = u"2*"_s}, {.width = u"1*"_s}, {.width = 200}});
+    for (const int width : {900, 200})
+        columns.drag(2, width, 500);
+    EXPECT_EQ(columns.widths(), u"2*,1*,200"_s);
 }

@@ -304,7 +304,7 @@ TEST_F(ListTest, TicksAllSelectedRowsWhileTheyLeaveTheList)
     EXPECT_EQ(rows.size(), 0);
 }
 
-TEST_F(ListTest, MovesOneRowAtATime)
+TEST_F(ListTest, MovesTheSelectedRows)
 {
     list.allowReorder();
     list.setListIndex(0);
@@ -318,9 +318,15 @@ TEST_F(ListTest, MovesOneRowAtATime)
     EXPECT_EQ(names(), u"aarau Ägeri Bern Zürich"_s);
     press(list, Qt::Key_Up, Qt::AltModifier);
     EXPECT_EQ(names(), u"aarau Ägeri Zürich Bern"_s);
-    list.select({0, 1});
-    list.dropRows(list, 4);
-    EXPECT_EQ(names(), u"aarau Ägeri Zürich Bern"_s);
+    list.select({0, 3});
+    list.dropRows(list, 2);
+    EXPECT_EQ(names(), u"Ägeri aarau Bern Zürich"_s);
+    press(list, Qt::Key_Down, Qt::AltModifier);
+    EXPECT_EQ(names(), u"Ägeri Zürich aarau Bern"_s);
+    EXPECT_THAT(list.selectedRows(), ElementsAre(2, 3));
+    list.NewDragReorderRows = [](int) { return true; };
+    list.dropRows(list, 0);
+    EXPECT_EQ(names(), u"Ägeri Zürich aarau Bern"_s);
 }
 
 TEST(TreeView, OpensAndClosesFolders)
@@ -413,6 +419,34 @@ TEST_F(ListTest, ColumnsAreChosenInADialog)
     EXPECT_THAT(lists.chosen(), ElementsAre(2));
     dialog.PBOK.click();
     EXPECT_EQ(settings->GetString(u"LBBrowser_ColumnOrder1"_s), u"0,2"_s);
+}
+
+TEST_F(ListTest, HeadingsAreDragged)
+{
+    const auto settings = std::make_shared<cPropertyList>();
+    list.PrefLoad(settings);
+    QWidget &head = *list.horizontalHeader()->viewport();
+    const auto drag = [&](const std::vector<int> &path) {
+        const auto send = [&](QEvent::Type type, int x, Qt::MouseButtons held) {
+            QMouseEvent event(type, QPointF(x, 8), head.mapToGlobal(QPointF(x, 8)), Qt::LeftButton, held, {});
+            QApplication::sendEvent(&head, &event);
+        };
+        send(QEvent::MouseButtonPress, path.front(), Qt::LeftButton);
+        for (const int x : path)
+            send(QEvent::MouseMove, x, Qt::LeftButton);
+        send(QEvent::MouseButtonRelease, path.back(), {});
+        QApplication::processEvents();
+    };
+    const int width = list.columnWidth(1), border = list.columnViewportPosition(2) - 1;
+    drag({border, border - 100, 5, border + 90, border});
+    EXPECT_EQ(list.columnWidth(1), width);
+    drag({list.columnViewportPosition(2) + 40, border - 20, 20});
+    EXPECT_EQ(settings->GetString(u"LBBrowser_ColumnOrder"_s), u"0,2,1,3"_s);
+    EXPECT_EQ(list.model()->headerData(1, Qt::Horizontal), u"Einwohner"_s);
+
+    bListbox next(rows);
+    next.PrefLoad(settings);
+    EXPECT_EQ(next.columnSet().shown(), list.columnSet().shown());
 }
 
 // Else lines of the highlight stay behind.
