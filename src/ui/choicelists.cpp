@@ -46,17 +46,22 @@ std::vector<int> ChoiceLists::chosen() const
     return tags;
 }
 
-// The selected rows, as far as there may be more or fewer.
+// The selected rows, as far as there may be more or fewer: who takes all back keeps the first.
 void ChoiceLists::move(bListbox &from)
 {
     const bool back = &from == &LBAktiv;
     auto &source = back ? aktiv : verfuegbar, &target = back ? verfuegbar : aktiv;
     std::vector<int> rows = from.selectedRows();
-    rows.resize(
-        std::min<size_t>(rows.size(), std::max(0, back ? aktiv.size() - least : most - aktiv.size())));
+    const int movable = std::max(0, back ? aktiv.size() - least : most - aktiv.size());
+    if (const int tooMany = int(rows.size()) - movable; tooMany > 0)
+        back ? rows.erase(rows.begin(), rows.begin() + tooMany)
+             : rows.erase(rows.end() - tooMany, rows.end());
     const int place = target.size();
-    for (auto row = rows.rbegin(); row != rows.rend(); ++row)
-        target.insert(place, source.take(*row));
+    for (auto row = rows.rbegin(); row != rows.rend(); ++row) {
+        Choice choice = source.take(*row);
+        choice.bold = false; // only where it stood at first
+        target.insert(place, std::move(choice));
+    }
     from.SelectNone();
     LBVerfuegbar.reload();
     LBAktiv.reload();

@@ -20,12 +20,13 @@ void cProgressInfo::started()
 
 void cProgressInfo::refresh()
 {
+    const bool hasBegun = value() > 0 || !said().isEmpty();
     QStringList parts;
     if (!said().isEmpty())
         parts << said();
-    else if (value() > 0)
-        parts << QString::number(left()) + u" Verbleibende Objekte"_s;
-    if (job().canStop && !parts.isEmpty())
+    else if (hasBegun && !StatisticsText.isEmpty())
+        parts << QString::number(left()) + u' ' + StatisticsText;
+    if (hasBegun && job().canStop)
         parts << u"Abbrechen mit Taste ESC"_s;
     LStatisticsText.setText(parts.join(u"  -  "_s));
     PBInfo.setValue(perMille());

@@ -11,6 +11,8 @@ class cProgressInfo : public cContainerControl, public Progress {
 public:
     cProgressInfo();
 
+    QString StatisticsText = u"Verbleibende Objekte"_s; // behind their number
+
     bLabel LHeaderText, LStatisticsText;
     bProgressBar PBInfo;
 

@@ -31,7 +31,8 @@ void cRoundedSearchField::SetSearchTextWithoutSearch(const QString &search)
 void cRoundedSearchField::textChange()
 {
     const auto length = text().size();
-    m_pause.start(length == 0 || length > 3 ? 600 : length == 3 ? 1000 : 1200);
+    if (EnableDirectSearch)
+        m_pause.start(length == 0 || length > 3 ? 600 : length == 3 ? 1000 : 1200);
 }
 
 bool cRoundedSearchField::keyDown(const Key &key)

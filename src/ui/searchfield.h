@@ -11,6 +11,8 @@ public:
 
     Event<void()> NewSearchAction;
 
+    bool EnableDirectSearch = true; // false: its holder searches when it wants to
+
     void SetSearchTextWithoutSearch(const QString &text);
     bool isTyping() const { return m_pause.isActive(); } // the text is still to be searched for
     QSize minimumSizeHint() const override { return sizeHint(); }

@@ -25,6 +25,8 @@ wLBSpaltenverwaltung::wLBSpaltenverwaltung(bListBrowser &list)
     PBOK.setDefault(true);
     PBCancel.setCancel(true);
     setLayout(column({fill(Spalten), LInfo, row({stretch(), PBCancel, PBOK})}));
+    setFixedWidth(562);
+    setMinimumHeight(360);
     resize(562, 395);
 
     PBCancel.NewAction = [this] { close(); };

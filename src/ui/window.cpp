@@ -191,14 +191,31 @@ bool cWindow::event(QEvent *event)
         windowsByOrder().append(this);
         break;
     case QEvent::Move:
+        savePlace();
+        NewMoved();
+        break;
     case QEvent::Resize:
+        savePlace();
+        break;
     case QEvent::WindowStateChange:
         savePlace();
+        tellState(static_cast<const QWindowStateChangeEvent &>(*event).oldState());
         break;
     default:
         break;
     }
     return Controlled::event(event);
+}
+
+void cWindow::tellState(Qt::WindowStates before)
+{
+    const auto begins = [&](Qt::WindowState state) { return windowState() & ~before & state; };
+    if (begins(Qt::WindowMinimized))
+        NewMinimize();
+    else if (begins(Qt::WindowMaximized))
+        NewMaximize();
+    else if (before & (Qt::WindowMinimized | Qt::WindowMaximized))
+        NewRestore();
 }
 
 void cWindow::toFront()
@@ -251,6 +268,14 @@ void cWindow::moveIntoScreen(QRect contents)
     setGeometry(fitIntoScreen(contents, frame, parentScreen(screens, contents.marginsAdded(frame))));
 }
 
+void cWindow::CenterWindowIntoRealScreens()
+{
+    if (!testAttribute(Qt::WA_Resized))
+        adjustSize();
+    const auto screens = cScreen::GetList();
+    moveIntoScreen(QRect(parentScreen(screens, geometry()).available.center() - rect().center(), size()));
+}
+
 void cWindow::savePlace()
 {
     if (!pList || !isVisible() || isMinimized() || isFullScreen())
@@ -294,10 +319,11 @@ void cWindowModal::showModal()
 
 void cWindowModal::centre(const QWidget *parent)
 {
+    if (!parent)
+        return CenterWindowIntoRealScreens();
     if (!testAttribute(Qt::WA_Resized))
         adjustSize();
-    const QRect middle = parent ? parent->geometry() : cScreen::GetList().first().available;
-    moveIntoScreen(QRect(middle.center() - rect().center(), size()));
+    moveIntoScreen(QRect(parent->geometry().center() - rect().center(), size()));
 }
 
 void cWindowModal::CloseWindowDelayed()

@@ -20,6 +20,8 @@ public:
     Event<void()> NewOpen;                     // before it is first shown
     Event<bool(bool quitting)> NewCancelClose; // true keeps it open
     Event<void()> NewClose;
+    Event<void()> NewMoved;
+    Event<void()> NewMinimize, NewMaximize, NewRestore;
 
     // What moves the focus on from an input field; the user's settings decide.
     bool returnIsTab = true;
@@ -55,7 +57,8 @@ protected:
     virtual void closed() {}
 
     void moveIntoScreen(QRect contents);
-    void focusFirstField(); // and typing replaces what is in it; so each window opens
+    void CenterWindowIntoRealScreens(); // in the middle of the screen that it is on
+    void focusFirstField();             // and typing replaces what is in it; so each window opens
 
     bool event(QEvent *event) override;
     void closeEvent(QCloseEvent *event) override;
@@ -64,6 +67,7 @@ private:
     bool pushButtonOf(const QKeyEvent &event);
     bool mayClose();
     void savePlace();
+    void tellState(Qt::WindowStates before);
 
     bool m_opened = false;
     bool m_quitting = false;

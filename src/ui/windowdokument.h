@@ -25,6 +25,8 @@ public:
     virtual void UpdateContent(int) {}
     virtual void UpdateList(int, RowId, int) {}
 
+    int instanceNr = 0; // of several windows of one kind
+
     void setVisible(bool visible) override;
 
 protected:
@@ -35,3 +37,30 @@ protected:
 private:
     void leaveList();
 };
+
+template <class Window>
+Window *GetWindowInstance(int instanceNr)
+{
+    for (cWindowDokument *open : cWindowDokument::windows())
+        if (auto *window = dynamic_cast<Window *>(open); window && window->instanceNr == instanceNr)
+            return window;
+    return nullptr;
+}
+
+// One more window of its kind, with the lowest free number in its title; the first has none. Nothing when
+// there are eight.
+template <class Window, typename... Arguments>
+Window *openInstance(Arguments &&...arguments)
+{
+    constexpr int most = 8;
+    int number = 0;
+    while (number < most && GetWindowInstance<Window>(number))
+        ++number;
+    if (number == most)
+        return nullptr;
+    Window &window = openWindow<Window>(std::forward<Arguments>(arguments)...);
+    window.instanceNr = number;
+    if (number > 0)
+        window.setWindowTitle(u"%1 (%2)"_s.arg(window.windowTitle()).arg(number));
+    return &window;
+}

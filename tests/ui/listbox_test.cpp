@@ -416,9 +416,9 @@ TEST_F(ListTest, ColumnsAreChosenInADialog)
     lists.LBAktiv.SelectAll();
     lists.LBAktiv.setFocus();
     press(dialog, Qt::Key_Delete);
-    EXPECT_THAT(lists.chosen(), ElementsAre(2));
+    EXPECT_THAT(lists.chosen(), ElementsAre(1));
     dialog.PBOK.click();
-    EXPECT_EQ(settings->GetString(u"LBBrowser_ColumnOrder1"_s), u"0,2"_s);
+    EXPECT_EQ(settings->GetString(u"LBBrowser_ColumnOrder1"_s), u"0,1"_s);
 }
 
 TEST_F(ListTest, HeadingsAreDragged)

@@ -133,6 +133,10 @@ TEST(SearchField, SearchesOnceAfterTyping)
     search.SetSearchTextWithoutSearch(u"Zürich"_s);
     press(window, Qt::Key_Return);
     EXPECT_THAT(searched, ElementsAre(u"mül"_s));
+
+    search.EnableDirectSearch = false;
+    search.setText(u"Bern"_s);
+    EXPECT_FALSE(search.isTyping());
 }
 
 TEST(Splitter, MovesWithinTheMinimumAreas)

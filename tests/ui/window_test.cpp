@@ -274,6 +274,45 @@ TEST_F(Windows, RememberTheirPlaceAndStayOnTheScreen)
     EXPECT_EQ(window.height(), window.minimumSizeHint().height());
 }
 
+TEST_F(Windows, TellWhenTheyAreMovedOrChangeTheirState)
+{
+    cWindow window;
+    QStringList told;
+    window.NewMoved = [&] { told << u"moved"_s; };
+    window.NewMinimize = [&] { told << u"minimised"_s; };
+    window.NewMaximize = [&] { told << u"maximised"_s; };
+    window.NewRestore = [&] { told << u"restored"_s; };
+    const auto toldAfter = [&](void (QWidget::*change)()) {
+        told.clear();
+        (window.*change)();
+        QApplication::processEvents();
+        told.removeAll(u"moved"_s);
+        return told.join(u' ');
+    };
+    window.show();
+    told.clear();
+    window.move(50, 60);
+    EXPECT_THAT(told, ElementsAre(u"moved"_s));
+    EXPECT_EQ(toldAfter(&QWidget::showMaximized), u"maximised"_s);
+    EXPECT_EQ(toldAfter(&QWidget::showMinimized), u"minimised"_s);
+    EXPECT_EQ(toldAfter(&QWidget::showNormal), u"restored"_s);
+}
+
+TEST(DialogParams, AreCopiedWithoutTheResult)
+{
+    cDialogParams params(7, cDialogParams::Edit, iQueryContext(3));
+    params.AddParam(u"Kontenplan SKR03"_s);
+    params.AddParam(u"Title"_s, u"Neu anlegen"_s);
+    params.AddParam({}, 5);
+    params.resultButton = cDialogParams::Cancelled;
+    cDialogParams copy = params;
+    EXPECT_EQ(copy.rowID, 7);
+    EXPECT_EQ(copy.qc.GetFirmaID(), 3);
+    EXPECT_EQ(copy.resultButton, cDialogParams::Ok);
+    EXPECT_EQ(copy.params,
+              Dictionary({{u"Kontenplan SKR03"_s, u"Kontenplan SKR03"_s}, {u"Title"_s, u"Neu anlegen"_s}}));
+}
+
 TEST(Screens, HoldAWindowWhereItWas)
 {
     const QList<cScreen> screens{{{0, 0, 1440, 900}, {0, 25, 1440, 875}},

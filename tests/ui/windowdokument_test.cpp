@@ -61,3 +61,16 @@ TEST(DocumentWindows, OpenOnceAndEndWhenClosed)
     EXPECT_FALSE(window);
     EXPECT_TRUE(cWindowDokument::windows().isEmpty());
 }
+
+TEST(DocumentWindows, OfOneKindAreNumbered)
+{
+    QList<cFirmen *> windows;
+    for (int i = 0; i < 8; ++i)
+        windows << openInstance<cFirmen>(u"Firmen"_s);
+    EXPECT_EQ(windows[0]->windowTitle(), u"Firmen"_s);
+    EXPECT_EQ(windows[7]->windowTitle(), u"Firmen (7)"_s);
+    EXPECT_EQ(openInstance<cFirmen>(u"Firmen"_s), nullptr);
+    GetWindowInstance<cFirmen>(2)->close();
+    EXPECT_EQ(openInstance<cFirmen>(u"Firmen"_s)->windowTitle(), u"Firmen (2)"_s);
+    EXPECT_TRUE(cWindowDokument::closeAll(false));
+}
