@@ -1,7 +1,5 @@
 #include "ui/copy.h"
 
-#include "ui/messagedialog.h"
-
 CopyConflicts::Decision CopyConflicts::ask(const QString &question)
 {
     if (m_forAll)
@@ -13,11 +11,9 @@ CopyConflicts::Decision CopyConflicts::ask(const QString &question)
     return window.decision;
 }
 
-wCopy::wCopy(const QString &question, bool several) : STStatic(question)
+wCopy::wCopy(const QString &question, bool several) : STStatic(question, 376, 200)
 {
     showApplicationIcon(CVS1);
-    STStatic.setWrapping(true);
-    STStatic.setMinimumWidth(376);
     PBStopp.setCancel(true);
     const auto decide = [this](CopyConflicts::Decision answer) {
         return [this, answer] {
@@ -29,7 +25,7 @@ wCopy::wCopy(const QString &question, bool several) : STStatic(question)
     PBNotReplace.NewAction = decide(CopyConflicts::Keep);
     PBStopp.NewAction = decide(CopyConflicts::Stop);
     setLayout(column({
-        row({CVS1, space(), fill(STStatic)}),
+        row({column({CVS1, stretch()}), space(), column({STStatic, stretch()}), stretch()}),
         space(),
         row({CBForAll, stretch(), PBNotReplace, PBStopp, PBReplace}),
     }));

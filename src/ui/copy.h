@@ -2,8 +2,7 @@
 // and remembers what the user answered "Für alle".
 #pragma once
 
-#include "ui/controls.h"
-#include "ui/window.h"
+#include "ui/messagedialog.h"
 
 class CopyConflicts {
 public:
@@ -23,7 +22,8 @@ public:
 
     CopyConflicts::Decision decision = CopyConflicts::Stop; // also when it is simply closed
 
-    bLabel CVS1, STStatic;
+    MessageText STStatic;
+    bLabel CVS1;
     bCheckBox CBForAll{u"Für alle"_s};
     bPushButton PBNotReplace{u"Nicht ersetzen"_s}, PBStopp{u"Abbrechen"_s}, PBReplace{u"Ersetzen"_s};
 };

@@ -4,6 +4,7 @@
 #include "ui/style.h"
 
 #include <QApplication>
+#include <QRegularExpression>
 
 namespace {
 
@@ -30,6 +31,14 @@ void showPicture(bLabel &label, const QPixmap &picture)
     label.setFixedSize(messageIcon, messageIcon);
 }
 
+// Lines may end in any way, and a long name without a blank still has to fit.
+QString readable(QString text)
+{
+    static const QRegularExpression longName(u"([^\\s/-]{45})(?=[^\\s/-])"_s);
+    const QString mayBreakHere = u"\\1\u200b"_s;
+    return text.replace(u"\r\n"_s, u"\n"_s).replace(u'\r', u'\n').replace(longName, mayBreakHere);
+}
+
 } // namespace
 
 void showApplicationIcon(bLabel &label)
@@ -38,7 +47,7 @@ void showApplicationIcon(bLabel &label)
     showPicture(label, own.isNull() ? pictureOf(Question::Caution) : own.pixmap(messageIcon));
 }
 
-MessageText::MessageText(const QString &text, int width, int highest, bool bold) : m_text(text)
+MessageText::MessageText(const QString &text, int width, int highest, bool bold) : m_text(readable(text))
 {
     QFont font = m_text.font();
     font.setBold(bold);
@@ -74,7 +83,7 @@ cMessageDialog::cMessageDialog(const Question &question)
     PBCancel.NewAction = [this] { answer(Answer::Cancel); };
     PBOther.NewAction = [this] { answer(Answer::Other); };
     setLayout(column({
-        row({column({m_icon, stretch()}), space(), column({STMessage, STExplanation, stretch()})}),
+        row({column({m_icon, stretch()}), space(), column({STMessage, STExplanation, stretch()}), stretch()}),
         space(),
         row({PBOther, stretch(), PBCancel, PBOK}),
     }));

@@ -102,7 +102,7 @@ TEST_F(Messages, LastErrorIsTheMessageAndAllAreTheDetails)
 
 TEST_F(Messages, LongErrorCanBeReadToItsEnd)
 {
-    const InModal<wErrorDialog> dialog([](wErrorDialog &window) {
+    const auto check = [](wErrorDialog &window) {
         EXPECT_LE(window.height(), 300);
         QScrollBar &bar = *window.STMessage.verticalScrollBar();
         EXPECT_TRUE(bar.isVisible());
@@ -110,8 +110,11 @@ TEST_F(Messages, LongErrorCanBeReadToItsEnd)
         EXPECT_EQ(bar.maximum() + window.STMessage.viewport()->height(), text.height());
         EXPECT_GE(text.height(), text.heightForWidth(text.width()));
         window.close();
-    });
-    session.showError(u"Die Datei ist nicht lesbar. "_s.repeated(200));
+    };
+    for (const QString &part : {u"Die Datei ist nicht lesbar. "_s, u"Reise_"_s, u"Zeile\r"_s}) {
+        const InModal<wErrorDialog> dialog(check);
+        session.showError(part.repeated(200));
+    }
 }
 
 TEST_F(Messages, DeferredErrorsWaitForTheEndOfTheAction)
