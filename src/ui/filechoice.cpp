@@ -9,8 +9,9 @@ static QString askForFile(const FileQuestion &question)
     const QFileInfo start(question.start);
     if (start.isDir())
         dialog.setDirectory(start.filePath());
-    else if (!question.start.isEmpty()) {
+    else if (!question.start.isEmpty())
         dialog.setDirectory(start.path());
+    if (question.kind != FileQuestion::Folder && !start.isDir()) { // a missing folder can't be chosen
         dialog.selectFile(start.fileName());
         dialog.setDefaultSuffix(start.suffix());
     }

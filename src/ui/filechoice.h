@@ -3,6 +3,7 @@
 
 #include "core/types.h"
 
+#include <QStringList>
 #include <functional>
 
 struct FileQuestion {
