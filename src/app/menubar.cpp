@@ -222,4 +222,6 @@ void enableCommands()
 {
     for (const auto &[action, isPossible] : conditions())
         action->setEnabled(isPossible());
+    if (Control *control = Control::focused())
+        control->NewEnableMenuItems();
 }

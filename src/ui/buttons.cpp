@@ -15,16 +15,39 @@ bBevelButton::bBevelButton(const QString &caption) : bPushButton(caption)
     setFocusPolicy(keyboardReachesAll() ? Qt::StrongFocus : Qt::ClickFocus);
 }
 
+void bBevelButton::SetMenu(const Dictionary &entries)
+{
+    rows.clear();
+    for (const Dictionary::Entry &entry : entries)
+        entry.key.startsWith(u'-') ? rows.AddSeparator() : rows.AddRow(entry.key);
+}
+
 void bBevelButton::action()
 {
-    if (NewMenu)
-        openMenu(*this, NewMenu);
+    if (rows.isEmpty()) {
+        if (NewMenu)
+            openMenu(*this, NewMenu);
+        return NewAction();
+    }
+    Event<void(QMenu &)> fill;
+    fill = [this](QMenu &menu) {
+        for (int row = 0; row < rows.size(); ++row)
+            rows[row].isSeparator()
+                ? menu.addSeparator()
+                : menu.addAction(plainCaption(rows[row].name), [this, row] { m_chosen = row; });
+    };
+    openMenu(*this, fill);
+    const QPointer<bBevelButton> alive(this);
+    if (m_chosen >= 0)
+        NewAction();
+    if (alive)
+        m_chosen = -1;
 }
 
 void bBevelButton::initStyleOption(QStyleOptionButton *option) const
 {
     bPushButton::initStyleOption(option);
-    if (NewMenu)
+    if (hasMenu())
         option->features |= QStyleOptionButton::HasMenu;
 }
 
@@ -33,7 +56,7 @@ QSize bBevelButton::sizeHint() const
     const QSize wanted = bPushButton::sizeHint();
     if (!text().isEmpty())
         return wanted;
-    return {wanted.height() + (NewMenu ? 12 : 0), wanted.height()};
+    return {wanted.height() + (hasMenu() ? 12 : 0), wanted.height()};
 }
 
 namespace {

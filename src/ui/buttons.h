@@ -2,6 +2,7 @@
 // reach everything by keyboard.
 #pragma once
 
+#include "core/menulist.h"
 #include "ui/controls.h"
 
 // Whether the user set "Alle Steuerelemente per Tastatur bedienen".
@@ -14,12 +15,22 @@ public:
     // With a handler a click opens the menu that the handler fills.
     Event<void(QMenu &)> NewMenu;
 
+    // Or it opens these rows, and NewAction tells that the user chose one: row MenuValue().
+    cMenuList rows;
+    void SetMenu(const Dictionary &entries);   // a row for each key, a line for one that begins with "-"
+    int MenuValue() const { return m_chosen; } // -1 except in NewAction
+
     QSize sizeHint() const override;
 
 protected:
     void action() override;
     bool keyDown(const Key &key) override { return movesOn(key); }
     void initStyleOption(QStyleOptionButton *option) const override;
+
+private:
+    bool hasMenu() const { return NewMenu || !rows.isEmpty(); }
+
+    int m_chosen = -1;
 };
 
 class cPSCanvasButton : public bBevelButton {

@@ -48,12 +48,14 @@ public:
         m_choice.clear();
         m_chosen = -1;
     }
-    void add(const MenuRow &row)
+    void add(const MenuRow &row) { insert(m_choice.count(), row); }
+    void insert(int place, const MenuRow &row)
     {
         if (row.isSeparator())
-            m_choice.insertSeparator(m_choice.count());
+            m_choice.insertSeparator(place);
         else
-            m_choice.addItem(row.name, row.tag);
+            m_choice.insertItem(place, row.name, row.tag);
+        m_chosen += place <= m_chosen;
     }
 
 private:
@@ -84,19 +86,30 @@ void RowChoice::AddRow(const QString &name, const QVariant &tag)
     Filling(*this).add({name, valueText(tag)});
 }
 
+void RowChoice::InsertRow(int row, const QString &name, const QVariant &tag)
+{
+    Filling(*this).insert(std::clamp(row, 0, count()), {name, valueText(tag)});
+}
+
 int RowChoice::ListIndex() const
 {
     const int row = currentIndex();
-    return !isEditable() || itemText(row) == currentText() ? row : FindItem(currentText());
+    return !isEditable() || itemText(row) == currentText() ? row : rowOfName(currentText());
 }
 
 int RowChoice::FindItem(const QString &name) const
 {
     for (int i = 0; i < count(); ++i) {
-        if (!name.isEmpty() && sameText(itemText(i), name))
+        const bool isLine = !(model()->flags(model()->index(i, modelColumn())) & Qt::ItemIsSelectable);
+        if (!isLine && sameText(itemText(i), name))
             return i;
     }
     return -1;
+}
+
+int RowChoice::rowOfName(const QString &name) const
+{
+    return name.isEmpty() ? -1 : FindItem(name);
 }
 
 int RowChoice::rowOfTag(const QVariant &tag) const
@@ -126,8 +139,8 @@ void RowChoice::SelectItem(int row, int fallback)
 
 void RowChoice::SelectItem(const QString &name, const QString &fallback)
 {
-    const int row = FindItem(name);
-    SelectItem(row < 0 ? FindItem(fallback) : row);
+    const int row = rowOfName(name);
+    SelectItem(row < 0 ? rowOfName(fallback) : row);
 }
 
 void RowChoice::SelectItemViaRowTag(const QVariant &tag, const QVariant &fallback)
@@ -184,14 +197,14 @@ void bComboBox::textChange()
         return m_field->setCursorPosition(place);
     }
     NewTextChanged();
+    lastText = text();
     markHolder();
 }
 
 void bComboBox::SelectRowTag(const QVariant &tag, const QString &fallbackName)
 {
-    SelectItemViaRowTag(tag);
-    if (!sameText(RowTagAsString(), valueText(tag)))
-        SelectItem(fallbackName);
+    const int row = rowOfTag(tag);
+    row < 0 ? SelectItem(fallbackName) : SelectItem(row);
 }
 
 void bComboBox::gotFocus()

@@ -20,6 +20,7 @@ public:
 
     void SetList(const cMenuList &rows); // keeps the choice when the names are the same
     void AddRow(const QString &name, const QVariant &tag = {});
+    void InsertRow(int row, const QString &name, const QVariant &tag = {});
 
     int ListIndex() const; // the chosen row; -1: none
     int FindItem(const QString &name) const;
@@ -38,9 +39,11 @@ protected:
     void tellChange(); // when another row is chosen than last told
     int m_told = -1;
 
+    int rowOfTag(const QVariant &tag) const;
+
 private:
     class Filling;
-    int rowOfTag(const QVariant &tag) const;
+    int rowOfName(const QString &name) const; // none for the empty name
 };
 
 class bPopupMenu : public RowChoice {};
@@ -53,7 +56,9 @@ public:
 
     Event<void()> NewTextChanged;
     bool keyPressed() const { return m_field->keyPressed(); } // in NewTextChanged: the user typed it
-    QString oldText;                                          // when the field got the focus
+    int lastChr() const { return m_field->lastChr(); }
+    QString oldText;  // when the field got the focus
+    QString lastText; // in NewTextChanged: the text before the change
 
     QString text() const { return currentText(); }
     void setText(const QString &text) { setEditText(text); }

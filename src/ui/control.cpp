@@ -103,7 +103,16 @@ void Control::markHolder()
     for (QWidget *holder = m_widget.parentWidget(); holder; holder = holder->parentWidget()) {
         if (auto *container = dynamic_cast<cContainerControl *>(holder))
             return container->setContentHasChanged(true);
+        if (holder->isWindow())
+            return holder->setAttribute(Qt::WA_WindowModified); // without a mark in its title
     }
+}
+
+bool Control::takes(const QDropEvent &drag)
+{
+    if (NewDragOver && drag.type() != QEvent::DragEnter)
+        return NewDragOver(*drag.mimeData(), drag.position().toPoint());
+    return NewDragEnter(*drag.mimeData());
 }
 
 bool Control::isPointerEvent(const QEvent &event)
@@ -148,7 +157,8 @@ bool Control::before(QEvent &event)
         return true;
     }
     case QEvent::Wheel: {
-        if (NewMouseWheel(static_cast<const QWheelEvent &>(event).angleDelta())) {
+        const auto &wheel = static_cast<const QWheelEvent &>(event);
+        if (NewMouseWheel(wheel.position().toPoint(), wheel.angleDelta())) {
             event.accept();
             return true;
         }
@@ -170,14 +180,16 @@ bool Control::before(QEvent &event)
     case QEvent::DragEnter:
     case QEvent::DragMove: {
         auto &drag = static_cast<QDragMoveEvent &>(event);
-        if (!NewDragEnter(*drag.mimeData()))
+        if (!takes(drag)) {
+            drag.ignore(); // else it stays accepted as it was at the last place
             return false;
+        }
         drag.acceptProposedAction();
         return true;
     }
     case QEvent::Drop: {
         auto &drop = static_cast<QDropEvent &>(event);
-        if (!NewDropObject || (NewDragEnter && !NewDragEnter(*drop.mimeData())))
+        if (!NewDropObject || ((NewDragEnter || NewDragOver) && !takes(drop)))
             return false;
         drop.acceptProposedAction();
         NewDropObject(*drop.mimeData());
@@ -230,6 +242,8 @@ void Control::after(QEvent &event)
         return NewMouseEnter();
     case QEvent::Leave:
         return NewMouseExit();
+    case QEvent::DragLeave:
+        return NewDragExit();
     case QEvent::WindowActivate:
         return NewActivate();
     case QEvent::WindowDeactivate:

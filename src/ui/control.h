@@ -27,16 +27,19 @@ public:
     Event<bool(const Mouse &)> NewMouseDown; // true: the control itself does nothing
     Event<void(const Mouse &)> NewMouseDrag, NewMouseMove, NewMouseUp, NewDoubleClick;
     Event<void()> NewMouseEnter, NewMouseExit;
-    Event<bool(QPoint turned)> NewMouseWheel; // in eighths of a degree
+    Event<bool(QPoint place, QPoint turned)> NewMouseWheel; // in eighths of a degree
 
     Event<void(QMenu &)> NewConstructContextualMenu; // adds its actions; an empty menu isn't shown
     Event<bool(const QMimeData &)> NewDragEnter;     // true: it may be dropped here; needs setAcceptDrops()
+    Event<bool(const QMimeData &, QPoint place)> NewDragOver; // the same for each place, where that matters
+    Event<void()> NewDragExit;
     Event<void(const QMimeData &)> NewDropObject;
 
     Event<void()> NewActivate, NewDeactivate; // the window that it is in
     Event<void()> NewResized;
+    Event<void()> NewEnableMenuItems; // the menus are about to open while it has the focus
 
-    bool setDirty = false; // a change marks the pane that holds the control as changed
+    bool setDirty = false; // a change marks the pane or window that holds the control as changed
     QString tag;           // free for the holder
 
     bool hasFocus() const { return m_hasFocus; } // also behind a menu or another window
@@ -68,6 +71,7 @@ protected:
     static bool isPointerEvent(const QEvent &event);
 
 private:
+    bool takes(const QDropEvent &drag);
     void takeFocus();
     void loseFocus();
     static Control *focusedIn(const QWidget &window);

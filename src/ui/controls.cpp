@@ -66,6 +66,13 @@ QSize bLabel::sizeHint() const
     return Controlled::sizeHint() + QSize(NewMenu ? menuArrow : 0, 0);
 }
 
+bool bLabel::event(QEvent *event)
+{
+    if (event->type() == QEvent::Shortcut)
+        NewAcceleratorKey();
+    return Controlled::event(event);
+}
+
 bool bLabel::mouseDown(const Mouse &)
 {
     if (!NewMenu)
@@ -111,10 +118,7 @@ void bLabel::paintEvent(QPaintEvent *event)
 
 bPushButton::bPushButton(const QString &caption) : Captioned(caption)
 {
-    connect(this, &QPushButton::clicked, this, [this] {
-        action();
-        NewAction();
-    });
+    connect(this, &QPushButton::clicked, this, [this] { action(); });
 }
 
 bPushButton::~bPushButton() = default;
@@ -237,6 +241,21 @@ void bProgressWheel::timerEvent(QTimerEvent *)
 bScrollBar::bScrollBar(Qt::Orientation direction) : Controlled(direction)
 {
     connect(this, &QScrollBar::valueChanged, this, [this] { NewValueChanged(); });
+}
+
+bPopupArrow::bPopupArrow(Qt::ArrowType facing) : m_facing(facing)
+{
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+}
+
+void bPopupArrow::paint(QPainter &painter)
+{
+    const bool aside = m_facing == Qt::LeftArrow || m_facing == Qt::RightArrow;
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(palette().color(foregroundRole()));
+    painter.translate(QRectF(rect()).center());
+    painter.rotate(aside ? 90 : 0);
+    drawArrow(painter, {}, 7, m_facing == Qt::UpArrow || m_facing == Qt::RightArrow);
 }
 
 bUpDownArrows::bUpDownArrows()

@@ -28,11 +28,13 @@ public:
     // With a handler the label has a small arrow, and a click opens the menu that the handler fills; Space
     // too, for users who reach everything by keyboard.
     Event<void(QMenu &)> NewMenu;
+    Event<void()> NewAcceleratorKey; // a key for which grabShortcut() was called
 
     void setWrapping(bool wrapping); // a longer text over several lines, as wide as there is room
     QSize sizeHint() const override;
 
 protected:
+    bool event(QEvent *event) override;
     bool mouseDown(const Mouse &mouse) override;
     bool keyDown(const Key &key) override;
     void showEvent(QShowEvent *event) override;
@@ -71,7 +73,7 @@ public:
     bool isCancel() const { return m_cancel; }
 
 protected:
-    virtual void action() {}
+    virtual void action() { NewAction(); }
     bool keyDown(const Key &key) override;
     void keyPressEvent(QKeyEvent *event) override;
 
@@ -157,6 +159,19 @@ class bScrollBar : public Controlled<QScrollBar> {
 public:
     explicit bScrollBar(Qt::Orientation direction = Qt::Vertical);
     Event<void()> NewValueChanged;
+};
+
+// Shows that what stands before it opens a menu. A label with a menu has one of its own.
+class bPopupArrow : public bCanvas {
+public:
+    explicit bPopupArrow(Qt::ArrowType facing = Qt::DownArrow);
+    QSize sizeHint() const override { return {8, 8}; }
+
+protected:
+    void paint(QPainter &painter) override;
+
+private:
+    const Qt::ArrowType m_facing;
 };
 
 // Two small arrows beside a field, which repeat while one is held down.

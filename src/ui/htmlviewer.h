@@ -7,19 +7,26 @@
 
 class bHTMLViewer : public ControlledView<QTextBrowser> {
 public:
+    bHTMLViewer();
+    ~bHTMLViewer() override;
+
     Event<bool(const QString &url)> NewCancelLoad; // for every page and link; true: it is not loaded
+    Event<void(const QString &url)> NewDocumentBegin, NewDocumentComplete;
+    Event<void(const QString &url)> NewError; // there is no such page
+    Event<void(const QString &title)> NewTitleChanged;
+    Event<void(const QString &url)> NewStatusChanged; // the link under the mouse; empty: none any more
 
     void LoadPage(const QString &file) { setSource(QUrl::fromLocalFile(file)); }
-    void LoadPage(const QString &source, const QString &folder) // with the pictures in the folder
-    {
-        setSearchPaths({folder});
-        setHtml(source);
-    }
+    void LoadPage(const QString &source, const QString &folder); // with the pictures in the folder
+
+    bool canEdit(EditCommand command) const override;
+    void edit(EditCommand command) override;
+
+    QVariant loadResource(int type, const QUrl &url) override;
 
 protected:
-    void doSetSource(const QUrl &url, QTextDocument::ResourceType type) override
-    {
-        if (!NewCancelLoad(url.toString()))
-            ControlledView::doSetSource(url, type);
-    }
+    void doSetSource(const QUrl &url, QTextDocument::ResourceType type) override;
+
+private:
+    void load(const QString &url, const std::function<void()> &show);
 };

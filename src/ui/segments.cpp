@@ -59,6 +59,21 @@ void bSegmentedControl::SelectButton(int index)
     NewAction(index);
 }
 
+void bSegmentedControl::setSelectedSegmentCaption(const QString &caption)
+{
+    if (m_index < 0)
+        return;
+    m_selected[m_index] = caption;
+    updateGeometry();
+    update();
+}
+
+void bSegmentedControl::setSelectedSegmentTag(const QString &tag)
+{
+    if (m_index >= 0 && m_index < m_tags.size())
+        m_tags[m_index] = tag;
+}
+
 // The same for both captions, so that nothing moves when another segment is chosen.
 int bSegmentedControl::widthOf(int index) const
 {

@@ -20,6 +20,8 @@ public:
     void SelectButton(int index); // as by a click
     QString SelectedSegmentCaption() const { return m_selected.value(m_index); }
     QString SelectedSegmentTag() const { return m_tags.value(m_index); }
+    void setSelectedSegmentCaption(const QString &caption); // that it shows while it is chosen
+    void setSelectedSegmentTag(const QString &tag);
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }

@@ -1,5 +1,8 @@
 #include "ui/textarea.h"
 
+#include <QScrollBar>
+#include <QTextBlock>
+
 template class Controlled<QPlainTextEdit>;
 template class TextInput<ControlledView<QPlainTextEdit>>;
 
@@ -9,22 +12,103 @@ bTextArea::bTextArea(const QString &text) : TextInput(text)
     connect(this, &QPlainTextEdit::textChanged, this, [this] {
         NewTextChange();
         markHolder();
+        m_keyPressed = false;
     });
     connect(this, &QPlainTextEdit::selectionChanged, this, [this] { NewSelChange(); });
 }
 
 bTextArea::~bTextArea() = default;
 
+void bTextArea::setText(const QString &text)
+{
+    SetStyledText({{text}});
+}
+
+// As any text set by code it can't be undone, and it is told once.
+void bTextArea::SetStyledText(const QList<cStyleRunSource> &runs)
+{
+    document()->setUndoRedoEnabled(false);
+    QTextCursor whole(document());
+    whole.beginEditBlock();
+    whole.select(QTextCursor::Document);
+    whole.removeSelectedText();
+    QString font;
+    for (const cStyleRunSource &run : runs) {
+        if (!run.font.isEmpty())
+            font = run.font;
+        QTextCharFormat style;
+        if (!font.isEmpty())
+            style.setFontFamilies({font});
+        if (run.size > 0)
+            style.setFontPointSize(run.size);
+        if (run.bold)
+            style.setFontWeight(QFont::Bold);
+        style.setFontItalic(run.italic);
+        style.setFontUnderline(run.underline);
+        if (run.textColor.isValid())
+            style.setForeground(run.textColor);
+        whole.insertText(run.text, style);
+    }
+    whole.endEditBlock();
+    document()->setUndoRedoEnabled(true);
+    moveCursor(QTextCursor::Start);
+}
+
+void bTextArea::SelectParagraphAtLine(int line)
+{
+    const QTextBlock paragraph = document()->findBlockByNumber(line);
+    if (!paragraph.isValid())
+        return;
+    setFocus();
+    QTextCursor cursor(paragraph);
+    cursor.movePosition(QTextCursor::EndOfBlock, QTextCursor::KeepAnchor);
+    cursor.movePosition(QTextCursor::NextCharacter, QTextCursor::KeepAnchor);
+    setTextCursor(cursor);
+    verticalScrollBar()->setValue(paragraph.firstLineNumber());
+}
+
+void bTextArea::edit(EditCommand command)
+{
+    if (!canEdit(command))
+        return;
+    const bool isDone = command == EditCommand::Copy    ? NewEditCopy()
+                        : command == EditCommand::Cut   ? NewEditCut()
+                        : command == EditCommand::Paste ? NewEditPaste()
+                                                        : false;
+    if (!isDone)
+        TextInput::edit(command);
+}
+
 // Return begins a new line; the other keys may move on.
 bool bTextArea::keyDown(const Key &key)
 {
-    return !(key.isReturn() && IsEnabled()) && movesOn(key);
+    m_keyPressed = true;
+    return !(key.isReturn() && multiLine && IsEnabled()) && movesOn(key);
+}
+
+void bTextArea::keyPressEvent(QKeyEvent *event)
+{
+    if (Key(*event).isReturn() && !multiLine)
+        return event->ignore(); // the window pushes its default button
+    TextInput::keyPressEvent(event);
+}
+
+void bTextArea::gotFocus()
+{
+    TextInput::gotFocus();
+    if (!multiLine && !textCursor().hasSelection())
+        selectAll();
+}
+
+void bTextArea::lostFocus()
+{
+    TextInput::lostFocus();
+    horizontalScrollBar()->setValue(0);
 }
 
 bTextArea::Content bTextArea::content() const
 {
-    return {document()->isUndoAvailable(), document()->isRedoAvailable(), textCursor().hasSelection(),
-            !document()->isEmpty()};
+    return {document()->isUndoAvailable(), document()->isRedoAvailable(), textCursor().hasSelection()};
 }
 
 // A text that can't be edited is grey, as such a field.

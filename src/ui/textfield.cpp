@@ -26,6 +26,8 @@ bTextField::bTextField(const QString &text) : TextInput(text)
 {
     connect(this, &QLineEdit::textChanged, this, [this] { changed(); });
     connect(this, &QLineEdit::selectionChanged, this, [this] { NewSelChange(); });
+    connect(this, &QLineEdit::inputRejected, this,
+            [this] { NewValidationError(QLineEdit::text(), cursorPosition()); });
 }
 
 bTextField::~bTextField() = default;
@@ -62,9 +64,20 @@ bool bTextField::keyDown(const Key &key)
     return false;
 }
 
+void bTextField::SaveSelection()
+{
+    m_savedStart = hasSelectedText() ? selectionStart() : cursorPosition();
+    m_savedLength = selectionLength();
+}
+
+void bTextField::RestoreSelection()
+{
+    setSelection(std::min<int>(m_savedStart, text().size()), m_savedLength);
+}
+
 void bTextField::gotFocus()
 {
-    m_keyPressed = true;
+    TextInput::gotFocus();
     if (!hasSelectedText())
         end(false);
 }
@@ -72,14 +85,12 @@ void bTextField::gotFocus()
 // A long text is read from its beginning, and written on at its end.
 void bTextField::lostFocus()
 {
-    m_keyPressed = false;
+    TextInput::lostFocus();
     home(false);
 }
 
 void bTextField::keyPressEvent(QKeyEvent *event)
 {
-    if (event->matches(QKeySequence::Paste))
-        return edit(EditCommand::Paste);
     const bool isDecimal = event->key() == Qt::Key_Period || event->key() == Qt::Key_Comma;
     if (!isDecimal || !(event->modifiers() & Qt::KeypadModifier) || separator().isEmpty())
         return TextInput::keyPressEvent(event);
@@ -99,7 +110,7 @@ void bTextField::inputMethodEvent(QInputMethodEvent *event)
 
 bTextField::Content bTextField::content() const
 {
-    return {isUndoAvailable(), isRedoAvailable(), hasSelectedText(), !text().isEmpty(), echoMode() != Normal};
+    return {isUndoAvailable(), isRedoAvailable(), hasSelectedText(), echoMode() != Normal};
 }
 
 void bTextField::insertText(const QString &text)

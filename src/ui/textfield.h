@@ -16,9 +16,12 @@ public:
 
     Event<void()> NewAssistShortCut; // with assistShortCut: Down, or Space with Alt or Ctrl
     Event<void()> NewOpenAssist;     // something is being typed, which the text doesn't have yet
+    Event<void(const QString &text, int place)> NewValidationError; // what was typed there isn't accepted
 
-    bool assistShortCut = false;                     // a picker serves this field
-    bool keyPressed() const { return m_keyPressed; } // in NewTextChange: the user typed it
+    bool assistShortCut = false; // a picker serves this field
+
+    void SaveSelection();
+    void RestoreSelection(); // as far as the text reaches
 
 protected:
     virtual void textChange() {}
@@ -39,5 +42,5 @@ protected:
 private:
     void changed();
 
-    bool m_keyPressed = false;
+    int m_savedStart = 0, m_savedLength = 0;
 };

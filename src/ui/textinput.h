@@ -5,6 +5,7 @@
 
 #include <QClipboard>
 #include <QGuiApplication>
+#include <QKeyEvent>
 
 template <class Base>
 class TextInput : public Base {
@@ -14,6 +15,9 @@ public:
     Event<void()> NewTextChange; // typed or set by code
     Event<void()> NewSelChange;
     Event<void()> NewEnable, NewDisable;
+
+    bool keyPressed() const { return m_keyPressed; } // in NewTextChange: the user typed it
+    int lastChr() const { return m_lastChr; }        // Qt::Key_… of the last key, or 0
 
     // What is disabled shows its text, which can still be selected and copied.
     void Disable()
@@ -62,7 +66,7 @@ public:
         case EditCommand::Clear:
             return IsEnabled() && content.isSelected;
         case EditCommand::SelectAll:
-            return content.hasText;
+            return true;
         case EditCommand::SelectNone:
             return content.isSelected;
         }
@@ -95,11 +99,38 @@ public:
 
 protected:
     struct Content {
-        bool canUndo, canRedo, isSelected, hasText, isSecret = false;
+        bool canUndo, canRedo, isSelected, isSecret = false;
     };
     virtual Content content() const = 0;
     virtual void insertText(const QString &text) = 0; // in place of what is selected
     virtual void placeCursor(bool atEnd) = 0;
 
     void contextMenu(QMenu &menu) override { addEditItems(menu, *this); }
+
+    void gotFocus() override { m_keyPressed = true; }
+    void lostFocus() override { m_keyPressed = false; }
+
+    bool event(QEvent *event) override
+    {
+        if (event->type() == QEvent::KeyPress)
+            m_lastChr = static_cast<QKeyEvent *>(event)->key();
+        return Base::event(event);
+    }
+
+    // The keys of the Edit menu do the same as its commands.
+    void keyPressEvent(QKeyEvent *event) override
+    {
+        if (event->matches(QKeySequence::Cut))
+            return edit(EditCommand::Cut);
+        if (event->matches(QKeySequence::Copy))
+            return edit(EditCommand::Copy);
+        if (event->matches(QKeySequence::Paste))
+            return edit(EditCommand::Paste);
+        Base::keyPressEvent(event);
+    }
+
+    bool m_keyPressed = false;
+
+private:
+    int m_lastChr = 0;
 };

@@ -2,11 +2,16 @@
 
 #include "ui/controls.h"
 
+#include <QToolButton>
+
 bToolbar::bToolbar()
 {
     setToolButtonStyle(Qt::ToolButtonTextUnderIcon);
     setIconSize(QSize(24, 24));
-    connect(this, &QToolBar::actionTriggered, this, [this](QAction *item) { NewAction(item->objectName()); });
+    connect(this, &QToolBar::actionTriggered, this, [this](QAction *item) {
+        if (actions().contains(item)) // and not in a menu
+            NewAction(item->objectName());
+    });
 }
 
 QAction &bToolbar::addItem(const QString &name, const QString &caption, const QIcon &icon,
@@ -15,12 +20,25 @@ QAction &bToolbar::addItem(const QString &name, const QString &caption, const QI
     QAction *item = addAction(icon, plainCaption(caption));
     item->setObjectName(name);
     item->setToolTip(help);
+    auto &button = dynamic_cast<QToolButton &>(*widgetForAction(item));
+    button.setPopupMode(QToolButton::InstantPopup);
+    connect(&button, &QToolButton::triggered, this, [this, item](QAction *chosen) {
+        if (chosen != item)
+            NewDropDownMenuAction(item->objectName(), *chosen);
+    });
     return *item;
 }
 
 QAction *bToolbar::item(const QString &name) const
 {
     return findChild<QAction *>(name, Qt::FindDirectChildrenOnly);
+}
+
+void bToolbar::addSpace()
+{
+    auto *space = new QWidget;
+    space->setFixedWidth(fontMetrics().horizontalAdvance(u"      "_s));
+    addWidget(space);
 }
 
 void bToolbar::addGap()

@@ -10,9 +10,11 @@ public:
     bToolbar();
 
     Event<void(const QString &name)> NewAction;
+    Event<void(const QString &name, QAction &chosen)> NewDropDownMenuAction; // from the menu of an item
 
     QAction &addItem(const QString &name, const QString &caption, const QIcon &icon,
                      const QString &help = {});
     QAction *item(const QString &name) const; // to enable it, or to give it a menu
     void addGap();                            // takes the room that is left
+    void addSpace();                          // between groups of items
 };

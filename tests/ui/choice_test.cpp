@@ -60,6 +60,21 @@ TEST(PopupMenu, FillingSelectsNothingAndTellsNothing)
     EXPECT_TRUE(window.log.isEmpty());
 }
 
+TEST(PopupMenu, RowsCanBeInsertedBeforeTheChosenOne)
+{
+    ChoiceWindow<bPopupMenu> window(kinds);
+    window.CHOne.SelectItemViaRowTag(2);
+    window.log.clear();
+    window.CHOne.InsertRow(0, u""_s, u"none"_s);
+    window.CHOne.InsertRow(1, u"-"_s);
+    window.CHOne.InsertRow(99, u"Alle"_s);
+    EXPECT_EQ(window.CHOne.RowTagAsString(), u"2"_s);
+    EXPECT_EQ(window.CHOne.FindItem(u"alle"_s), 6);
+    EXPECT_EQ(window.CHOne.FindItem({}), 0);
+    window.CHOne.SelectItem(QString(), QString());
+    EXPECT_TRUE(window.log.isEmpty());
+}
+
 TEST(PopupMenu, IsUsedByKeyboard)
 {
     ChoiceWindow<bPopupMenu> window(kinds);
@@ -108,8 +123,12 @@ TEST(ComboBox, KeepsItsTextWhenItIsFilledAgain)
 
     box.SelectRowTag(99, u"USD"_s);
     EXPECT_THAT(window.log, ElementsAre(u"change 1"_s, u"real 40"_s));
+    box.SetList({{u"USD"_s}, {u"EUR"_s, u"30"_s}});
+    box.SelectRowTag({}, u"eur"_s);
+    EXPECT_EQ(box.text(), u"EUR"_s);
+    box.NewTextChanged = [&] { window.log << box.lastText + u" > "_s + box.text(); };
     box.setText(u"ch"_s);
-    EXPECT_EQ(box.text(), u"ch"_s);
+    EXPECT_EQ(window.log.last(), u"EUR > ch"_s);
     box.SetList({});
     EXPECT_EQ(box.text(), u"ch"_s);
 }

@@ -1,9 +1,11 @@
+#include "ui/container.h"
 #include "ui/controls.h"
 #include "ui/htmlviewer.h"
 #include "ui/layout.h"
 #include "ui/style.h"
 #include "ui/textfield.h"
 #include "ui/thread.h"
+#include "ui/toolbar.h"
 
 #include "support/drive.h"
 
@@ -89,6 +91,29 @@ TEST(TextField, JoinsPastedLinesWithABlankAndCanUndoIt)
     EXPECT_THAT(window.log, ElementsAre(u"text x y"_s));
 }
 
+TEST(TextField, KeepsASelectionAndRefusesWhatIsTooLong)
+{
+    FieldWindow window;
+    window.EFOne.setText(u"Zürich"_s);
+    window.EFOne.setSelection(2, 3);
+    window.EFOne.SaveSelection();
+    window.EFOne.setText(u"Bern"_s);
+    window.EFOne.RestoreSelection();
+    EXPECT_EQ(window.EFOne.selectedText(), u"rn"_s);
+    window.EFOne.setText(u"x"_s);
+    window.EFOne.RestoreSelection();
+    EXPECT_EQ(window.EFOne.cursorPosition(), 1);
+
+    window.log.clear();
+    window.EFOne.setMaxLength(1);
+    window.EFOne.NewValidationError = [&](const QString &text, int place) {
+        window.log << u"%1 at %2"_s.arg(text).arg(place);
+    };
+    type(window, u"y"_s);
+    EXPECT_THAT(window.log, ElementsAre(u"assist x"_s, u"x at 1"_s));
+    EXPECT_EQ(window.EFOne.lastChr(), Qt::Key_Y);
+}
+
 TEST(TextField, ShowsTheBeginningAndIsWrittenOnAtTheEnd)
 {
     FieldWindow window;
@@ -160,6 +185,79 @@ TEST(Controls, TellWhatCodeSetsToo)
     EXPECT_THAT(chosen, ElementsAre(u"2"_s, u"1"_s));
 }
 
+TEST(Controls, MarkThePaneOrWindowThatHoldsThem)
+{
+    cWindow window;
+    cContainerControl pane;
+    bCheckBox inside, quiet, outside;
+    inside.setDirty = outside.setDirty = true;
+    pane.setLayout(column({inside, quiet}));
+    window.setLayout(column({fill(pane), outside}));
+    bool asSeen = true;
+    inside.NewAction = [&] { asSeen = pane.contentHasChanged(); };
+    quiet.setChecked(true);
+    EXPECT_FALSE(pane.contentHasChanged());
+    inside.setChecked(true);
+    EXPECT_FALSE(asSeen);
+    EXPECT_TRUE(pane.contentHasChanged());
+    EXPECT_FALSE(window.isWindowModified());
+    outside.setChecked(true);
+    EXPECT_TRUE(window.isWindowModified());
+}
+
+TEST(Controls, AreAskedWhereSomethingMayBeDropped)
+{
+    bCanvas canvas;
+    canvas.setAcceptDrops(true);
+    QStringList log;
+    canvas.NewDragEnter = [&](const QMimeData &data) { return data.hasText(); };
+    canvas.NewDragOver = [&](const QMimeData &, QPoint place) { return place.x() > 50; };
+    canvas.NewDragExit = [&] { log << u"exit"_s; };
+    canvas.NewDropObject = [&](const QMimeData &data) { log << data.text(); };
+    QMimeData data;
+    data.setText(u"Beleg"_s);
+    const auto drop = [&](int x) {
+        QDragEnterEvent enter({x, 5}, Qt::CopyAction, &data, Qt::LeftButton, {});
+        QApplication::sendEvent(&canvas, &enter);
+        QDragMoveEvent move({x, 5}, Qt::CopyAction, &data, Qt::LeftButton, {});
+        move.setAccepted(enter.isAccepted());
+        QApplication::sendEvent(&canvas, &move);
+        QDropEvent drop(QPointF(x, 5), Qt::CopyAction, &data, Qt::LeftButton, {});
+        QApplication::sendEvent(&canvas, &drop);
+        return enter.isAccepted() && move.isAccepted();
+    };
+    EXPECT_FALSE(drop(10));
+    EXPECT_TRUE(log.isEmpty());
+    EXPECT_TRUE(drop(60));
+    EXPECT_THAT(log, ElementsAre(u"Beleg"_s));
+    QDragEnterEvent enter({60, 5}, Qt::CopyAction, &data, Qt::LeftButton, {});
+    QDragLeaveEvent leave;
+    QApplication::sendEvent(&canvas, &enter);
+    QApplication::sendEvent(&canvas, &leave);
+    EXPECT_EQ(log.last(), u"exit"_s);
+}
+
+TEST(Toolbar, TellsTheItemAndWhatIsChosenInItsMenu)
+{
+    bToolbar bar;
+    QStringList log;
+    bar.NewAction = [&](const QString &name) { log << name; };
+    bar.NewDropDownMenuAction = [&](const QString &name, QAction &chosen) { log << name + chosen.text(); };
+    QMenu menu;
+    QAction *pdf = menu.addAction(u"Als PDF..."_s);
+    bar.addItem(u"TBMail"_s, u"E-Mail"_s, {}).trigger();
+    bar.addSpace();
+    bar.addItem(u"TBDrucken"_s, u"Drucken"_s, {}).setMenu(&menu);
+    bar.show();
+    activate(bar);
+    QTimer::singleShot(0, [&] {
+        menu.setActiveAction(pdf);
+        press(menu, Qt::Key_Return);
+    });
+    click(*bar.widgetForAction(bar.item(u"TBDrucken"_s)));
+    EXPECT_THAT(log, ElementsAre(u"TBMail"_s, u"TBDruckenAls PDF..."_s));
+}
+
 TEST(Controls, KeepTheirValueUnderThePassingWheel)
 {
     cWindow window;
@@ -216,6 +314,17 @@ TEST(Controls, AskBeforeAPageIsLoaded)
     viewer.setSource(QUrl(u"https://example.org/news"_s));
     EXPECT_EQ(viewer.toPlainText(), u"Neues"_s);
     EXPECT_THAT(asked, ElementsAre(u"https://example.org/news"_s));
+
+    QStringList log;
+    viewer.NewDocumentBegin = [&](const QString &url) { log << u"begin "_s + url; };
+    viewer.NewError = [&](const QString &url) { log << u"error "_s + url; };
+    viewer.NewTitleChanged = [&](const QString &title) { log << u"title "_s + title; };
+    viewer.NewDocumentComplete = [&](const QString &url) { log << u"complete "_s + url; };
+    viewer.LoadPage(u"<title>Verlauf</title>Text"_s, u"/"_s);
+    viewer.setSource(QUrl(u"file:///missing.htm"_s));
+    EXPECT_THAT(log,
+                ElementsAre(u"begin "_s, u"title Verlauf"_s, u"complete "_s, u"begin file:///missing.htm"_s,
+                            u"error file:///missing.htm"_s, testing::_, u"complete file:///missing.htm"_s));
 }
 
 TEST(Thread, WorksUntilItIsStopped)

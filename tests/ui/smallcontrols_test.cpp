@@ -10,48 +10,11 @@
 
 #include <QAbstractEventDispatcher>
 #include <QMouseEvent>
+#include <QTimer>
 #include <QTimerEvent>
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
-
-TEST(TextArea, ReturnBeginsALineAndTheRestMovesOn)
-{
-    cWindow window;
-    bTextArea text;
-    bTextField next;
-    window.setLayout(column({text, next}));
-    window.show();
-    text.setFocus();
-    type(window, u"a"_s);
-    press(window, Qt::Key_Return, {}, u"\r"_s);
-    type(window, u"b"_s);
-    EXPECT_EQ(text.text(), u"a\nb"_s);
-    press(window, Qt::Key_Plus, Qt::KeypadModifier, u"+"_s);
-    EXPECT_EQ(text.text(), u"a\nb"_s);
-    EXPECT_TRUE(next.hasFocus());
-}
-
-TEST(TextArea, RedoBringsTheNewestTextBack)
-{
-    cWindow window;
-    bTextArea text{u"vorher "_s};
-    window.setLayout(column({text}));
-    window.show();
-    text.SetCursorToEnd();
-    EXPECT_FALSE(text.canEdit(EditCommand::Undo));
-    type(window, u"ab cd"_s);
-    while (text.canEdit(EditCommand::Undo))
-        text.edit(EditCommand::Undo);
-    EXPECT_EQ(text.text(), u"vorher "_s);
-    while (text.canEdit(EditCommand::Redo))
-        text.edit(EditCommand::Redo);
-    EXPECT_EQ(text.text(), u"vorher ab cd"_s);
-    text.Disable();
-    text.edit(EditCommand::Undo);
-    type(window, u"x"_s);
-    EXPECT_EQ(text.text(), u"vorher ab cd"_s);
-}
 
 TEST(CanvasButton, TogglesAndEndsTheEntryOfAField)
 {
@@ -96,6 +59,35 @@ TEST(Buttons, MenusOpenByKeyWhereTheUserReachesEverything)
     pListUser()->SetBoolean(u"TastaturBedienung"_s, false);
 }
 
+TEST(BevelButton, TellsTheRowThatWasChosen)
+{
+    cWindow window;
+    bBevelButton button{u"Filterset"_s};
+    window.setLayout(column({button}));
+    window.show();
+    QStringList log;
+    button.NewAction = [&] { log << button.rows[button.MenuValue()].name; };
+    const auto choose = [&](const QString &caption) {
+        activate(window);
+        QTimer::singleShot(0, [&, caption] {
+            auto *menu = dynamic_cast<QMenu *>(QApplication::activePopupWidget());
+            ASSERT_TRUE(menu);
+            for (QAction *action : menu->actions())
+                if (action->text() == caption)
+                    menu->setActiveAction(action);
+            press(*menu, menu->activeAction() ? Qt::Key_Return : Qt::Key_Escape);
+        });
+        click(button);
+    };
+    button.SetMenu({{u"Bern && Thun"_s, 1}, {u"-"_s, 2}, {u"Verwalten..."_s, 3}});
+    EXPECT_TRUE(button.rows[1].isSeparator());
+    choose(u"Verwalten..."_s);
+    choose(u"gibt es nicht"_s);
+    choose(u"Bern &&&& Thun"_s);
+    EXPECT_THAT(log, ElementsAre(u"Verwalten..."_s, u"Bern && Thun"_s));
+    EXPECT_EQ(button.MenuValue(), -1);
+}
+
 TEST(SegmentedControl, KeepsTheChoiceWhenFilledWithTheSame)
 {
     cWindow window;
@@ -113,6 +105,9 @@ TEST(SegmentedControl, KeepsTheChoiceWhenFilledWithTheSame)
     segments.SelectButton(7);
     press(window, Qt::Key_Left);
     EXPECT_THAT(clicked, ElementsAre(2, 1));
+    segments.setSelectedSegmentCaption(u"Alle Konten"_s);
+    segments.setSelectedSegmentTag(u"9"_s);
+    EXPECT_EQ(segments.SelectedSegmentCaption() + segments.SelectedSegmentTag(), u"Alle Konten9"_s);
     segments.SetSegments(names);
     EXPECT_EQ(segments.SegmentIndex(), 0);
     EXPECT_EQ(segments.SelectedSegmentTag(), u""_s);
