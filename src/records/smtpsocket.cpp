@@ -20,6 +20,7 @@ private:
     };
     using Step = void (SMTPDialogue::*)(const Reply &);
 
+    void open();
     void ask(const QByteArray &command, Step next, int kind = 2);
     void expect(Step next, int kind = 2); // a reply whose code begins with this digit
     void read();
@@ -98,18 +99,24 @@ SMTPDialogue::SMTPDialogue(SMTPSocket &owner) : m_owner(&owner), m_security(owne
             introduce();
     });
 
-    if (owner.Port < 1 || owner.Port > 65535) {
-        QTimer::singleShot(0, this, [this] { fail(SMTPSocket::InvalidPortError); });
+    QTimer::singleShot(0, this, &SMTPDialogue::open); // no event comes before the caller is ready for it
+}
+
+void SMTPDialogue::open()
+{
+    if (!m_owner)
         return;
-    }
+    const auto port = quint16(m_owner->Port);
+    if (port == 0 || port != m_owner->Port)
+        return fail(SMTPSocket::InvalidPortError);
     m_patience.start();
-    m_socket.setPeerVerifyName(owner.Address);
+    m_socket.setPeerVerifyName(m_owner->Address);
     if (m_security && m_security->onlyTls12)
         m_socket.setProtocol(QSsl::TlsV1_2);
     if (m_security && m_security->fromStart)
-        m_socket.connectToHostEncrypted(owner.Address, quint16(owner.Port));
+        m_socket.connectToHostEncrypted(m_owner->Address, port);
     else
-        m_socket.connectToHost(owner.Address, quint16(owner.Port));
+        m_socket.connectToHost(m_owner->Address, port);
 }
 
 void SMTPDialogue::end()
