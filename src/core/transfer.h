@@ -1,100 +1,82 @@
-// Objects as JSON: their class under "JSON_KLASSENNAME" and their members by name. A class says what travels:
+// Objects as JSON: their class under "JSON_KLASSENNAME", and their properties by name.
 //
-//     static constexpr const char *className = "cTransferLog";
-//     static constexpr auto members = std::tuple(member("status", &cTransferLog::status), …);
+//     struct cTransferLog : iQJTransferJSON {
+//         QString msgText, status;
+//         const Properties &properties() const override
+//         {
+//             static const Properties all{property<&cTransferLog::msgText>("msgText"),
+//                                         property<&cTransferLog::status>("status")};
+//             return all;
+//         }
+//     };
 #pragma once
 
-#include "core/json.h"
-#include "core/numbers.h"
-#include "core/value.h"
+#include "core/dictionary.h"
 
-#include <tuple>
+#include <memory>
+#include <vector>
 
-template <typename Object, typename T>
-struct Member {
+class iQJTransferJSON;
+using TransferObject = std::shared_ptr<iQJTransferJSON>;
+using TransferObjects = QList<TransferObject>;
+
+struct Property {
     const char *name;
-    T Object::*place;
+    QVariant (*get)(const iQJTransferJSON &object);
+    void (*set)(iQJTransferJSON &object, const QVariant &value); // of the kind that get() answers
 };
+using Properties = std::vector<Property>;
 
-template <typename Object, typename T>
-constexpr Member<Object, T> member(const char *name, T Object::*place)
-{
-    return {name, place};
-}
-
-template <typename Object>
-Dictionary Serialize2JSON(const Object &object);
-template <typename Object>
-bool LoadFromJSON(Object &object, const Dictionary &json);
-
-inline const QString classNameKey = u"JSON_KLASSENNAME"_s;
-
-namespace detail {
-
-template <typename T>
-struct Transferred {
-    static QVariant write(const T &value) { return QVariant::fromValue(value); }
-    static T read(const QVariant &value)
-    {
-        if constexpr (std::is_same_v<T, QString>)
-            return valueText(value);
-        else if constexpr (std::is_same_v<T, bool>)
-            return valueBool(value);
-        else
-            return T(valueNumber(value));
-    }
-};
-
-template <typename T>
-struct Transferred<QList<T>> {
-    // The receivers know an empty list as an empty object.
-    static QVariant write(const QList<T> &list)
-    {
-        QVariantList items;
-        for (const T &item : list)
-            items << QVariant::fromValue(Serialize2JSON(item));
-        return items.isEmpty() ? QVariant::fromValue(Dictionary()) : items;
-    }
-    static QList<T> read(const QVariant &value)
-    {
-        QList<T> list;
-        for (const QVariant &json : value.toList()) {
-            T item;
-            if (LoadFromJSON(item, json.value<Dictionary>()))
-                list << item;
-        }
-        return list;
-    }
-};
-
-template <typename Object, typename T>
-void load(Object &object, const Member<Object, T> &member, const Dictionary &json)
-{
-    const QVariant value = json.value(QString::fromLatin1(member.name));
-    if (value.isValid())
-        object.*member.place = Transferred<T>::read(value);
-}
-
-} // namespace detail
-
-template <typename Object>
-Dictionary Serialize2JSON(const Object &object)
-{
-    Dictionary json{{classNameKey, QString::fromLatin1(Object::className)}};
-    const auto write = [&]<typename T>(const Member<Object, T> &member) {
-        json.set(QString::fromLatin1(member.name), detail::Transferred<T>::write(object.*member.place));
+// Truth values, numbers and texts travel in every form. The receivers of each rely on the rest.
+struct TransferForm {
+    struct Class {
+        QString name;
+        TransferObject (*create)();
     };
-    std::apply([&](const auto &...member) { (write(member), ...); }, Object::members);
-    return json;
+
+    QString name;                // in the diagnostic log
+    std::vector<Class> classes;  // of which objects within objects are made anew
+    bool valueLists = false;     // lists of texts and numbers travel; else as an empty object
+    QVariant noObjects;          // stands for an empty list of objects; nothing leaves it out
+    bool takesOtherKinds = true; // a property of any kind takes what can be converted, a list a packed text
+    bool keepsSameText = true;   // a text stays when only its letter case would change
+};
+
+class iQJTransferJSON {
+public:
+    virtual ~iQJTransferJSON() = default;
+
+    QString className() const;
+    virtual const Properties &properties() const = 0;
+    virtual const TransferForm &transferForm() const; // that of the accounting suite
+
+    virtual Dictionary Serialize2JSON() const;
+    // False, and the object unchanged, unless the JSON is of its class. Members that are missing keep their
+    // values.
+    bool LoadFromJSON(const Dictionary &json);
+};
+
+template <typename Object, typename T>
+Object ownerOf(T Object::*);
+
+template <auto Member>
+Property property(const char *name)
+{
+    using Object = decltype(ownerOf(Member));
+    using T = std::remove_cvref_t<decltype(std::declval<Object &>().*Member)>;
+    return {
+        name,
+        [](const iQJTransferJSON &object) {
+            return QVariant::fromValue(static_cast<const Object &>(object).*Member);
+        },
+        [](iQJTransferJSON &object, const QVariant &value) {
+            static_cast<Object &>(object).*Member = value.value<T>();
+        },
+    };
 }
 
-// False, and the object unchanged, unless the JSON is of its class. Members that are missing keep their
-// values.
-template <typename Object>
-bool LoadFromJSON(Object &object, const Dictionary &json)
-{
-    if (!sameText(json.text(classNameKey), QString::fromLatin1(Object::className)))
-        return false;
-    std::apply([&](const auto &...member) { (detail::load(object, member, json), ...); }, Object::members);
-    return true;
-}
+// Makes the objects that JSON names. What the form doesn't know is left out, and noted in the diagnostic log.
+namespace cJSONObjectFactory {
+TransferObject CreateObjectFrom(const Dictionary &json, const TransferForm &form); // still empty
+TransferObjects CreateArrayFrom(const QVariantList &json, const TransferForm &form);
+} // namespace cJSONObjectFactory

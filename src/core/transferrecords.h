@@ -3,18 +3,14 @@
 
 #include "core/color.h"
 #include "core/transfer.h"
-
-#include <QUuid>
+#include "core/types.h"
 
 inline const QString transferVersion = u"1.0"_s;
 
-inline QString newTransferId()
-{
-    return QUuid::createUuid().toString(QUuid::WithoutBraces);
-}
+QString newTransferId();
 
 // A firm in a list of firms.
-struct cFirmenListe {
+struct cFirmenListe : iQJTransferJSON {
     RowId rowid = 0;
     QString name;
     int kontenplanID = 0;
@@ -22,23 +18,13 @@ struct cFirmenListe {
     QString glaeubigerID;
     cColor farbe; // does not travel
 
-    cFirmenListe Clone() const { return {.rowid = rowid, .name = name, .kontenplanID = kontenplanID}; }
-
-    static constexpr const char *className = "cFirmenListe";
-    static constexpr auto members =
-        std::tuple(member("rowid", &cFirmenListe::rowid), member("name", &cFirmenListe::name),
-                   member("kontenplanID", &cFirmenListe::kontenplanID), member("geArt", &cFirmenListe::geArt),
-                   member("glaeubigerID", &cFirmenListe::glaeubigerID));
+    cFirmenListe Clone() const; // name and chart: the rest is only received
+    const Properties &properties() const override;
+    Dictionary Serialize2JSON() const override { return Clone().iQJTransferJSON::Serialize2JSON(); }
 };
 
-// The rest is only received.
-inline Dictionary Serialize2JSON(const cFirmenListe &firm)
-{
-    return Serialize2JSON<cFirmenListe>(firm.Clone());
-}
-
 // One booking; its cTransferLog answers with a status.
-struct cTransferBuchung {
+struct cTransferBuchung : iQJTransferJSON {
     QString belegNr, bemerkung, benutzer, betragFW, buchungstext, datum, firmaName, gruppe, gruppeNr,
         kennwort, kontoHaben, kontoSoll, kostenstelle1, kostenstelle2, kurs, referenz, reiseNr, rowid, status,
         steuersatz;
@@ -46,48 +32,22 @@ struct cTransferBuchung {
     QString version = transferVersion;
     QString waehrungFW, year;
 
-    static constexpr const char *className = "cTransferBuchung";
-    static constexpr auto members = std::tuple(
-        member("belegNr", &cTransferBuchung::belegNr), member("bemerkung", &cTransferBuchung::bemerkung),
-        member("benutzer", &cTransferBuchung::benutzer), member("betragFW", &cTransferBuchung::betragFW),
-        member("buchungstext", &cTransferBuchung::buchungstext), member("datum", &cTransferBuchung::datum),
-        member("firmaName", &cTransferBuchung::firmaName), member("gruppe", &cTransferBuchung::gruppe),
-        member("gruppeNr", &cTransferBuchung::gruppeNr), member("kennwort", &cTransferBuchung::kennwort),
-        member("kontoHaben", &cTransferBuchung::kontoHaben),
-        member("kontoSoll", &cTransferBuchung::kontoSoll),
-        member("kostenstelle1", &cTransferBuchung::kostenstelle1),
-        member("kostenstelle2", &cTransferBuchung::kostenstelle2), member("kurs", &cTransferBuchung::kurs),
-        member("referenz", &cTransferBuchung::referenz), member("reiseNr", &cTransferBuchung::reiseNr),
-        member("rowid", &cTransferBuchung::rowid), member("status", &cTransferBuchung::status),
-        member("steuersatz", &cTransferBuchung::steuersatz), member("uuid", &cTransferBuchung::uuid),
-        member("version", &cTransferBuchung::version), member("waehrungFW", &cTransferBuchung::waehrungFW),
-        member("year", &cTransferBuchung::year));
+    cTransferBuchung Clone() const; // without the status of an earlier transfer
+    const Properties &properties() const override;
+    Dictionary Serialize2JSON() const override { return Clone().iQJTransferJSON::Serialize2JSON(); }
 };
 
-// A booking is always sent without the status of an earlier transfer.
-inline Dictionary Serialize2JSON(const cTransferBuchung &booking)
-{
-    Dictionary json = Serialize2JSON<cTransferBuchung>(booking);
-    json.set(u"status"_s, QString());
-    return json;
-}
-
-struct cTransferLog {
+struct cTransferLog : iQJTransferJSON {
     QString msgText, status, uuid = newTransferId(), version = transferVersion;
 
-    static constexpr const char *className = "cTransferLog";
-    static constexpr auto members =
-        std::tuple(member("msgText", &cTransferLog::msgText), member("status", &cTransferLog::status),
-                   member("uuid", &cTransferLog::uuid), member("version", &cTransferLog::version));
+    const Properties &properties() const override;
 };
 
 // Asks for the suite's firms, and answers with them.
-struct cTransferFirma {
-    QList<cFirmenListe> firma;
+struct cTransferFirma : iQJTransferJSON {
+    QList<cFirmenListe> firma; // of an answer: CreateJSONArray of its "firma"
     QString uuid = newTransferId(), version = transferVersion;
 
-    static constexpr const char *className = "cTransferFirma";
-    static constexpr auto members =
-        std::tuple(member("firma", &cTransferFirma::firma), member("uuid", &cTransferFirma::uuid),
-                   member("version", &cTransferFirma::version));
+    const Properties &properties() const override;
+    static QList<cFirmenListe> CreateJSONArray(const QVariantList &json); // without what is no firm
 };

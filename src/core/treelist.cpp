@@ -1,21 +1,21 @@
 #include "core/treelist.h"
 
-#include "core/log.h"
+#include "core/value.h"
 
 cTreeList &cTreeList::AppendChild(const QString &text, RowId id, const QVariant &tag)
 {
-    return AppendChild(std::make_unique<cTreeList>(text, id, tag));
+    return AppendChild(std::make_shared<cTreeList>(text, id, tag));
 }
 
-cTreeList &cTreeList::AppendChild(std::unique_ptr<cTreeList> node)
+cTreeList &cTreeList::AppendChild(std::shared_ptr<cTreeList> node)
 {
     node->m_parent = this;
     return *m_children.emplace_back(std::move(node));
 }
 
-std::unique_ptr<cTreeList> cTreeList::RemoveChildAt(int index)
+std::shared_ptr<cTreeList> cTreeList::RemoveChildAt(int index)
 {
-    std::unique_ptr<cTreeList> node = std::move(m_children.at(index));
+    std::shared_ptr<cTreeList> node = std::move(m_children.at(index));
     m_children.erase(m_children.begin() + index);
     node->m_parent = nullptr;
     return node;
@@ -69,34 +69,52 @@ cTreeList *cTreeList::SearchItemViaTag(const QVariant &tag)
     return find([&](const cTreeList &node) { return sameValue(node.itemTag, tag); });
 }
 
-Dictionary cTreeList::Serialize2JSON() const
+static QVariant childrenOf(const iQJTransferJSON &node)
 {
-    Dictionary json = ::Serialize2JSON(*this);
-    QVariantList nodes;
-    for (const auto &child : m_children)
-        nodes << QVariant::fromValue(child->Serialize2JSON());
-    if (!nodes.isEmpty())
-        json.set(u"child"_s, nodes);
-    return json;
+    TransferObjects nodes;
+    for (const auto &child : static_cast<const cTreeList &>(node).children())
+        nodes << child;
+    return QVariant::fromValue(nodes);
 }
 
-bool cTreeList::LoadFromJSON(const Dictionary &json)
+static void setChildren(iQJTransferJSON &node, const QVariant &nodes)
 {
-    Dictionary own = json;
-    if (sameText(json.text(classNameKey), u"cTreeListBase"))
-        own.set(classNameKey, QString::fromLatin1(className));
-    if (!::LoadFromJSON(*this, own))
-        return false;
-    if (json.has(u"child"_s))
-        DeleteAll();
-    for (const QVariant &item : json.value(u"child"_s).toList()) {
-        auto node = std::make_unique<cTreeList>();
-        const Dictionary child = item.value<Dictionary>();
-        if (node->LoadFromJSON(child))
-            AppendChild(std::move(node));
-        else
-            diagnostic(u"Eine Klasse mit dem Namen "_s + child.text(classNameKey) +
-                       u" wurde nicht erzeugt."_s);
-    }
-    return true;
+    auto &parent = static_cast<cTreeList &>(node);
+    parent.DeleteAll();
+    for (const TransferObject &child : nodes.value<TransferObjects>())
+        parent.AppendChild(std::static_pointer_cast<cTreeList>(child));
+}
+
+// Only nodes and lists travel: what a number or text stands for, the reader can't know.
+static QVariant travellingTag(const iQJTransferJSON &node)
+{
+    const QVariant &tag = static_cast<const cTreeList &>(node).itemTag;
+    return tag.metaType().id() > QMetaType::User || tag.typeId() == QMetaType::QStringList ? tag : QVariant();
+}
+
+const Properties &cTreeList::properties() const
+{
+    using T = cTreeList;
+    static const Properties all{{"child", childrenOf, setChildren},
+                                property<&T::isExpanded>("isExpanded"),
+                                property<&T::itemSelected>("itemSelected"),
+                                property<&T::itemText>("itemText"),
+                                property<&T::isFolder>("isFolder"),
+                                property<&T::itemBold>("itemBold"),
+                                property<&T::itemCheck>("itemCheck"),
+                                {"itemTag", travellingTag, property<&T::itemTag>("itemTag").set}};
+    return all;
+}
+
+const TransferForm &cTreeList::transferForm() const
+{
+    static const TransferForm form{
+        .name = u"JSONMBS"_s,
+        .classes = {{u"cTreeList"_s, [] { return TransferObject(new cTreeList); }},
+                    {u"cTreeListBase"_s, [] { return TransferObject(new cTreeListBase); }}},
+        .valueLists = true,
+        .takesOtherKinds = false,
+        .keepsSameText = false,
+    };
+    return form;
 }

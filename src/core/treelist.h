@@ -4,10 +4,8 @@
 #include "core/transfer.h"
 
 #include <QIcon>
-#include <memory>
-#include <vector>
 
-class cTreeList {
+class cTreeList : public iQJTransferJSON {
 public:
     explicit cTreeList(const QString &text = {}, RowId id = 0, const QVariant &tag = {})
         : itemText(text),
@@ -28,15 +26,15 @@ public:
     bool itemCheck = false;
     bool itemSelected = false;
 
-    using Children = std::vector<std::unique_ptr<cTreeList>>;
+    using Children = std::vector<std::shared_ptr<cTreeList>>;
     const Children &children() const { return m_children; }
     bool HasChildren() const { return !m_children.empty(); }
     int count() const { return int(m_children.size()); }
     cTreeList &GetChildAt(int index) const { return *m_children.at(index); }
 
-    cTreeList &AppendChild(std::unique_ptr<cTreeList> node);
+    cTreeList &AppendChild(std::shared_ptr<cTreeList> node);
     cTreeList &AppendChild(const QString &text = {}, RowId id = 0, const QVariant &tag = {});
-    std::unique_ptr<cTreeList> RemoveChildAt(int index);
+    std::shared_ptr<cTreeList> RemoveChildAt(int index);
     void DeleteAll() { m_children.clear(); }
 
     cTreeList *GetParent() const { return m_parent; }
@@ -51,15 +49,9 @@ public:
     cTreeList *SearchItemViaText(QStringView text);
     cTreeList *SearchItemViaTag(const QVariant &tag);
 
-    // The texts, flags and shape of the tree.
-    Dictionary Serialize2JSON() const;
-    bool LoadFromJSON(const Dictionary &json);
-
-    static constexpr const char *className = "cTreeList";
-    static constexpr auto members =
-        std::tuple(member("itemText", &cTreeList::itemText), member("isExpanded", &cTreeList::isExpanded),
-                   member("itemSelected", &cTreeList::itemSelected), member("isFolder", &cTreeList::isFolder),
-                   member("itemBold", &cTreeList::itemBold), member("itemCheck", &cTreeList::itemCheck));
+    // As JSON a tree keeps its texts, flags and shape.
+    const Properties &properties() const override;
+    const TransferForm &transferForm() const override;
 
     // The node before its children. The function answers false to pass over the children.
     template <typename Visit>
@@ -79,4 +71,5 @@ private:
     Children m_children;
 };
 
-using cTreeListBase = cTreeList;
+// What stored trees may call their plain nodes.
+class cTreeListBase : public cTreeList {};

@@ -1,5 +1,7 @@
 #include "database/context.h"
 
+#include "core/appdefines.h"
+#include "core/log.h"
 #include "core/session.h"
 #include "database/database.h"
 
@@ -13,6 +15,21 @@ Database &iQueryContext::GetDB() const
     static Database closed;
     const std::shared_ptr<Database> open = database();
     return open ? *open : closed;
+}
+
+static void warnOfNoFirm()
+{
+    const QString warning = u"[cQueryBase.GetFirmaID] The value of 'firma_id' should not be '0'."_s;
+    systemLog(LogWarning, warning);
+    if (appVersion().stage != AppVersion::Final)
+        Session::current().showAlert(warning);
+}
+
+RowId iQueryContext::GetFirmaID() const
+{
+    if (m_firma == 0)
+        warnOfNoFirm();
+    return m_firma;
 }
 
 RowId iQueryContext::GetUserID() const

@@ -18,13 +18,17 @@ public:
     {
     }
 
-    Database &GetDB() const; // a closed one when none is open
-    RowId GetFirmaID() const { return m_firma; }
+    Database &GetDB() const;  // a closed one when none is open
+    RowId GetFirmaID() const; // a warning without one: IsContextOK() asks for that
     RowId GetUserID() const;
     bool IsContextOK() const { return m_firma != 0; }
     QString ToString() const;
 
     iQueryContext withFirma(RowId firma) const { return iQueryContext(firma, m_user, m_database); }
+    iQueryContext withDatabase(const std::shared_ptr<Database> &database) const
+    {
+        return iQueryContext(m_firma, m_user, database);
+    }
     std::shared_ptr<Database> database() const;
 
 private:

@@ -2,12 +2,21 @@
 
 #include "core/text.h"
 
+static Properties propertiesOf(const std::vector<Field> &fields)
+{
+    Properties properties;
+    for (const Field &field : fields)
+        properties.push_back({field.column, field.get, field.set});
+    return properties;
+}
+
 FieldTable::FieldTable(const char *table, const char *key, std::vector<Field> fields, Owner owner)
     : table(QString::fromLatin1(table)),
       key(QString::fromLatin1(key)),
       fields(std::move(fields)),
       owner(owner),
-      kind(cDBEntity::ofTable(this->table))
+      kind(cDBEntity::ofTable(this->table)),
+      properties(propertiesOf(this->fields))
 {
     const auto columns = [&](bool heavy) {
         QStringList result;

@@ -2,6 +2,7 @@
 // comparing, JSON and access by name.
 #pragma once
 
+#include "core/transfer.h"
 #include "database/context.h"
 #include "database/statement.h"
 #include "persistence/entity.h"
@@ -79,8 +80,8 @@ struct Field {
     void (*read)(cDatabaseTable &record, const Statement &row, int column);
     void (*bind)(const cDatabaseTable &record, Statement &statement, int parameter);
     void (*blank)(cDatabaseTable &record);
-    QVariant (*get)(const cDatabaseTable &record);
-    void (*set)(cDatabaseTable &record, const QVariant &value);
+    QVariant (*get)(const iQJTransferJSON &record);
+    void (*set)(iQJTransferJSON &record, const QVariant &value);
 };
 
 namespace detail {
@@ -133,11 +134,11 @@ Field field(const char *column, FieldKind kind = Light)
             else
                 value = Value();
         },
-        [](const cDatabaseTable &record) {
+        [](const iQJTransferJSON &record) {
             return Column<Value>::toVariant(
                 detail::memberOf<First, Rest...>(static_cast<const Record &>(record)));
         },
-        [](cDatabaseTable &record, const QVariant &value) {
+        [](iQJTransferJSON &record, const QVariant &value) {
             detail::memberOf<First, Rest...>(static_cast<Record &>(record)) =
                 Column<Value>::fromVariant(value);
         },
@@ -160,6 +161,7 @@ public:
     const std::vector<Field> fields;
     const Owner owner;
     const cDBEntity::DB_ENTITY kind;
+    const Properties properties; // the fields, for JSON
 
     bool hasFirm() const { return owner != OfNobody; }
     QString ofFirm() const; // the condition for the rows that a firm sees, with the firm as its value

@@ -62,11 +62,11 @@ Field packedField(const char *column)
         [](cDatabaseTable &record) {
             ((static_cast<Record &>(record).*Members = detail::blankRecord<Record>().*Members), ...);
         },
-        [](const cDatabaseTable &record) -> QVariant {
-            return detail::packMembers<Record, Members...>(record);
+        [](const iQJTransferJSON &record) -> QVariant {
+            return detail::packMembers<Record, Members...>(static_cast<const Record &>(record));
         },
-        [](cDatabaseTable &record, const QVariant &value) {
-            detail::unpackMembers<Record, Members...>(record, value.toString());
+        [](iQJTransferJSON &record, const QVariant &value) {
+            detail::unpackMembers<Record, Members...>(static_cast<Record &>(record), value.toString());
         },
     };
 }

@@ -1,22 +1,49 @@
 #include "persistence/record.h"
 
 #include "core/datetime.h"
+#include "core/log.h"
 #include "database/server.h"
 #include "persistence/attachments.h"
 
-static const QString notLoaded = u" Datensatz konnte nicht geladen werden."_s;
-static const QString changed =
-    u" Datensatz wurde bereits von einem anderen Benutzer oder Prozess geändert/gelöscht."_s;
-static const QString notStarted =
-    u"Datenbankfehler (Tabelle %1): Transaktion konnte nicht gestartet werden."_s;
-static const QString notCreated = u"Datenbankfehler (Tabelle %1): Datensatz konnte nicht erzeugt werden."_s;
-static const QString notStored = u" Datensatz ist nicht gespeichert."_s;
-static const QString notWritten = u" Datensatz konnte nicht geändert werden."_s;
+static constexpr const char16_t *databaseErrors[] = {
+    u"Datensatz konnte nicht gesperrt werden.",
+    u"Datensatz wurde bereits von einem anderen Benutzer oder Prozess gelöscht.",
+    u"Datensatz wurde bereits von einem anderen Benutzer oder Prozess geändert/gelöscht.",
+    u"Datensatz kann nicht bearbeitet werden.",
+    u"Datensatz konnte nicht geändert werden.",
+    u"Datensatz konnte nicht geladen werden.",
+    u"Datensatz konnte nicht erzeugt werden.",
+    u"Transaktion konnte nicht gestartet werden.",
+    u"Datensatz ist nicht gespeichert.",
+};
 
-bool cDatabaseTable::databaseError(ErrorList &errors, const QString &message) const
+bool cDatabaseTable::AddError(DatabaseError code, ErrorList &errors) const
 {
-    const QString row = isNew() ? QString() : u", Zeile %1"_s.arg(GetRowID());
-    return fail(errors, u"Datenbankfehler (Tabelle %1%2):"_s.arg(GetTableName(), row) + message);
+    const QString row = isNew() || code >= NotCreated ? QString() : u", Zeile %1"_s.arg(GetRowID());
+    return fail(errors, u"Datenbankfehler (Tabelle %1%2): %3"_s.arg(
+                            GetTableName(), row, QString::fromUtf16(databaseErrors[code - 1])));
+}
+
+Dictionary cDatabaseTable::itemDatas() const
+{
+    return {{u"classname"_s, className()},
+            {u"rowid"_s, GetRowID()},
+            {u"table"_s, GetTableName()},
+            {u"version"_s, GetVersion()}};
+}
+
+RowId cDatabaseTable::GetCurrentFirmID() const
+{
+    if (m_context.IsContextOK())
+        return m_context.GetFirmaID();
+    diagnostic(u"GetCurrentFirmID in %1 , m_currentFirmID ist nicht gesetzt"_s.arg(GetTableName()));
+    return 0;
+}
+
+void cDatabaseTable::SetDB(const std::shared_ptr<Database> &database)
+{
+    m_context = m_context.withDatabase(database);
+    m_row = StoredRow();
 }
 
 void cDatabaseTable::SetBlank()
@@ -50,12 +77,12 @@ bool cDatabaseTable::load(const QString &condition, const QVariant &value, Error
 {
     SetBlank();
     if (!CheckDBConnect(GetDB()))
-        return databaseError(errors, notLoaded);
+        return AddError(NotLoaded, errors);
     QString sql = fields().select(true) + u" WHERE "_s + condition;
     QVariantList values{value};
     if (condition != u"_rowid = ?"_s && fields().hasFirm()) {
         sql += u" AND "_s + fields().ofFirm();
-        values << m_context.GetFirmaID();
+        values << GetCurrentFirmID();
     }
     Statement statement = GetDB().prepare(sql);
     bool loaded = false;
@@ -70,7 +97,7 @@ bool cDatabaseTable::load(const QString &condition, const QVariant &value, Error
         if (NewLoadCascade(errors))
             return true;
     }
-    databaseError(errors, notLoaded);
+    AddError(NotLoaded, errors);
     SetBlank();
     return false;
 }
@@ -102,7 +129,7 @@ bool cDatabaseTable::Save(ErrorList &errors, bool withChecks)
         return false;
     Transaction transaction(GetDB(), errors);
     if (!transaction.isOpen())
-        return fail(errors, notStarted.arg(GetTableName()));
+        return AddError(NotStarted, errors);
     transaction.onRollback(m_row.restorer());
     if (!write(transaction, errors, withChecks) || !transaction.commit())
         return false;
@@ -110,24 +137,30 @@ bool cDatabaseTable::Save(ErrorList &errors, bool withChecks)
     return true;
 }
 
+bool cDatabaseTable::Prepare(ErrorList &errors, bool withChecks)
+{
+    return (isNew() || isCurrent(errors)) && NewBeforeCheckSave(errors, withChecks);
+}
+
 bool cDatabaseTable::write(Transaction &transaction, ErrorList &errors, bool withChecks)
 {
     const bool inserting = isNew();
-    const auto checked = [&] {
-        if (!NewBeforeCheckSave(errors, withChecks))
-            return false;
+    const auto passes = [&] {
         if (!withChecks)
             return true;
         Check all(*this, errors);
         check(all);
         return all.passed();
     };
-    if (!inserting)
-        return isCurrent(errors) && checked() && update(errors) && NewUpdateCascade(errors) &&
-               saveAttached(errors);
-    if (checked() && insert(transaction, errors) && NewInsertCascade(errors) && saveAttached(errors))
+    const bool prepared = Prepare(errors, withChecks);
+    if (!inserting) {
+        return prepared && (!NewDataChanged() ||
+                            (passes() && update(errors) && NewUpdateCascade(errors) && saveAttached(errors)));
+    }
+    if (prepared && passes() && insert(transaction, errors) && NewInsertCascade(errors) &&
+        saveAttached(errors))
         return true;
-    return fail(errors, notCreated.arg(GetTableName()));
+    return AddError(NotCreated, errors);
 }
 
 int cDatabaseTable::bindFields(Statement &statement, int parameter, bool heavy) const
@@ -166,7 +199,7 @@ bool cDatabaseTable::isCurrent(ErrorList &errors) const
         return true;
     if (!stored.ok())
         GetDB().addError(errors);
-    return databaseError(errors, changed);
+    return AddError(ChangedOrDeleted, errors);
 }
 
 bool cDatabaseTable::update(ErrorList &errors)
@@ -182,7 +215,7 @@ bool cDatabaseTable::update(ErrorList &errors)
         }
     }
     GetDB().addError(errors);
-    return databaseError(errors, notWritten);
+    return AddError(NotWritten, errors);
 }
 
 bool cDatabaseTable::Delete(ErrorList &errors, bool withChecks)
@@ -191,10 +224,10 @@ bool cDatabaseTable::Delete(ErrorList &errors, bool withChecks)
         return false;
     // The cascades would take what belongs to the identifier 0, such as the rows of all firms.
     if (isNew())
-        return databaseError(errors, notStored);
+        return AddError(NotStored, errors);
     Transaction transaction(GetDB(), errors);
     if (!transaction.isOpen())
-        return fail(errors, notStarted.arg(GetTableName()));
+        return AddError(NotStarted, errors);
     if (withChecks) {
         Check all(*this, errors);
         checkDelete(all);

@@ -12,10 +12,9 @@
 
 class cAttachments;
 
-class cDatabaseTable {
+class cDatabaseTable : public iQJTransferJSON {
 public:
     explicit cDatabaseTable(const iQueryContext &context) : m_context(context) {}
-    virtual ~cDatabaseTable() = default;
     cDatabaseTable(const cDatabaseTable &) = default;
     cDatabaseTable(cDatabaseTable &&) = default;
     cDatabaseTable &operator=(const cDatabaseTable &) = default;
@@ -24,6 +23,7 @@ public:
     RowId firma_id = 0;
 
     virtual const FieldTable &fields() const = 0;
+    const Properties &properties() const override { return fields().properties; } // columns, for JSON
     cDBEntity::DB_ENTITY GetDBEntity() const { return fields().kind; }
 
     RowId GetRowID() const { return m_row.id; }
@@ -40,6 +40,7 @@ public:
     // Checked, with everything that belongs to it, or not at all. Without checks only for values that were
     // checked before.
     bool Save(ErrorList &errors, bool withChecks = true);
+    bool Prepare(ErrorList &errors, bool withChecks = true); // only what a save does before its checks
     bool Delete(ErrorList &errors, bool withChecks = true);
     // Asks what only the user can decide; false when the record is not to be saved. No transaction waits for
     // an answer: Save asks before it begins one, and who saves within a transaction of his own does the same.
@@ -55,17 +56,35 @@ public:
     QVariant value(QStringView column) const;
     bool setValue(QStringView column, const QVariant &value);
 
+    Dictionary itemDatas() const;                          // its class, row, table and version
+    RowId GetCurrentFirmID() const;                        // that of its context
+    void SetDB(const std::shared_ptr<Database> &database); // where it is a new record
+
     // For what the record looks up itself: in its own firm, else in that of its context.
     iQueryContext CreateQuery() const;
     const iQueryContext &context() const { return m_context; }
     Database &GetDB() const { return m_context.GetDB(); }
 
 protected:
+    enum DatabaseError {
+        NotLocked = 1,
+        Deleted,
+        ChangedOrDeleted,
+        NotEditable,
+        NotWritten,
+        NotLoaded,
+        NotCreated,
+        NotStarted,
+        NotStored,
+    };
+    bool AddError(DatabaseError code, ErrorList &errors) const; // answers false
+
     // Hooks, each with a harmless default. What they write runs in the transaction of the save or delete.
     virtual void NewSetBlank() {}                                       // what the table does not name
     virtual bool NewLoadCascade(ErrorList &) { return true; }           // its child records
     virtual void NewDuplicated(ErrorList &) {}                          // children become new ones
     virtual bool NewBeforeCheckSave(ErrorList &, bool) { return true; } // derives values; a first check
+    virtual bool NewDataChanged() { return true; }                      // else there is nothing to update
     virtual void check(Check &) {}                                      // all messages at once
     virtual bool NewInsertCascade(ErrorList &errors) { return NewSaveCascade(errors); }
     virtual bool NewUpdateCascade(ErrorList &errors) { return NewSaveCascade(errors); }
@@ -87,7 +106,6 @@ private:
     bool update(ErrorList &errors);
     bool isCurrent(ErrorList &errors) const;
     int bindFields(Statement &statement, int parameter, bool heavy) const;
-    bool databaseError(ErrorList &errors, const QString &message) const;
     bool saveAttached(ErrorList &errors);
     bool deleteAttached(ErrorList &errors);
 

@@ -44,7 +44,7 @@ TEST_F(TreeList, KnowsItsPlaces)
     EXPECT_EQ(root.SearchItemViaTag(u"X"_s), &a1); // the first
     EXPECT_EQ(root.SearchItemViaTag(7), nullptr);
 
-    const std::unique_ptr<cTreeList> taken = root.RemoveChildAt(0);
+    const std::shared_ptr<cTreeList> taken = root.RemoveChildAt(0);
     EXPECT_TRUE(taken.get() == &a && taken->IsRoot());
     EXPECT_EQ(deepest.GetEbene(), 2);
 }
@@ -75,8 +75,18 @@ TEST_F(TreeList, TravelsAsJson)
                           u"{\"JSON_KLASSENNAME\":\"cTreeListBase\",\"itemText\":\"a\"},"
                           u"{\"JSON_KLASSENNAME\":\"cReise\"},7]}"_s;
     ASSERT_TRUE(copy.LoadFromJSON(*objectFromJson(mixed)));
-    EXPECT_EQ(copy.count(), 1);
-    EXPECT_TRUE(diagnosticLines().last().endsWith(u"wurde nicht erzeugt."_s));
+    ASSERT_EQ(copy.count(), 1);
+    EXPECT_EQ(copy.GetChildAt(0).className(), u"cTreeListBase"_s);
+    EXPECT_EQ(copy.GetChildAt(0).itemText, u"a"_s);
+    EXPECT_EQ(diagnosticLines().last(), u"cJSONObjectFactory_CreateObjectFromClassName: Eine Klasse mit dem "
+                                        "Namen unbekannt wurde nicht erzeugt."_s);
     EXPECT_FALSE(copy.LoadFromJSON({{u"itemText"_s, u"x"_s}}));
     EXPECT_EQ(copy.itemText, u"Wurzel"_s);
+
+    copy.itemTag = 7; // plain tags don't travel, nodes do
+    EXPECT_FALSE(copy.Serialize2JSON().has(u"itemTag"_s));
+    copy.itemTag = QVariant::fromValue(TransferObject(new cTreeList(u"Knoten"_s)));
+    cTreeList again;
+    ASSERT_TRUE(again.LoadFromJSON(copy.Serialize2JSON()));
+    EXPECT_EQ(again.itemTag.value<TransferObject>()->Serialize2JSON().text(u"itemText"_s), u"Knoten"_s);
 }

@@ -103,6 +103,48 @@ TEST_F(Records, ReportEveryFailedCheckAtOnce)
                              "bereits verwendet)!"_s);
 }
 
+TEST_F(Records, TravelAsJsonByTheirColumns)
+{
+    cDing saved = ding(u"A"_s);
+    saved.art = 4;
+    saved.datum = {2024, 2, 29};
+    ASSERT_TRUE(saved.Save(errors));
+    Dictionary json = saved.Serialize2JSON();
+    EXPECT_EQ(json,
+              (Dictionary{{u"JSON_KLASSENNAME"_s, saved.className()}, {u"Name"_s, u"A"_s}, {u"Art"_s, 4}}));
+    EXPECT_EQ(saved.itemDatas().text(u"classname"_s), saved.className());
+
+    json.set(u"art"_s, 5.0);
+    json.set(u"datum"_s, u"2024-03-01"_s);
+    cDing copy(context);
+    ASSERT_TRUE(copy.LoadFromJSON(json));
+    EXPECT_TRUE(copy.isNew() && copy.name == u"A"_s && copy.art == 5);
+    EXPECT_EQ(copy.datum, QDate(2024, 3, 1));
+}
+
+TEST_F(Records, AreNewInAnotherDatabase)
+{
+    cDing moved = ding(u"A"_s);
+    ASSERT_TRUE(moved.Save(errors));
+    context = context.withDatabase(Database::open(u":memory:"_s, {}, Database::Create, errors));
+    SetUp();
+    moved.SetDB(context.database());
+    ASSERT_TRUE(moved.isNew() && moved.Save(errors));
+    EXPECT_EQ(list<cDing>(context, errors).size(), 1u);
+}
+
+TEST_F(Records, ArePreparedWithoutBeingWritten)
+{
+    cDing prepared = ding({});
+    EXPECT_TRUE(prepared.Prepare(errors) && prepared.isNew());
+    prepared.name = u"A"_s;
+    ASSERT_TRUE(prepared.Save(errors));
+    ASSERT_TRUE(ding(u"B"_s).Save(errors));
+    context.GetDB().execute(u"UPDATE DING SET _version = 5 WHERE Name = 'A'"_s);
+    EXPECT_FALSE(prepared.Prepare(errors)); // someone else has saved it
+    EXPECT_EQ(errors.size(), 1);
+}
+
 TEST_F(Records, FailTheCheckWhoseQueryFails)
 {
     const cDing stored = ding(u"A"_s);
