@@ -101,7 +101,7 @@ bool Database::setFailure(int code, const QString &message)
 {
     m_errorCode = code;
     m_errorMessage = message;
-    if (code != SQLITE_OK)
+    if (code != SQLITE_OK && logsFailures)
         systemLog(LogWarning, u"Database error %1: %2"_s.arg(code).arg(message));
     return code == SQLITE_OK;
 }

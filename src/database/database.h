@@ -36,6 +36,7 @@ public:
     QString key() const { return m_key; }
 
     // A failure is left in errorCode and errorMessage and goes to the system log.
+    bool logsFailures = true;
     virtual bool execute(const QString &sql, const QVariantList &values = {});
     virtual Rows select(const QString &sql, const QVariantList &values = {});
     Statement prepare(const QString &sql); // compiled once and kept for the next use

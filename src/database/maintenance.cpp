@@ -37,20 +37,21 @@ void mDatabaseZephon::TellOfDamage()
         "lösen können, wenden Sie sich bitte an den Support."_s);
 }
 
-static QStringList answerOf(const QString &sql)
+static QString answerOf(std::shared_ptr<Database> database, const QString &sql)
 {
-    const auto &business = Session::current().business;
-    return business ? business->select(sql).texts() : QStringList();
+    if (!database)
+        database = Session::current().business;
+    return database ? database->select(sql).texts().value(0) : QString();
 }
 
-QString mDatabaseZephon::SQLiteJournalMode()
+QString mDatabaseZephon::SQLiteJournalMode(std::shared_ptr<Database> database)
 {
-    return answerOf(u"PRAGMA journal_mode"_s).value(0);
+    return answerOf(std::move(database), u"PRAGMA journal_mode"_s);
 }
 
 QString mDatabaseZephon::SQLiteVersion()
 {
-    return answerOf(u"SELECT sqlite_version()"_s).value(0);
+    return answerOf({}, u"SELECT sqlite_version()"_s);
 }
 
 namespace {

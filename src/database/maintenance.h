@@ -4,6 +4,7 @@
 #include "core/errors.h"
 
 #include <functional>
+#include <memory>
 
 class Database;
 
@@ -15,8 +16,8 @@ bool SQLiteDoCheckpoint(Database &database, ErrorList &errors);
 QStringList SQLiteIntegrityCheck(Database &database, bool quick); // a sound one answers "ok"
 void TellOfDamage();
 
-// Of the business database; empty when none is open.
-QString SQLiteJournalMode();
+// Of the business database unless another is given; empty without one.
+QString SQLiteJournalMode(std::shared_ptr<Database> database = {});
 QString SQLiteVersion();
 
 // The quick check of the business database while it is being used already; tells the user about damage.

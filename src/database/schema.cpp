@@ -190,13 +190,22 @@ constexpr Table tables[] = {
      "Firma_id"},
 };
 
+const QString preferencesTable = u"_SYS_APP_PREFERENCES"_s;
+
 // Texts are found, sorted and compared without regard to letter case.
 QString definition(const Table &table)
 {
     QString columns = QString::fromLatin1(table.columns);
     columns.replace(u"VARCHAR"_s, u"VARCHAR COLLATE NOCASE"_s);
-    return u"CREATE TABLE IF NOT EXISTS %1(_rowid INTEGER PRIMARY KEY, _timestamp TIMESTAMP, _version INTEGER, %2)"_s
-        .arg(QString::fromLatin1(table.name), columns);
+    const QString name = QString::fromLatin1(table.name);
+    const bool mayExist = name == preferencesTable || name == u"PREF"_s;
+    return u"CREATE TABLE %1%2(_rowid INTEGER PRIMARY KEY, _timestamp TIMESTAMP, _version INTEGER, %3)"_s.arg(
+        mayExist ? u"IF NOT EXISTS "_s : QString(), name, columns);
+}
+
+bool isThere(const Database &database, ErrorList &errors)
+{
+    return database.isOpen() || fail(errors, u"Die Datenbanktabellen können nicht erzeugt werden (100)!"_s);
 }
 
 bool run(Database &database, const QString &sql, ErrorList &errors)
@@ -219,10 +228,12 @@ bool rankIndices(Database &database, ErrorList &errors)
 
 } // namespace
 
-bool mOpenDatabase::CreateTablesSQLite(Database &database, ErrorList &errors)
+bool mOpenDatabase::CreateTablesSQLite(Database &database, ErrorList &errors, bool withPreferences)
 {
+    if (!isThere(database, errors))
+        return false;
     for (const Table &table : tables) {
-        if (!run(database, definition(table), errors))
+        if ((withPreferences || table.name != preferencesTable) && !run(database, definition(table), errors))
             return false;
     }
     for (const auto &[key, value] :
@@ -236,6 +247,8 @@ bool mOpenDatabase::CreateTablesSQLite(Database &database, ErrorList &errors)
 
 bool mOpenDatabase::CreateIndizesSQLite(Database &database, ErrorList &errors)
 {
+    if (!isThere(database, errors))
+        return false;
     for (const Table &table : tables) {
         const QString name = QString::fromLatin1(table.name);
         for (const QString &column : QString::fromLatin1(table.indexed).split(u' ', Qt::SkipEmptyParts)) {

@@ -11,7 +11,7 @@ constexpr int printFormUpdate = 7; // of the system's print forms
 namespace mOpenDatabase {
 
 // Each within the caller's transaction; the first failure ends it.
-bool CreateTablesSQLite(Database &database, ErrorList &errors);
+bool CreateTablesSQLite(Database &database, ErrorList &errors, bool withPreferences = true);
 bool CreateIndizesSQLite(Database &database, ErrorList &errors);
 bool DropAllIndicesSQLite(Database &database, ErrorList &errors);
 

@@ -1,12 +1,11 @@
 #include "persistence/attachmentitem.h"
 
-#include "core/datetime.h"
 #include "core/files.h"
 #include "core/progress.h"
+#include "persistence/attachmentchunk.h"
+#include "persistence/lookup.h"
 
 #include <QFileInfo>
-
-static constexpr qint64 pieceSize = 1048576;
 
 const FieldTable &cAttachmentItem::fields() const
 {
@@ -45,24 +44,16 @@ void cAttachmentItem::markStored()
 
 // Content
 
-// Without the contents: sorting would gather them all.
-static Rows piecesOf(Database &database, RowId item)
+static QList<RowId> piecesOf(const iQueryContext &context, RowId item, ErrorList &errors)
 {
-    return database.select(
-        u"SELECT _rowid FROM ATTACHMENTCHUNK WHERE AttachmentItem_id = ? ORDER BY Position"_s, {item});
-}
-
-static QByteArray readPiece(Database &database, RowId id)
-{
-    Statement row = database.prepare(u"SELECT Chunk FROM ATTACHMENTCHUNK WHERE _rowid = ?"_s);
-    if (row.ok())
-        row.bind(1, id);
-    return row.next() ? row.bytes(0) : QByteArray();
+    return rowIds(
+        context, errors, tableOf<cAttachmentChunk>(context),
+        {.where = u"AttachmentItem_id = ?"_s, .values = {item}, .order = u"Position"_s, .ofAllFirms = true});
 }
 
 static qsizetype piecesFor(qint64 size)
 {
-    return (size + pieceSize - 1) / pieceSize;
+    return (size + cAttachmentChunk::Largest - 1) / cAttachmentChunk::Largest;
 }
 
 bool cAttachmentItem::readContent(const TakePiece &take, ErrorList &errors) const
@@ -73,7 +64,8 @@ bool cAttachmentItem::readContent(const TakePiece &take, ErrorList &errors) cons
     const auto file = datei.isEmpty() ? nullptr : mFileSystem::OpenBinaryFile(datei, false, errors);
     if (!datei.isEmpty() && !file)
         return unreadable();
-    const Rows stored = file ? Rows() : piecesOf(GetDB(), m_original ? m_original : GetRowID());
+    const QList<RowId> stored =
+        file ? QList<RowId>() : piecesOf(context(), m_original ? m_original : GetRowID(), errors);
     const qint64 whole = file ? file->size() : groesse;
     const qsizetype pieces = file ? piecesFor(whole) : stored.size();
     if (pieces == 0)
@@ -85,10 +77,13 @@ bool cAttachmentItem::readContent(const TakePiece &take, ErrorList &errors) cons
     return runWithProgress(job, [&](Progress &progress) {
         qint64 size = 0;
         for (qsizetype i = 0; i < pieces; ++i) {
-            const QByteArray piece = file ? file->read(std::min(pieceSize, whole - size))
-                                          : readPiece(GetDB(), stored[i].value(0).toLongLong());
-            size += piece.size();
-            if (!take(piece))
+            cAttachmentChunk piece(context());
+            if (file)
+                piece.chunk = file->read(std::min<qint64>(cAttachmentChunk::Largest, whole - size));
+            else if (!piece.Load(stored[i], errors))
+                return unreadable();
+            size += piece.chunk.size();
+            if (!take(piece.chunk))
                 return false;
             if (!progress.step())
                 return fail(errors, u"Das Kopieren des Anhangs '%1' wurde abgebrochen."_s.arg(name));
@@ -114,7 +109,7 @@ cAttachmentItem cAttachmentItem::DuplicateItem(ErrorList &errors) const
         return copy;
     if (m_original == 0)
         copy.m_original = GetRowID();
-    if (piecesOf(GetDB(), copy.m_original).size() < std::max<qsizetype>(piecesFor(groesse), 1))
+    if (piecesOf(context(), copy.m_original, errors).size() < std::max<qsizetype>(piecesFor(groesse), 1))
         fail(errors, u"Beim Duplizieren des Anhangs ist ein Fehler aufgetreten!"_s);
     return copy;
 }
@@ -149,11 +144,13 @@ void cAttachmentItem::check(Check &c)
 bool cAttachmentItem::NewInsertCascade(ErrorList &errors)
 {
     int position = 0;
-    const auto insert = [&](const QByteArray &piece) {
-        return GetDB().execute(u"INSERT INTO ATTACHMENTCHUNK (_timestamp, _version, Firma_id, "
-                               "AttachmentItem_id, Position, Chunk) VALUES (?, 1, ?, ?, ?, ?)"_s,
-                               {mDateTime::GetCurrentDateTime(), firma_id, GetRowID(), ++position, piece}) ||
-               GetDB().addError(errors);
+    const auto insert = [&](const QByteArray &content) {
+        cAttachmentChunk next(context());
+        next.firma_id = firma_id;
+        next.attachmentItem_id = GetRowID();
+        next.position = ++position;
+        next.chunk = content;
+        return next.Save(errors);
     };
     return readContent(insert, errors);
 }

@@ -52,6 +52,26 @@ static QString refusal(const QFileInfo &file)
     return {};
 }
 
+void cAttachments::CreateAttachedItemFromFile(const QString &path, bool locked)
+{
+    const QFileInfo file(path);
+    cAttachmentItem item(m_context);
+    item.name = file.fileName();
+    item.groesse = file.size();
+    item.art = GetFileTypeDescription(path);
+    item.hinzugefuegt = QDate::currentDate();
+    item.gesperrt = locked;
+    item.datei = path;
+    item.lifecycleFLag = cAttachmentItem::NEW_FROM_FILE;
+    items.push_back(item);
+}
+
+void cAttachments::AddFile(const QString &file, bool locked)
+{
+    if (QFileInfo(file).isFile())
+        CreateAttachedItemFromFile(file, locked);
+}
+
 void cAttachments::AddFiles(const QStringList &files, ErrorList &errors)
 {
     int refused = 0;
@@ -60,16 +80,9 @@ void cAttachments::AddFiles(const QStringList &files, ErrorList &errors)
         if (const QString reason = refusal(file); !reason.isEmpty()) {
             fail(errors, reason.arg(file.fileName()));
             ++refused;
-            continue;
+        } else {
+            CreateAttachedItemFromFile(path, false);
         }
-        cAttachmentItem item(m_context);
-        item.name = file.fileName();
-        item.groesse = file.size();
-        item.art = GetFileTypeDescription(path);
-        item.hinzugefuegt = QDate::currentDate();
-        item.datei = path;
-        item.lifecycleFLag = cAttachmentItem::NEW_FROM_FILE;
-        items.push_back(item);
     }
     if (refused == 1)
         fail(errors, u"Ein Anhang konnte nicht hinzugefügt werden!"_s);
@@ -117,14 +130,10 @@ bool cAttachments::SaveAttachmentItems(ErrorList &errors)
 {
     if (items.empty())
         return true;
-    Database &database = m_context.GetDB();
-    Transaction transaction(database, errors);
+    Transaction transaction(m_context.GetDB(), errors);
     if (!transaction.isOpen())
         return false;
-    if (database
-            .select(u"SELECT 1 FROM %1 WHERE _rowid = ?"_s.arg(cDBEntity::GetDataTableName(m_source)),
-                    {m_sourceId})
-            .isEmpty())
+    if (!IsSourceAvailable(m_context, m_source, m_sourceId))
         return fail(errors, u"Der Datensatz ist nicht verfügbar. Der Speichervorgang wurde abgebrochen. "_s);
 
     for (cAttachmentItem &item : items) {
@@ -155,6 +164,13 @@ bool cAttachments::SaveAttachmentItems(ErrorList &errors)
         }
     });
     return transaction.commit();
+}
+
+bool IsSourceAvailable(const iQueryContext &context, cDBEntity::DB_ENTITY kind, RowId id)
+{
+    return !context.GetDB()
+                .select(u"SELECT 1 FROM %1 WHERE _rowid = ?"_s.arg(cDBEntity::GetDataTableName(kind)), {id})
+                .isEmpty();
 }
 
 QSet<RowId> recordsWithAttachments(const iQueryContext &context, cDBEntity::DB_ENTITY kind)

@@ -19,6 +19,7 @@ public:
 
     bool LoadAttachmentItems(ErrorList &errors); // once; what was added before stays behind them
     void AddFiles(const QStringList &files, ErrorList &errors);
+    void AddFile(const QString &file, bool locked); // of the program's own; a missing one is left out
 
     qsizetype Count() const; // as it will be when they are saved
     qint64 size() const;     // in bytes, of the loaded ones
@@ -31,6 +32,7 @@ public:
 
 private:
     friend class cDatabaseTable;
+    void CreateAttachedItemFromFile(const QString &file, bool locked);
 
     iQueryContext m_context;
     cDBEntity::DB_ENTITY m_source = cDBEntity::UNBEKANNT;
@@ -38,6 +40,7 @@ private:
     bool m_loaded = false;
 };
 
+bool IsSourceAvailable(const iQueryContext &context, cDBEntity::DB_ENTITY kind, RowId id); // is stored
 QSet<RowId> recordsWithAttachments(const iQueryContext &context, cDBEntity::DB_ENTITY kind);
 
 // Opens each with the program for its kind.

@@ -11,6 +11,11 @@ class cMail;
 struct cAttachmentAliasArt {
     int dbEntity = 0;
     int art = 0;
+    QString ToString() const
+    {
+        const bool ofTrade = dbEntity == cDBEntity::AUFTRAG || dbEntity == cDBEntity::BESTELLUNG;
+        return ofTrade ? QString() : u"Unbekannt"_s;
+    }
     bool operator==(const cAttachmentAliasArt &) const = default;
 };
 

@@ -1,6 +1,7 @@
 #include "records/currentfirm.h"
 
 #include "core/log.h"
+#include "core/treelist.h"
 #include "records/countries.h"
 #include "records/firma.h"
 #include "records/firmcache.h"
@@ -14,6 +15,11 @@ FirmCache<std::shared_ptr<const cVorgaben>> knownDefaults;
 FirmCache<std::shared_ptr<const cWaehrung>> knownCurrencies;
 
 } // namespace
+
+QString cCurrentFirmInfo::ToString() const
+{
+    return u"cCurrentFirmInfo ZR fid:%1 uid:%2"_s.arg(GetID()).arg(Session::current().userId);
+}
 
 void cCurrentFirmInfo::ClearCache()
 {
@@ -51,10 +57,10 @@ std::shared_ptr<const cWaehrung> cCurrentFirmInfo::GetStandardWaehrung() const
     return knownCurrencies.get(m_context, [this](const iQueryContext &context) {
         ErrorList errors;
         std::shared_ptr<const cWaehrung> currency = byKey<cWaehrung>(context, errors, GetWaehrung());
-        if (!currency)
-            Session::current().showError(u"Fehler beim Laden der Standardwährung!"_s);
-        else
+        if (currency)
             diagnostic(u"neubau standardwaehrung"_s);
+        else
+            Session::current().showError(u"Fehler beim Laden der Standardwährung!"_s);
         return currency;
     });
 }
@@ -107,10 +113,61 @@ cColor cCurrentFirmInfo::GetFarbe() const
     return value(&cFirma::farbe);
 }
 
-QString cCurrentFirmInfo::GetStandardCurrencyISOCode() const
+QString cCurrentFirmInfo::GetUStID() const
+{
+    return value(&cFirma::ustIDNummer);
+}
+
+bool cCurrentFirmInfo::GetUStPflicht() const
+{
+    return value(&cFirma::ustPflicht);
+}
+
+cTreeList &cCurrentFirmInfo::GetKontoTypHierarchy() const
+{
+    static constexpr struct {
+        const char16_t *name;
+        bool check;
+    } types[] = {
+        {u"Belegarten", true}, {u"Zahlungsarten", true}, {u"Reisekosten", false}, {u"Sonstige", true}};
+    if (m_kontoTyp)
+        return *m_kontoTyp;
+    m_kontoTyp = std::make_shared<cTreeList>(u"Root"_s);
+    int tag = 0;
+    for (const auto &type : types) {
+        cTreeList &group = m_kontoTyp->AppendChild(QString::fromUtf16(type.name), 0, ++tag);
+        group.itemCheck = type.check;
+        group.itemBold = true;
+    }
+    return *m_kontoTyp;
+}
+
+template <typename T>
+T cCurrentFirmInfo::ofCurrency(T cWaehrung::*member) const
 {
     const auto currency = GetStandardWaehrung();
-    return currency ? currency->isoCode : QString();
+    return currency ? (*currency).*member : T();
+}
+
+RowId cCurrentFirmInfo::GetStandardCurrencyID() const
+{
+    const auto currency = GetStandardWaehrung();
+    return currency ? currency->GetRowID() : 0;
+}
+
+QString cCurrentFirmInfo::GetStandardCurrencyISOCode() const
+{
+    return ofCurrency(&cWaehrung::isoCode);
+}
+
+QString cCurrentFirmInfo::GetStandardCurrencyName() const
+{
+    return ofCurrency(&cWaehrung::name);
+}
+
+QString cCurrentFirmInfo::GetStandardCurrencySymbol() const
+{
+    return ofCurrency(&cWaehrung::zeichen);
 }
 
 QDate cCurrentFirmInfo::GetDateFirstYearBegin() const
@@ -119,4 +176,9 @@ QDate cCurrentFirmInfo::GetDateFirstYearBegin() const
     if (begin.isValid())
         return {begin.year(), begin.month(), 1};
     return {mDateTime::GetCurrentDate().year(), 1, 1};
+}
+
+QDate cCurrentFirmInfo::GetDateLastYearEnd()
+{
+    return {mDateTime::GetCurrentDate().year(), 12, 31};
 }

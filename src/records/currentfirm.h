@@ -8,6 +8,7 @@
 #include "filters/model/wirtschaftsjahr.h"
 
 class cFirma;
+class cTreeList;
 class cVorgaben;
 class cWaehrung;
 
@@ -22,6 +23,7 @@ public:
     std::shared_ptr<const cWaehrung> GetStandardWaehrung() const;
 
     RowId GetID() const { return m_context.GetFirmaID(); }
+    QString ToString() const;
     QString GetName() const;
     QString GetOrt() const;
     QString GetLand() const;
@@ -29,15 +31,28 @@ public:
     QString GetKontenplan() const;
     int GetKontenplanID() const;
     cColor GetFarbe() const;
+    QString GetUStID() const;
+    bool GetUStPflicht() const;
+    static int GetGewinnermittlung() { return -1; } // the accounting suite's, unknown here
+    static QString GetGewinnermittlungStr() { return {}; }
+    static QString GetGlaubigerID() { return {}; }
+
+    // "Belegarten", "Zahlungsarten" and so on, with 1 to 4 as their tags. This object's own: always the same.
+    cTreeList &GetKontoTypHierarchy() const;
 
     QString GetWaehrung() const; // the code of the standard currency, also while there is no such record
+    RowId GetStandardCurrencyID() const;
     QString GetStandardCurrencyISOCode() const;
+    QString GetStandardCurrencyName() const;
+    QString GetStandardCurrencySymbol() const;
     static QString GetStandardCurrencyISO(const iQueryContext &context)
     {
         return cCurrentFirmInfo(context).GetStandardCurrencyISOCode();
     }
 
     QDate GetDateFirstYearBegin() const;
+    static QDate GetDateLastYearEnd();                                    // of the calendar year
+    static bool IsDateInBusinessYear(QDate day) { return day.isValid(); } // each day lies in one of them
     cWirtschaftsJahre GetWirtschaftsJahre() const { return cWirtschaftsJahre(GetDateFirstYearBegin()); }
 
     void GetFirmData(Dictionary &values) const; // for forms and mails; in firmdata.cpp
@@ -45,8 +60,11 @@ public:
 private:
     template <typename T>
     T value(T cFirma::*member) const;
+    template <typename T>
+    T ofCurrency(T cWaehrung::*member) const;
 
     iQueryContext m_context;
+    mutable std::shared_ptr<cTreeList> m_kontoTyp;
 };
 
 using iCurrentFirm = cCurrentFirmInfo;

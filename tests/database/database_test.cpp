@@ -1,4 +1,5 @@
-#include "database/transaction.h"
+#include "core/session.h"
+#include "database/raising.h"
 
 #include <QFile>
 #include <QTemporaryDir>
@@ -81,6 +82,44 @@ TEST_F(OpenDatabase, JoinedTransactionsFailAlone)
     EXPECT_THAT(texts(), testing::ElementsAre(u"1"_s, u"3"_s));
     EXPECT_THAT(order, testing::ElementsAre(u"undone"_s, u"outer"_s, u"inner"_s));
     EXPECT_TRUE(errors.isEmpty());
+}
+
+TEST_F(OpenDatabase, RaisesInPlaceOfAnsweringFalse)
+{
+    const auto typeOf = [](auto work) {
+        try {
+            work();
+        } catch (const TransactionException &raised) {
+            return 10 + raised.type;
+        } catch (const DatabaseException &raised) {
+            return int(raised.type);
+        }
+        return -1;
+    };
+    const iQueryContext context(1, 1, db);
+    EXPECT_EQ(typeOf([&] {
+                  const auto transaction = mDatabase::StartTransactionNT(*db, errors);
+                  mDatabase::UpdateNT(*db, errors, u"INSERT INTO T (A) VALUES (?)"_s, {u"1"_s});
+                  EXPECT_EQ(mDatabase::RunNT(context, errors, u"SELECT A FROM T"_s).size(), 1);
+                  mDatabase::UpdateNT(*db, errors, u"UPDATE Fehlt SET A = 1"_s);
+              }),
+              DatabaseException::Update);
+    EXPECT_TRUE(texts().isEmpty()); // rolled back on the way out
+    EXPECT_EQ(errors.size(), 1);
+
+    EXPECT_EQ(typeOf([&] { mDatabase::RunNT(iQueryContext(1, 1), errors, u"SELECT 1"_s); }),
+              DatabaseException::Load);
+    EXPECT_EQ(errors.last().id, u"-1"_s);
+    EXPECT_EQ(errors.last().msg, u"DataBase is NIL!"_s);
+    Database closed;
+    EXPECT_EQ(typeOf([&] { mDatabase::StartTransactionNT(closed, errors); }),
+              10 + TransactionException::Begin);
+    EXPECT_EQ(typeOf([&] {
+                  const auto transaction = mDatabase::StartTransactionNT(*db, errors);
+                  db->execute(u"ROLLBACK"_s);
+                  mDatabase::CommitTransactionNT(*db, *transaction);
+              }),
+              10 + TransactionException::Commit);
 }
 
 TEST_F(OpenDatabase, RefusesWhatIsNoDatabase)
