@@ -1,5 +1,6 @@
 #include "records/smtpsocket.h"
 
+#include "core/log.h"
 #include "core/text.h"
 
 #include <QSslSocket>
@@ -92,6 +93,8 @@ SMTPDialogue::SMTPDialogue(SMTPSocket &owner) : m_owner(&owner), m_security(owne
     connect(&m_socket, &QSslSocket::encryptedBytesWritten, this, &SMTPDialogue::sendPiece);
     connect(&m_socket, &QSslSocket::errorOccurred, this, [this](QAbstractSocket::SocketError error) {
         read(); // the server may have said why
+        if (m_owner)
+            systemLog(LogNotice, u"%1: %2"_s.arg(m_owner->Address, m_socket.errorString()));
         fail(codeOf(error));
     });
     connect(&m_socket, &QSslSocket::encrypted, this, [this] {
