@@ -45,7 +45,7 @@ std::shared_ptr<const cVorgaben> cCurrentFirmInfo::GetVorgaben() const
 {
     return knownDefaults.get(m_context, [](const iQueryContext &context) {
         ErrorList errors;
-        std::shared_ptr<const cVorgaben> defaults = one<cVorgaben>(context, errors, {});
+        std::shared_ptr<const cVorgaben> defaults = only<cVorgaben>(context, errors, {});
         if (!defaults)
             Session::current().showError(u"Fehler beim Laden der Vorgaben!"_s);
         return defaults;

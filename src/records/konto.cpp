@@ -40,10 +40,15 @@ void cKonto::check(Check &c)
     c.firm();
 }
 
+bool cKonto::HasBuchung() const
+{
+    ErrorList errors;
+    return Check(*this, errors).used("BUCHUNGSLISTE", "Konto_id", GetRowID());
+}
+
 void cKonto::checkDelete(Check &c)
 {
-    c.require(!c.used("BUCHUNGSLISTE", "Konto_id", GetRowID()),
-              u"Das Konto '%1' wird bereits in Buchungen verwendet."_s.arg(bezeichnung));
+    c.require(!HasBuchung(), u"Das Konto '%1' wird bereits in Buchungen verwendet."_s.arg(bezeichnung));
     isUnusedByReceipts(c, bezeichnung);
 }
 

@@ -34,6 +34,8 @@ public:
 
     const FieldTable &fields() const override;
 
+    bool HasBuchung() const; // or it can't be found out
+
     // The groups whose receipt types a traveller may use: 0 an employee, 1 an entrepreneur, -1 the driver of
     // a journey. Empty for any other: all groups.
     static QList<int> GetKontoArt(int reisender);
@@ -43,11 +45,19 @@ public:
     // Shown under their short names, with the stored name as the tag.
     static cMenuList BelegartGetMenuList(const iQueryContext &context, ErrorList &errors,
                                          const Belegartwahl &options = {});
+    static std::vector<cKonto> ZahlungsArtGetList(const iQueryContext &context, ErrorList &errors,
+                                                  bool alle = false); // also those that are not available
     static cMenuList ZahlungsartGetMenuList(const iQueryContext &context, ErrorList &errors);
 
     static bool BelegartExists(const iQueryContext &context, const QString &name, int reisender);
     static bool ZahlungsartExists(const iQueryContext &context, const QString &name);
-    static QString GetSteuersatzForBelegart(const iQueryContext &context, const QString &name);
+
+    // The only account of that name, of any kind; else nothing, group 0 and the tax rate "-".
+    static std::shared_ptr<cKonto> GetObjectViaName(const iQueryContext &context, const QString &name);
+    static int GetGruppeViaName(const iQueryContext &context, const QString &name);
+    static QString GetValueSteuersatz(const iQueryContext &context, const QString &name);
+    static QString GetSteuersatzForBelegart(const iQueryContext &context, const QString &name); // or empty
+
     static bool CreateNewKonto(const iQueryContext &context, const QString &name, Typ typ, int gruppe,
                                ErrorList &errors);
 

@@ -60,10 +60,23 @@ cMenuList cKonto::BelegartGetMenuList(const iQueryContext &context, ErrorList &e
     return rows;
 }
 
+static Selection paymentTypes(bool alle)
+{
+    Selection selection{
+        .where = u"Typ = ?"_s, .values = {int(cKonto::Zahlungsart)}, .order = u"Bezeichnung"_s};
+    if (!alle)
+        selection.narrow(u"Status = 1"_s);
+    return selection;
+}
+
+std::vector<cKonto> cKonto::ZahlungsArtGetList(const iQueryContext &context, ErrorList &errors, bool alle)
+{
+    return list<cKonto>(context, errors, paymentTypes(alle));
+}
+
 cMenuList cKonto::ZahlungsartGetMenuList(const iQueryContext &context, ErrorList &errors)
 {
-    return menu<cKonto>(context, errors,
-                        {.where = u"Typ = ? AND Status = 1"_s, .values = {int(Zahlungsart)}});
+    return menu<cKonto>(context, errors, paymentTypes(false));
 }
 
 static bool accountExists(const iQueryContext &context, const QString &name, cKonto::Typ typ,
@@ -86,11 +99,30 @@ bool cKonto::ZahlungsartExists(const iQueryContext &context, const QString &name
     return accountExists(context, name, Zahlungsart, {});
 }
 
+std::shared_ptr<cKonto> cKonto::GetObjectViaName(const iQueryContext &context, const QString &name)
+{
+    ErrorList errors;
+    return only<cKonto>(context, errors, {.where = u"Bezeichnung = ?"_s, .values = {name}});
+}
+
+int cKonto::GetGruppeViaName(const iQueryContext &context, const QString &name)
+{
+    const auto account = GetObjectViaName(context, name);
+    return account ? account->art : int(Keine);
+}
+
+QString cKonto::GetValueSteuersatz(const iQueryContext &context, const QString &name)
+{
+    const auto account = GetObjectViaName(context, name);
+    return account ? account->steuerSatz : u"-"_s;
+}
+
 QString cKonto::GetSteuersatzForBelegart(const iQueryContext &context, const QString &name)
 {
     ErrorList errors;
-    const auto account = byKey<cKonto>(context, errors, name);
-    return account && account->typ == Belegart ? account->steuerSatz : QString();
+    const auto account = one<cKonto>(
+        context, errors, {.where = u"Bezeichnung = ? AND Typ = ?"_s, .values = {name, int(Belegart)}});
+    return account ? account->steuerSatz : QString();
 }
 
 bool cKonto::CreateNewKonto(const iQueryContext &context, const QString &name, Typ typ, int gruppe,

@@ -10,43 +10,64 @@ QString withDescription(const cKostenstelle &costCentre)
                                              : u"%1 (%2)"_s.arg(costCentre.name, costCentre.beschreibung);
 }
 
-// Cost centres, below them groups in the order in which they come, below them the entries.
+// Where the entries come from. "b" is the table with their firm and day; two columns name cost centres.
+struct Buchungsquelle {
+    QString first, second, columns, tables, order;
+};
+
+// The chosen cost centres, below them groups in the order in which they come, below them the entries.
 class KostenstellenBaum {
 public:
     KostenstellenBaum(const iQueryContext &context, ErrorList &errors, const QStringList &chosen)
     {
         for (const cKostenstelle &costCentre : list<cKostenstelle>(context, errors, {.order = u"Name"_s})) {
             if (chosen.contains(costCentre.name, Qt::CaseInsensitive))
-                m_nodes[costCentre.name.toCaseFolded()] = &append(*m_root, 1, withDescription(costCentre));
+                m_costCentres[costCentre.GetRowID()].node = &append(*m_root, 1, withDescription(costCentre));
         }
     }
 
-    // Those of an entry's cost centres that were chosen, each once.
-    QStringList chosen(const QString &first, const QString &second = {}) const
+    // What is charged to them in the filter's period. The source's columns stand from column 2 on, behind its
+    // cost centres.
+    Statement select(const iQueryContext &context, const Kostenstellenfilter &filter,
+                     const Buchungsquelle &source) const
     {
-        QStringList result;
-        for (const QString &name : {first.toCaseFolded(), second.toCaseFolded()}) {
-            if (m_nodes.contains(name) && !result.contains(name))
-                result << name;
+        QStringList ids;
+        for (const auto &[id, costCentre] : m_costCentres)
+            ids << QString::number(id);
+        const bool always = !filter.von.isValid() || !filter.bis.isValid();
+        const QString id = u"(SELECT _rowid FROM KOSTENSTELLE WHERE Name = %1 AND Firma_id = b.Firma_id), "_s;
+        const QString chosen = u"(SELECT Name FROM KOSTENSTELLE WHERE _rowid IN (%1))"_s.arg(ids.join(u','));
+        Statement rows = context.GetDB().prepare(
+            u"SELECT "_s + id.arg(source.first) + id.arg(source.second) + source.columns + u" FROM "_s +
+            source.tables +
+            u" WHERE b.Firma_id = ? AND (%1 IN %3 OR %2 IN %3)"_s.arg(source.first, source.second, chosen) +
+            (always ? QString() : u" AND b.Datum BETWEEN ? AND ?"_s) + u" ORDER BY "_s + source.order);
+        if (rows.ok()) {
+            rows.bind(1, context.GetFirmaID());
+            if (!always) {
+                rows.bind(2, filter.von);
+                rows.bind(3, filter.bis);
+            }
         }
-        return result;
+        return rows;
     }
 
-    // An entry without data counts, but does not show.
-    void add(const QString &costCentre, const QString &group, double amount, const Dictionary &data)
+    // Once for each of its cost centres. An entry without data counts, but does not show.
+    void add(const Statement &row, const QString &group, double amount, const Dictionary &data)
     {
-        cTreeList *const parent = m_nodes[costCentre];
-        cTreeList *&node = m_nodes[costCentre + u'\n' + group.toCaseFolded()];
-        if (!node)
-            node = &append(*parent, 2, group);
-        if (!data.isEmpty())
-            node->AppendChild().itemData = data;
-        for (cTreeList *sum : {parent, node})
-            sum->itemData.set(u"Saldo"_s, sum->itemData.value(u"Saldo"_s).toDouble() + amount);
+        const RowId first = row.integer(0), second = row.integer(1);
+        add(first, group, amount, data);
+        if (second != first)
+            add(second, group, amount, data);
     }
 
     std::unique_ptr<cTreeList> take()
     {
+        for (auto &[id, costCentre] : m_costCentres) {
+            costCentre.node->itemData.set(u"Saldo"_s, costCentre.saldo);
+            for (const Branch &group : std::as_const(costCentre.groups))
+                group.node->itemData.set(u"Saldo"_s, group.saldo);
+        }
         for (int i = m_root->count() - 1; i >= 0; --i) {
             if (!m_root->GetChildAt(i).HasChildren())
                 m_root->RemoveChildAt(i);
@@ -55,15 +76,36 @@ public:
     }
 
 private:
+    struct Branch {
+        cTreeList *node = nullptr;
+        double saldo = 0;
+        QHash<QString, Branch> groups = {};
+    };
+
     static cTreeList &append(cTreeList &parent, int level, const QString &text)
     {
         cTreeList &node = parent.AppendChild(text);
-        node.itemData = {{u"Typ"_s, level}, {u"Text"_s, text}, {u"Saldo"_s, 0.0}};
+        node.itemData = {{u"Typ"_s, level}, {u"Text"_s, text}};
         return node;
     }
 
+    void add(RowId id, const QString &text, double amount, const Dictionary &data)
+    {
+        const auto found = m_costCentres.find(id);
+        if (found == m_costCentres.end())
+            return;
+        Branch &costCentre = found->second;
+        Branch &group = costCentre.groups[text.toCaseFolded()];
+        if (!group.node)
+            group.node = &append(*costCentre.node, 2, text);
+        if (!data.isEmpty())
+            group.node->AppendChild().itemData = data;
+        costCentre.saldo += amount;
+        group.saldo += amount;
+    }
+
     std::unique_ptr<cTreeList> m_root = std::make_unique<cTreeList>();
-    QHash<QString, cTreeList *> m_nodes; // by cost centre, and by cost centre and group
+    std::map<RowId, Branch> m_costCentres;
 };
 
 // The names under which receipts are shown.
@@ -74,64 +116,40 @@ public:
         for (const cKonto &account : list<cKonto>(context, errors))
             m_groups[account.bezeichnung.toCaseFolded()] = account.art;
     }
-    QString of(const QString &belegart, int art) const
+    QString of(const QString &belegart, int art)
     {
-        return BelegGetName(belegart, m_groups.value(belegart.toCaseFolded()), art, m_country);
+        QString &name = m_names[{belegart, art}];
+        if (name.isNull())
+            name = BelegGetName(belegart, m_groups.value(belegart.toCaseFolded()), art, m_country);
+        return name;
     }
 
 private:
     Country m_country;
     QHash<QString, int> m_groups;
+    QHash<std::pair<QString, int>, QString> m_names;
 };
 
-QString withNumber(const QString &name, const QString &receiptNumber)
-{
-    return receiptNumber.isEmpty() ? name : u"%1, BelegNr. %2"_s.arg(name, receiptNumber);
-}
-
-// The rows of the firm and the filter's period. "b" is the table with the firm and the day.
-Statement selectEntries(const iQueryContext &context, const QString &sql, const Kostenstellenfilter &filter,
-                        const QString &order)
-{
-    const bool always = !filter.von.isValid() || !filter.bis.isValid();
-    Statement rows = context.GetDB().prepare(sql + u" AND b.Firma_id = ?"_s +
-                                             (always ? QString() : u" AND b.Datum BETWEEN ? AND ?"_s) +
-                                             u" ORDER BY "_s + order);
-    if (rows.ok()) {
-        rows.bind(1, context.GetFirmaID());
-        if (!always) {
-            rows.bind(2, filter.von);
-            rows.bind(3, filter.bis);
-        }
-    }
-    return rows;
-}
-
-// Receipts by the name of their type. The rest of the select begins with a second cost centre; what "own"
-// reads stands from column 8 on.
+// Receipts by the name of their type. What "own" reads stands from column 8 on.
 std::unique_ptr<cTreeList> receiptTree(const iQueryContext &context, ErrorList &errors,
-                                       const Kostenstellenfilter &filter, const QString &more,
-                                       Dictionary (*own)(const Statement &row))
+                                       const Kostenstellenfilter &filter, Buchungsquelle source,
+                                       void (*own)(Dictionary &entry, const Statement &row))
 {
     KostenstellenBaum tree(context, errors, filter.auswahl);
-    const Belegnamen names(context, errors);
-    Statement row = selectEntries(context,
-                                  u"SELECT b.Kostenstelle, b.Text, b.Beleg_Art, b.BelegNr, b.Datum, "
-                                  "b.SummeSW, b.Steuersatz, "_s +
-                                      more,
-                                  filter, u"b.Datum, b.BelegNr"_s);
+    Belegnamen names(context, errors);
+    source.columns.prepend(u"b.Text, b.Beleg_Art, b.BelegNr, b.Datum, b.SummeSW, b.Steuersatz, "_s);
+    Statement row = tree.select(context, filter, source);
     while (row.next()) {
-        for (const QString &costCentre : tree.chosen(row.text(0), row.text(7))) {
-            const QString name = names.of(row.text(1), int(row.integer(2)));
-            const double amount = row.number(5);
-            Dictionary entry = own(row);
-            entry.set(u"Typ"_s, 3);
-            entry.set(u"Text"_s, withNumber(name, row.text(3)));
-            entry.set(u"Datum"_s, row.day(4));
-            entry.set(u"BetragSW"_s, amount);
-            entry.set(u"Steuer"_s, row.text(6));
-            tree.add(costCentre, name, amount, entry);
-        }
+        const QString name = names.of(row.text(2), int(row.integer(3)));
+        const QString number = row.text(4);
+        const double amount = row.number(6);
+        Dictionary entry{{u"Typ"_s, 3},
+                         {u"Text"_s, number.isEmpty() ? name : name + u", BelegNr. "_s + number},
+                         {u"Datum"_s, row.day(5)},
+                         {u"BetragSW"_s, amount},
+                         {u"Steuer"_s, row.text(7)}};
+        own(entry, row);
+        tree.add(row, name, amount, entry);
     }
     if (!row.ok())
         context.GetDB().addError(errors);
@@ -143,10 +161,15 @@ std::unique_ptr<cTreeList> receiptTree(const iQueryContext &context, ErrorList &
 std::unique_ptr<cTreeList> cKostenstelle::GetAuswertungBeleg(const iQueryContext &context, ErrorList &errors,
                                                              const Kostenstellenfilter &filter)
 {
-    return receiptTree(context, errors, filter, u"'', b._rowid, b.Source, b.Reise_id FROM BELEG b WHERE 1"_s,
-                       [](const Statement &row) -> Dictionary {
-                           return {{u"BelegRowID"_s, row.integer(8)},
-                                   {u"Art"_s, BelegGetArt(int(row.integer(9)), row.integer(10))}};
+    return receiptTree(context, errors, filter,
+                       {.first = u"b.Kostenstelle"_s,
+                        .second = u"NULL"_s,
+                        .columns = u"b._rowid, b.Source, b.Reise_id"_s,
+                        .tables = u"BELEG b"_s,
+                        .order = u"b.Datum, b.BelegNr"_s},
+                       [](Dictionary &entry, const Statement &row) {
+                           entry.set(u"BelegRowID"_s, row.integer(8));
+                           entry.set(u"Art"_s, BelegGetArt(int(row.integer(9)), row.integer(10)));
                        });
 }
 
@@ -154,12 +177,15 @@ std::unique_ptr<cTreeList> cKostenstelle::GetAuswertungFahrt(const iQueryContext
                                                              const Kostenstellenfilter &filter)
 {
     return receiptTree(context, errors, filter,
-                       u"f.Kostenstelle, f._rowid, f.DatumVon, f.Art FROM BELEG b "
-                       "JOIN FAHRT f ON f._rowid = b.Source_id WHERE b.Source = 11"_s,
-                       [](const Statement &row) -> Dictionary {
-                           return {{u"FahrtID"_s, row.integer(8)},
-                                   {u"FaDatumVon"_s, row.moment(9)},
-                                   {u"Art"_s, int(row.integer(10))}};
+                       {.first = u"b.Kostenstelle"_s,
+                        .second = u"f.Kostenstelle"_s,
+                        .columns = u"f._rowid, f.DatumVon, f.Art"_s,
+                        .tables = u"BELEG b JOIN FAHRT f ON f._rowid = b.Source_id AND b.Source = 11"_s,
+                        .order = u"b.Datum, b.BelegNr"_s},
+                       [](Dictionary &entry, const Statement &row) {
+                           entry.set(u"FahrtID"_s, row.integer(8));
+                           entry.set(u"FaDatumVon"_s, row.moment(9));
+                           entry.set(u"Art"_s, int(row.integer(10)));
                        });
 }
 
@@ -176,30 +202,30 @@ std::unique_ptr<cTreeList> cKostenstelle::GetAuswertungReise(const iQueryContext
         filter.statusExport == Kostenstellenfilter::NichtExportierte ? u" AND r.Status = 0"_s
         : filter.statusExport == Kostenstellenfilter::NurExportierte ? u" AND r.Status = 1"_s
                                                                      : QString();
-    Statement row = selectEntries(
-        context,
-        u"SELECT b.Kostenstelle1, b.Kostenstelle2, b.Konto_id, b.SummeSW, b.Text, b.Datum, b.Reise_id, "
-        "r.ReiseNr, r.Art, r.Status, r.DatumVon FROM BUCHUNGSLISTE b "
-        "JOIN REISE r ON r.Reise_id = b.Reise_id AND r.Firma_id = b.Firma_id WHERE 1"_s +
-            exported,
-        filter, u"b.Konto_id, b.Datum"_s);
+    Statement row = tree.select(
+        context, filter,
+        {.first = u"b.Kostenstelle1"_s,
+         .second = u"b.Kostenstelle2"_s,
+         .columns =
+             u"b.Konto_id, b.SummeSW, b.Text, b.Datum, b.Reise_id, r.ReiseNr, r.Art, r.Status, r.DatumVon"_s,
+         .tables = u"BUCHUNGSLISTE b JOIN REISE r ON r.Reise_id = b.Reise_id AND r.Firma_id = b.Firma_id"_s +
+                   exported,
+         .order = u"b.Konto_id, b.Datum"_s});
     while (row.next()) {
-        for (const QString &costCentre : tree.chosen(row.text(0), row.text(1))) {
-            const double amount = row.number(3);
-            Dictionary entry;
-            if (amount != 0) {
-                entry = {{u"Typ"_s, 3},
-                         {u"ReiseNr"_s, row.text(7)},
-                         {u"Text"_s, row.text(4)},
-                         {u"Art"_s, int(row.integer(8))},
-                         {u"Status"_s, int(row.integer(9))},
-                         {u"BuDatum"_s, row.day(5)},
-                         {u"ReDatumVon"_s, row.moment(10)},
-                         {u"ReiseID"_s, row.integer(6)},
-                         {u"BetragSW"_s, amount}};
-            }
-            tree.add(costCentre, accounts.value(row.integer(2), u"Ohne Konto"_s), amount, entry);
+        const double amount = row.number(3);
+        Dictionary entry;
+        if (amount != 0) {
+            entry = {{u"Typ"_s, 3},
+                     {u"ReiseNr"_s, row.text(7)},
+                     {u"Text"_s, row.text(4)},
+                     {u"Art"_s, int(row.integer(8))},
+                     {u"Status"_s, int(row.integer(9))},
+                     {u"BuDatum"_s, row.day(5)},
+                     {u"ReDatumVon"_s, row.moment(10)},
+                     {u"ReiseID"_s, row.integer(6)},
+                     {u"BetragSW"_s, amount}};
         }
+        tree.add(row, accounts.value(row.integer(2), u"Ohne Konto"_s), amount, entry);
     }
     if (!row.ok())
         context.GetDB().addError(errors);

@@ -70,10 +70,23 @@ void cSteuerSatz::checkDelete(Check &c)
     c.require(isUnused(c, name), u"Steuersatz '%1' kann nicht gelöscht werden!"_s.arg(name));
 }
 
+std::vector<cSteuerSatz> cSteuerSatz::GetList(const iQueryContext &context, ErrorList &errors, bool mitKeine)
+{
+    std::vector<cSteuerSatz> rates = list<cSteuerSatz>(context, errors, {.order = u"Name"_s});
+    if (mitKeine) {
+        cSteuerSatz none(context);
+        none.name = u"-"_s;
+        none.beschreibung = u"< Keine Steuerberechnung >"_s;
+        rates.insert(rates.begin(), none);
+    }
+    return rates;
+}
+
 cMenuList cSteuerSatz::GetMenuList(const iQueryContext &context, ErrorList &errors)
 {
-    cMenuList rows = menu<cSteuerSatz>(context, errors);
-    rows.prepend({u"-"_s, u"0"_s});
+    cMenuList rows;
+    for (const cSteuerSatz &rate : GetList(context, errors, true))
+        rows.AddRow(rate.name, rate.GetRowID());
     return rows;
 }
 

@@ -38,7 +38,8 @@ public:
         return ::CalcSteuer({prozent, berechnung, amount, isGross});
     }
 
-    // By name, "-" for no tax first.
+    // By name; a "-" for no tax comes first.
+    static std::vector<cSteuerSatz> GetList(const iQueryContext &context, ErrorList &errors, bool mitKeine);
     static cMenuList GetMenuList(const iQueryContext &context, ErrorList &errors);
 
 protected:

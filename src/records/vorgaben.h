@@ -1,4 +1,4 @@
-// What new trips and journeys of a firm start with. A firm has one row: one<cVorgaben>(context, errors, {}).
+// What new trips and journeys of a firm start with. A firm has one row: only<cVorgaben>(context, errors, {}).
 #pragma once
 
 #include "persistence/lookup.h"

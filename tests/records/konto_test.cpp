@@ -218,6 +218,38 @@ TEST_F(Accounts, AreFoundBySearching)
     EXPECT_EQ(errors.last().msg, u"Die Belegart 'Neu' konnte nicht angelegt werden!"_s);
 }
 
+TEST_F(Accounts, AreFoundByTheirName)
+{
+    cKonto taxi = account(u"Taxi's"_s, cKonto::Kfz), twice = account(u"Post"_s, cKonto::Allgemein);
+    taxi.steuerSatz = u"-"_s;
+    twice.steuerSatz = u"-"_s;
+    ASSERT_TRUE(taxi.Save(errors) && twice.Save(errors)) << said();
+    cKonto card = stored(u"Visa"_s, cKonto::Firma, cKonto::Zahlungsart);
+    cKonto old = stored(u"Bar"_s, cKonto::Privat, cKonto::Zahlungsart);
+    old.available = false;
+    ASSERT_TRUE(old.Save(errors)) << said();
+    // An old database may have a name twice: no booking guesses which one is meant.
+    execute(u"INSERT INTO KONTO (Firma_id, Typ, Gruppe, Bezeichnung) VALUES (1, 1, 4, 'Post')"_s);
+
+    struct Case {
+        const char16_t *name;
+        int group;
+        const char16_t *tax, *taxOfType;
+    };
+    for (const Case &c : {Case{u"taxi's", cKonto::Kfz, u"-", u"-"},
+                          {u"Visa", cKonto::Firma, u"", u""},
+                          {u"Post", 0, u"-", u"-"},
+                          {u"Eigenbeleg", 0, u"-", u""}}) {
+        const QString name = QString::fromUtf16(c.name);
+        EXPECT_EQ(cKonto::GetGruppeViaName(context, name), c.group) << name.toStdString();
+        EXPECT_EQ(cKonto::GetValueSteuersatz(context, name), QString::fromUtf16(c.tax)) << name.toStdString();
+        EXPECT_EQ(cKonto::GetSteuersatzForBelegart(context, name), QString::fromUtf16(c.taxOfType)) << name.toStdString();
+    }
+    EXPECT_EQ(cKonto::ZahlungsArtGetList(context, errors).size(), 1);
+    EXPECT_EQ(cKonto::ZahlungsArtGetList(context, errors, true).front().bezeichnung, u"Bar"_s);
+    EXPECT_EQ(namesOf(cKonto::ZahlungsartGetMenuList(context, errors)), QStringList{u"Visa"_s});
+}
+
 TEST_F(Accounts, GetTheNumbersOfAStandardChart)
 {
     std::vector<cKonto> accounts;

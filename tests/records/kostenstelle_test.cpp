@@ -150,6 +150,15 @@ TEST_F(CostCentres, AreEvaluatedWithTheirReceipts)
     filter.auswahl = {u"Vertrieb"_s};
     EXPECT_EQ(written(*cKostenstelle::GetAuswertungBeleg(context, errors, filter)).first(), u"Vertrieb 1"_s);
     EXPECT_FALSE(cKostenstelle::GetAuswertungBeleg(context, errors, {})->HasChildren());
+
+    // The database knows no capital umlauts: these are two, also where both are chosen.
+    ASSERT_TRUE(costCentre(u"Öl"_s).Save(errors) && costCentre(u"öl"_s).Save(errors)) << said();
+    receipt(u"Öl"_s, u"2024-02-01"_s, 3);
+    receipt(u"öl"_s, u"2024-02-01"_s, 4);
+    filter.auswahl = {u"ÖL"_s};
+    EXPECT_THAT(
+        written(*cKostenstelle::GetAuswertungBeleg(context, errors, filter)),
+        ElementsAre(u"Öl 3"_s, u" Parken 3"_s, u"  Parken 3"_s, u"öl 4"_s, u" Parken 4"_s, u"  Parken 4"_s));
     EXPECT_TRUE(errors.isEmpty()) << said();
 }
 

@@ -1,0 +1,74 @@
+// The cost centres of a firm with 200,000 receipts.
+#include "core/session.h"
+#include "database/schema.h"
+#include "records/kostenstelle.h"
+
+#include <benchmark/benchmark.h>
+
+namespace {
+
+const iQueryContext &filledFirm()
+{
+    static const iQueryContext context = [] {
+        ErrorList errors;
+        Session::current().business = Database::open(u":memory:"_s, {}, Database::Create, errors);
+        const iQueryContext result(1, 1);
+        Database &database = result.GetDB();
+        Transaction transaction(database, errors);
+        mOpenDatabase::CreateTablesSQLite(database, errors);
+        const QString numbers =
+            u" FROM (WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < %1) SELECT i FROM n)"_s;
+        database.execute(u"INSERT INTO FIRMA (_rowid, FALand, Waehrung) VALUES (1, 'Schweiz', 'CHF')"_s);
+        database.execute(u"INSERT INTO KOSTENSTELLE (Firma_id, Name) SELECT 1, 'Stelle ' || i"_s +
+                         numbers.arg(50));
+        database.execute(
+            u"INSERT INTO KONTO (Firma_id, Typ, Gruppe, Bezeichnung) SELECT 1, 0, i % 4, 'Spesen ' || i"_s +
+            numbers.arg(60));
+        database.execute(u"INSERT INTO FAHRT (Firma_id, Art, DatumVon, Kostenstelle) "
+                         "SELECT 1, 2, '2024-01-01 08:00:00', 'Stelle ' || (i % 50 + 1)"_s +
+                         numbers.arg(20000));
+        database.execute(
+            u"INSERT INTO BELEG (Firma_id, Source, Source_id, Reise_id, Datum, BelegNr, Text, Steuersatz, "
+            "SummeSW, Kostenstelle, Notizen) SELECT 1, 11, i % 20000 + 1, 0, date('2015-01-01', (i * 7919 % "
+            "3600) || "
+            "' days'), i, 'Spesen ' || (i % 60 + 1), 'N77', i % 10000, 'Stelle ' || (i * 31 % 50 + 1), "
+            "'Was dazu zu sagen war'"_s +
+            numbers.arg(200000));
+        transaction.commit();
+        return result;
+    }();
+    return context;
+}
+
+Kostenstellenfilter costCentres(int count)
+{
+    Kostenstellenfilter filter;
+    for (int i = 1; i <= count; ++i)
+        filter.auswahl << u"Stelle %1"_s.arg(i);
+    return filter;
+}
+
+template <auto evaluate>
+void evaluation(benchmark::State &state)
+{
+    const iQueryContext &context = filledFirm();
+    const Kostenstellenfilter filter = costCentres(int(state.range(0)));
+    ErrorList errors;
+    for (auto _ : state)
+        benchmark::DoNotOptimize(evaluate(context, errors, filter));
+}
+
+void balance(benchmark::State &state)
+{
+    const iQueryContext &context = filledFirm();
+    for (auto _ : state)
+        benchmark::DoNotOptimize(cKostenstelle::SaldoGetValueKoSt(context, u"Stelle 7"_s));
+}
+
+} // namespace
+
+BENCHMARK(evaluation<cKostenstelle::GetAuswertungBeleg>)->Arg(1)->Arg(50)->Unit(benchmark::kMillisecond);
+BENCHMARK(evaluation<cKostenstelle::GetAuswertungFahrt>)->Arg(1)->Arg(50)->Unit(benchmark::kMillisecond);
+BENCHMARK(balance)->Unit(benchmark::kMillisecond);
+
+BENCHMARK_MAIN();
