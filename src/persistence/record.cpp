@@ -131,10 +131,9 @@ bool cDatabaseTable::Save(ErrorList &errors, bool withChecks)
     if (!transaction.isOpen())
         return AddError(NotStarted, errors);
     transaction.onRollback(m_row.restorer());
-    if (!write(transaction, errors, withChecks) || !transaction.commit())
-        return false;
-    NewSaved();
-    return true;
+    const bool saved = write(transaction, errors, withChecks) && transaction.commit();
+    NewSaved(); // others may have changed what could not be saved
+    return saved;
 }
 
 bool cDatabaseTable::Prepare(ErrorList &errors, bool withChecks)

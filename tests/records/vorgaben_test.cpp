@@ -36,6 +36,11 @@ TEST_F(Defaults, StartWithTheirInitialValues)
     ASSERT_TRUE(loaded->Save(errors));
     EXPECT_FALSE(iCurrentFirm(context).GetVorgaben()->reisekostenAllg.brummiRegel);
 
+    // Another user was faster: what he chose holds from now on.
+    execute(u"UPDATE VORGABEN SET AL_RK_BrummiRegel = 1, _version = _version + 1"_s);
+    EXPECT_FALSE(loaded->Save(errors));
+    EXPECT_TRUE(iCurrentFirm(context).GetVorgaben()->reisekostenAllg.brummiRegel);
+
     loaded->SetBlank();
     EXPECT_TRUE(loaded->fahrtenbuchAllg.fahrerPersNr.isEmpty());
     EXPECT_TRUE(loaded->reisekostenAllg.frageExportMark);
