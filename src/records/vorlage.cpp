@@ -1,6 +1,8 @@
 #include "records/vorlage.h"
 
 #include "records/exportline.h"
+#include "records/fahrer.h"
+#include "records/fahrzeug.h"
 #include "records/kostenstelle.h"
 
 Selection Vorlagensuche::in(const QString &reason) const
@@ -55,7 +57,10 @@ Dictionary cVorlage::ConvertForExport() const
 {
     Dictionary line = exportLine(*this);
     line.set(u"KmGefahren"_s, QString::number(kmgefahren));
-    if (!fahrzeug.isSet())
+    // What is gone here might be somebody else where the line is read.
+    if (!fahrzeug.find(CreateQuery()))
         line.set(u"Fahrzeug_id"_s, QString());
+    if (!fahrer.find(CreateQuery()))
+        line.set(u"PersNr_id"_s, QString());
     return line;
 }

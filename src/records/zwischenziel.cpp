@@ -29,3 +29,13 @@ QList<cZwischenziel> cZwischenziel::SetZwischenziel(const QString &text)
     }
     return stops;
 }
+
+QString cZwischenziel::GetZwischenzieleForInfo(const QList<cZwischenziel> &stops)
+{
+    QStringList places;
+    for (const cZwischenziel &stop : stops) {
+        if (!stop.ort.isEmpty())
+            places << stop.ort;
+    }
+    return places.join(stopSeparator);
+}

@@ -9,6 +9,7 @@ struct cZwischenziel {
 
     static QString GetZwischenziel(const QList<cZwischenziel> &stops);
     static QList<cZwischenziel> SetZwischenziel(const QString &text);
+    static QString GetZwischenzieleForInfo(const QList<cZwischenziel> &stops); // the places
 };
 
 template <>

@@ -97,6 +97,20 @@ TYPED_TEST(Templates, AreListedForAVehicleOrAText)
     EXPECT_TRUE(this->errors.isEmpty()) << this->said();
 }
 
+TEST(Stops, ArePackedIntoOneText)
+{
+    const QList<cZwischenziel> stops{{u"8000"_s, u"Zürich"_s, u"Weg 1"_s, {}},
+                                     {{}, {}, u"A\\B"_s, u"Kunde"_s}};
+    const QString text = cZwischenziel::GetZwischenziel(stops);
+    EXPECT_EQ(text, u"8000\\Zürich\\Weg 1\\\\-\\-\\A/B\\Kunde"_s);
+    EXPECT_EQ(cZwischenziel::SetZwischenziel(text)[0], stops[0]);
+    EXPECT_EQ(cZwischenziel::SetZwischenziel(text)[1].notiz, u"Kunde"_s);
+    for (const char16_t *packed : {u"1\\Ort\\Weg", u"1\\Ort\\Weg\\\\2\\Rest", u"\\\\\\\\1\\Ort\\Weg\\"})
+        EXPECT_EQ(cZwischenziel::SetZwischenziel(QString::fromUtf16(packed)).size(), 1);
+    EXPECT_TRUE(cZwischenziel::SetZwischenziel({}).isEmpty());
+    EXPECT_EQ(cZwischenziel::GetZwischenzieleForInfo(stops + stops), u"Zürich\\Zürich"_s);
+}
+
 using ExportedTemplates = BusinessDatabase;
 
 TEST_F(ExportedTemplates, AreTextsByTheNamesOfTheirFields)
@@ -119,7 +133,16 @@ TEST_F(ExportedTemplates, AreTextsByTheNamesOfTheirFields)
         u"INSERT INTO LAND (Firma_id, Land_id, Name) VALUES (2, 3, 'Chile'), (1, 3, 'Italien')"_s));
     cReiseVorlage trip(context);
     trip.fahrzeug = 77;
+    trip.fahrer = u"007"_s;
+    EXPECT_EQ(trip.ConvertForExport().text(u"Fahrzeug_id"_s), QString()); // there is none
+    EXPECT_EQ(trip.ConvertForExport().text(u"PersNr_id"_s), QString());
+    execute(u"INSERT INTO FAHRZEUG (Firma_id, Fahrzeug_id) VALUES (1, 77)"_s);
+    execute(u"INSERT INTO FAHRER (Firma_id, PersNr_id) VALUES (1, '007')"_s);
+    trip.firma_id = 1;
+    trip.fahrzeug = 77;
+    trip.fahrer = u"007"_s;
     EXPECT_EQ(trip.ConvertForExport().text(u"Fahrzeug_id"_s), u"77"_s);
+    EXPECT_EQ(trip.ConvertForExport().text(u"PersNr_id"_s), u"007"_s);
     EXPECT_EQ(trip.ConvertForExport().value(u"ReiseZielLand"_s), QString());
     trip.ziellandID = 3;
     EXPECT_EQ(trip.ConvertForExport().text(u"ReiseZielLand"_s), u"Italien"_s);
