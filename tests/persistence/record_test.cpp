@@ -1,4 +1,5 @@
 #include "core/session.h"
+#include "persistence/idcache.h"
 #include "persistence/lookup.h"
 
 #include <gmock/gmock.h>
@@ -245,6 +246,9 @@ TEST_F(Records, AreFoundWithinTheirFirm)
     EXPECT_TRUE(byKey<cDing>(context, errors, u"A"_s));
     EXPECT_FALSE(byKey<cDing>(context, errors, u"C"_s));
     EXPECT_TRUE(errors.isEmpty());
+    const auto byIdentifier = CreateIDCache(list<cDing>(context, errors));
+    EXPECT_EQ(byIdentifier.size(), 2u);
+    EXPECT_EQ(byIdentifier.at(2).name, u"A"_s);
 
     Selection many, names;
     many.among(u"_rowid"_s, QList<RowId>(5000, 2));
