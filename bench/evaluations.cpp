@@ -34,6 +34,12 @@ const iQueryContext &filledFirm()
             "' days'), i, 'Spesen ' || (i % 60 + 1), 'N77', i % 10000, 'Stelle ' || (i * 31 % 50 + 1), "
             "'Was dazu zu sagen war'"_s +
             numbers.arg(200000));
+        database.execute(u"INSERT INTO REISE (Firma_id, Reise_id, ReiseNr, Status) SELECT 1, i, i, i % 2"_s +
+                         numbers.arg(20000));
+        database.execute(u"INSERT INTO BUCHUNGSLISTE (Firma_id, Reise_id, Konto_id, Datum, Text, SummeSW, "
+                         "Kostenstelle1) SELECT 1, i % 20000 + 1, i % 60 + 1, '2024-01-01', 'Spesen', i, "
+                         "'Stelle ' || (i % 50 + 1)"_s +
+                         numbers.arg(200000));
         transaction.commit();
         return result;
     }();
@@ -69,6 +75,7 @@ void balance(benchmark::State &state)
 
 BENCHMARK(evaluation<cKostenstelle::GetAuswertungBeleg>)->Arg(1)->Arg(50)->Unit(benchmark::kMillisecond);
 BENCHMARK(evaluation<cKostenstelle::GetAuswertungFahrt>)->Arg(1)->Arg(50)->Unit(benchmark::kMillisecond);
+BENCHMARK(evaluation<cKostenstelle::GetAuswertungReise>)->Arg(1)->Arg(50)->Unit(benchmark::kMillisecond);
 BENCHMARK(balance)->Unit(benchmark::kMillisecond);
 
 BENCHMARK_MAIN();
