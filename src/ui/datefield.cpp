@@ -117,7 +117,7 @@ QTime cTextFieldTime::read(const QString &typed) const
 {
     if (typed.isEmpty())
         return {};
-    static const QRegularExpression colon(u"(\\d*):(\\d*)"_s), point(u"(\\d*)[.,](\\d*)"_s);
+    static const QRegularExpression colon(u"(\\d*):+(\\d*)"_s), point(u"(\\d*)[.,]+(\\d*)"_s);
     const auto fields = (typed.contains(u':') ? colon : point).match(typed);
     if (fields.hasMatch()) {
         // 24:00 and 9:75 run on into the next day and hour.

@@ -58,6 +58,7 @@ public:
     void SelectNone();
     void SelectNext();
     void SelectPrevious();
+    QVariant inputMethodQuery(Qt::InputMethodQuery query) const override;
     int currentRow() const { return currentIndex().row(); } // where the user last was
     void setCursor(int row); // an arrow key begins there when nothing is selected; -1: at the top
     int currentColumn() const;

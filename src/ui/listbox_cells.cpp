@@ -210,7 +210,10 @@ void bListbox::mouseUp(const Mouse &mouse)
     const Kept clicked{place.row, m_rows.id(place.row)};
     if (cell.check && m_rows.isEditable(place.row, column) && checkRect(place, cell).contains(mouse.place))
         store(place.row, column, !*cell.check);
-    if (const int row = rowOf(clicked); row >= 0) // the owner may have loaded others
+    const int row = rowOf(clicked); // the owner may have loaded others
+    if (row >= 0 && m_rows.click(row, column))
+        redraw();
+    else if (row >= 0)
         NewCellClick(row, column, mouse.place - cellRect(place).topLeft());
 }
 

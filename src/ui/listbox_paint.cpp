@@ -39,6 +39,14 @@ QRect bListbox::cellRect(Place place) const
             rowHeight(place.row)};
 }
 
+// A menu that is asked for by the keyboard opens at the row.
+QVariant bListbox::inputMethodQuery(Qt::InputMethodQuery query) const
+{
+    if (query != Qt::ImCursorRectangle || state() == EditingState)
+        return ControlledView::inputMethodQuery(query);
+    return visualRect(currentIndex()).translated(viewport()->pos()) & viewport()->geometry();
+}
+
 constexpr int foldStep = 16;
 constexpr int cellIcon = 16;
 constexpr int cellMargin = 4;

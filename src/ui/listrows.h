@@ -59,6 +59,7 @@ public:
 
     virtual bool isEditable(int, int) const { return false; }
     virtual void edit(int, int, const QVariant &) {} // a text, or a bool for a check box
+    virtual bool click(int, int) { return false; }   // true: it was meant for the column alone
 
     virtual void reorder(const std::vector<int> &) {} // row n becomes what was row order[n]
     virtual void refresh() {}                         // the list is about to read them again
@@ -77,6 +78,7 @@ struct RecordColumn {
     cListboxColumn column;
     std::function<Cell(const T &)> cell;
     std::function<void(T &, const QVariant &)> edit; // makes its cells editable
+    std::function<void(T &)> click;                  // what a click on a cell does, as on a button
 };
 
 // For RecordColumn::edit.
@@ -131,6 +133,13 @@ public:
         return m_columns[column].edit && !cell(row, column).readOnly;
     }
     void edit(int row, int column, const QVariant &value) override { m_columns[column].edit(at(row), value); }
+    bool click(int row, int column) override
+    {
+        const auto function = m_columns[column].click; // it may load other rows
+        if (function)
+            function(at(row));
+        return bool(function);
+    }
 
 private:
     Columns m_columns;

@@ -39,14 +39,13 @@ double cTextFieldNum::read(const QString &typed) const
 bool cTextFieldNum::accepts(const Key &key)
 {
     const QChar character = key.text.at(0);
+    const QString before = text().left(hasSelectedText() ? selectionStart() : cursorPosition());
     switch (character.unicode()) {
-    case u'-': {
-        const int place = hasSelectedText() ? selectionStart() : cursorPosition();
-        return !forbidMinusSign && place == 0 && (hasSelectedText() || !text().contains(u'-'));
-    }
+    case u'-':
+        return !forbidMinusSign && before.isEmpty() && (hasSelectedText() || !text().contains(u'-'));
     case u',':
-    case u'.':
-        return !forbidDecimal;
+    case u'.': // a key that bounces must not cut off the decimals
+        return !forbidDecimal && !before.endsWith(u',') && !before.endsWith(u'.');
     case u'#':
     case u'\'':
         NewKeyKurs();
@@ -115,7 +114,7 @@ bool cTextFieldCurrency::accepts(const Key &key)
 void cTextFieldCurrency::gotFocus()
 {
     cTextFieldNum::gotFocus();
-    if (!m_inCents)
+    if (NewGotFocus() || !m_inCents)
         return;
     const bool selected = hasSelectedText();
     showValue();

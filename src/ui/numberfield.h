@@ -49,6 +49,8 @@ public:
     int NkFactor() const;                         // what is typed for an amount of 1
     QString GetFormattedValue() const override;
 
+    Event<bool()> NewGotFocus; // true: the amount stays as it is written, also where it is typed in cents
+
 protected:
     double read(const QString &typed) const override;
     bool accepts(const Key &character) override;

@@ -75,6 +75,7 @@ TEST(NumberField, ReadsWhatAClerkTypesInBothCountries)
         {u"-8"_s, -8, u"-8,00"_s, u"-8.00"_s},
         {u"8-"_s, 8, u"8,00"_s, u"8.00"_s},
         {u"1a2b"_s, 12, u"12,00"_s, u"12.00"_s},
+        {u"12,,5"_s, 12.5, u"12,50"_s, u"12.50"_s},
         {u"0"_s, 0, u""_s, u""_s},
         {u".5"_s, .5, u"0,50"_s, u"0.50"_s},
     };
@@ -168,6 +169,10 @@ TEST(CurrencyField, TakesCentsWhereTheUserWantsIt)
     press(window, Qt::Key_Return);
     EXPECT_EQ(field.text(), u"12.35"_s);
     EXPECT_EQ(field.Value(), 12.345);
+
+    field.NewGotFocus = [] { return true; };
+    field.setFocus(Qt::TabFocusReason);
+    EXPECT_EQ(field.text(), u"12.35"_s);
 
     QGuiApplication::clipboard()->setText(u"7.50"_s);
     field.SelectAll();
@@ -265,9 +270,9 @@ TEST(TimeField, ReadsShortEntriesAndSteps)
     const struct {
         QString typed;
         QTime time;
-    } cases[] = {{u"9"_s, {9, 0}},     {u"14"_s, {14, 0}},  {u"930"_s, {9, 30}}, {u"0930"_s, {9, 30}},
-                 {u"9.30"_s, {9, 30}}, {u"9:"_s, {9, 0}},   {u":30"_s, {0, 30}}, {u"9,75"_s, {10, 15}},
-                 {u"24:00"_s, {0, 0}}, {u"2400"_s, before}, {u"975"_s, before},  {u"12345"_s, before},
+    } cases[] = {{u"9"_s, {9, 0}},      {u"14"_s, {14, 0}},  {u"930"_s, {9, 30}}, {u"0930"_s, {9, 30}},
+                 {u"9..30"_s, {9, 30}}, {u"9:"_s, {9, 0}},   {u":30"_s, {0, 30}}, {u"9,75"_s, {10, 15}},
+                 {u"24:00"_s, {0, 0}},  {u"2400"_s, before}, {u"975"_s, before},  {u"12345"_s, before},
                  {u"x"_s, before}};
     EntryWindow<cTextFieldTime> window;
     cTextFieldTime &field = window.EFEntry;

@@ -421,6 +421,24 @@ TEST_F(ListTest, ColumnsAreChosenInADialog)
     EXPECT_EQ(settings->GetString(u"LBBrowser_ColumnOrder1"_s), u"0,1"_s);
 }
 
+TEST_F(ListTest, ColumnsMayTakeTheClicks)
+{
+    rows.setColumns({{{.name = u"Ort"_s, .width = 100}, &Place::name},
+                     {{.name = u"+"_s, .width = 24},
+                      [](const Place &p) { return Cell(QString::number(p.people)); },
+                      {},
+                      [&](Place &p) {
+                          ++p.people;
+                          rows.setColumns({});
+                          list.reloadColumns();
+                      }}});
+    list.reloadColumns();
+    list.NewCellClick = [](int, int column, QPoint) { EXPECT_EQ(column, 0); };
+    for (const int column : {0, 1})
+        click(*list.viewport(), list.visualRect(list.model()->index(2, column)).center());
+    EXPECT_EQ(rows[2].people, 7);
+}
+
 TEST_F(ListTest, HeadingsAreDragged)
 {
     const auto settings = std::make_shared<cPropertyList>();
