@@ -523,6 +523,7 @@ bool bListbox::viewportEvent(QEvent *event)
 {
     const auto type = event->type();
     if (type == QEvent::DragLeave || type == QEvent::Leave) {
+        stopAutoScroll();
         m_dropRow = -1;
         m_hover = {};
         redraw();
@@ -543,6 +544,7 @@ bool bListbox::viewportEvent(QEvent *event)
     const int height = verticalHeader()->defaultSectionSize();
     const int y = drag.position().toPoint().y() + verticalHeader()->offset();
     const int before = std::clamp((y + height / 2) / height, 0, ListCount());
+    type == QEvent::Drop ? stopAutoScroll() : startAutoScroll(); // near an edge; else it stops by itself
     m_dropRow = type == QEvent::Drop ? -1 : from == this ? before : ListCount();
     redraw();
     drag.acceptProposedAction();

@@ -73,11 +73,19 @@ QRect bListbox::checkRect(Place place, const Cell &cell) const
     return {rect.left() + left, rect.top() + (rect.height() - size) / 2, size, size};
 }
 
+static QFont fontOf(const Cell &cell, QFont font)
+{
+    font.setBold(cell.bold);
+    font.setItalic(cell.italic);
+    font.setUnderline(cell.underline);
+    return font;
+}
+
 int bListbox::widthOf(const Cell &cell, Place place) const
 {
     const int pictures = int(!cell.icon.isNull()) + int(cell.check.has_value());
-    return indent(place) + pictures * (cellIcon + cellMargin) + fontMetrics().horizontalAdvance(cell.text) +
-           2 * cellMargin + 1;
+    return indent(place) + pictures * (cellIcon + cellMargin) +
+           QFontMetrics(fontOf(cell, font())).horizontalAdvance(cell.text) + 2 * cellMargin + 1;
 }
 
 QString bListbox::toolTipOf(int row, int column) const
@@ -142,11 +150,13 @@ void bListbox::paintRow(QPainter &painter, QRect line, int row, Qt::Orientations
 void bListbox::paintCell(QPainter &painter, QRect rect, Place place, const Cell &cell, bool selected)
 {
     const bool marked = isMarked(place.row);
-    if (cell.background.isValid() && !selected)
+    QColor text = palette().color(marked ? QPalette::HighlightedText : QPalette::Text);
+    if (cell.background.isValid() && !selected) {
         painter.fillRect(rect, cell.background);
-    painter.setPen(marked                  ? palette().color(QPalette::HighlightedText)
-                   : cell.colour.isValid() ? cell.colour
-                                           : palette().color(QPalette::Text));
+        text = cell.background.lightness() > 127 ? Qt::black : Qt::white; // in any colour scheme
+    }
+    painter.setPen(cell.colour.isValid() && !marked ? cell.colour : text);
+    painter.setFont(fontOf(cell, font()));
     const int column = m_model->column(place.column);
     if (NewCellTextPaint(painter, rect, place.row, column))
         return;
@@ -155,16 +165,11 @@ void bListbox::paintCell(QPainter &painter, QRect rect, Place place, const Cell 
     if (alignment == Align::Decimal) {
         const QString whole = cell.text.section(decimalSeparator(), 0, 0);
         left = std::max(left, rect.right() - m_columns[column].alignmentOffset -
-                                  fontMetrics().horizontalAdvance(whole));
+                                  painter.fontMetrics().horizontalAdvance(whole));
     }
     const QRect room(QPoint(left, rect.top()), QPoint(rect.right() - cellMargin, rect.bottom()));
     if (cell.text.isEmpty() || room.width() <= 0)
         return;
-    QFont font = this->font();
-    font.setBold(cell.bold);
-    font.setItalic(cell.italic);
-    font.setUnderline(cell.underline);
-    painter.setFont(font);
     constexpr Qt::Alignment sides[] = {Qt::AlignLeft, Qt::AlignHCenter, Qt::AlignRight, Qt::AlignLeft};
     painter.drawText(room, int(sides[int(alignment)] | Qt::AlignVCenter) | Qt::TextSingleLine,
                      painter.fontMetrics().elidedText(cell.text, Qt::ElideRight, room.width()));

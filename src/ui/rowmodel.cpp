@@ -29,8 +29,9 @@ QVariant RowModel::headerData(int section, Qt::Orientation orientation, int role
     const cListboxColumn &description = m_list.m_columns[column(section)];
     if (role == Qt::DisplayRole)
         return description.name;
-    if (role == Qt::TextAlignmentRole && description.alignment >= Align::Right)
-        return int(Qt::AlignRight | Qt::AlignVCenter);
+    constexpr Qt::Alignment sides[] = {Qt::AlignLeft, Qt::AlignHCenter, Qt::AlignRight, Qt::AlignRight};
+    if (role == Qt::TextAlignmentRole)
+        return int(sides[int(description.alignment)] | Qt::AlignVCenter);
     return {};
 }
 
