@@ -34,3 +34,15 @@ TEST_F(Schema, HasItsTablesIndicesAndFirstRows)
         EXPECT_TRUE(way.contains(u"SEARCH"_s) && way.contains(column)) << way.toStdString();
     }
 }
+
+TEST_F(Schema, StopsAtATableThatExists)
+{
+    Database &db = context.GetDB();
+    EXPECT_FALSE(mOpenDatabase::CreateTablesSQLite(db, errors)); // it has them all
+    EXPECT_THAT(said(), testing::HasSubstr("ATTACHMENT already exists"));
+    errors.clear();
+
+    Database closed;
+    EXPECT_FALSE(mOpenDatabase::CreateTablesSQLite(closed, errors));
+    EXPECT_EQ(said(), "Die Datenbanktabellen können nicht erzeugt werden (100)!");
+}

@@ -115,6 +115,19 @@ TEST_F(Attachments, AreSavedAndDeletedWithTheirRecord)
     EXPECT_EQ(other.attachments().Count(), 0);
 }
 
+TEST_F(Attachments, OfTheProgramCanBeLocked)
+{
+    wagen.attachments().AddFile(folder.filePath(u"fehlt.txt"_s), true); // without a word
+    wagen.attachments().AddFile(folder.path(), true);
+    wagen.attachments().AddFile(file(u"Protokoll.pdf"_s, "x"), true);
+    ASSERT_TRUE(wagen.Save(errors)) << said();
+    cWagen other = loaded();
+    ASSERT_THAT(namesOf(other), ElementsAre(u"Protokoll.pdf"_s));
+    EXPECT_FALSE(other.Delete(errors));
+    EXPECT_THAT(said(), HasSubstr("schreibgeschützt"));
+    EXPECT_TRUE(other.IsInDatabase());
+}
+
 TEST_F(Attachments, AreNewAgainWhenTheSaveFails)
 {
     const QString gone = file(u"gone.txt"_s, "a");
