@@ -2,6 +2,7 @@
 
 #include "core/appdefines.h"
 #include "core/datetime.h"
+#include "core/liveobject.h"
 #include "core/log.h"
 #include "core/session.h"
 #include "database/opendatabase.h"
@@ -26,19 +27,13 @@ struct ThrowStack {
 };
 thread_local ThrowStack lastThrow;
 
-QString demangled(const QString &name)
-{
-    const std::unique_ptr<char, decltype(&std::free)> text(
-        abi::__cxa_demangle(name.toUtf8().constData(), nullptr, nullptr, nullptr), &std::free);
-    return text ? QString::fromUtf8(text.get()) : name;
-}
-
 // "./tollwick(_ZN7cWindow7dismissEv+0x1f) [0x55d0]" is "tollwick: cWindow::dismiss()+0x1f".
 QString readableFunction(const QString &symbol)
 {
     static const QRegularExpression parts(u"([^/]*)\\((\\w*)(\\+0x\\w+)\\)"_s);
     const auto found = parts.match(symbol);
-    return found.hasMatch() ? found.captured(1) + u": "_s + demangled(found.captured(2)) + found.captured(3)
+    return found.hasMatch() ? found.captured(1) + u": "_s + demangled(qUtf8Printable(found.captured(2))) +
+                                  found.captured(3)
                             : symbol;
 }
 
@@ -116,8 +111,8 @@ void showCrash(const Crash &crash)
 bool reportException()
 {
     static bool isShown = false;
-    const QString type = QString::fromUtf8(abi::__cxa_current_exception_type()->name());
-    const Crash crash{demangled(type), symbolsOf(lastThrow), databaseLines(), mDebugFunctions::crashInfo};
+    const Crash crash{demangled(abi::__cxa_current_exception_type()->name()), symbolsOf(lastThrow),
+                      databaseLines(), mDebugFunctions::crashInfo};
     if (isShown) {
         systemLog(LogWarning, u"[app.UnhandledException] :: "_s + crashReport(crash));
         return false;

@@ -9,8 +9,11 @@
 #include "content/contentwindow.h"
 #include "content/favoritenverwaltung.h"
 #include "core/appdefines.h"
+#include "ui/debugruntimeinfo.h"
 
 #include <QApplication>
+
+bool withSupportCommands = false;
 
 namespace {
 
@@ -66,6 +69,12 @@ MenuItem ofMainWindow(MenuItem menu)
 {
     menu.ofMainWindow = true;
     return menu;
+}
+
+MenuItem forSupport(MenuItem item)
+{
+    item.command->setVisible(withSupportCommands);
+    return item;
 }
 
 std::vector<MenuItem> editCommands()
@@ -159,6 +168,7 @@ const std::vector<MenuItem> &menus()
             line,
             command("AppAboutMe", u"Über %1..."_s.arg(product), openOnce<wAbout>),
             command("AppCheckVersion", u"Nach Aktualisierung suchen..."_s, [] { DoCheckVersion(false); }),
+            forSupport(command("HelpDebugDump", u"Runtime-Info"_s, openOnce<DebugRuntimeInfo>)),
         }),
     };
     // clang-format on

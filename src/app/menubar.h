@@ -9,5 +9,8 @@
 
 QMenuBar *createMenuBar(cWindowDokument &window);
 
+// Set before the first window opens, for who looks for the cause of a fault.
+extern bool withSupportCommands;
+
 // As it is possible now. A menu does it when it opens; call it before a shortcut is looked up.
 void enableCommands();

@@ -92,6 +92,8 @@ const QCommandLineOption
     askOption(u"ask"_s, u"Fragt nach der Datenbank, wie mit gehaltener Alt- oder Umschalttaste."_s);
 const QCommandLineOption noCheckOption(u"no-check"_s,
                                        u"Prüft die Datenbank nicht, wie mit gehaltener Strg-Taste."_s);
+const QCommandLineOption supportOption(u"support"_s,
+                                       u"Zeigt im Menü Hilfe auch, was der Fehlersuche dient."_s);
 
 bool prepareFolders()
 {
@@ -115,6 +117,7 @@ int run(const QCommandLineParser &options)
     quitWhenTerminated();
     registerPages();
     registerEditors();
+    withSupportCommands = options.isSet(supportOption);
     cWindowDokument::menuBar = createMenuBar;
     systemLog(LogNotice, u"startup application ..."_s);
     if (!openDatabase({.file = options.positionalArguments().value(0),
@@ -151,7 +154,7 @@ int runProgram(Edition edition, int argc, char **argv)
     options.addVersionOption();
     QCommandLineOption faultOption(showFaultOption);
     faultOption.setFlags(QCommandLineOption::HiddenFromHelp);
-    options.addOptions({askOption, noCheckOption, faultOption});
+    options.addOptions({askOption, noCheckOption, supportOption, faultOption});
     options.addPositionalArgument(u"datenbank"_s, u"Diese Datei wird geöffnet."_s, u"[datenbank]"_s);
     options.process(program);
     try {

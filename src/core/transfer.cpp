@@ -5,7 +5,6 @@
 #include "core/text.h"
 #include "core/value.h"
 
-#include <cxxabi.h>
 #include <typeinfo>
 
 static const QString classNameKey = u"JSON_KLASSENNAME"_s;
@@ -22,9 +21,7 @@ static bool isObject(const QVariant &json)
 
 QString iQJTransferJSON::className() const
 {
-    const std::unique_ptr<char, decltype(&std::free)> name(
-        abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, nullptr), &std::free);
-    return QString::fromLatin1(name.get());
+    return demangled(typeid(*this).name());
 }
 
 const TransferForm &iQJTransferJSON::transferForm() const

@@ -12,6 +12,7 @@
 #pragma once
 
 #include "core/dictionary.h"
+#include "core/liveobject.h"
 
 #include <memory>
 #include <vector>
@@ -42,10 +43,8 @@ struct TransferForm {
     bool keepsSameText = true;   // a text stays when only its letter case would change
 };
 
-class iQJTransferJSON {
+class iQJTransferJSON : public LiveObject {
 public:
-    virtual ~iQJTransferJSON() = default;
-
     QString className() const;
     virtual const Properties &properties() const = 0;
     virtual const TransferForm &transferForm() const; // that of the accounting suite

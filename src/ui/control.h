@@ -7,6 +7,7 @@
 // The destructors of common controls stand in their .cpp, else every window would compile them anew.
 #pragma once
 
+#include "core/liveobject.h"
 #include "ui/editcommands.h"
 #include "ui/events.h"
 
@@ -15,9 +16,9 @@
 #include <QPointer>
 #include <QWidget>
 
-class Control {
+class Control : public LiveObject {
 public:
-    virtual ~Control();
+    ~Control() override;
 
     Event<bool(const Key &)> NewKeyDown; // true: nothing else happens for this key
     Event<void(const Key &)> NewKeyUp;

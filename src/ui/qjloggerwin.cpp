@@ -1,20 +1,13 @@
 #include "ui/qjloggerwin.h"
 
+#include "core/liveobject.h"
 #include "core/log.h"
 #include "ui/container.h"
 #include "ui/controls.h"
 
 #include <QFontDatabase>
-#include <cxxabi.h>
 
 namespace {
-
-QString className(const QWidget &object)
-{
-    const std::unique_ptr<char, decltype(&std::free)> name(
-        abi::__cxa_demangle(typeid(object).name(), nullptr, nullptr, nullptr), &std::free);
-    return QString::fromUtf8(name.get());
-}
 
 QString placeOf(const QWidget &object)
 {
@@ -37,7 +30,8 @@ QString wQJLoggerWin::Win2Str(const QWidget &window)
 
 QString wQJLoggerWin::RectCont2Str(const QWidget &control)
 {
-    const QString name = control.objectName().isEmpty() ? className(control) : control.objectName();
+    const QString name =
+        control.objectName().isEmpty() ? demangled(typeid(control).name()) : control.objectName();
     const auto *label = dynamic_cast<const bLabel *>(&control);
     return u"Rect:"_s + name + (label ? label->text() : QString()) + u':' + name + placeOf(control) +
            visibility(control);
@@ -45,9 +39,9 @@ QString wQJLoggerWin::RectCont2Str(const QWidget &control)
 
 QString wQJLoggerWin::Container2Str(const QWidget &container)
 {
-    QString text = className(container) + placeOf(container);
+    QString text = demangled(typeid(container).name()) + placeOf(container);
     if (const QWidget &window = *container.window(); &window != &container)
-        text += u"\r (parent:"_s + className(window) + placeOf(window) + u')';
+        text += u"\r (parent:"_s + demangled(typeid(window).name()) + placeOf(window) + u')';
     for (const QWidget *inside : container.findChildren<QWidget *>(Qt::FindDirectChildrenOnly))
         if (dynamic_cast<const Control *>(inside) && !dynamic_cast<const cContainerControl *>(inside))
             text += u"\r  "_s + RectCont2Str(*inside);

@@ -1,6 +1,9 @@
 #include "app/menubar.h"
 #include "content/contentwindow.h"
+#include "core/runtimeinfo.h"
+#include "core/treelist.h"
 #include "records/firma.h"
+#include "ui/debugruntimeinfo.h"
 #include "ui/textarea.h"
 
 #include "support/drive.h"
@@ -120,4 +123,29 @@ TEST_F(Menus, FirmIsOpenedOnlyOnce)
     EXPECT_TRUE(firms()[1]->isChecked());
     EXPECT_FALSE(firms()[0]->isChecked());
     EXPECT_TRUE(command(u"FileCloneWindow"_s).isEnabled());
+}
+
+TEST_F(Menus, RuntimeInfoIsOnlyForSupport)
+{
+    Document window;
+    window.show();
+    EXPECT_FALSE(command(u"HelpDebugDump"_s).isVisible());
+    command(u"HelpDebugDump"_s).trigger();
+    auto *info = findWindow<DebugRuntimeInfo>();
+    ASSERT_TRUE(info);
+    EXPECT_TRUE(info->STCount.text().startsWith(u"Object-Count: "_s));
+    EXPECT_TRUE(info->STMem.text().endsWith(u" KB"_s));
+    command(u"HelpDebugDump"_s).trigger();
+    EXPECT_EQ(findWindow<DebugRuntimeInfo>(), info);
+
+    const QString before = info->STCount.text();
+    const std::vector<cTreeList> nodes(100);
+    for (const int number : {1, 2}) {
+        const QString file = mDebugFunctions::RuntimeInfoFile(number);
+        (number == 1 ? info->PushButton1 : info->PushButton2).click();
+        EXPECT_TRUE(QFile::remove(file)) << file.toStdString();
+    }
+    info->Update();
+    EXPECT_NE(info->STCount.text(), before);
+    info->close();
 }

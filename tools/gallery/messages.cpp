@@ -2,6 +2,7 @@
 #include "gallery/gallery.h"
 #include "ui/copy.h"
 #include "ui/crashlog.h"
+#include "ui/debugruntimeinfo.h"
 #include "ui/messagedialog.h"
 #include "ui/progressinfo.h"
 #include "ui/statusinfo.h"
@@ -51,5 +52,6 @@ const GalleryPage crashPage(u"crash"_s, [] {
     return std::make_unique<wCrashLog>(u"Date/Time : 2026-12-31 13:00:00\nAppVersion: 1.0"_s,
                                        u"support@example.com"_s);
 });
+const GalleryPage runtimePage(u"runtime-info"_s, [] { return std::make_unique<DebugRuntimeInfo>(); });
 
 } // namespace
