@@ -97,6 +97,11 @@ QDateTime timeOnly(QTime time)
     return time.isValid() ? moment(QDate(1904, 1, 1), time) : QDateTime();
 }
 
+int CompareWith(QDate day, QDate other)
+{
+    return day.isValid() && other.isValid() ? (day > other) - (day < other) : 0;
+}
+
 bool IsBetween(QDate day, QDate lower, QDate upper)
 {
     return day.isValid() && (!lower.isValid() || day >= lower) && (!upper.isValid() || day <= upper);

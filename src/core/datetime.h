@@ -14,6 +14,7 @@ QTime GetCurrentTime();
 QDateTime moment(QDate day, QTime time = QTime(0, 0));
 QDateTime timeOnly(QTime time); // as time columns hold it: on 1 January 1904
 
+int CompareWith(QDate day, QDate other); // 1 when it is later, -1 when earlier, 0 also without one of them
 bool IsBetween(QDate day, QDate lower, QDate upper);
 
 QString GetSQLDate(QDate day);

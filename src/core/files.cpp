@@ -25,6 +25,11 @@ bool canWriteInto(const QString &folder)
     return QTemporaryFile(childOf(folder, u"$$$tmpXXXXXX$$$"_s)).open();
 }
 
+bool canWriteInto(const QString &folder, ErrorList &errors)
+{
+    return canWriteInto(folder) || fail(errors, u"AccessDenied-Error!"_s);
+}
+
 std::filesystem::path native(const QString &path)
 {
     return QFile::encodeName(path).toStdString();
@@ -38,6 +43,7 @@ bool hasValidName(const QFileInfo &file)
 
 bool failToOpen(const QString &path, bool creating, ErrorList &errors)
 {
+    const int reason = errno;
     const QFileInfo file(path);
     if (!hasValidName(file))
         return fail(errors, u"InvalidName-Error!"_s);
@@ -47,7 +53,12 @@ bool failToOpen(const QString &path, bool creating, ErrorList &errors)
         return fail(errors, u"FileNotFound-Error!"_s);
     const bool denied = creating ? !canWriteInto(file.path()) || (file.exists() && !file.isWritable())
                                  : !file.isReadable() || !file.isWritable();
-    return fail(errors, denied ? u"AccessDenied-Error!"_s : u"FileSystem-Error!"_s);
+    if (denied)
+        return fail(errors, u"AccessDenied-Error!"_s);
+    if (reason == ETXTBSY || reason == EBUSY)
+        return fail(errors, u"FileInUse-Error!"_s);
+    const bool noMemory = reason == ENOMEM || reason == EMFILE || reason == ENFILE;
+    return fail(errors, noMemory ? u"NotEnoughMemory-Error!"_s : u"FileSystem-Error!"_s);
 }
 
 bool deleteTree(const QString &path, ErrorList &errors, bool goOn)
@@ -156,7 +167,7 @@ bool CopyFileWithRename(const QString &source, const QString &folder, const QStr
         return fail(errors, place + u"existiert nicht!"_s);
     if (!to.isDir())
         return fail(errors, place + u"ist eine Datei!"_s);
-    if (!canWriteInto(folder))
+    if (!canWriteInto(folder, errors))
         return fail(errors, place + u"kann nicht beschrieben werden (fehlende Rechte)!"_s);
 
     const QString name = newName.isEmpty() ? from.fileName() : QFileInfo(newName).fileName();
@@ -225,8 +236,10 @@ QString CreateFolderItem(QString name, const QString &folder)
 
 QString CreateTemporaryItem(const QString &name)
 {
-    static const QTemporaryDir folder;
-    return folder.isValid() ? CreateFolderItem(PlainFileName(name), folder.path()) : QString();
+    static const QTemporaryDir all;
+    static int number = 0;
+    const QString own = all.filePath(QString::number(++number)); // so that the file keeps its name
+    return all.isValid() && QDir().mkdir(own) ? CreateFolderItem(PlainFileName(name), own) : QString();
 }
 
 QString PlainFileName(QString name)
@@ -268,7 +281,7 @@ bool IsFolderWriteble(const QString &folder, ErrorList &errors)
         return fail(errors, u"Der Ordner '"_s + folder + u"' existiert nicht!"_s);
     if (!QFileInfo(folder).isDir())
         return fail(errors, u"Die Datei '"_s + folder + u"' ist kein Ordner!"_s);
-    return canWriteInto(folder) ||
+    return canWriteInto(folder, errors) ||
            fail(errors, u"Der Ordner '"_s + folder +
                             u"' ist nicht beschreibbar (fehlende Rechte oder Read-Only Medium)!"_s);
 }

@@ -33,7 +33,7 @@ QString CreateFolder(const QString &base, ErrorList &errors, const QStringList &
 // A free name in a folder, as "Bericht 2.pdf"; nothing is created.
 QString CreateFolderItem(QString name, const QString &folder);
 void ReplaceInvalidFilenameChar(QString &name, const QString &replacement);
-// A free name in a folder that only this user can read and that goes with the program.
+// The name in a folder of its own that only this user can read and that goes with the program.
 QString CreateTemporaryItem(const QString &name);
 // The last part of a name that was stored with a folder or with line ends.
 QString PlainFileName(QString name);

@@ -159,12 +159,11 @@ bool cPropertyList::LoadXML(QStringView xml)
     return true;
 }
 
-Dictionary cPropertyList::CreateJSONItem() const
+Dictionary cPropertyList::CreateJSONItem()
 {
-    Dictionary item = propertys;
     if (!name.isEmpty())
-        item.set(u"PROPLIST_NAME"_s, name);
-    return item;
+        SetString(u"PROPLIST_NAME"_s, name);
+    return propertys;
 }
 
 void cPropertyList::LoadJSONItem(const Dictionary &item)

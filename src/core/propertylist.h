@@ -54,6 +54,6 @@ public:
     QString SaveXML() const;
     bool LoadXML(QStringView xml); // false, and unchanged, unless it is an XML document
 
-    Dictionary CreateJSONItem() const; // with the list's name
+    Dictionary CreateJSONItem(); // with the list's name, which becomes an entry of it
     void LoadJSONItem(const Dictionary &item);
 };

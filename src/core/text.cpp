@@ -170,18 +170,17 @@ QString RemoveDoublettes(const QString &text, QChar character)
     return result;
 }
 
-// The next delimiter outside quotes; -1 when there is none or a quote stays open.
-static qsizetype findUnquoted(QStringView text, QStringView delimiter, QChar quote, qsizetype from)
+qsizetype InStrQuoted(qsizetype start, QStringView text, QChar quote, QStringView searched)
 {
     while (true) {
-        const qsizetype found = text.indexOf(delimiter, from);
-        const qsizetype open = text.indexOf(quote, from);
+        const qsizetype found = text.indexOf(searched, start);
+        const qsizetype open = text.indexOf(quote, start);
         if (found < 0 || open < 0 || found < open)
             return found;
         const qsizetype close = text.indexOf(quote, open + 1);
         if (close < 0)
             return -1;
-        from = close + 1;
+        start = close + 1;
     }
 }
 
@@ -194,7 +193,7 @@ QStringList SplitQuoted(const QString &text, const QString &delimiter, QChar quo
     QStringList items;
     qsizetype start = 0;
     while (true) {
-        const qsizetype end = findUnquoted(text, delimiter, quote, start);
+        const qsizetype end = InStrQuoted(start, text, quote, delimiter);
         QString item = end < 0 ? text.mid(start) : text.mid(start, end - start);
         if (removeQuotes && item.startsWith(quote)) {
             item.remove(0, 1);

@@ -9,8 +9,13 @@ cTreeList &cTreeList::AppendChild(const QString &text, RowId id, const QVariant 
 
 cTreeList &cTreeList::AppendChild(std::shared_ptr<cTreeList> node)
 {
+    return InsertChildAt(count(), std::move(node));
+}
+
+cTreeList &cTreeList::InsertChildAt(int index, std::shared_ptr<cTreeList> node)
+{
     node->m_parent = this;
-    return *m_children.emplace_back(std::move(node));
+    return **m_children.insert(m_children.begin() + index, std::move(node));
 }
 
 std::shared_ptr<cTreeList> cTreeList::RemoveChildAt(int index)
@@ -19,6 +24,56 @@ std::shared_ptr<cTreeList> cTreeList::RemoveChildAt(int index)
     m_children.erase(m_children.begin() + index);
     node->m_parent = nullptr;
     return node;
+}
+
+void cTreeList::DeleteAll()
+{
+    for (const auto &child : m_children) {
+        child->DeleteAll();
+        child->itemPicture = {};
+        child->m_parent = nullptr;
+    }
+    m_children.clear();
+}
+
+// Somebody may hold a child for longer.
+cTreeList::~cTreeList()
+{
+    for (const auto &child : m_children)
+        child->m_parent = nullptr;
+}
+
+void cTreeList::DeleteFromParent()
+{
+    if (m_parent)
+        m_parent->RemoveChildAt(m_parent->IndexOfChild(*this));
+}
+
+int cTreeList::GetNumberOfElements() const
+{
+    int elements = 1;
+    for (const auto &child : m_children)
+        elements += child->GetNumberOfElements();
+    return elements;
+}
+
+cTreeList &cTreeList::GetNode(std::initializer_list<int> path)
+{
+    cTreeList *node = this;
+    for (const int index : path)
+        node = &node->GetChildAt(index);
+    return *node;
+}
+
+int cTreeList::IndexOfChild(const cTreeList &node) const
+{
+    const auto place = std::ranges::find(m_children, &node, &std::shared_ptr<cTreeList>::get);
+    return place == m_children.end() ? -1 : int(place - m_children.begin());
+}
+
+bool cTreeList::IsChild(const cTreeList &node) const
+{
+    return node.m_parent && (node.m_parent == this || IsChild(*node.m_parent));
 }
 
 cTreeList &cTreeList::GetRoot()
@@ -31,9 +86,12 @@ int cTreeList::GetEbene() const
     return m_parent ? m_parent->GetEbene() + 1 : 0;
 }
 
-void cTreeList::ExpandAll()
+void cTreeList::setAll(bool cTreeList::*flag, bool value)
 {
-    walk([](cTreeList &node) { return node.isExpanded = true; });
+    walk([&](cTreeList &node) {
+        node.*flag = value;
+        return true;
+    });
 }
 
 void cTreeList::ExpandEbene(int level)
@@ -45,6 +103,87 @@ void cTreeList::ExpandEbene(int level)
         if (child->isExpanded)
             child->ExpandEbene(level);
     }
+}
+
+void cTreeList::ExpandParent()
+{
+    for (cTreeList *above = m_parent; above; above = above->m_parent)
+        above->isExpanded = true;
+}
+
+void cTreeList::ExpandItemViaTag(const QVariant &tag)
+{
+    if (!tag.isValid())
+        return;
+    CollapseAll();
+    DeselectAll();
+    const auto select = [&](cTreeList &node) {
+        if (!sameValue(node.itemTag, tag))
+            return true;
+        node.itemSelected = true;
+        node.ExpandParent();
+        return false;
+    };
+    if (select(GetRoot())) {
+        for (const auto &child : m_children)
+            child->walk(select);
+    }
+}
+
+static QString idKey(const cTreeList &node)
+{
+    return QString::number(node.itemID);
+}
+
+// The number 7 and the text "7" are two tags.
+static QString tagKey(const cTreeList &node)
+{
+    if (!node.itemTag.isValid())
+        return {};
+    return (isNumber(node.itemTag) ? u'#' : u'"') + valueText(node.itemTag);
+}
+
+void cTreeList::collectExpanded(Dictionary &state, Key key) const
+{
+    for (const auto &child : m_children) {
+        const QString name = child->isExpanded ? key(*child) : QString();
+        if (name.isEmpty())
+            continue;
+        state.set(name, true);
+        child->collectExpanded(state, key);
+    }
+}
+
+void cTreeList::restoreExpanded(Dictionary &state, Key key)
+{
+    for (const auto &child : m_children) {
+        const QString name = key(*child);
+        if (!state.has(name))
+            continue;
+        child->isExpanded = true;
+        state.remove(name);
+        child->restoreExpanded(state, key);
+    }
+}
+
+void cTreeList::GetExpandedState(Dictionary &state) const
+{
+    collectExpanded(state, idKey);
+}
+
+void cTreeList::SetExpandedState(Dictionary &state)
+{
+    restoreExpanded(state, idKey);
+}
+
+void cTreeList::GetExpandedStateViaTag(Dictionary &state) const
+{
+    collectExpanded(state, tagKey);
+}
+
+void cTreeList::SetExpandedStateViaTag(Dictionary &state)
+{
+    restoreExpanded(state, tagKey);
 }
 
 template <typename Matches>

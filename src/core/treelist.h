@@ -14,6 +14,7 @@ public:
     {
     }
     cTreeList(const cTreeList &) = delete;
+    ~cTreeList() override;
 
     QString itemText;
     RowId itemID = 0; // of what the node stands for
@@ -30,20 +31,37 @@ public:
     const Children &children() const { return m_children; }
     bool HasChildren() const { return !m_children.empty(); }
     int count() const { return int(m_children.size()); }
+    int GetNumberOfElements() const; // with itself and all below
     cTreeList &GetChildAt(int index) const { return *m_children.at(index); }
+    cTreeList &GetNode(std::initializer_list<int> path); // {0, 2}: the third child of the first
+    int IndexOfChild(const cTreeList &node) const;       // -1 when it is none
+    bool IsChild(const cTreeList &node) const;           // at any depth
 
     cTreeList &AppendChild(std::shared_ptr<cTreeList> node);
     cTreeList &AppendChild(const QString &text = {}, RowId id = 0, const QVariant &tag = {});
+    cTreeList &InsertChildAt(int index, std::shared_ptr<cTreeList> node);
     std::shared_ptr<cTreeList> RemoveChildAt(int index);
-    void DeleteAll() { m_children.clear(); }
+    void DeleteFromParent(); // and itself with it; not the root
+    void DeleteAll();        // takes the whole tree apart, also for who still holds one of its nodes
 
     cTreeList *GetParent() const { return m_parent; }
     bool IsRoot() const { return !m_parent; }
     cTreeList &GetRoot();
     int GetEbene() const; // 0 for the root
 
-    void ExpandAll();
-    void ExpandEbene(int level); // shows the levels down to this one, counted from the root
+    void ExpandAll() { setAll(&cTreeList::isExpanded, true); }
+    void CollapseAll() { setAll(&cTreeList::isExpanded, false); }
+    void DeselectAll() { setAll(&cTreeList::itemSelected, false); }
+    void ExpandEbene(int level);                // shows the levels down to this one, counted from the root
+    void ExpandParent();                        // shows this node: all above it are expanded
+    void ExpandItemViaTag(const QVariant &tag); // selects and shows only what has this tag
+
+    // Which of the nodes below are expanded, by identifier or by tag, for a tree that is built anew later:
+    // what is found there is expanded and taken from the dictionary.
+    void GetExpandedState(Dictionary &state) const;
+    void SetExpandedState(Dictionary &state);
+    void GetExpandedStateViaTag(Dictionary &state) const;
+    void SetExpandedStateViaTag(Dictionary &state);
 
     // The first in the order of reading, or null.
     cTreeList *SearchItemViaText(QStringView text);
@@ -66,6 +84,11 @@ public:
 private:
     template <typename Matches>
     cTreeList *find(Matches matches);
+    void setAll(bool cTreeList::*flag, bool value);
+
+    using Key = QString (*)(const cTreeList &); // empty for a node that has none
+    void collectExpanded(Dictionary &state, Key key) const;
+    void restoreExpanded(Dictionary &state, Key key);
 
     cTreeList *m_parent = nullptr;
     Children m_children;

@@ -3,7 +3,6 @@
 #include "core/files.h"
 #include "core/progress.h"
 #include "persistence/attachmentchunk.h"
-#include "persistence/lookup.h"
 
 #include <QFileInfo>
 
@@ -100,6 +99,12 @@ bool cAttachmentItem::LoadFile(const QString &target, ErrorList &errors) const
            fail(errors, u"Beim Laden eines Anhangs aus der Datenbank ist ein Fehler aufgetreten!"_s);
 }
 
+QString cAttachmentItem::CreateFileFromChunkInTemporaryFolder(ErrorList &errors) const
+{
+    const QString file = mFileSystem::CreateTemporaryItem(name);
+    return LoadFile(file, errors) ? file : QString();
+}
+
 cAttachmentItem cAttachmentItem::DuplicateItem(ErrorList &errors) const
 {
     cAttachmentItem copy = *this;
@@ -114,7 +119,55 @@ cAttachmentItem cAttachmentItem::DuplicateItem(ErrorList &errors) const
     return copy;
 }
 
+// Lookups
+
+Selection Anhangsuche::selection() const
+{
+    Selection result{.order = order};
+    if (von.isValid() && bis.isValid())
+        result.narrow(u"Hinzugefuegt >= ? AND Hinzugefuegt < ?"_s, {von, bis.addDays(1)});
+    result.search({u"Name"_s}, name);
+    result.search({u"Art"_s}, art);
+    result.search({u"Notizen"_s}, notizen);
+    return result;
+}
+
+std::vector<cAttachmentItem> cAttachmentItem::GetList(const iQueryContext &context, ErrorList &errors,
+                                                      const Anhangsuche &search)
+{
+    Selection selection = search.selection();
+    if (search.bereich > 0)
+        selection.narrow(u"Source = ?"_s, {search.bereich});
+    return list<cAttachmentItem>(context, errors, selection);
+}
+
+cMenuList cAttachmentItem::CreateGruppeMenu()
+{
+    using enum cDBEntity::DB_ENTITY;
+    cMenuList menu{{u"Alle"_s, u"-1"_s}};
+    for (const int kind : {ADRESSE, ANLAGE, ARTIKEL, AUFTRAG, BANKAUSZUG, BESTELLUNG, BUCHUNG, ELSTER, MAIL,
+                           POSTEN, STEUERERKLAERUNG, ELSTERMELDUNG})
+        menu.AddRow(cDBEntity::GetNavigatorBeschreibung(kind), kind);
+    return menu;
+}
+
+// The plus keeps the database from walking through all the files of the kind.
+Selection attachedTo(cDBEntity::DB_ENTITY kind, RowId id)
+{
+    return {.where = u"+Source = ? AND Source_id = ?"_s,
+            .values = {kind, id},
+            .order = u"_rowid"_s,
+            .ofAllFirms = true};
+}
+
 // Saving and deleting
+
+bool cAttachmentItem::UpdateSource(RowId newSource, ErrorList &errors) const
+{
+    return GetDB().execute(u"UPDATE ATTACHMENTITEM SET Source_id = ? WHERE _rowid = ?"_s,
+                           {newSource, GetRowID()}) ||
+           GetDB().addError(errors);
+}
 
 bool cAttachmentItem::NewBeforeCheckSave(ErrorList &, bool)
 {
@@ -201,7 +254,6 @@ bool cAttachmentItem::NewDeleteCascade(ErrorList &errors)
     return deleteItems(GetDB(), errors, u"_rowid = ?1"_s, {GetRowID()});
 }
 
-// The plus keeps the database from walking through all the files of the kind.
 bool deleteAttachments(Database &database, ErrorList &errors, cDBEntity::DB_ENTITY kind,
                        const QString &select, const QVariantList &values)
 {

@@ -2,7 +2,17 @@
 // on piece by piece: it may be larger than the memory.
 #pragma once
 
-#include "persistence/record.h"
+#include "persistence/lookup.h"
+
+// What is empty lets everything through.
+struct Anhangsuche {
+    QDate von = {}, bis = {};                  // when it was added; both are needed
+    QString name = {}, art = {}, notizen = {}; // contains it
+    int bereich = 0;                           // the kind of its record, or one of its kinds of documents
+    QString order = u"Hinzugefuegt"_s;
+
+    Selection selection() const; // without the kind, which each table has elsewhere
+};
 
 class cAttachmentItem : public cDatabaseTable {
 public:
@@ -43,8 +53,16 @@ public:
     bool readContent(const TakePiece &take, ErrorList &errors) const;
     bool LoadFile(const QString &target, ErrorList &errors) const;
 
+    // In a folder of its own; empty after a failure.
+    QString CreateFileFromChunkInTemporaryFolder(ErrorList &errors) const;
+
     // A new one with the same content, which is copied when it is saved.
     cAttachmentItem DuplicateItem(ErrorList &errors) const;
+    bool UpdateSource(RowId newSource, ErrorList &errors) const; // moves the stored one to another record
+
+    static std::vector<cAttachmentItem> GetList(const iQueryContext &context, ErrorList &errors,
+                                                const Anhangsuche &search = {});
+    static cMenuList CreateGruppeMenu(); // the kinds of records for a filter, "Alle" first
 
 protected:
     bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;
@@ -55,6 +73,18 @@ protected:
 private:
     RowId m_original = 0; // whose content a duplicate has
 };
+
+// Those of a record, for count(), rowIds() and list() of persistence/lookup.h.
+Selection attachedTo(cDBEntity::DB_ENTITY kind, RowId id);
+
+// Whether a file of this size, a cAttachmentItem or cAttachmentAlias of any firm, is stored.
+template <class Attachment>
+bool FilesizeExists(const iQueryContext &context, qint64 size)
+{
+    return count(context, tableOf<Attachment>(context),
+                 {.where = u"Groesse = ?"_s, .values = {size}, .ofAllFirms = true})
+               .value_or(0) > 0;
+}
 
 // Deletes the files attached to the records of a kind whose identifiers a select finds, which may name its
 // values "?1", "?2" and so on. Nothing is deleted when one of them is locked.

@@ -3,17 +3,8 @@
 #include "core/filekind.h"
 #include "core/files.h"
 #include "core/session.h"
-#include "persistence/lookup.h"
 
 #include <QFileInfo>
-
-static const Selection itemsOf(cDBEntity::DB_ENTITY kind, RowId id)
-{
-    return {.where = u"+Source = ? AND Source_id = ?"_s,
-            .values = {kind, id},
-            .order = u"_rowid"_s,
-            .ofAllFirms = true};
-}
 
 bool cAttachments::LoadAttachmentItems(ErrorList &errors)
 {
@@ -21,7 +12,7 @@ bool cAttachments::LoadAttachmentItems(ErrorList &errors)
         return true;
     const qsizetype before = errors.size();
     std::vector<cAttachmentItem> stored =
-        list<cAttachmentItem>(m_context, errors, itemsOf(m_source, m_sourceId));
+        list<cAttachmentItem>(m_context, errors, attachedTo(m_source, m_sourceId));
     if (errors.size() > before)
         return false;
     std::erase_if(stored, [this](const cAttachmentItem &item) { // added and saved since
@@ -97,8 +88,8 @@ qsizetype cAttachments::Count() const
     });
     if (m_loaded)
         return shown;
-    return shown +
-           count(m_context, tableOf<cAttachmentItem>(m_context), itemsOf(m_source, m_sourceId)).value_or(0);
+    return shown + count(m_context, tableOf<cAttachmentItem>(m_context), attachedTo(m_source, m_sourceId))
+                       .value_or(0);
 }
 
 qint64 cAttachments::size() const
@@ -173,10 +164,11 @@ bool IsSourceAvailable(const iQueryContext &context, cDBEntity::DB_ENTITY kind, 
                 .isEmpty();
 }
 
-QSet<RowId> recordsWithAttachments(const iQueryContext &context, cDBEntity::DB_ENTITY kind)
+QSet<RowId> recordsWithAttachments(const iQueryContext &context, cDBEntity::DB_ENTITY kind, RowId firma)
 {
-    const Rows rows =
-        context.GetDB().select(u"SELECT DISTINCT Source_id FROM ATTACHMENTITEM WHERE Source = ?"_s, {kind});
+    const Rows rows = context.GetDB().select(
+        u"SELECT DISTINCT Source_id FROM ATTACHMENTITEM WHERE Source = ? AND ? IN (0, Firma_id)"_s,
+        {kind, firma});
     QSet<RowId> result;
     for (const Rows::Row row : rows)
         result << row.value(0).toLongLong();
@@ -197,8 +189,8 @@ void LaunchItems(const std::vector<cAttachmentItem> &items)
     for (const cAttachmentItem &item : items) {
         QString file = item.datei;
         if (file.isEmpty()) {
-            file = mFileSystem::CreateTemporaryItem(item.name);
-            if (!item.LoadFile(file, errors))
+            file = item.CreateFileFromChunkInTemporaryFolder(errors);
+            if (file.isEmpty())
                 continue;
         }
         if (!QFileInfo::exists(file))

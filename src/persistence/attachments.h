@@ -41,7 +41,8 @@ private:
 };
 
 bool IsSourceAvailable(const iQueryContext &context, cDBEntity::DB_ENTITY kind, RowId id); // is stored
-QSet<RowId> recordsWithAttachments(const iQueryContext &context, cDBEntity::DB_ENTITY kind);
+// Of one firm, or of all.
+QSet<RowId> recordsWithAttachments(const iQueryContext &context, cDBEntity::DB_ENTITY kind, RowId firma = 0);
 
 // Opens each with the program for its kind.
 void LaunchItems(const std::vector<cAttachmentItem> &items);

@@ -140,17 +140,12 @@ bool cAttachmentAlias::NewDeleteCascade(ErrorList &errors)
 std::vector<cAttachmentAlias> cAttachmentAlias::GetList(const iQueryContext &context, ErrorList &errors,
                                                         const Anhangsuche &search)
 {
-    Selection selection{.order = search.order};
-    if (search.von.isValid() && search.bis.isValid())
-        selection.narrow(u"Hinzugefuegt >= ? AND Hinzugefuegt < ?"_s, {search.von, search.bis.addDays(1)});
+    Selection selection = search.selection();
     if (search.bereich > 0) {
         selection.narrow(
             u"_rowid IN (SELECT AttachmentAlias_id FROM ATTACHMENTALIAS_ART WHERE DbEntity_id = ?)"_s,
             {search.bereich});
     }
-    selection.search({u"Name"_s}, search.name);
-    selection.search({u"Art"_s}, search.art);
-    selection.search({u"Notizen"_s}, search.notizen);
     return list<cAttachmentAlias>(context, errors, selection);
 }
 
@@ -173,14 +168,4 @@ qint64 cAttachmentAlias::GetGroesse(const iQueryContext &context, RowId id)
 {
     const Rows rows = context.GetDB().select(u"SELECT Groesse FROM ATTACHMENTALIAS WHERE _rowid = ?"_s, {id});
     return rows.isEmpty() ? 0 : rows.first().value(0).toLongLong();
-}
-
-cMenuList cAttachmentAlias::CreateGruppeMenu()
-{
-    using enum cDBEntity::DB_ENTITY;
-    cMenuList menu{{u"Alle"_s, u"-1"_s}};
-    for (const int kind : {ADRESSE, ANLAGE, ARTIKEL, AUFTRAG, BANKAUSZUG, BESTELLUNG, BUCHUNG, ELSTER, MAIL,
-                           POSTEN, STEUERERKLAERUNG, ELSTERMELDUNG})
-        menu.AddRow(cDBEntity::GetNavigatorBeschreibung(kind), kind);
-    return menu;
 }

@@ -1,7 +1,7 @@
 // A predefined attachment: a file that a firm stores once, for any number of its mails.
 #pragma once
 
-#include "persistence/lookup.h"
+#include "persistence/attachmentitem.h"
 
 #include <QSet>
 
@@ -17,14 +17,6 @@ struct cAttachmentAliasArt {
         return ofTrade ? QString() : u"Unbekannt"_s;
     }
     bool operator==(const cAttachmentAliasArt &) const = default;
-};
-
-// What is empty lets everything through.
-struct Anhangsuche {
-    QDate von = {}, bis = {};                  // when it was added; both are needed
-    QString name = {}, art = {}, notizen = {}; // contains it
-    int bereich = 0;                           // of one of its kinds of documents
-    QString order = u"Hinzugefuegt"_s;
 };
 
 class cAttachmentAlias : public cDatabaseTable {
@@ -52,7 +44,7 @@ public:
                                                  const Anhangsuche &search = {});
     static QSet<RowId> GetVerwendete(const iQueryContext &context, ErrorList &errors); // which mails have
     static qint64 GetGroesse(const iQueryContext &context, RowId id);                  // 0 when it is gone
-    static cMenuList CreateGruppeMenu(); // the kinds of records for a filter, "Alle" first
+    static cMenuList CreateGruppeMenu() { return cAttachmentItem::CreateGruppeMenu(); }
 
 protected:
     void NewSetBlank() override { dbEntity_art.clear(); }

@@ -72,3 +72,14 @@ TEST(DateTime, CountsWeeksWithinTheYear)
     for (const auto &c : cases)
         EXPECT_EQ(WeekOfYearEU(c.day), c.week) << c.day.toString().toStdString();
 }
+
+TEST(DateTime, ComparesDaysOfWhichOneMayBeMissing)
+{
+    const QDate early(2024, 4, 14), late(2024, 4, 15);
+    const struct {
+        QDate day, other;
+        int result;
+    } cases[] = {{early, late, -1}, {late, early, 1}, {late, late, 0}, {{}, late, 0}, {late, {}, 0}};
+    for (const auto &[day, other, result] : cases)
+        EXPECT_EQ(CompareWith(day, other), result);
+}

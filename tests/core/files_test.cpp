@@ -77,12 +77,13 @@ TEST_F(Files, CopyingNamesWhatIsMissing)
     EXPECT_FALSE(mFileSystem::CopyFile(source, path(u"fehlt"_s), errors));
     EXPECT_FALSE(mFileSystem::CopyFile(source, source, errors));
     EXPECT_FALSE(mFileSystem::CopyFile(source, u"/proc"_s, errors));
-    EXPECT_THAT(
-        messages(),
-        ElementsAre(u"Die Dateireferenz ist ungültig!"_s, u"Die Dateireferenz ist ungültig!"_s,
-                    u"Die Quelldatei 'fehlt' existiert nicht!"_s, u"Die Quelldatei '.' ist ein Ordner!"_s,
-                    u"Der Zielordner 'fehlt' existiert nicht!"_s, u"Der Zielordner 'a' ist eine Datei!"_s,
-                    u"Der Zielordner 'proc' kann nicht beschrieben werden (fehlende Rechte)!"_s));
+    EXPECT_THAT(messages(),
+                ElementsAre(u"Die Dateireferenz ist ungültig!"_s, u"Die Dateireferenz ist ungültig!"_s,
+                            u"Die Quelldatei 'fehlt' existiert nicht!"_s,
+                            u"Die Quelldatei '.' ist ein Ordner!"_s,
+                            u"Der Zielordner 'fehlt' existiert nicht!"_s,
+                            u"Der Zielordner 'a' ist eine Datei!"_s, u"AccessDenied-Error!"_s,
+                            u"Der Zielordner 'proc' kann nicht beschrieben werden (fehlende Rechte)!"_s));
 }
 
 TEST_F(Files, AnUnfinishedFileLeavesTheOldOne)
@@ -94,12 +95,14 @@ TEST_F(Files, AnUnfinishedFileLeavesTheOldOne)
     EXPECT_EQ(content(u"a"_s), "neu");
 
     EXPECT_FALSE(mFileSystem::OpenBinaryFile(path(u"fehlt"_s), true, errors));
+    EXPECT_FALSE(mFileSystem::OpenBinaryFile(u"/proc/self/exe"_s, true, errors));
     EXPECT_FALSE(mFileSystem::CreateBinaryFile(path(u"fehlt/a"_s), errors));
     EXPECT_FALSE(mFileSystem::CreateBinaryFile(u"/proc/a"_s, errors));
     EXPECT_FALSE(mFileSystem::CreateBinaryFile(path(QString(300, u'x')), errors));
     EXPECT_THAT(names(), ElementsAre(u"a"_s));
-    EXPECT_THAT(messages(), ElementsAre(u"FileNotFound-Error!"_s, u"DestDoesNotExist-Error!"_s,
-                                        u"AccessDenied-Error!"_s, u"InvalidName-Error!"_s));
+    EXPECT_THAT(messages(),
+                ElementsAre(u"FileNotFound-Error!"_s, u"FileInUse-Error!"_s, u"DestDoesNotExist-Error!"_s,
+                            u"AccessDenied-Error!"_s, u"InvalidName-Error!"_s));
 }
 
 TEST_F(Files, FindsFreeNames)

@@ -55,8 +55,9 @@ TEST(PropertyList, ComesBackFromXmlAndJson)
     EXPECT_EQ(fromXml.Value(u"Liste"_s), u"000003000001a000000000003b,c"_s);
     EXPECT_FALSE(fromXml.HasKey(u"alt"_s));
 
-    cPropertyList fromJson;
-    fromJson.LoadJSONItem(*objectFromJson(toJson(QVariant::fromValue(filledList().CreateJSONItem()))));
+    cPropertyList list = filledList(), fromJson;
+    fromJson.LoadJSONItem(*objectFromJson(toJson(QVariant::fromValue(list.CreateJSONItem()))));
+    EXPECT_EQ(list.GetString(u"PROPLIST_NAME"_s), u"Fenster"_s);
     expectFilled(fromJson);
     EXPECT_EQ(fromJson.GetString(u"PROPLIST_NAME"_s), u"Fenster"_s);
     EXPECT_EQ(fromJson.Value(u"Anzahl"_s).typeId(), QMetaType::Int);

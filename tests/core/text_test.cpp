@@ -29,6 +29,8 @@ TEST(Text, SplitsOutsideQuotes)
                 ElementsAre(u"a"_s, u"\"b,c\""_s, u"d"_s));
     EXPECT_THAT(SplitQuoted(u"a,\"b,c"_s, u","_s, u'"', true), ElementsAre(u"a"_s, u"b,c"_s));
     EXPECT_THAT(SplitQuoted(u""_s, u","_s, u'"', true), ElementsAre(u""_s));
+    EXPECT_EQ(mStringUtils::InStrQuoted(1, u"x'a;b''c';d;", u'\'', u";"), 9);
+    EXPECT_EQ(mStringUtils::InStrQuoted(0, u"'a;b", u'\'', u";"), -1);
 }
 
 TEST(Text, MasksCleansAndEncodes)

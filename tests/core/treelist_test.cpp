@@ -60,6 +60,70 @@ TEST_F(TreeList, ExpandsByLevel)
     EXPECT_THAT(texts(&cTreeList::isExpanded), ElementsAre(u"A"_s, u"A1"_s, u"A2"_s, u"B"_s));
 }
 
+TEST_F(TreeList, TakesNodesAnywhere)
+{
+    cTreeList &a1 = a.GetChildAt(0);
+    EXPECT_EQ(root.GetNumberOfElements(), 7);
+    EXPECT_EQ(&root.GetNode({0, 0}), &a1);
+    EXPECT_EQ(&root.GetNode({}), &root);
+    EXPECT_TRUE(root.IsChild(a1) && !b.IsChild(a1) && !root.IsChild(root));
+    EXPECT_EQ(root.IndexOfChild(a1), -1);
+
+    cTreeList &c = root.InsertChildAt(1, std::make_shared<cTreeList>(u"C"_s));
+    EXPECT_EQ(root.IndexOfChild(b), 2);
+    EXPECT_EQ(c.GetParent(), &root);
+    a1.DeleteFromParent();
+    root.DeleteFromParent();
+    EXPECT_EQ(root.GetNumberOfElements(), 6);
+}
+
+TEST(HeldNodes, OutliveTheirTree)
+{
+    auto root = std::make_unique<cTreeList>();
+    const auto held = std::make_shared<cTreeList>(u"A"_s);
+    root->AppendChild(held).AppendChild(u"A1"_s);
+    root.reset();
+    EXPECT_TRUE(held->IsRoot() && held->HasChildren());
+    cTreeList other;
+    other.AppendChild(held);
+    other.DeleteAll();
+    EXPECT_TRUE(held->IsRoot() && !held->HasChildren());
+}
+
+TEST_F(TreeList, ShowsWhatHasATag)
+{
+    b.isExpanded = true;
+    root.ExpandItemViaTag({});
+    EXPECT_TRUE(b.isExpanded);
+    root.ExpandItemViaTag(2.0);
+    EXPECT_THAT(texts(&cTreeList::itemSelected), ElementsAre(u"A2"_s));
+    EXPECT_THAT(texts(&cTreeList::isExpanded), ElementsAre(u"Wurzel"_s, u"A"_s));
+    root.ExpandItemViaTag(u"x"_s);
+    EXPECT_THAT(texts(&cTreeList::itemSelected), ElementsAre(u"A1"_s, u"B1"_s));
+    root.itemTag = u"X"_s;
+    root.ExpandItemViaTag(u"x"_s);
+    EXPECT_THAT(texts(&cTreeList::itemSelected), ElementsAre(u"Wurzel"_s));
+    EXPECT_THAT(texts(&cTreeList::isExpanded), ElementsAre());
+}
+
+TEST_F(TreeList, ANewTreeIsExpandedLikeTheOldOne)
+{
+    root.ExpandAll();
+    b.isExpanded = false; // hides B1
+    for (const auto &[collect, restore, expanded] :
+         {std::tuple{&cTreeList::GetExpandedState, &cTreeList::SetExpandedState,
+                     QStringList{u"A"_s, u"A1"_s, u"A11"_s, u"A2"_s}},
+          {&cTreeList::GetExpandedStateViaTag, &cTreeList::SetExpandedStateViaTag,
+           QStringList{u"A"_s, u"A1"_s, u"A2"_s}}}) { // A11 has no tag
+        Dictionary state{{u"7"_s, true}};
+        (root.*collect)(state);
+        root.CollapseAll();
+        (root.*restore)(state);
+        EXPECT_EQ(texts(&cTreeList::isExpanded), expanded);
+        EXPECT_EQ(state.size(), 1);
+    }
+}
+
 TEST_F(TreeList, TravelsAsJson)
 {
     a.isExpanded = true;

@@ -280,6 +280,8 @@ TEST_F(Attachments, AreCountedForOneAndForMany)
     ASSERT_TRUE(without.Save(errors));
     EXPECT_THAT(recordsWithAttachments(context, cDBEntity::FAHRZEUG), ElementsAre(wagen.GetRowID()));
     EXPECT_TRUE(recordsWithAttachments(context, cDBEntity::FAHRT).isEmpty());
+    EXPECT_EQ(recordsWithAttachments(context, cDBEntity::FAHRZEUG, 1).size(), 1);
+    EXPECT_TRUE(recordsWithAttachments(context, cDBEntity::FAHRZEUG, 2).isEmpty());
     EXPECT_EQ(without.attachments().caption(), u"Anhänge..."_s);
 
     cWagen same(context);
@@ -313,6 +315,35 @@ TEST_F(Attachments, CanBeSavedWithoutTheirRecord)
     EXPECT_FALSE(listed.attachments().SaveAttachmentItems(errors));
     EXPECT_EQ(errors.last().msg,
               u"Der Datensatz ist nicht verfügbar. Der Speichervorgang wurde abgebrochen. "_s);
+}
+
+TEST_F(Attachments, AreFoundAndMoved)
+{
+    attach(u"b.txt"_s, "12345");
+    attach(u"a.pdf"_s, "1");
+    const auto names = [&](const Anhangsuche &search) {
+        QStringList result;
+        for (const cAttachmentItem &item : cAttachmentItem::GetList(context, errors, search))
+            result << item.name;
+        return result;
+    };
+    const QDate today = QDate::currentDate();
+    EXPECT_THAT(names({.order = u"Name"_s}), ElementsAre(u"a.pdf"_s, u"b.txt"_s));
+    EXPECT_THAT(names({.von = today, .bis = today, .name = u"B."_s}), ElementsAre(u"b.txt"_s));
+    EXPECT_THAT(names({.von = today.addDays(1), .bis = today.addDays(2)}), ElementsAre());
+    EXPECT_EQ(names({.bereich = cDBEntity::FAHRZEUG}).size(), 2);
+    EXPECT_THAT(names({.bereich = cDBEntity::FAHRT}), ElementsAre());
+
+    const iQueryContext other = context.withFirma(2);
+    EXPECT_TRUE(FilesizeExists<cAttachmentItem>(other, 5));
+    EXPECT_FALSE(FilesizeExists<cAttachmentItem>(other, 6));
+
+    EXPECT_TRUE(wagen.attachments().items[0].UpdateSource(99, errors)) << said();
+    const FieldTable &table = tableOf<cAttachmentItem>(context);
+    EXPECT_EQ(rowIds(other, errors, table, attachedTo(cDBEntity::FAHRZEUG, 99)).size(), 1);
+    EXPECT_EQ(count(other, table, attachedTo(cDBEntity::FAHRZEUG, wagen.GetRowID())), 1);
+    execute(u"DROP TABLE ATTACHMENTITEM"_s);
+    EXPECT_FALSE(wagen.attachments().items[0].UpdateSource(1, errors));
 }
 
 TEST_F(Attachments, BelongToOneOfTwoCopiesOfARecord)
@@ -370,9 +401,11 @@ TEST_F(Attachments, AreOpenedFromAPrivateFolder)
     ASSERT_EQ(opened.size(), 2);
     const QFileInfo file(opened[0]);
     EXPECT_EQ(file.fileName(), u"_a_b.txt"_s);
-    EXPECT_EQ(QFileInfo(opened[1]).fileName(), u"_a_b 1.txt"_s);
-    EXPECT_EQ(QFileInfo(file.path()).path(), QDir::tempPath());
-    EXPECT_FALSE(QFileInfo(file.path()).permissions() & (QFile::ReadGroup | QFile::ReadOther));
+    EXPECT_EQ(QFileInfo(opened[1]).fileName(), file.fileName());
+    EXPECT_NE(opened[1], opened[0]);
+    const QFileInfo outer(QFileInfo(file.path()).path());
+    EXPECT_EQ(outer.path(), QDir::tempPath());
+    EXPECT_FALSE(outer.permissions() & (QFile::ReadGroup | QFile::ReadOther));
     EXPECT_EQ(mFileSystem::ReadFile(opened[0], errors), "stored");
     EXPECT_THAT(shown, ElementsAre(u"Die Datei wurde bereits verschoben oder gelöscht und kann nicht mehr "
                                    "geöffnet werden."_s));

@@ -1,4 +1,5 @@
 #include "ui/buttons.h"
+#include "ui/globalfunctions.h"
 #include "ui/layout.h"
 #include "ui/searchfield.h"
 #include "ui/segments.h"
@@ -239,4 +240,31 @@ TEST(SelectColor, ReturnsTheChosenColourOrNothing)
     const InModal<wSelectColor> cancelled([](wSelectColor &shown) { press(shown, Qt::Key_Escape); });
     window.runModal();
     EXPECT_FALSE(window.chosen);
+}
+
+TEST(GlobalFunctions, TellWhetherAControlChanged)
+{
+    using namespace mGlobalFunctions;
+    QWidget pane;
+    QWidget control(&pane);
+    QAction item;
+    EXPECT_FALSE(ControlEnable(&control, true) || ControlVisible(&control, true) ||
+                 ControlEnable(&item, true));
+    pane.setEnabled(false); // is not the control's own state
+    EXPECT_FALSE(ControlEnable(&control, true));
+    EXPECT_TRUE(ControlEnable(&control, false) && ControlVisible(&control, false) &&
+                ControlEnable(&item, false));
+    EXPECT_FALSE(ControlEnable(&control, false) || ControlVisible(&control, false));
+    EXPECT_TRUE(control.isHidden() && !item.isEnabled());
+    EXPECT_FALSE(ControlVisible(nullptr, true) || ControlEnable(static_cast<QAction *>(nullptr), true));
+}
+
+TEST(GlobalFunctions, MakeAMenuOfEntries)
+{
+    QMenu menu;
+    mGlobalFunctions::SetMenu(menu, {{u"A & B"_s, u"x"_s}, {u"-1"_s, {}}, {u"C"_s, 7}});
+    QStringList items;
+    for (const QAction *item : menu.actions())
+        items << (item->isSeparator() ? u"-"_s : item->text()) + item->objectName() + item->data().toString();
+    EXPECT_THAT(items, ElementsAre(u"A && B1x"_s, u"-0"_s, u"C27"_s));
 }
