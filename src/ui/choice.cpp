@@ -174,7 +174,18 @@ QSize RowChoice::minimumSizeHint() const
     return {std::min(wanted.width(), fontMetrics().averageCharWidth() * 12), wanted.height()};
 }
 
-bComboBox::bComboBox() : m_field(new bTextField)
+namespace {
+
+// The focus belongs to the box, which tells it; what the toolkit selected on entering stays selected.
+class FieldOfBox : public bTextField {
+protected:
+    void gotFocus() override {}
+    void lostFocus() override {}
+};
+
+} // namespace
+
+bComboBox::bComboBox() : m_field(new FieldOfBox)
 {
     setEditable(true);
     setLineEdit(m_field);
@@ -211,4 +222,12 @@ void bComboBox::gotFocus()
 {
     oldText = text();
     m_told = ListIndex();
+    if (!m_field->hasSelectedText())
+        m_field->end(false);
+}
+
+void bComboBox::lostFocus()
+{
+    m_field->home(false);
+    tellChange();
 }

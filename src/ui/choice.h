@@ -70,7 +70,7 @@ public:
 
 protected:
     void gotFocus() override;
-    void lostFocus() override { tellChange(); }
+    void lostFocus() override;
 
 private:
     void textChange();

@@ -212,6 +212,12 @@ void bTabPanel::addPage(const QString &title, QLayout *content)
     addTab(page(content, 12), plainCaption(title));
 }
 
+// On the way from field to field, Return on the titles must not push the default button.
+bool bTabPanel::keyDown(const Key &key)
+{
+    return tabBar()->hasFocus() && movesOn(key);
+}
+
 bProgressWheel::bProgressWheel()
 {
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);

@@ -134,6 +134,9 @@ public:
     ~bTabPanel() override;
     Event<void()> NewChange;
     void addPage(const QString &title, QLayout *content);
+
+protected:
+    bool keyDown(const Key &key) override;
 };
 
 class bProgressBar : public Controlled<QProgressBar> {};

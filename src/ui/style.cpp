@@ -115,6 +115,8 @@ public:
                            option->state & State_ReadOnly || !(option->state & State_Enabled)
                                ? option->palette.alternateBase()
                                : option->palette.base());
+        case PE_FrameFocusRect: // also when Return or a click brought the focus, and not only Tab
+            return drawBox(*painter, option->rect, edge(*option, true), Qt::NoBrush);
         case PE_IndicatorCheckBox:
             return drawCheck(*option, *painter);
         case PE_IndicatorRadioButton:
@@ -276,6 +278,8 @@ private:
             painter.fillRect(
                 QRect(option.rect.left() + 4, option.rect.bottom() - 1, option.rect.width() - 8, 2),
                 chosen ? option.palette.highlight() : option.palette.mid());
+        if (option.state & State_HasFocus)
+            drawBox(painter, option.rect.adjusted(2, 2, -2, -4), edge(option, true), Qt::NoBrush);
     }
 
     // A ticked box is filled, so that a column of them is read at a glance.

@@ -109,6 +109,18 @@ TEST(ComboBox, TellsTheTypedRowWhenItIsLeft)
     EXPECT_THAT(window.log, ElementsAre(u"change -1"_s));
 }
 
+TEST(ComboBox, IsOverwrittenWhenItIsEnteredByKey)
+{
+    ChoiceWindow<bComboBox> window(currencies);
+    window.CHOne.SelectItem(u"EUR"_s);
+    press(window, Qt::Key_Return);
+    EXPECT_TRUE(window.EFNext.hasFocus());
+    press(window, Qt::Key_Return, Qt::ShiftModifier);
+    EXPECT_TRUE(window.CHOne.hasFocus());
+    type(window, u"chf"_s);
+    EXPECT_EQ(window.CHOne.text(), u"CHF"_s);
+}
+
 TEST(ComboBox, KeepsItsTextWhenItIsFilledAgain)
 {
     ChoiceWindow<bComboBox> window(currencies);

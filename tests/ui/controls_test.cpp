@@ -258,6 +258,24 @@ TEST(Toolbar, TellsTheItemAndWhatIsChosenInItsMenu)
     EXPECT_THAT(log, ElementsAre(u"TBMail"_s, u"TBDruckenAls PDF..."_s));
 }
 
+TEST(TabPanel, ReturnGoesOnFromItsTitles)
+{
+    cWindow window;
+    bTextField before, inside;
+    bTabPanel pages;
+    bPushButton save{u"Speichern"_s};
+    pages.addPage(u"Allgemein"_s, column({inside}));
+    save.setDefault(true);
+    int saved = 0;
+    save.NewAction = [&] { ++saved; };
+    window.setLayout(column({before, fill(pages), save}));
+    window.show();
+    press(window, Qt::Key_Return);
+    press(window, Qt::Key_Return);
+    EXPECT_TRUE(inside.hasFocus());
+    EXPECT_EQ(saved, 0);
+}
+
 TEST(Controls, KeepTheirValueUnderThePassingWheel)
 {
     cWindow window;
