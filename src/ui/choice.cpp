@@ -3,6 +3,8 @@
 #include "core/value.h"
 
 #include <QCompleter>
+#include <QListView>
+#include <QScreen>
 #include <QSignalBlocker>
 #include <algorithm>
 
@@ -174,6 +176,15 @@ QSize RowChoice::minimumSizeHint() const
     return {std::min(wanted.width(), fontMetrics().averageCharWidth() * 12), wanted.height()};
 }
 
+// The rows are read whole also where the field is narrow.
+void RowChoice::showPopup()
+{
+    const int bar = count() > maxVisibleItems() ? style()->pixelMetric(QStyle::PM_ScrollBarExtent) : 0;
+    const int most = screen()->availableGeometry().width() / 2;
+    view()->setMinimumWidth(std::min(view()->sizeHintForColumn(modelColumn()) + bar + 8, most));
+    InputControl::showPopup();
+}
+
 namespace {
 
 // The focus belongs to the box, which tells it; what the toolkit selected on entering stays selected.
@@ -192,6 +203,7 @@ bComboBox::bComboBox() : m_field(new FieldOfBox)
     setInsertPolicy(NoInsert);
     completer()->setCompletionMode(QCompleter::InlineCompletion);
     completer()->setCaseSensitivity(Qt::CaseInsensitive);
+    dynamic_cast<QListView &>(*view()).setSpacing(2);
     m_field->NewTextChange = [this] { textChange(); };
 }
 

@@ -25,7 +25,7 @@ public:
         PMArt.SetList(
             {{u"Privat"_s, u"1"_s}, {u"Dienstlich"_s, u"2"_s}, {u"-"_s}, {u"Arbeitsweg"_s, u"3"_s}});
         PMArt.SelectItemViaRowTag(2);
-        CBWaehrung.SetList({{u"CHF"_s}, {u"EUR"_s}, {u"USD"_s}});
+        CBWaehrung.SetList({{u"CHF"_s}, {u"EUR"_s}, {u"Ungarische Forint"_s}});
         CBWaehrung.SelectItem(u"EUR"_s);
         TANotiz.setText(u"Besprechung mit dem Kunden.\nRückfahrt über Winterthur."_s);
         TAFest.setText(u"Diese Abrechnung ist abgeschlossen."_s);
