@@ -10,6 +10,7 @@
 #include "content/favoritenverwaltung.h"
 #include "core/appdefines.h"
 #include "ui/debugruntimeinfo.h"
+#include "ui/qjloggerwin.h"
 
 #include <QApplication>
 
@@ -169,6 +170,7 @@ const std::vector<MenuItem> &menus()
             command("AppAboutMe", u"Über %1..."_s.arg(product), openOnce<wAbout>),
             command("AppCheckVersion", u"Nach Aktualisierung suchen..."_s, [] { DoCheckVersion(false); }),
             forSupport(command("HelpDebugDump", u"Runtime-Info"_s, openOnce<DebugRuntimeInfo>)),
+            forSupport(command("HelpLog", u"Diagnoseprotokoll"_s, openOnce<wQJLoggerWin>)),
         }),
     };
     // clang-format on

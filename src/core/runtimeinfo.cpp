@@ -39,7 +39,7 @@ void mDebugFunctions::WriteRuntimeInfo(int number)
             .arg(valueText(double(MemoryUsed()) / 1024))
             .arg(objects.size());
     for (const Living &object : objects) {
-        const QString owners = u"1"_s; // each has one
+        const QString owners = u"1"_s; // of the few that are shared nobody knows how many
         text += QString::number(object.number).leftJustified(12) + object.className.leftJustified(24) +
                 owners.leftJustified(6) + u'\n';
     }

@@ -129,7 +129,7 @@ TEST_F(Menus, RuntimeInfoIsOnlyForSupport)
 {
     Document window;
     window.show();
-    EXPECT_FALSE(command(u"HelpDebugDump"_s).isVisible());
+    EXPECT_FALSE(command(u"HelpDebugDump"_s).isVisible() || command(u"HelpLog"_s).isVisible());
     command(u"HelpDebugDump"_s).trigger();
     auto *info = findWindow<DebugRuntimeInfo>();
     ASSERT_TRUE(info);

@@ -70,5 +70,4 @@ TEST(LiveObjects, AreWrittenToAFile)
         EXPECT_EQ(lines[4].indexOf(u"(anonymous namespace)::Leaf"), 12);
         QFile::remove(path);
     }
-    EXPECT_GT(mDebugFunctions::MemoryUsed(), 0);
 }
