@@ -151,6 +151,24 @@ void ColumnSet::show(const std::vector<int> &columns)
     apply(wanted);
 }
 
+void ColumnSet::showAt(int column, int position)
+{
+    std::vector<int> shown = m_shown;
+    std::erase(shown, column);
+    shown.insert(shown.begin() + std::clamp(position, 0, int(shown.size())), column);
+    apply(shown);
+}
+
+std::vector<int> ColumnSet::hidden() const
+{
+    std::vector<int> hidden;
+    for (int column = 0; column < count(); ++column) {
+        if (!isShown(column))
+            hidden.push_back(column);
+    }
+    return hidden;
+}
+
 bool ColumnSet::hide(int column)
 {
     if (visibleCount() < 2 || !isShown(column) || m_columns[column].positionFixed())

@@ -62,7 +62,10 @@ public:
     void showAll();
     void showStandard();
     void show(const std::vector<int> &columns); // and the fixed ones before them
+    void showAt(int column, int position);      // moves it, if it is shown already
     bool hide(int column);                      // false for the last one and for fixed ones
+    std::vector<int> hidden() const;
+    void setName(int column, const QString &name) { m_columns[column].name = name; }
 
     int width(int column) const { return m_pixels[column]; }
     void setWidth(int column, const ColumnWidth &width) { m_widths[column] = width; }

@@ -525,7 +525,7 @@ bool bListbox::viewportEvent(QEvent *event)
     if (type == QEvent::DragLeave || type == QEvent::Leave) {
         stopAutoScroll();
         m_dropRow = -1;
-        m_hover = {};
+        setHover({});
         redraw();
     }
     const bool besideRows = type == QEvent::MouseButtonDblClick &&

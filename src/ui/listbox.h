@@ -31,6 +31,7 @@ public:
     Event<void()> NewChange;     // of the selection, and after each reload
     Event<void()> NewChangeReal; // after it, when another row is the first selected one
     Event<void(int row, int column, QPoint place)> NewCellClick;
+    Event<void(int row, int column)> NewCellEnter, NewCellExit; // the mouse
     Event<bool(RowCommand)> NewCommand;       // by Space, Delete or Ctrl+D; false when it isn't possible now
     Event<bool(int column)> NewHeaderPressed; // true: the click on the heading is dealt with
     Event<bool(int column)> NewSortColumn;    // true: the owner has loaded the rows in the new order
@@ -104,7 +105,10 @@ public:
     void SetColumnsShowAll();
     void SetColumnsShowStandard();
     void SetColumnsShowSet(const std::vector<int> &columns);
+    void AddShowColumn(int column, int position); // also moves it
     bool RemoveShowColumn(int column);
+    void SetRealHeading(int column, const QString &text);
+    Event<void()> ColumnStrukturChange; // others are shown now, or in another order
 
 protected:
     bool viewportEvent(QEvent *event) override;
@@ -173,6 +177,7 @@ private:
     void fitRowHeight();
     Place placeAt(QPoint point) const { return {rowAt(point.y()), columnAt(point.x())}; }
     QRect cellRect(Place place) const;
+    void setHover(Place place);
     QRect foldRect(int row) const;
     QRect checkRect(Place place, const Cell &cell) const;
     int indent(Place place) const;

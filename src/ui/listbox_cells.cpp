@@ -219,12 +219,23 @@ void bListbox::mouseUp(const Mouse &mouse)
 
 void bListbox::mouseMove(const Mouse &mouse)
 {
-    const Place place = placeAt(mouse.place);
+    setHover(placeAt(mouse.place));
+}
+
+void bListbox::setHover(Place place)
+{
     if (place == m_hover)
         return;
-    viewport()->update(cellRect(m_hover));
-    m_hover = place;
-    viewport()->update(cellRect(m_hover));
+    const Place before = std::exchange(m_hover, place);
+    const auto tell = [this](const Event<void(int, int)> &event, Place cell) {
+        viewport()->update(cellRect(cell));
+        // There may be fewer rows and columns since.
+        if (cell.row >= 0 && cell.row < ListCount() && cell.column >= 0 &&
+            cell.column < m_model->columnCount())
+            event(cell.row, m_model->column(cell.column));
+    };
+    tell(NewCellExit, before);
+    tell(NewCellEnter, place);
 }
 
 void bListbox::doubleClick(const Mouse &mouse)

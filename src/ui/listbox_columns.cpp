@@ -140,6 +140,7 @@ void bListbox::columnsChanged()
 {
     reload();
     savePrefs();
+    ColumnStrukturChange();
 }
 
 void bListbox::SetColumnsShowAll()
@@ -158,6 +159,18 @@ void bListbox::SetColumnsShowSet(const std::vector<int> &columns)
 {
     m_columns.show(columns);
     columnsChanged();
+}
+
+void bListbox::AddShowColumn(int column, int position)
+{
+    m_columns.showAt(column, position);
+    columnsChanged();
+}
+
+void bListbox::SetRealHeading(int column, const QString &text)
+{
+    m_columns.setName(column, text);
+    horizontalHeader()->viewport()->update();
 }
 
 bool bListbox::RemoveShowColumn(int column)

@@ -9,10 +9,8 @@ wLBSpaltenverwaltung::wLBSpaltenverwaltung(bListBrowser &list)
         if (!columns[column].positionFixed())
             choices.push_back({columns[column].name, column, columns[column].defaultColumn});
     };
-    for (int column = 0; column < columns.count(); ++column) {
-        if (!columns.isShown(column))
-            add(available, column);
-    }
+    for (const int column : columns.hidden())
+        add(available, column);
     for (const int column : columns.shown())
         add(active, column);
     Spalten.least = 1;

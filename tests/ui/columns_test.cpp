@@ -78,6 +78,11 @@ TEST(Columns, HideAllButTheLast)
     EXPECT_THAT(columns.shown(), ElementsAre(0, 1, 2, 3, 4));
     columns.show({4, 1, 4, 17});
     EXPECT_THAT(columns.shown(), ElementsAre(0, 4, 1));
+    EXPECT_THAT(columns.hidden(), ElementsAre(2, 3));
+    columns.showAt(3, 1);
+    columns.showAt(1, 0); // not before the identifier
+    columns.showAt(17, 2);
+    EXPECT_THAT(columns.shown(), ElementsAre(0, 1, 3, 4));
 }
 
 TEST(Columns, KeepTheirSharesWhenOneIsDragged)

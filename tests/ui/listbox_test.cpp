@@ -489,6 +489,27 @@ TEST_F(ListTest, PaintsARowAnewAsAWhole)
     EXPECT_EQ(painted.region & row, QRegion(row));
 }
 
+TEST_F(ListTest, TellsWhichCellTheMouseIsOver)
+{
+    QStringList events;
+    list.NewCellEnter = [&](int row, int column) { events << u"in %1,%2"_s.arg(row).arg(column); };
+    list.NewCellExit = [&](int row, int column) { events << u"out %1,%2"_s.arg(row).arg(column); };
+    const auto moveTo = [&](QPoint place) {
+        QMouseEvent moved(QEvent::MouseMove, place, list.viewport()->mapToGlobal(place), Qt::NoButton,
+                          Qt::NoButton, {});
+        QApplication::sendEvent(list.viewport(), &moved);
+    };
+    const QPoint cell = list.visualRect(list.model()->index(1, 1)).center();
+    moveTo(cell);
+    moveTo(cell + QPoint(1, 1));
+    moveTo(list.visualRect(list.model()->index(2, 1)).center());
+    moveTo({20, 280}); // below the rows
+    moveTo(cell);
+    QEvent left(QEvent::Leave);
+    QApplication::sendEvent(list.viewport(), &left);
+    EXPECT_EQ(events.join(u' '), u"in 1,1 out 1,1 in 2,1 out 2,1 in 1,1 out 1,1"_s);
+}
+
 TEST_F(ListTest, IsUsedWithTheMouse)
 {
     QStringList events;
