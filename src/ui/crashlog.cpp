@@ -25,6 +25,7 @@ wCrashLog::wCrashLog(const QString &report, const QString &mailAddress)
     PBNotSend.setDefault(true);
     PBNotSend.NewAction = [this] { close(); };
     setLayout(column({STMessage, fill(EFProtocol), row({stretch(), PBSend, PBNotSend})}));
+    setMinimumSize(550, 368);
     resize(640, 380);
     PBNotSend.setFocus();
 }

@@ -7,18 +7,27 @@
 
 wProtokoll::wProtokoll() : cWindow(u"Meldungen"_s)
 {
+    TADetailView.Disable();
     TADetailView.setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
     PBClipBoard.NewAction = [this] { QGuiApplication::clipboard()->setText(TADetailView.text()); };
     PushButton1.setDefault(true);
+    PushButton1.setCancel(true);
     PushButton1.NewAction = [this] { close(); };
     setLayout(column({fill(TADetailView), row({stretch(), PBClipBoard, PushButton1})}));
+    PushButton1.setFocus();
     resize(680, 360);
 }
+
+namespace {
+
+class SharedProtokoll : public wProtokoll {}; // and the others keep their protocols
+
+} // namespace
 
 void ShowMsgDetails(const ErrorList &errors)
 {
     WriteErrorEntry(errors);
-    openOnce<wProtokoll>().TADetailView.setText(cErrorLog::LogToString(errors).replace(u'\r', u'\n'));
+    openOnce<SharedProtokoll>().TADetailView.setText(cErrorLog::LogToString(errors).replace(u'\r', u'\n'));
 }
 
 void ShowStringLog(const QString &text)

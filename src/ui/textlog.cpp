@@ -30,6 +30,7 @@ wTextLog::wTextLog(const QString &title) : cWindow(title)
     EFProtocol.Disable();
     PBClipBoard.NewAction = [this] { QGuiApplication::clipboard()->setText(EFProtocol.text()); };
     PBOK.setDefault(true);
+    PBOK.setCancel(true);
     PBOK.NewAction = [this] { close(); };
     setLayout(column({fill(EFProtocol), row({stretch(), PBClipBoard, PBOK})}));
     PBOK.setFocus();

@@ -7,10 +7,16 @@
 
 TEST(MessageWindow, ShowsTheLatestListAndCopiesIt)
 {
+    ShowStringLog(u"Import"_s);
+    QPointer<wProtokoll> import = findWindow<wProtokoll>();
     ShowMsgDetails({cErrorLog(u"Zu alt"_s)});
     ShowMsgDetails({cErrorLog(u"Fahrt 1\rohne Ziel"_s), cErrorLog(u"Fahrt 2"_s)});
+    ASSERT_TRUE(import);
+    EXPECT_EQ(import->TADetailView.text(), u"Import"_s);
+    press(*import, Qt::Key_Escape);
     auto *window = findWindow<wProtokoll>();
     ASSERT_TRUE(window);
+    EXPECT_FALSE(window->TADetailView.IsEnabled());
     EXPECT_EQ(window->TADetailView.text(), u"Fahrt 1\nohne Ziel\nFahrt 2"_s);
     window->PBClipBoard.click();
     EXPECT_EQ(QGuiApplication::clipboard()->text(), window->TADetailView.text());
