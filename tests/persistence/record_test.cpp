@@ -14,6 +14,7 @@ public:
     QDate datum;
     QByteArray bild;
     QStringList children; // saved as rows of their own; one without a name fails
+    bool changed = true;
 
     const FieldTable &fields() const override
     {
@@ -24,6 +25,7 @@ public:
     }
 
 protected:
+    bool NewDataChanged() override { return changed; }
     void check(Check &c) override
     {
         c.require(!name.isEmpty(), u"Der Name ist nicht vorhanden!"_s);
@@ -144,6 +146,17 @@ TEST_F(Records, ArePreparedWithoutBeingWritten)
     context.GetDB().execute(u"UPDATE DING SET _version = 5 WHERE Name = 'A'"_s);
     EXPECT_FALSE(prepared.Prepare(errors)); // someone else has saved it
     EXPECT_EQ(errors.size(), 1);
+}
+
+TEST_F(Records, AreNotWrittenWithoutAChange)
+{
+    cDing same = ding(u"A"_s);
+    same.changed = false;
+    ASSERT_TRUE(same.Save(errors)); // a new one always
+    same.name.clear();
+    EXPECT_TRUE(same.Save(errors)); // also unchecked
+    EXPECT_EQ(same.GetVersion(), 1);
+    EXPECT_TRUE(exists<cDing>(context, u"Name"_s, u"A"_s));
 }
 
 TEST_F(Records, FailTheCheckWhoseQueryFails)
