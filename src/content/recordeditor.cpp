@@ -84,5 +84,6 @@ void RecordEditorBase::accept()
 
 void RecordEditorBase::saved(RowId id)
 {
-    changed(m_call.context.GetFirmaID(), m_call.kind, id, m_call.params->editMode);
+    const iQueryContext &context = m_call.context; // firms and users have none
+    changed(context.IsContextOK() ? context.GetFirmaID() : 0, m_call.kind, id, m_call.params->editMode);
 }

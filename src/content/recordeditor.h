@@ -81,7 +81,8 @@ protected:
     void newRecord() override { m_record = std::make_shared<T>(context()); }
     bool loadRecord(RowId id, ErrorList &errors) override
     {
-        m_record->firma_id = context().GetFirmaID();
+        if (m_record->fields().hasFirm())
+            m_record->firma_id = context().GetFirmaID();
         return id == 0 || (id > 0 ? m_record->Load(id, errors) : m_record->Duplicate(-id, errors));
     }
     RowId saveRecord(ErrorList &errors) override { return m_record->Save(errors) ? m_record->GetRowID() : 0; }

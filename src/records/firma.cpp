@@ -97,7 +97,7 @@ bool cFirma::NewInsertCascade(ErrorList &errors)
 
 void cFirma::checkDelete(Check &c)
 {
-    c.require(GetRowID() != context().GetFirmaID(),
+    c.require(!context().IsContextOK() || GetRowID() != context().GetFirmaID(),
               u"Die aktuelle (geöffnete) Firma kann nicht gelöscht werden!"_s);
 }
 
