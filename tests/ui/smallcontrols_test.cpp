@@ -1,4 +1,5 @@
 #include "ui/buttons.h"
+#include "ui/drawpicture.h"
 #include "ui/globalfunctions.h"
 #include "ui/layout.h"
 #include "ui/searchfield.h"
@@ -267,4 +268,39 @@ TEST(GlobalFunctions, MakeAMenuOfEntries)
     for (const QAction *item : menu.actions())
         items << (item->isSeparator() ? u"-"_s : item->text()) + item->objectName() + item->data().toString();
     EXPECT_THAT(items, ElementsAre(u"A && B1x"_s, u"-0"_s, u"C27"_s));
+}
+
+TEST(Pictures, StandInTheSamePlaceOnEveryScreen)
+{
+    QPixmap normal(16, 16), doubled(32, 32);
+    normal.fill(Qt::red);
+    doubled.fill(Qt::blue);
+    const auto placeOf = [&](int density, PicturePlace place, const QPixmap &picture, const QPixmap &second) {
+        QImage cell(QSize(100, 20) * density, QImage::Format_ARGB32);
+        cell.fill(Qt::transparent);
+        cell.setDevicePixelRatio(density);
+        QPainter painter(&cell);
+        ExtDrawPicture(painter, {100, 20}, place, picture, second);
+        painter.end();
+        QRect painted;
+        for (int y = 0; y < cell.height(); ++y)
+            for (int x = 0; x < cell.width(); ++x)
+                if (cell.pixelColor(x, y).alpha())
+                    painted |= QRect(x / density, y / density, 1, 1);
+        return painted;
+    };
+    const struct {
+        PicturePlace place;
+        QPoint corner;
+    } cases[] = {{PicturePlace::Center, {39, 3}},
+                 {PicturePlace::LeftCenter, {0, 3}},
+                 {PicturePlace::RightCenter, {84, 3}},
+                 {PicturePlace::LeftTop, {0, 0}}};
+    for (const auto &[place, corner] : cases) {
+        const QRect expected(corner, QSize(16, 16));
+        EXPECT_EQ(placeOf(1, place, normal, doubled), expected);
+        EXPECT_EQ(placeOf(2, place, normal, doubled), expected);
+        EXPECT_EQ(placeOf(2, place, doubled, {}), expected);
+        EXPECT_TRUE(placeOf(2, place, {}, doubled).isNull());
+    }
 }
