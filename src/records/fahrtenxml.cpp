@@ -125,6 +125,8 @@ std::optional<FahrtenXml> mLookupAndFormat::ReadImportFileXML(const iQueryContex
             xml.skipCurrentElement();
         }
     }
+    while (!xml.atEnd()) // what follows the root element shows a damaged file
+        xml.readNext();
     if (xml.hasError()) {
         fail(errors, u"Die xml-Daten konnten nicht geladen werden: "_s + xml.errorString());
         return {};

@@ -55,12 +55,11 @@ bool mLookupAndFormat::LookupFormulargruppeValid(int number)
     return number != cFormularNT::OhneGruppe && !LookupFormulargruppenName(number).isEmpty();
 }
 
-QString mLookupAndFormat::TrimWhiteSpace(QString text)
+QString mLookupAndFormat::TrimWhiteSpace(const QString &text)
 {
-    text.replace(u"\r\n"_s, u"\r"_s).replace(u'\n', u'\r').remove(u'\t');
     QStringList lines = text.split(u'\r');
     for (QString &line : lines)
-        line = line.trimmed();
+        line = line.trimmed().remove(u'\t');
     return lines.join(u'\r');
 }
 
@@ -83,7 +82,8 @@ bool cFormularNT::NewLoadCascade(ErrorList &errors)
     if (!rows.ok())
         return GetDB().addError(errors);
     if (!rows.isEmpty())
-        source = mLookupAndFormat::TrimWhiteSpace(QString::fromUtf8(rows.first().value(0).toByteArray()));
+        source = mLookupAndFormat::TrimWhiteSpace(QString::fromUtf8(rows.first().value(0).toByteArray()))
+                     .replace(u'\n', u'\r');
     return true;
 }
 

@@ -75,7 +75,7 @@ int LookupFormulargruppenID(QStringView name); // -1 for none
 QString LookupFormulargruppenName(int number);
 bool LookupFormulargruppeValid(int number);
 
-// Without white space around its lines and without tabs; the lines stand between carriage returns.
-QString TrimWhiteSpace(QString text);
+// Without white space around its lines and without tabs. Only a carriage return ends a line.
+QString TrimWhiteSpace(const QString &text);
 
 } // namespace mLookupAndFormat

@@ -10,7 +10,7 @@ Kilometer mLookupAndFormat::KilometerGetAnteil(double total, const Kilometer &ki
         return {};
     Kilometer shares{.dienstlich = share(kilometres.dienstlich)};
     if (kilometres.privat > 0)
-        shares.privat = kilometres.arbeit > 0 ? share(kilometres.privat) : all - shares.dienstlich;
+        shares.privat = kilometres.arbeit != 0 ? share(kilometres.privat) : all - shares.dienstlich;
     if (kilometres.arbeit > 0) {
         const bool isAlone = kilometres.dienstlich <= 0 && kilometres.privat <= 0;
         shares.arbeit = isAlone ? share(kilometres.arbeit) : all - shares.dienstlich - shares.privat;

@@ -70,7 +70,8 @@ TEST_F(JourneysFromXml, AreNotReadFromADamagedFile)
 {
     EXPECT_FALSE(journeysIn(""));
     EXPECT_TRUE(errors.isEmpty());
-    for (const char *damaged : {"<x><Fahrt><km>1</Fahrt></x>", "<x><Fahrt><km>1</km></Fahrt>", "km;1"}) {
+    for (const char *damaged : {"<x><Fahrt><km>1</Fahrt></x>", "<x><Fahrt><km>1</km></Fahrt>", "km;1",
+                                "<x><Fahrt><km>1</km></Fahrt></x><x><Fahrt><km>2</km></Fahrt></x>"}) {
         errors.clear();
         EXPECT_FALSE(journeysIn(damaged));
         ASSERT_EQ(errors.size(), 1) << damaged;
