@@ -14,6 +14,7 @@
 
 #include <QDir>
 #include <QRegularExpression>
+#include <QUuid>
 #include <sqlite3.h>
 
 namespace {
@@ -38,6 +39,12 @@ bool copyOf(const QString &path, const QString &target, ErrorList &errors)
 }
 
 } // namespace
+
+// Hidden from the list, and no other client's, who may send or fetch the same database.
+QString CubeSQLServer::temporaryFile(const QString &database) const
+{
+    return u"%1/.%2 %3"_s.arg(m_folder, database, QUuid::createUuid().toString(QUuid::WithoutBraces));
+}
 
 CubeSQLServer::~CubeSQLServer()
 {
@@ -204,7 +211,7 @@ Rows CubeSQLServer::change(const QString &command, const QStringList &texts)
             return refuse(Refused, u"Der Server nimmt keine Datenbank mit dem Namen '%1' an!"_s.arg(name));
         dropTransfer();
         m_target = path;
-        m_transfer.setFileName(m_folder + u"/."_s + name);
+        m_transfer.setFileName(temporaryFile(name));
         constexpr auto onlyOwner = QFile::ReadOwner | QFile::WriteOwner;
         return m_transfer.open(QIODevice::WriteOnly, onlyOwner) ? done
                                                                 : refuse(Refused, m_transfer.errorString());
@@ -221,7 +228,7 @@ Rows CubeSQLServer::change(const QString &command, const QStringList &texts)
         removeDatabaseFile(path);
     } else if (command == u"DOWNLOAD DATABASE ?") {
         dropTransfer();
-        m_transfer.setFileName(m_folder + u"/."_s + name);
+        m_transfer.setFileName(temporaryFile(name));
         ok = copyOf(path, m_transfer.fileName(), errors) && m_transfer.open(QIODevice::ReadOnly);
     } else if (command == u"BACKUP NOW ?") {
         const QString folder = mFileSystem::CreateFolder(m_folder, errors, {u"Backups"_s});
@@ -252,8 +259,11 @@ bool CubeSQLServer::sendChunk(const QByteArray &chunk)
 
 bool CubeSQLServer::sendEndOfChunks()
 {
-    m_transfer.close();
-    return m_transfer.rename(m_target) || setFailure(Refused, m_transfer.errorString());
+    if (m_transfer.flush() && m_transfer.rename(m_target)) // the disk may be full only now
+        return true;
+    setFailure(Refused, m_transfer.errorString());
+    m_transfer.remove();
+    return false;
 }
 
 std::optional<QByteArray> CubeSQLServer::receiveChunk()

@@ -45,6 +45,7 @@ private:
     std::optional<Rows> answer(const QString &sql);
     Rows show(const QString &command, const QString &database);
     Rows change(const QString &command, const QStringList &texts);
+    QString temporaryFile(const QString &database) const;
     void dropTransfer();
     bool lockRecord(const QString &record, bool unlock);
     Rows refuse(int code, const QString &message);

@@ -88,8 +88,20 @@ TEST_F(Server, KeepsNothingOfATransferThatWasStopped)
     EXPECT_TRUE(server->execute(u"UPLOAD DATABASE 'Neu'"_s));
     EXPECT_TRUE(server->execute(u"DOWNLOAD DATABASE 'Travel'"_s));
     const QDir place(path(u"Server"_s), u".*"_s, QDir::Name, QDir::Files | QDir::Hidden);
-    EXPECT_THAT(place.entryList(), ElementsAre(u".Travel"_s));
+    EXPECT_EQ(place.entryList().size(), 1);
     EXPECT_THAT(databases(), ElementsAre(u"Travel"_s));
+}
+
+TEST_F(Server, TakesTheSameNameFromOneClientOnly)
+{
+    CubeSQLServer other(connection);
+    ASSERT_TRUE(other.connect(errors)) << said();
+    for (CubeSQLServer *client : {server.get(), &other})
+        EXPECT_TRUE(client->execute(u"UPLOAD DATABASE 'Neu'"_s) && client->sendChunk("eins"));
+    EXPECT_TRUE(other.sendChunk("zwei") && other.sendEndOfChunks());
+    EXPECT_FALSE(server->sendEndOfChunks());
+    EXPECT_EQ(content(u"Server/Neu"_s), "einszwei");
+    EXPECT_EQ(QDir(path(u"Server"_s)).entryList({u".Neu*"_s}, QDir::Files | QDir::Hidden), QStringList());
 }
 
 TEST_F(Server, LocksARecordForOneClient)
