@@ -16,6 +16,7 @@ using mOpenDatabase::StartChoice;
 namespace {
 
 constexpr int recentRowHeight = 58;
+constexpr QMargins textMargins(42, 4, 8, 4);
 
 QString placeOf(const cRecentItem &item)
 {
@@ -36,13 +37,12 @@ void paintRecentItem(QPainter &painter, QRect place, const cRecentItem &item, bo
     const QString lines[] = {item.name, placeOf(item),
                              mDateTime::HumanReadableDate(item.lastOpened.date()) + u" - "_s +
                                  mDateTime::TimeText(item.lastOpened.time())};
-    const QRect text = place.adjusted(42, 4, -8, -4);
+    const QRect text = place.marginsRemoved(textMargins);
     for (int i = 0; i < 3; ++i) {
         if (i == 1 && !selected)
             painter.setPen(colours.color(QPalette::PlaceholderText));
         const QRect line(text.left(), text.top() + i * text.height() / 3, text.width(), text.height() / 3);
-        painter.drawText(line, Qt::AlignVCenter,
-                         painter.fontMetrics().elidedText(lines[i], Qt::ElideMiddle, line.width()));
+        painter.drawText(line, Qt::AlignVCenter, lines[i]);
     }
 }
 
@@ -133,8 +133,6 @@ void wOpenDatabaseNT::prepareChoices()
 
 void wOpenDatabaseNT::prepareList()
 {
-    items.setColumns({{{.name = u"Name"_s, .width = u"1*"_s, .sortDirection = 0}, cellOf}});
-    LBRecentItems.reloadColumns();
     LBRecentItems.horizontalHeader()->hide();
     LBRecentItems.setMultiple(false);
     LBRecentItems.setRowHeight(recentRowHeight);
@@ -167,11 +165,21 @@ QList<cRecentItem> &wOpenDatabaseNT::group() const
     return SBCTop.SegmentIndex() == 1 ? mOpenDatabase::recentItemRemote : mOpenDatabase::recentItemLocal;
 }
 
-void wOpenDatabaseNT::LoadList()
+void wOpenDatabaseNT::LoadList(int selected)
 {
+    int widest = 0;
+    for (const cRecentItem &item : group()) {
+        for (const QString &line : {item.name, placeOf(item)})
+            widest = std::max(widest, LBRecentItems.fontMetrics().horizontalAdvance(line));
+    }
+    items.setColumns({{{.name = u"Name"_s,
+                        .width = u"1*"_s,
+                        .minWidth = textMargins.left() + widest + textMargins.right(),
+                        .sortDirection = 0},
+                       cellOf}});
     items.assign({group().begin(), group().end()});
-    LBRecentItems.reload();
-    LBRecentItems.setListIndex(items.size() ? 0 : -1);
+    LBRecentItems.reloadColumns();
+    LBRecentItems.setListIndex(std::min(selected, items.size() - 1));
     LBRecentItems.setFocus();
 }
 
@@ -190,7 +198,7 @@ void wOpenDatabaseNT::DeleteItem(int row)
     if (row < 0)
         return;
     group().removeAt(row);
-    LoadList();
+    LoadList(row);
 }
 
 bool wOpenDatabaseNT::keyPressed(const Key &key)

@@ -27,7 +27,7 @@ public:
 private:
     void prepareChoices();
     void prepareList();
-    void LoadList();
+    void LoadList(int selected = 0);
     void OpenDB();
     void DeleteItem(int row);
     bool keyPressed(const Key &key);

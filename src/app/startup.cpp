@@ -1,6 +1,7 @@
 #include "app/startup.h"
 
 #include "app/connectserver.h"
+#include "app/dbstatus.h"
 #include "app/opendatabasent.h"
 #include "app/quitting.h"
 #include "app/windows.h"
@@ -28,6 +29,24 @@ static QString documentFolder()
     return own.isEmpty() ? QDir::homePath() : own;
 }
 
+static QString GetLocalDatabaseFileForOpen()
+{
+    return chooseFile(
+        {.title = u"Bitte wählen Sie eine lokale Datenbankdatei aus..."_s, .start = documentFolder()});
+}
+
+static QString GetLocalDatabaseFileForCreate()
+{
+    return chooseFile({.kind = FileQuestion::Create,
+                       .title = u"Bitte geben Sie den Namen für die neue Datenbankdatei an..."_s,
+                       .start = documentFolder() + u"/Travel.sdb"_s});
+}
+
+static std::optional<cCubeSQLServerConnection> GetRemoteDatabaseConnection()
+{
+    return wConnectServer().choose();
+}
+
 bool openDatabase(const StartOptions &options)
 {
     QString file = options.file; // until it was tried
@@ -38,22 +57,13 @@ bool openDatabase(const StartOptions &options)
                                       : StartChoice{StartChoice::OpenLocal, {}, autoReopen};
             },
         .fileForOpen =
-            [&] {
-                return !file.isEmpty()
-                           ? std::exchange(file, {})
-                           : chooseFile({.title = u"Bitte wählen Sie eine lokale Datenbankdatei aus..."_s,
-                                         .start = documentFolder()});
-            },
-        .fileForCreate =
-            [] {
-                return chooseFile({.kind = FileQuestion::Create,
-                                   .title = u"Bitte geben Sie den Namen für die neue Datenbankdatei an..."_s,
-                                   .start = documentFolder() + u"/Travel.sdb"_s});
-            },
-        .connection = [] { return wConnectServer().choose(); },
+            [&] { return file.isEmpty() ? GetLocalDatabaseFileForOpen() : std::exchange(file, {}); },
+        .fileForCreate = GetLocalDatabaseFileForCreate,
+        .connection = GetRemoteDatabaseConnection,
         .preparations = {mConvertDatabase::ValidateSchema_Business, mOpenDatabase::InitFirstRun},
         .askAlways = options.askAlways || !file.isEmpty() || isHeld(Qt::AltModifier | Qt::ShiftModifier),
         .noCheck = [&] { return options.noCheck || isHeld(Qt::ControlModifier); },
+        .showCheck = std::make_shared<wDBStatus>,
     };
     if (!Open_Database(opening))
         return false;

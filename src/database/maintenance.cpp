@@ -60,6 +60,7 @@ struct RunningCheck {
     std::shared_ptr<Database> database;
     std::unique_ptr<QThread> thread;
     QStringList result;
+    std::shared_ptr<void> shown;
 
     ~RunningCheck()
     {
@@ -76,13 +77,14 @@ void finishQuickCheck(const std::weak_ptr<RunningCheck> &finished)
     if (!check)
         return;
     runningCheck.reset();
+    check->shown.reset();
     if (check->result != QStringList{u"ok"_s})
         mDatabaseZephon::TellOfDamage();
 }
 
 } // namespace
 
-void mDatabaseZephon::startQuickCheck()
+void mDatabaseZephon::startQuickCheck(std::shared_ptr<void> shown)
 {
     ErrorList errors;
     const auto &business = Session::current().business;
@@ -91,6 +93,7 @@ void mDatabaseZephon::startQuickCheck()
         return;
     runningCheck = std::make_shared<RunningCheck>();
     runningCheck->database = snapshot;
+    runningCheck->shown = std::move(shown);
     runningCheck->thread.reset(QThread::create(
         [check = runningCheck.get()] { check->result = SQLiteIntegrityCheck(*check->database, true); }));
     QObject::connect(runningCheck->thread.get(), &QThread::finished, qApp,

@@ -20,8 +20,9 @@ void TellOfDamage();
 QString SQLiteJournalMode(std::shared_ptr<Database> database = {});
 QString SQLiteVersion();
 
-// The quick check of the business database while it is being used already; tells the user about damage.
-void startQuickCheck();
+// The quick check of the business database while it is being used already; tells the user about damage. What
+// shows that it goes on lives as long as it does.
+void startQuickCheck(std::shared_ptr<void> shown = {});
 void endQuickCheck(); // before that database is closed
 
 // The report of the full check, for a window with text.

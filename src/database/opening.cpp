@@ -78,7 +78,7 @@ bool Open_Database(const Opening &opening)
         openNewest();
     const bool opened = chooseAndOpen(opening);
     if (opened && !localPref().GetBooleanValue(u"DatabaseCheck"_s) && !(opening.noCheck && opening.noCheck()))
-        mDatabaseZephon::startQuickCheck();
+        mDatabaseZephon::startQuickCheck(opening.showCheck ? opening.showCheck() : nullptr);
     recentItemLocal.clear();
     recentItemRemote.clear();
     return opened;

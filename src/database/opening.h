@@ -24,8 +24,9 @@ struct Opening {
     // In this order: schema, print forms, the first user. False closes the database again.
     std::vector<std::function<bool(ErrorList &)>> preparations;
 
-    bool askAlways = false;        // with Option or Shift held
-    std::function<bool()> noCheck; // with Control held
+    bool askAlways = false;                           // with Option or Shift held
+    std::function<bool()> noCheck;                    // with Control held
+    std::function<std::shared_ptr<void>()> showCheck; // until its result is let go
 };
 
 // True with Session::business ready for use, false when the user quits.

@@ -15,6 +15,7 @@ struct StartDialog : testing::Test {
         mOpenDatabase::recentItemLocal = {
             {.name = u"Neu.sdb"_s, .id = u"/a/Neu.sdb"_s, .lastOpened = now.addDays(-1), .absPath = u"/a"_s},
             {.name = u"Alt.sdb"_s, .id = u"/a/Alt.sdb"_s, .lastOpened = now.addDays(-9), .absPath = u"/a"_s},
+            {.name = u"Uralt.sdb"_s, .id = u"/a/Uralt.sdb"_s, .lastOpened = now.addDays(-99)},
         };
         mOpenDatabase::recentItemRemote = {
             {.type = RecentItemType::Remote,
@@ -75,10 +76,11 @@ TEST_F(StartDialog, EntriesCanBeDeletedUntilNoneIsLeft)
 {
     choose([](wOpenDatabaseNT &window) {
         window.SBCTop.SelectButton(0);
+        window.LBRecentItems.setListIndex(1);
         press(window, Qt::Key_Delete);
-        EXPECT_EQ(window.items.size(), 1);
-        EXPECT_EQ(mOpenDatabase::recentItemLocal.first().name, u"Alt.sdb"_s);
-        press(window, Qt::Key_Backspace);
+        press(window, Qt::Key_Delete); // the next one, not the newest
+        ASSERT_EQ(window.items.size(), 1);
+        EXPECT_EQ(mOpenDatabase::recentItemLocal.first().name, u"Neu.sdb"_s);
         press(window, Qt::Key_Backspace);
         EXPECT_TRUE(mOpenDatabase::recentItemLocal.isEmpty());
         EXPECT_FALSE(window.PBOpen.isEnabled());

@@ -76,7 +76,14 @@ TEST_F(OpeningDatabases, ReopenTheNewestWhenWanted)
 TEST_F(OpeningDatabases, ReportDamageWithoutKeepingAnyoneWaiting)
 {
     QStringList alerts;
+    std::weak_ptr<void> status;
+    opening.showCheck = [&] {
+        const auto shown = std::make_shared<int>();
+        status = shown;
+        return shown;
+    };
     Session::current().ask = [&](const Question &question) {
+        EXPECT_TRUE(status.expired());
         alerts << question.message;
         return Answer::Ok;
     };
@@ -85,6 +92,7 @@ TEST_F(OpeningDatabases, ReportDamageWithoutKeepingAnyoneWaiting)
     choices = {{StartChoice::OpenLocal}};
     opening.noCheck = {};
     ASSERT_TRUE(Open_Database(opening)) << said();
+    EXPECT_FALSE(status.expired());
     QElapsedTimer patience;
     patience.start();
     while (alerts.isEmpty() && patience.elapsed() < 10000)
