@@ -22,9 +22,10 @@ QString placeOf(const cRecentItem &item)
 {
     if (item.type == RecentItemType::Local)
         return item.absPath;
-    cCubeSQLServerConnection connection;
-    connection.SetConnectionString(item.connectionInfo);
-    return connection.GetShortConnectionStringWithDB();
+    QStringList parts = item.connectionInfo.split(u':');
+    if (parts.size() > 3)
+        parts.removeAt(3); // the password's place
+    return parts.join(u':');
 }
 
 void paintRecentItem(QPainter &painter, QRect place, const cRecentItem &item, bool selected)

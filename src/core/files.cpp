@@ -125,8 +125,8 @@ bool WriteFile(const QString &path, const QByteArray &content, ErrorList &errors
         return false;
     if (readers == OnlyOwner && !file->setPermissions(QFile::ReadOwner | QFile::WriteOwner))
         return fail(errors, u"AccessDenied-Error!"_s);
-    file->write(content);
-    return file->commit() || fail(errors, u"FileSystem-Error!"_s);
+    // On a full disk a part is written, and that is no error to the file itself.
+    return (file->write(content) == content.size() && file->commit()) || fail(errors, u"FileSystem-Error!"_s);
 }
 
 std::optional<QByteArray> ReadFile(const QString &path, ErrorList &errors)

@@ -22,6 +22,7 @@ namespace {
 enum ServerError { Refused = 800, Locked = 801, Lost = 820 };
 
 const QString lostMessage = u"Die Verbindung zum Datenbankserver ging verloren."_s;
+const QString notStored = u"Der Server konnte die Datenbank nicht speichern."_s;
 const QString accountsFile = u"Server.json"_s;
 const QString serverVersion = u"5.6.0"_s;
 
@@ -254,16 +255,15 @@ bool CubeSQLServer::lockRecord(const QString &record, bool unlock)
 
 bool CubeSQLServer::sendChunk(const QByteArray &chunk)
 {
-    return m_transfer.write(chunk) == chunk.size() || setFailure(Refused, m_transfer.errorString());
+    return m_transfer.write(chunk) == chunk.size() || setFailure(Refused, notStored);
 }
 
 bool CubeSQLServer::sendEndOfChunks()
 {
     if (m_transfer.flush() && m_transfer.rename(m_target)) // the disk may be full only now
         return true;
-    setFailure(Refused, m_transfer.errorString());
     m_transfer.remove();
-    return false;
+    return setFailure(Refused, notStored);
 }
 
 std::optional<QByteArray> CubeSQLServer::receiveChunk()

@@ -88,14 +88,19 @@ bool serverTransfer::download(CubeSQLServer &server, const QString &database, co
     if (!file || !file->setPermissions(QFile::ReadOwner | QFile::WriteOwner))
         return fail(errors,
                     u"Die Datei '%1' konnte nicht erstellt werden!"_s.arg(QFileInfo(path).fileName()));
+    const auto notWritten = [&] {
+        return fail(errors, u"Die Datei '%1' konnte nicht vollständig geschrieben werden!"_s.arg(
+                                QFileInfo(path).fileName()));
+    };
     return runWithProgress(transferOf(u"Datenbank herunterladen..."_s, size), [&](Progress &progress) {
         for (;;) {
             const auto chunk = server.receiveChunk();
             if (!chunk)
                 return failed();
             if (chunk->isEmpty())
-                return file->commit() ? target.takePlace(errors) : fail(errors, file->errorString());
-            file->write(*chunk);
+                return file->commit() ? target.takePlace(errors) : notWritten();
+            if (file->write(*chunk) != chunk->size())
+                return notWritten();
             if (!progress.step(chunk->size()))
                 return false;
         }

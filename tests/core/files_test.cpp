@@ -2,7 +2,9 @@
 
 #include <QDir>
 #include <QTemporaryDir>
+#include <csignal>
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -103,6 +105,21 @@ TEST_F(Files, AnUnfinishedFileLeavesTheOldOne)
     EXPECT_THAT(messages(),
                 ElementsAre(u"FileNotFound-Error!"_s, u"FileInUse-Error!"_s, u"DestDoesNotExist-Error!"_s,
                             u"AccessDenied-Error!"_s, u"InvalidName-Error!"_s));
+}
+
+TEST_F(Files, AFullDiskLeavesTheOldOne)
+{
+    make(u"a"_s, "alt");
+    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit full{50000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full); // a part can still be written, as on a full disk
+    EXPECT_FALSE(mFileSystem::WriteFile(path(u"a"_s), QByteArray(80000, 'x'), errors));
+    setrlimit(RLIMIT_FSIZE, &before);
+    std::signal(SIGXFSZ, handler);
+    EXPECT_EQ(content(u"a"_s), "alt");
+    EXPECT_THAT(names(), ElementsAre(u"a"_s));
 }
 
 TEST_F(Files, FindsFreeNames)
