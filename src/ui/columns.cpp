@@ -107,16 +107,18 @@ void ColumnSet::apply(const std::vector<int> &shown)
     }
 }
 
-void ColumnSet::showAll()
+void ColumnSet::showAll(bool anew)
 {
     std::vector<int> all;
     for (int i = 0; i < count(); ++i) {
         const cListboxColumn &column = m_columns[i];
         all.push_back(i);
-        m_widths[i] = column.width;
+        ColumnWidth &width = m_widths[i];
+        if (anew)
+            width = column.width;
         const bool forGood = !column.maxWidth.isEmpty() && column.maxWidth.value == 0;
-        if (column.width.value == 0 && !column.versteckt() && !forGood)
-            m_widths[i] = column.width.unit == ColumnWidth::Pixels ? ColumnWidth(60) : ColumnWidth(u"5%"_s);
+        if (width.value == 0 && !column.versteckt() && !forGood)
+            width = column.width.unit == ColumnWidth::Pixels ? ColumnWidth(60) : ColumnWidth(u"5%"_s);
     }
     apply(all);
 }

@@ -59,7 +59,7 @@ public:
     int position(int column) const; // -1 when it isn't shown
     int visibleCount() const;
 
-    void showAll();
+    void showAll(bool anew = true); // false: as wide as they are
     void showStandard();
     void show(const std::vector<int> &columns); // and the fixed ones before them
     void showAt(int column, int position);      // moves it, if it is shown already

@@ -130,6 +130,7 @@ void bListbox::store(int row, int column, const QVariant &value)
 
 void bListbox::closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint)
 {
+    m_editor = nullptr; // an entry that was given up isn't taken over later
     NewCellLostFocus(currentRow(), currentColumn());
     ControlledView::closeEditor(editor, hint);
 }
@@ -211,9 +212,11 @@ void bListbox::mouseUp(const Mouse &mouse)
     if (cell.check && m_rows.isEditable(place.row, column) && checkRect(place, cell).contains(mouse.place))
         store(place.row, column, !*cell.check);
     const int row = rowOf(clicked); // the owner may have loaded others
-    if (row >= 0 && m_rows.click(row, column))
-        redraw();
-    else if (row >= 0)
+    const QPointer<QWidget> alive(viewport());
+    if (row >= 0 && m_rows.click(row, column)) {
+        if (alive)
+            alive->update();
+    } else if (row >= 0)
         NewCellClick(row, column, mouse.place - cellRect(place).topLeft());
 }
 

@@ -145,7 +145,7 @@ void bListbox::columnsChanged()
 
 void bListbox::SetColumnsShowAll()
 {
-    m_columns.showAll();
+    m_columns.showAll(m_prefs && m_widthsKey.isEmpty()); // where the user chooses columns, as at first
     columnsChanged();
 }
 

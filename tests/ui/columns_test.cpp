@@ -103,4 +103,10 @@ TEST(Columns, KeepTheirSharesWhenOneIsDragged)
     for (const int width : {900, 200})
         columns.drag(2, width, 500);
     EXPECT_EQ(columns.widths(), u"2*,1*,200"_s);
+
+    columns.setWidths(u"0*,3*,250"_s);
+    columns.showAll(false);
+    EXPECT_EQ(columns.widths(), u"5%,3*,250"_s);
+    columns.showAll();
+    EXPECT_EQ(columns.widths(), u"2*,1*,200"_s);
 }

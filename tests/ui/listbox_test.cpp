@@ -251,8 +251,10 @@ TEST_F(ListTest, EditsFromCellToCell)
     press(list, Qt::Key_Tab);
     EXPECT_EQ(rows[2].name, u"B"_s);
     EXPECT_EQ(list.currentRow(), 3);
+    press(list, Qt::Key_X, {}, u"x"_s);
     press(list, Qt::Key_Escape);
-    EXPECT_EQ(events.join(u' '), u"typed 2,1 B changed 2,1 left 2 left 3"_s);
+    EXPECT_EQ(rows[3].name, u"Bern"_s);
+    EXPECT_EQ(events.join(u' '), u"typed 2,1 B changed 2,1 left 2 typed 3,1 x left 3"_s);
 
     list.select({0, 1});
     press(list, Qt::Key_Space);
