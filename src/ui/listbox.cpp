@@ -519,11 +519,31 @@ void bListbox::dropRows(bListbox &from, int before)
     NewReordered();
 }
 
+// Near the edges the list scrolls by itself.
+void bListbox::dragOver(int y, bool ends)
+{
+    const int height = verticalHeader()->defaultSectionSize();
+    m_dropRow = std::clamp((y + verticalHeader()->offset() + height / 2) / height, 0, ListCount());
+    const int edge = autoScrollMargin();
+    const bool scrolls = !ends && (y < edge || y > viewport()->height() - edge);
+    if (scrolls != m_scrolling.isActive())
+        scrolls ? m_scrolling.start(100, this) : m_scrolling.stop();
+}
+
+void bListbox::scrollOn()
+{
+    const int y = viewport()->mapFromGlobal(QCursor::pos()).y();
+    verticalScrollBar()->triggerAction(y < viewport()->height() / 2 ? QScrollBar::SliderSingleStepSub
+                                                                    : QScrollBar::SliderSingleStepAdd);
+    dragOver(y);
+    redraw();
+}
+
 bool bListbox::viewportEvent(QEvent *event)
 {
     const auto type = event->type();
     if (type == QEvent::DragLeave || type == QEvent::Leave) {
-        stopAutoScroll();
+        m_scrolling.stop();
         m_dropRow = -1;
         setHover({});
         redraw();
@@ -541,10 +561,8 @@ bool bListbox::viewportEvent(QEvent *event)
         from == this ? m_reorders : std::find(m_sources.begin(), m_sources.end(), from) != m_sources.end();
     if (!from || !known)
         return ControlledView::viewportEvent(event);
-    const int height = verticalHeader()->defaultSectionSize();
-    const int y = drag.position().toPoint().y() + verticalHeader()->offset();
-    const int before = std::clamp((y + height / 2) / height, 0, ListCount());
-    type == QEvent::Drop ? stopAutoScroll() : startAutoScroll(); // near an edge; else it stops by itself
+    dragOver(drag.position().toPoint().y(), type == QEvent::Drop || from != this);
+    const int before = m_dropRow;
     m_dropRow = type == QEvent::Drop ? -1 : from == this ? before : ListCount();
     redraw();
     drag.acceptProposedAction();

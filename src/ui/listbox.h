@@ -155,6 +155,8 @@ private:
     bool foldByKey(const Key &key);
     bool moveByKey(const Key &key);
     void setOpen(int row, bool open);
+    void dragOver(int y, bool ends = false);
+    void scrollOn();
 
     // listbox_columns.cpp
     void connectHeadings();
@@ -200,7 +202,7 @@ private:
     int m_sortedColumn = -1;
     int m_sortedDirection = 1;
     Place m_pressed, m_hover;
-    QBasicTimer m_holding;
+    QBasicTimer m_holding, m_scrolling;
     bool m_reorders = false;
     std::vector<QPointer<QWidget>> m_sources;
     int m_dropRow = -1;

@@ -191,6 +191,8 @@ bool bListbox::mouseDown(const Mouse &mouse)
 
 void bListbox::timerEvent(QTimerEvent *event)
 {
+    if (event->timerId() == m_scrolling.timerId())
+        return scrollOn();
     if (event->timerId() != m_holding.timerId())
         return ControlledView::timerEvent(event);
     m_holding.stop();
