@@ -126,6 +126,8 @@ protected:
             return edit(EditCommand::Copy);
         if (event->matches(QKeySequence::Paste))
             return edit(EditCommand::Paste);
+        if (event->key() == Qt::Key_Y && event->modifiers() == Qt::ControlModifier) // as on other systems
+            return edit(EditCommand::Redo);
         Base::keyPressEvent(event);
     }
 

@@ -90,7 +90,10 @@ TEST_F(Menus, EditMenuServesTheFieldWithTheFocus)
     window.show();
     activate(window);
     window.TANotiz.setFocus();
+    int asked = 0;
+    window.TANotiz.NewEnableMenuItems = [&] { ++asked; };
     enableCommands();
+    EXPECT_EQ(asked, 1);
     EXPECT_FALSE(command(u"EditUndo"_s).isEnabled());
     type(window, u"Zug"_s);
     enableCommands();

@@ -39,7 +39,7 @@ TEST(TextArea, RedoBringsTheNewestTextBack)
         text.edit(EditCommand::Undo);
     EXPECT_EQ(text.text(), u"vorher "_s);
     while (text.canEdit(EditCommand::Redo))
-        text.edit(EditCommand::Redo);
+        press(window, Qt::Key_Y, Qt::ControlModifier);
     EXPECT_EQ(text.text(), u"vorher ab cd"_s);
     text.Disable();
     text.edit(EditCommand::Undo);
