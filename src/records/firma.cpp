@@ -70,7 +70,7 @@ void cFirma::check(Check &c)
     c.unique("Name", name, u"Der Name ist nicht eindeutig (wird bereits verwendet)!"_s);
 }
 
-// How its pages, lists and filters were left. A new firm may get the identifier of a deleted one.
+// How its pages, lists and filters were left.
 static bool forgetSettings(Database &database, const QString &firma)
 {
     std::erase_if(userPref(), [&](const auto &list) { return list->name.endsWith(u'_' + firma); });
@@ -78,16 +78,17 @@ static bool forgetSettings(Database &database, const QString &firma)
                             {u"LastBusinessYear"_s + firma, u"pList\\_%\\_"_s + firma});
 }
 
-// The administrator and whoever creates the firm may do everything in it, everybody else nothing yet.
+// The administrator and whoever creates the firm may do everything in it, everybody else nothing yet. It may
+// have the identifier of a deleted one, for which another user went on writing.
 bool cFirma::NewInsertCascade(ErrorList &errors)
 {
-    const bool done =
-        forgetSettings(GetDB(), QString::number(GetRowID())) &&
-        GetDB().execute(
-            u"INSERT INTO BENUTZERZUGRIFF (_timestamp, _version, Firma_id, Benutzer_id, Status, Zugriff) "
-            "SELECT ?, 1, ?, _rowid, CASE WHEN _rowid = ? OR LOWER(Namenszeichen) = 'admin' THEN 0 ELSE 2 "
-            "END, '' FROM BENUTZER"_s,
-            {mDateTime::GetCurrentDateTime(), GetRowID(), context().GetUserID()});
+    if (!NewDeleteCascade(errors))
+        return false;
+    const bool done = GetDB().execute(
+        u"INSERT INTO BENUTZERZUGRIFF (_timestamp, _version, Firma_id, Benutzer_id, Status, Zugriff) "
+        "SELECT ?, 1, ?, _rowid, CASE WHEN _rowid = ? OR LOWER(Namenszeichen) = 'admin' THEN 0 ELSE 2 "
+        "END, '' FROM BENUTZER"_s,
+        {mDateTime::GetCurrentDateTime(), GetRowID(), context().GetUserID()});
     if (!done)
         return GetDB().addError(errors);
     if (Session::current().reloadRights)
@@ -209,4 +210,11 @@ QString cFirma::GetLand(const iQueryContext &context, RowId id)
     const Rows rows = context.GetDB().select(u"SELECT FALand FROM FIRMA WHERE _rowid = ?"_s,
                                              {id ? id : context.GetFirmaID()});
     return rows.isEmpty() ? QString() : rows.first().value(0).toString();
+}
+
+QDate cFirma::GetDateErstesGJahr(const iQueryContext &context, RowId id)
+{
+    ErrorList errors;
+    const auto firm = byId<cFirma>(context, errors, id);
+    return firm && firm->wjBegin.isValid() ? firm->wjBegin : QDate(mDateTime::GetCurrentDate().year(), 1, 1);
 }

@@ -54,6 +54,8 @@ public:
 
     // Of the context's own firm for 0; empty when there is no such firm.
     static QString GetLand(const iQueryContext &context, RowId id = 0);
+    // When the first business year began; without one this year.
+    static QDate GetDateErstesGJahr(const iQueryContext &context, RowId id);
 
 protected:
     void NewSetBlank() override { wjBegin = mDateTime::GetCurrentDate(); }

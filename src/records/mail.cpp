@@ -153,7 +153,7 @@ std::vector<cMail> cMail::GetMailsByAliasId(const iQueryContext &context, ErrorL
 {
     return list<cMail>(context, errors,
                        {.where = u"REPLACE(REPLACE(AttachmentAlias_ids, '[', ','), ']', ',') LIKE ?"_s,
-                        .values = {u"%%,%1,%%"_s.arg(alias)}});
+                        .values = {u"%,%1,%"_s.arg(alias)}});
 }
 
 QString cMail::GetMailStatusString(int status)

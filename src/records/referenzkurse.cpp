@@ -20,12 +20,16 @@ std::optional<double> Referenzkurse::between(const QString &standardCode, const 
     return wanted / standard;
 }
 
-std::optional<QByteArray> mReferenzkurse::Load(bool allDays, ErrorList &errors)
+QUrl mReferenzkurse::Address(bool allDays)
 {
     const QString server = pListUser()->GetString(u"KursServer"_s, u"https://www.ecb.europa.eu"_s);
-    const QString path =
-        allDays ? u"/stats/eurofxref/eurofxref-hist.xml"_s : u"/stats/eurofxref/eurofxref-daily.xml"_s;
-    const std::optional<QByteArray> document = download(QUrl(server + path));
+    return server +
+           (allDays ? u"/stats/eurofxref/eurofxref-hist.xml"_s : u"/stats/eurofxref/eurofxref-daily.xml"_s);
+}
+
+std::optional<QByteArray> mReferenzkurse::Load(bool allDays, ErrorList &errors)
+{
+    const std::optional<QByteArray> document = download(Address(allDays));
     if (document && !document->isEmpty())
         return document;
     fail(errors, u"Fehler beim laden der aktuellen Kurse!"_s);

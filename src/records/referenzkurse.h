@@ -5,6 +5,7 @@
 
 #include <QDate>
 #include <QHash>
+#include <QUrl>
 #include <optional>
 
 struct Referenzkurse {
@@ -17,7 +18,8 @@ struct Referenzkurse {
 
 namespace mReferenzkurse {
 
-// The document with the rates of all days, or with the latest ones.
+// Of the document with the rates of all days, or with the latest ones.
+QUrl Address(bool allDays);
 std::optional<QByteArray> Load(bool allDays, ErrorList &errors);
 
 std::optional<Referenzkurse> Latest(ErrorList &errors);

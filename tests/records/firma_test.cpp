@@ -127,6 +127,11 @@ TEST_F(Firms, TakeAllTheirRowsWithThemAndNoOthers)
     EXPECT_THAT(selected(u"SELECT Name FROM FIRMA"_s), ElementsAre(u"Bleibt"_s));
     for (const QString &table : left.keys())
         EXPECT_EQ(contentOf(table), left[table]) << table.toStdString();
+
+    // Another user still has it open and goes on; the next firm gets its identifier.
+    execute(u"INSERT INTO BELEG (Firma_id) VALUES (?)"_s, {2});
+    EXPECT_EQ(firm(u"Neu"_s).GetRowID(), 2);
+    EXPECT_THAT(selected(u"SELECT Firma_id FROM BELEG"_s), ElementsAre(u"0"_s, u"1"_s));
 }
 
 // The next firm gets its identifier.
@@ -151,10 +156,10 @@ TEST_F(Firms, StayWholeWhenTheirDeletionIsStopped)
     struct Stopping : Progress {
         void refresh() override { stop(); }
     };
-    const auto before =
-        std::exchange(Session::current().newProgress, [] { return std::make_unique<Stopping>(); });
     firm(u"Offen"_s);
     cFirma large = firm(u"Groß"_s);
+    const auto before =
+        std::exchange(Session::current().newProgress, [] { return std::make_unique<Stopping>(); });
     execute(u"WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 6000) "
             "INSERT INTO FAHRT (Firma_id) SELECT ? FROM n"_s,
             {large.GetRowID()});
@@ -188,6 +193,11 @@ TEST_F(Firms, AreListedByNameAndCountry)
     EXPECT_EQ(cFirma::GetLand(context), u"Schweiz"_s);
     EXPECT_EQ(cFirma::GetLand(context, 2), u"Österreich"_s);
     EXPECT_EQ(cFirma::GetLand(context, 9), QString());
+
+    execute(u"UPDATE FIRMA SET WJBegin = CASE _rowid WHEN 1 THEN '2015-07-15' END"_s);
+    EXPECT_EQ(cFirma::GetDateErstesGJahr(context, 1), QDate(2015, 7, 15));
+    for (const RowId unknown : {2, 0, 9})
+        EXPECT_EQ(cFirma::GetDateErstesGJahr(context, unknown), QDate(QDate::currentDate().year(), 1, 1));
 }
 
 TEST_F(Firms, AreKeptAsTheCurrentOne)

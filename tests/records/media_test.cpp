@@ -33,6 +33,12 @@ TEST_F(Pictures, HaveAPreviewAndKeepWhatAListDidNotLoad)
     ASSERT_TRUE(loaded);
     EXPECT_EQ(loaded->GetGrafik().size(), QSize(400, 200));
 
+    cMedia copy(context);
+    ASSERT_TRUE(copy.Duplicate(saved.GetRowID(), errors)) << said();
+    copy.name = u"Kopie"_s;
+    ASSERT_TRUE(copy.Save(errors)) << said();
+    EXPECT_EQ(byKey<cMedia>(context, errors, u"Kopie"_s)->GetGrafik().size(), QSize(400, 200));
+
     all[0].SetGrafik(QImage());
     ASSERT_TRUE(all[0].Save(errors)) << said();
     EXPECT_TRUE(byKey<cMedia>(context, errors, u"Logo"_s)->GetGrafik().isNull());

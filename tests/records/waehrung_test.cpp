@@ -57,6 +57,7 @@ TEST(ExchangeRates, AreReadFromTheBanksDocument)
         EXPECT_DOUBLE_EQ(rate.value_or(0), c.rate.value_or(0));
     }
     EXPECT_TRUE(errors.isEmpty());
+    EXPECT_EQ(mReferenzkurse::Address(false).scheme(), u"https");
     for (const char *wrong : {"", "no xml", "<html><body>Not found</body></html>", "<a/>"})
         EXPECT_FALSE(mReferenzkurse::Read(wrong, {}, errors)) << wrong;
     EXPECT_FALSE(mReferenzkurse::Read(ratesDocument.chopped(20), {}, errors));
