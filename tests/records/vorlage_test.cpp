@@ -1,3 +1,4 @@
+#include "records/fahrer.h"
 #include "records/fahrtvorlage.h"
 #include "records/fahrzeug.h"
 #include "records/kostenstelle.h"
@@ -67,6 +68,11 @@ TYPED_TEST(Templates, KeepWhatCantBeFound)
     EXPECT_EQ(fair.strecke.start, way.start);
     EXPECT_EQ(fair.strecke.ziel, way.ziel);
     EXPECT_EQ(fair.strecke.zwischenziel[0].notiz, u"Zug/Bus"_s);
+    fair.fahrer = u"9"_s; // has left
+    ASSERT_TRUE(fair.Save(this->errors) && fair.Load(fair.GetRowID(), this->errors)) << this->said();
+    EXPECT_EQ(fair.fahrer.find(this->context), nullptr);
+    ASSERT_TRUE(fair.Save(this->errors)) << this->said();
+    EXPECT_EQ(this->selected(u"SELECT PersNr_id FROM "_s + fair.GetTableName()), QStringList{u"9"_s});
     fair.SetBlank();
     EXPECT_EQ(fair.strecke, Strecke());
 }
