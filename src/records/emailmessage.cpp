@@ -122,7 +122,7 @@ static std::pair<QString, QString> nameAndAddress(const QString &text)
     static const QRegularExpression address(u".*@.*"_s);
     const QStringList words = mailAddresses(text);
     const qsizetype place = words.indexOf(address);
-    return {words.mid(0, place).join(u' '), words.value(place)};
+    return {words.mid(0, place).join(u' ').remove(u'"'), words.value(place)};
 }
 
 QString EmailMessage::sender() const
@@ -147,8 +147,8 @@ QByteArray EmailMessage::source() const
         return list.isEmpty() ? QByteArray() : name + list.join(u",\r\n "_s).toUtf8() + lineEnd;
     };
     const auto [name, address] = nameAndAddress(from);
-    QByteArray result = "From: " + (isAscii(name) ? name.toLatin1() : encodedWords(name)) +
-                        (name.isEmpty() ? "" : " ") + address.toUtf8() + lineEnd;
+    QByteArray result =
+        "From: " + (name.isEmpty() ? "" : encodedWords(name) + ' ') + address.toUtf8() + lineEnd;
     result += addresses("To: ", to) + addresses("Cc: ", cc);
     result += "Subject: " + encodedWords(subject) + lineEnd;
     result += "Date: " + QDateTime::currentDateTime().toString(Qt::RFC2822Date).toLatin1() + lineEnd;

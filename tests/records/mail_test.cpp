@@ -60,6 +60,8 @@ TEST(MailMessages, HaveNoHeadersFromOutside)
                 HasSubstr("Content-Type: application/pdf;\r\n name=\"\\\"x\\\"Bcc: evil@x.pdf\"\r\n"));
     EXPECT_THAT(source, HasSubstr("filename*=UTF-8''Gr%C3%B6%C3%9Fe.txt\r\n"));
     EXPECT_THAT(source, HasSubstr("\r\n\r\nUERG\r\n--"));
+    EXPECT_THAT(EmailMessage{.from = u"\"Muster: AG\" <a@x>"_s}.source().toStdString(),
+                testing::StartsWith("From: =?utf-8?B?TXVzdGVyOiBBRw==?= <a@x>\r\n"));
     // The text's own header stands in its part, not above all of them.
     EXPECT_THAT(source.substr(0, source.find("\r\n\r\n")), HasSubstr("Content-Type: multipart/mixed"));
     EXPECT_THAT(source.substr(0, source.find("\r\n\r\n")), Not(HasSubstr("text/plain")));
