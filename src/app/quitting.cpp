@@ -8,6 +8,7 @@
 #include "core/session.h"
 #include "database/backup.h"
 #include "database/localfiles.h"
+#include "database/maintenance.h"
 #include "database/opendatabase.h"
 #include "persistence/preferences.h"
 #include "ui/qjloggerwin.h"
@@ -103,6 +104,7 @@ void quitEmergency()
     if (quitting)
         return;
     const QScopedValueRollback running(quitting, true);
+    mDatabaseZephon::endQuickCheck();
     wQJLoggerWin::Kill();
     for (cWindowDokument *window : cWindowDokument::windows())
         window->dismiss();
