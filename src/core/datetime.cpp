@@ -32,6 +32,9 @@ int fullYear(QStringView text)
 
 QDate dateOf(QStringView day, QStringView month, QStringView year)
 {
+    constexpr int longest = 4; // a slip of the finger is no year of a later millennium
+    if (year.size() > longest)
+        return {};
     if (!mString::IsStringNumeric(day) || !mString::IsStringNumeric(month) || !mString::IsStringNumeric(year))
         return {};
     return QDate(fullYear(year), mString::iVal(month), mString::iVal(day));
@@ -220,10 +223,10 @@ QTime ParseTimeSystem(QStringView text)
 {
     const QList<QStringView> fields = text.trimmed().split(u':');
     int values[3] = {};
-    if (fields.size() > 3)
+    if (fields.size() > 3 || text.trimmed().isEmpty())
         return {};
     for (qsizetype i = 0; i < fields.size(); ++i) {
-        if (!mString::IsStringNumeric(fields[i]))
+        if (!fields[i].isEmpty() && !mString::IsStringNumeric(fields[i]))
             return {};
         values[i] = mString::iVal(fields[i]);
     }

@@ -14,7 +14,7 @@ TEST(DateTime, ReadsTypedDays)
                  {u"29.2.2023", {}},          {u"15.4.24", {2024, 4, 15}},
                  {u"1.1.80", {2080, 1, 1}},   {u"1.1.81", {1981, 1, 1}},
                  {u"1.1.2090", {2090, 1, 1}}, {u"", {}},
-                 {u"1.13.2024", {}}};
+                 {u"1.13.2024", {}},          {u"1.1.20245", {}}};
     for (const auto &c : cases) {
         EXPECT_EQ(ParseDateSystem(c.text), c.day) << c.text.toUtf8().constData();
         EXPECT_EQ(ConvertStringToDate(c.text), c.day) << c.text.toUtf8().constData();
@@ -44,7 +44,9 @@ TEST(DateTime, ReadsTypedTimes)
 {
     EXPECT_EQ(ParseTimeSystem(u"8"), QTime(8, 0));
     EXPECT_EQ(ParseTimeSystem(u"12:30:15"), QTime(12, 30, 15));
-    EXPECT_FALSE(ParseTimeSystem(u"24:00").isValid());
+    EXPECT_EQ(ParseTimeSystem(u"8:"), QTime(8, 0));
+    for (const QStringView text : {u"24:00", u"12:60", u"8 Uhr", u""})
+        EXPECT_FALSE(ParseTimeSystem(text).isValid());
     EXPECT_EQ(GetSQLDateTime(ParseDateTimeString(u"15.04.2024/10.30")), u"2024-04-15 10:30:00"_s);
     EXPECT_EQ(GetSQLDateTime(ParseDateTimeString(u"15.04.2024  9")), u"2024-04-15 09:00:00"_s);
     EXPECT_EQ(GetSQLDateTime(ParseDateTimeString(u"15.04.2024 25:00")), u"2024-04-16 01:00:00"_s);
