@@ -30,6 +30,22 @@ bool canWriteInto(const QString &folder, ErrorList &errors)
     return canWriteInto(folder) || fail(errors, u"AccessDenied-Error!"_s);
 }
 
+// A disk takes 255 bytes, among them a number that may follow.
+QString shortened(const QString &name)
+{
+    constexpr int longest = 240;
+    if (name.toUtf8().size() <= longest)
+        return name;
+    constexpr int longestExtension = 10; // else it is a point within the text
+    QString extension = name.mid(name.lastIndexOf(u'.'));
+    if (extension.size() > longestExtension)
+        extension.clear();
+    QString start = name.chopped(extension.size()).left(longest);
+    while ((start + extension).toUtf8().size() > longest || start.back().isHighSurrogate())
+        start.chop(1);
+    return start + extension;
+}
+
 std::filesystem::path native(const QString &path)
 {
     return QFile::encodeName(path).toStdString();
@@ -222,7 +238,7 @@ QString CreateFolder(const QString &base, ErrorList &errors, const QStringList &
 QString CreateFolderItem(QString name, const QString &folder)
 {
     ReplaceInvalidFilenameChar(name, u"_"_s);
-    const QString first = childOf(folder, name);
+    const QString first = childOf(folder, shortened(name));
     QString candidate = first;
     QString extension = GetFileNameExtension(first);
     if (!extension.isEmpty())

@@ -139,6 +139,8 @@ TEST_F(Files, FindsFreeNames)
         {u"..x"_s, u"_.x"_s},
         {u"../../x"_s, u"_._.._x"_s},
         {u"tot"_s, u"tot 1"_s},
+        {u"ä"_s.repeated(200) + u".pdf"_s, u"ä"_s.repeated(118) + u".pdf"_s}, // bytes count
+        {u"1. "_s + u"😀"_s.repeated(99), u"1. "_s + u"😀"_s.repeated(59)},
     };
     for (const auto &[name, free] : cases)
         EXPECT_EQ(mFileSystem::CreateFolderItem(name, path(u"."_s)), path(u"./"_s + free));
