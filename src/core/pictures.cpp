@@ -2,6 +2,7 @@
 
 #include <QBuffer>
 #include <QColor>
+#include <QImageReader>
 #include <QPainter>
 
 QImage mGlobalFunctions::ResizePicture(const QImage &picture, int width)
@@ -34,6 +35,9 @@ QByteArray mGlobalFunctions::PictureToString(const QImage &picture)
 
 QImage mGlobalFunctions::StringToPicture(const QByteArray &data)
 {
+    // A photo of 50 megapixels takes more than Qt allows by itself.
+    constexpr int megabytes = 1024;
+    QImageReader::setAllocationLimit(megabytes);
     return QImage::fromData(data);
 }
 

@@ -33,6 +33,8 @@ TEST(Pictures, KeepTheirProportions)
     EXPECT_EQ(StringToPicture(PictureToString(original)).convertToFormat(original.format()), original);
     EXPECT_EQ(PictureToString(QImage()), QByteArray());
     EXPECT_TRUE(StringToPicture("kein Bild").isNull());
+    const int large = 6400; // as many pixels as a good camera takes
+    EXPECT_EQ(StringToPicture("P4 6400 6400\n" + QByteArray(large * large / 8, '\0')).width(), large);
 }
 
 TEST(Pictures, BrightenSparesWhite)
