@@ -117,7 +117,7 @@ QString cPropertyList::CreateDataHash() const
 QString cPropertyList::SaveXML() const
 {
     // A key that is no element name would make the whole document unreadable.
-    static const QRegularExpression elementName(u"^[\\p{L}_][\\p{L}\\p{N}_.-]*$"_s);
+    static const QRegularExpression elementName(u"^[A-Za-z_À-ÖØ-öø-ÿ][A-Za-z0-9_À-ÖØ-öø-ÿ.-]*$"_s);
     QString xml;
     QXmlStreamWriter writer(&xml);
     writer.writeStartDocument();

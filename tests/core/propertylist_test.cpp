@@ -80,7 +80,8 @@ TEST(PropertyList, ReadsOnlyWholeXmlDocuments)
 TEST(PropertyList, UnusualKeysAndCharactersLeaveTheDocumentReadable)
 {
     cPropertyList list;
-    list.SetString(u"1 <x>"_s, u"weg"_s);
+    for (const QString &key : {u"1 <x>"_s, u"µ"_s, u"m²"_s})
+        list.SetString(key, u"weg"_s);
     list.SetString(u"Text"_s, u"a\x01\x0b z\xffff"_s);
     list.SetInteger(u"Zahl"_s, 5);
     cPropertyList read;
