@@ -2,6 +2,7 @@
 
 #include "core/files.h"
 
+#include <QLockFile>
 #include <memory>
 #include <openssl/err.h>
 #include <openssl/pem.h>
@@ -51,6 +52,9 @@ QByteArray newKey()
 // The first key encrypts; each may have encrypted something.
 std::vector<Key> ownKeys(ErrorList &errors)
 {
+    QLockFile alone(keyFile() + u".lock"_s);
+    if (!QFile::exists(keyFile()))
+        alone.lock(); // another program of the same user may be making the first key
     const bool exists = QFile::exists(keyFile());
     const QByteArray text =
         exists ? mFileSystem::ReadFile(keyFile(), errors).value_or(QByteArray()) : newKey();
