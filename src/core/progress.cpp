@@ -2,6 +2,9 @@
 
 #include "core/session.h"
 
+#include <QThread>
+#include <cmath>
+
 void Progress::start(const Job &job)
 {
     m_job = job;
@@ -46,4 +49,17 @@ std::unique_ptr<Progress> progressFor(const Job &job)
     auto progress = shown ? Session::current().newProgress() : std::make_unique<Progress>();
     progress->start(job);
     return progress;
+}
+
+bool mGlobalFunctions::WaitFor(double microseconds, Progress &progress)
+{
+    constexpr double slice = 10'000;
+    QElapsedTimer clock;
+    clock.start();
+    for (double left = microseconds; left > 0; left = microseconds - double(clock.nsecsElapsed()) / 1000) {
+        if (!progress.goOn())
+            return false;
+        QThread::usleep(ulong(std::ceil(std::min(left, slice))));
+    }
+    return progress.goOn();
 }

@@ -61,6 +61,12 @@ private:
 
 std::unique_ptr<Progress> progressFor(const Job &job);
 
+namespace mGlobalFunctions {
+// A pause within long work: its display goes on, but no other action runs. False, and over at once, when the
+// user wants the work to stop.
+bool WaitFor(double microseconds, Progress &progress);
+} // namespace mGlobalFunctions
+
 // Answers what the work answers. Show its errors afterwards, when the display is gone.
 template <typename Work>
 auto runWithProgress(const Job &job, Work work)
