@@ -147,8 +147,8 @@ void cTreeList::collectExpanded(Dictionary &state, Key key) const
 {
     for (const auto &child : m_children) {
         const QString name = child->isExpanded ? key(*child) : QString();
-        if (name.isEmpty())
-            continue;
+        if (name.isEmpty() || (key == tagKey && state.has(name)))
+            continue; // of nodes with the same tag only the first is found again
         state.set(name, true);
         child->collectExpanded(state, key);
     }

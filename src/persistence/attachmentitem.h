@@ -43,6 +43,7 @@ public:
 
     const FieldTable &fields() const override;
 
+    bool vorhanden() const { return lifecycleFLag == STORED || lifecycleFLag == STORED_EDITED; } // is stored
     bool isDeleted() const { return lifecycleFLag == DELETE_STORED || lifecycleFLag == DELETE_NEW; }
     void markDeleted(); // unless it is locked
     void markEdited();

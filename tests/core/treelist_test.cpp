@@ -124,6 +124,18 @@ TEST_F(TreeList, ANewTreeIsExpandedLikeTheOldOne)
     }
 }
 
+TEST_F(TreeList, OfNodesWithTheSameTagOnlyTheFirstStaysExpanded)
+{
+    b.itemTag = u"A"_s;
+    root.ExpandAll();
+    Dictionary state;
+    root.GetExpandedStateViaTag(state);
+    EXPECT_EQ(state.size(), 3); // without B1
+    root.CollapseAll();
+    root.SetExpandedStateViaTag(state);
+    EXPECT_THAT(texts(&cTreeList::isExpanded), ElementsAre(u"A"_s, u"A1"_s, u"A2"_s));
+}
+
 TEST_F(TreeList, TravelsAsJson)
 {
     a.isExpanded = true;

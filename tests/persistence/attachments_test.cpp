@@ -369,6 +369,7 @@ TEST_F(Attachments, RememberWhatTheUserDid)
     };
     for (auto [item, before, edited, deleted] : cases) {
         item.lifecycleFLag = before;
+        EXPECT_EQ(item.vorhanden(), !item.isNew()) << before;
         item.markEdited();
         EXPECT_EQ(item.lifecycleFLag, edited) << before;
         item.markDeleted();
