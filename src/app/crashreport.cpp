@@ -110,14 +110,12 @@ void showCrash(const Crash &crash)
 
 bool reportException()
 {
-    static bool isShown = false;
     const Crash crash{demangled(abi::__cxa_current_exception_type()->name()), symbolsOf(lastThrow),
                       databaseLines(), mDebugFunctions::crashInfo};
-    if (isShown) {
+    if (std::exchange(Session::current().emergencyExit, true)) {
         systemLog(LogWarning, u"[app.UnhandledException] :: "_s + crashReport(crash));
         return false;
     }
-    isShown = true;
     showCrash(crash);
     return true;
 }

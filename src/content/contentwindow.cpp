@@ -112,9 +112,10 @@ cPropertyList &wContentWindow::lastSettings(RowId firma)
 
 void wContentWindow::opened()
 {
-    const Page *last = findPage(Content(pList->GetInteger(u"WinContentClass"_s)));
+    const Content last = Content(pList->GetInteger(u"WinContentClass"_s));
+    const Page *page = findPage(last == Content::None ? defaultContent : last);
     if (!m_page)
-        AddContent(last && grantAccess(last->access, GetFirmaID()) ? last->content : Content::KeineAuswahl);
+        AddContent(page && grantAccess(page->access, GetFirmaID()) ? page->content : Content::KeineAuswahl);
 }
 
 void wContentWindow::closed()

@@ -27,7 +27,7 @@ const std::vector<WindowCommand> &windowCommands()
         {"ViewBack", cmd_none, Bar, u"Zurück"_s, u"go-previous"_s, {u"Ctrl+Ö"_s, u"Alt+Left"_s}},
         {"ViewNext", cmd_none, Bar, u"Vorwärts"_s, u"go-next"_s, {u"Ctrl+Ä"_s, u"Alt+Right"_s}},
         {"RecordNew", cmd_add, NewGroup, u"Neu..."_s, u"list-add"_s, {u"Ctrl+N"_s}, u"Neu"_s, u"Neu erzeugen"_s},
-        {"RecordEdit", cmd_edit, Bar, u"Bearbeiten..."_s, u"document-edit"_s, {}, u"Bearbeiten"_s, u"Daten bearbeiten"_s},
+        {"RecordEdit", cmd_edit, Bar, u"Bearbeiten..."_s, u"document-edit"_s, {u"Ctrl+E"_s}, u"Bearbeiten"_s, u"Daten bearbeiten"_s},
         {"RecordEditSeveral", cmd_editSeveral, Menus, u"Mehrere ändern..."_s, {}, {u"Ctrl+B"_s}},
         {"RecordDuplicate", cmd_duplicate, Bar, u"Duplizieren..."_s, u"edit-copy"_s, {u"Ctrl+D"_s}, u"Duplizieren"_s, u"Daten duplizieren"_s},
         {"RecordDelete", cmd_delete, Bar, u"Löschen..."_s, u"edit-delete"_s, {}, u"Löschen"_s, u"Daten löschen"_s},

@@ -31,6 +31,19 @@ void manageFavorites()
 
 } // namespace
 
+std::vector<Content> CreateFavoriten()
+{
+    using enum Content;
+    // clang-format off
+    return {HeuteZuErledigen, Mailversand, Fahrer, Fahrzeuge, Pauschalen, Laender, Konten,
+            Fahrten, KfzKosten, FahrtKostenstellen, Reisen, ReiseKostenstellen,
+            Belege, BelegKostenstellen, BelegZahlungsarten,
+            Vorgaben, Fahrtvorlagen, Reisevorlagen, Textbausteine, Kostenstellen, Steuersaetze, Waehrungen,
+            Formulare, Bilder, MailAccounts,
+            ImportText, ImportVorlagen, ExportText, ExportBuchhaltung};
+    // clang-format on
+}
+
 std::vector<Content> LoadFavoriten()
 {
     std::vector<Content> pages;
@@ -71,10 +84,9 @@ wFavoritenVerwaltung::wFavoritenVerwaltung() : cWindowModal(u"Favoritenmenü ver
 {
     const std::vector<Content> chosen = LoadFavoriten();
     ChoiceLists::Choices available, active;
-    for (const Page &page : pages()) {
-        const bool isChosen = std::find(chosen.begin(), chosen.end(), page.content) != chosen.end();
-        if (!page.group.isEmpty() && page.content != Content::NeuInVersion && !isChosen)
-            available.push_back({page.name, int(page.content)});
+    for (const Content page : CreateFavoriten()) {
+        if (findPage(page) && std::ranges::find(chosen, page) == chosen.end())
+            available.push_back({NameKlasse(page), int(page)});
     }
     for (const Content page : chosen)
         active.push_back({NameKlasse(page), int(page)});

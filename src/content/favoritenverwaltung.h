@@ -6,6 +6,7 @@
 #include "ui/controls.h"
 #include "ui/window.h"
 
+std::vector<Content> CreateFavoriten(); // those to choose from
 std::vector<Content> LoadFavoriten();
 void SaveFavoriten(const std::vector<Content> &pages);
 

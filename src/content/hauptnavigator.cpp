@@ -1,6 +1,7 @@
 #include "content/hauptnavigator.h"
 
 #include "content/contentwindow.h"
+#include "core/session.h"
 
 #include <QBoxLayout>
 
@@ -137,6 +138,8 @@ void cHauptNavigator::FireInfo(InfoTyp typ, const Dictionary &values)
 
 void cHauptNavigator::SyncNavibaumBadge()
 {
+    if (Session::current().emergencyExit)
+        return;
     const iQueryContext &context = dokumentContainer()->CreateQueryContext();
     for (const Page &page : pages()) {
         cTreeList *row = page.badge ? rowOf(page.content) : nullptr;

@@ -5,6 +5,8 @@
 #include "core/text.h"
 #include "records/currentfirm.h"
 
+#include <map>
+
 namespace {
 
 std::vector<Page> &registry()
@@ -13,13 +15,24 @@ std::vector<Page> &registry()
     return pages;
 }
 
+std::map<Content, QString> &names()
+{
+    static std::map<Content, QString> names;
+    return names;
+}
+
 } // namespace
 
 void setPages(std::vector<Page> pages)
 {
+    names() = {{Content::Benutzer, u"Benutzer"_s},       {Content::Firmen, u"Firmen"_s},
+               {Content::Importieren, u"Importieren"_s}, {Content::Import, u"Import"_s},
+               {Content::Exportieren, u"Exportieren"_s}, {Content::KeineAuswahl, u"Keine Auswahl"_s}};
+    for (const Page &page : pages)
+        names()[page.content] = page.name;
     std::erase_if(pages, [](const Page &page) { return !page.create; });
     pages.push_back({Content::KeineAuswahl,
-                     u"Keine Auswahl"_s,
+                     NameKlasse(Content::KeineAuswahl),
                      u"wDefaultContentPanel"_s,
                      ContentArt::Eingabe,
                      Access::Frei,
@@ -44,8 +57,8 @@ const Page *findPage(Content content)
 
 QString NameKlasse(Content content)
 {
-    const Page *page = findPage(content);
-    return page ? page->name : u"unbekannt (Class-Ident %1)"_s.arg(int(content));
+    const QString name = names()[content];
+    return !name.isEmpty() ? name : u"unbekannt (Class-Ident %1)"_s.arg(int(content));
 }
 
 bool isHomeCountry(const QString &land)

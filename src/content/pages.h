@@ -16,6 +16,9 @@ enum class Content {
     None = 0,
     Benutzer = 1, // a window of its own
     Firmen = 2,   // a window of its own
+    Importieren = 3,
+    Import = 4,
+    Exportieren = 5,
     Textbausteine = 6,
     Konten = 7,
     Waehrungen = 8,
@@ -79,7 +82,9 @@ std::unique_ptr<cContentViewContainer> createPage(const iQueryContext &context)
 void setPages(std::vector<Page> pages); // in the order of the navigator
 const std::vector<Page> &pages();       // those that are built
 const Page *findPage(Content content);
-QString NameKlasse(Content content);
+QString NameKlasse(Content content); // also of those that aren't built, and of the windows beside them
+
+constexpr Content defaultContent = Content::HeuteZuErledigen; // of a window that has shown nothing yet
 
 bool isHomeCountry(const QString &land); // of this edition
 std::vector<const Page *> pagesFor(const iQueryContext &context);

@@ -31,16 +31,18 @@ public:
     std::shared_ptr<Database> business;  // the database that is worked on
     std::shared_ptr<Database> templates; // "Template.sdb"
 
-    RowId userId = 0;                   // who is logged in; 0 is nobody, or the built-in System user
-    bool isSystemUser = false;          // may change what comes with the database; has no row of his own
+    RowId userId = 0;          // who is logged in; 0 is nobody, or the built-in System user
+    bool isSystemUser = false; // may change what comes with the database; has no row of his own
     bool isLoggedIn() const { return userId != 0 || isSystemUser; }
     std::function<void()> reloadRights; // of the logged-in user, when they changed in the database
 
+    bool emergencyExit = false;          // after a fatal fault: it was shown, and nothing new begins
     std::function<void()> quitEmergency; // ends the program without a question: the server is lost
 
     std::function<void(const ErrorList &)> showErrors; // the system log, until there is a window
     std::function<Answer(const Question &)> ask;       // "Abbrechen", until there is a window
-    std::function<bool(const QString &file)> openFile; // with the program for its kind, where there is a display
+    std::function<bool(const QString &file)>
+        openFile; // with the program for its kind, where there is a display
     void showError(const QString &message) const;
     void showAlert(const QString &message, const QString &explanation = {}) const; // with "OK" alone
 

@@ -27,6 +27,13 @@ cPList &localPref()
     return list;
 }
 
+static bool isKnown = false;
+
+bool localPrefIsKnown()
+{
+    return isKnown;
+}
+
 void SaveLocalPreferences()
 {
     ErrorList errors;
@@ -93,6 +100,7 @@ void InitLocalFiles(ErrorList &errors)
     ErrorList unread; // unreadable settings are as good as none
     if (QFileInfo::exists(preferencesPath()))
         localPref().Load(preferencesPath(), unread);
+    isKnown = true;
 
     const QString path = mFileSystem::supportFolder() + u"/recentitems.sdb"_s;
     ErrorList failures;

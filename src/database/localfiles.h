@@ -9,6 +9,7 @@ class Database;
 
 // "preferences.xml"
 cPList &localPref();
+bool localPrefIsKnown();     // after InitLocalFiles
 void SaveLocalPreferences(); // shows its failure
 
 // "recentitems.sdb"; nothing when it can't be opened

@@ -303,9 +303,11 @@ bool CheckDBConnect(Database &database)
     fail(errors,
          u"Die Verbindung zum Datenbankserver ging verloren und konnte nicht wiederhergestellt werden!"_s);
     fail(errors, u"Das Programm muss beendet werden."_s);
+    Session &session = Session::current();
+    session.emergencyExit = true;
     diagnostic(u"Reconnect Fails Aufruf ErrorDialog"_s);
-    Session::current().showErrors(errors);
+    session.showErrors(errors);
     diagnostic(u"Reconnect Fails Aufruf ErrorDialog durch"_s);
-    Session::current().quitEmergency();
+    session.quitEmergency();
     return false;
 }

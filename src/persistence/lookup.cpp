@@ -1,5 +1,7 @@
 #include "persistence/lookup.h"
 
+#include "database/server.h"
+
 #include <set>
 
 void Selection::narrow(const QString &condition, const QVariantList &conditionValues)
@@ -26,6 +28,7 @@ void Selection::among(const QString &column, const QStringList &choice)
 static QString clauses(const iQueryContext &context, const FieldTable &table, const Selection &selection,
                        QVariantList &values)
 {
+    CheckDBConnect(context.GetDB()); // without it what follows fails
     QStringList conditions;
     if (!selection.where.isEmpty())
         conditions << u'(' + selection.where + u')';

@@ -3,16 +3,21 @@
 #include "core/datetime.h"
 #include "core/log.h"
 #include "core/session.h"
-#include "core/userpreferences.h"
 #include "database/context.h"
 #include "database/transaction.h"
 
+#include <algorithm>
 #include <map>
 
 namespace {
 
 constexpr RowId ofDatabase = -1; // in place of a user
 const QString reserved = u"Name LIKE 'PLIST\\_API%' ESCAPE '\\'"_s;
+
+RowId ownerOf(bool global)
+{
+    return global ? ofDatabase : Session::current().userId;
+}
 
 using Entries = std::map<QString, std::pair<QString, QString>>; // type and text by key
 
@@ -27,73 +32,45 @@ Entries entriesOf(const cPropertyList &list)
     return entries;
 }
 
-// The lists of one user, or those of the database.
+// The lists of who is logged in, or those of the database.
 class StoredLists {
 public:
-    explicit StoredLists(PropertyLists &lists) : m_lists(lists) {}
+    StoredLists(PropertyLists &lists, bool global) : m_lists(lists), m_global(global) {}
 
-    void load(RowId owner)
+    void load()
     {
-        startEmpty(owner);
+        startEmpty();
         m_state = Unknown;
-        const Rows rows = iQueryContext().GetDB().select(
-            u"SELECT Kind, Name, Type, Value FROM PREF WHERE User_ID = ? AND NOT %1 ORDER BY Kind COLLATE NOCASE, _rowid"_s
-                .arg(reserved),
-            {owner});
-        if (!rows.ok())
+        auto stored = cBLFunctions::PrefsGetList(iQueryContext(), m_global);
+        if (!stored)
             return systemLog(
                 LogWarning,
                 u"Die Einstellungen konnten nicht geladen werden und werden deshalb nicht gesichert."_s);
-        for (const Rows::Row row : rows) {
-            const QString name = row.value(0).toString();
-            const QVariant value = fromTypedText({row.value(2).toString(), row.value(3).toString()});
-            if (name.isEmpty() || !value.isValid())
-                continue;
-            if (m_lists.empty() || !sameText(m_lists.back()->name, name))
-                m_lists.push_back(std::make_shared<cPropertyList>(name, owner == ofDatabase));
-            m_lists.back()->SetVariant(row.value(1).toString(), value);
-        }
+        m_lists = std::move(*stored);
         remember();
     }
 
-    void startEmpty(RowId owner)
+    void startEmpty()
     {
-        m_owner = owner;
+        m_owner = ownerOf(m_global);
         m_lists.clear();
-        m_stored.clear();
+        m_known.clear();
         m_state = Replaced;
     }
 
     bool save(ErrorList &errors)
     {
-        if (m_state == Unknown || !Session::current().business)
+        const bool isOwn = m_owner == ownerOf(m_global);
+        if (m_state == Unknown || !isOwn || !Session::current().business || !hasChanged())
             return true;
-        std::vector<const cPropertyList *> changed;
-        std::map<QString, Entries> gone = m_stored;
-        for (const auto &list : m_lists) {
-            const Entries entries = entriesOf(*list);
-            const auto stored = gone.extract(list->name);
-            if (stored ? stored.mapped() != entries : !entries.empty())
-                changed.push_back(list.get());
-        }
-        if (changed.empty() && gone.empty() && m_state == Known)
-            return true;
-
-        Database &database = iQueryContext().GetDB();
-        Transaction transaction(database, errors);
+        const iQueryContext context;
+        Transaction transaction(context.GetDB(), errors);
         if (!transaction.isOpen())
             return fail(errors, u"Transaktion konnte nicht gestartet werden."_s);
-        if (m_state == Replaced && !remove(database, errors))
-            return false;
-        for (const auto &[name, entries] : gone) {
-            if (!remove(database, errors, name))
-                return false;
-        }
-        for (const cPropertyList *list : changed) {
-            if (!remove(database, errors, list->name) || !insert(database, errors, *list))
-                return false;
-        }
-        if (!transaction.commit())
+        const auto lists = m_state == Replaced ? m_lists : merged(context);
+        if (!lists)
+            return context.GetDB().addError(errors);
+        if (!cBLFunctions::PrefsSetList(context, *lists, errors) || !transaction.commit())
             return false;
         remember();
         return true;
@@ -102,63 +79,74 @@ public:
 private:
     enum State {
         Unknown,  // what is stored could not be read, or was not yet
-        Known,    // m_stored
+        Known,    // m_known
         Replaced, // with the next save, whatever it is
     };
 
     void remember()
     {
-        m_stored.clear();
+        m_known.clear();
         for (const auto &list : m_lists)
-            m_stored[list->name] = entriesOf(*list);
+            m_known[list->name] = entriesOf(*list);
         m_state = Known;
     }
 
-    bool remove(Database &database, ErrorList &errors, const QString &name = {})
+    bool isChanged(const cPropertyList &list) const
     {
-        const QString sql = u"DELETE FROM PREF WHERE User_ID = ? AND NOT "_s + reserved;
-        return (name.isEmpty()
-                    ? database.execute(sql, {m_owner})
-                    : database.execute(sql + u" AND Kind = ? COLLATE NOCASE"_s, {m_owner, name})) ||
-               database.addError(errors);
+        const auto known = m_known.find(list.name);
+        return entriesOf(list) != (known == m_known.end() ? Entries() : known->second);
     }
 
-    bool insert(Database &database, ErrorList &errors, const cPropertyList &list)
+    bool isGone(const QString &name) const { return m_known.contains(name) && !findList(m_lists, name); }
+
+    bool hasChanged() const
     {
-        const QDateTime now = mDateTime::GetCurrentDateTime();
-        for (const auto &[key, typed] : entriesOf(list)) {
-            if (!database.execute(
-                    u"INSERT INTO PREF (_timestamp, _version, Kind, User_ID, Name, Type, Value) "
-                    "VALUES (?, 1, ?, ?, ?, ?, ?)"_s,
-                    {now, list.name, m_owner, key, typed.first, typed.second}))
-                return database.addError(errors);
-        }
-        return true;
+        return m_state == Replaced ||
+               std::ranges::any_of(m_lists, [this](const auto &list) { return isChanged(*list); }) ||
+               std::ranges::any_of(m_known, [this](const auto &known) { return isGone(known.first); });
+    }
+
+    // As they are stored now, for others may have set something meanwhile, with what was changed here.
+    std::optional<PropertyLists> merged(const iQueryContext &context) const
+    {
+        auto lists = cBLFunctions::PrefsGetList(context, m_global);
+        if (!lists)
+            return {};
+        std::erase_if(*lists, [this](const auto &stored) {
+            const auto own = findList(m_lists, stored->name);
+            return own ? isChanged(*own) : isGone(stored->name);
+        });
+        std::ranges::copy_if(m_lists, std::back_inserter(*lists),
+                             [this](const auto &list) { return isChanged(*list); });
+        return lists;
     }
 
     PropertyLists &m_lists;
+    const bool m_global;
     State m_state = Unknown;
     RowId m_owner = 0;
-    std::map<QString, Entries> m_stored; // as last read or written
+    std::map<QString, Entries> m_known; // as last read or written
 };
 
 StoredLists &globalLists()
 {
-    static StoredLists lists(globalPref());
+    static StoredLists lists(globalPref(), true);
     return lists;
 }
 
 StoredLists &userLists()
 {
-    static StoredLists lists(userPref());
+    static StoredLists lists(userPref(), false);
     return lists;
 }
 
 void saveAndShow(StoredLists &lists)
 {
     ErrorList errors;
-    if (!lists.save(errors))
-        Session::current().showErrors(errors);
+    if (lists.save(errors))
+        return;
+    Session::current().showErrors(errors);
+    cQJHelper::LogErrorToSystem(errors, LogWarning);
 }
 
 bool deleteSettings(const QString &condition, const QVariantList &values, ErrorList &errors)
@@ -182,15 +170,15 @@ bool deleteSettings(const QString &condition, const QVariantList &values, ErrorL
 
 void LoadGlobalPreferences()
 {
-    globalLists().load(ofDatabase);
+    globalLists().load();
 }
 
 void LoadUserPreferences(bool withoutStored)
 {
-    const RowId user = Session::current().userId;
     if (!withoutStored)
-        return userLists().load(user);
-    userLists().startEmpty(user);
+        return userLists().load();
+    userLists().startEmpty();
+    pListUser(); // the next save replaces all that is stored by this one
     diagnostic(u"Ohne pList_cApp-prefs"_s);
 }
 
@@ -202,6 +190,69 @@ void SaveGlobalPreferences()
 void SaveUserPreferences()
 {
     saveAndShow(userLists());
+}
+
+std::optional<PropertyLists> cBLFunctions::PrefsGetList(const iQueryContext &context, bool global)
+{
+    const Rows rows = context.GetDB().select(
+        u"SELECT Kind, Name, Type, Value FROM PREF WHERE User_ID = ? AND NOT %1 ORDER BY Kind COLLATE NOCASE, _rowid"_s
+            .arg(reserved),
+        {ownerOf(global)});
+    if (!rows.ok())
+        return {};
+    PropertyLists lists;
+    for (const Rows::Row row : rows) {
+        const QString name = row.value(0).toString();
+        const QVariant value = fromTypedText({row.value(2).toString(), row.value(3).toString()});
+        if (name.isEmpty() || !value.isValid())
+            continue;
+        if (lists.empty() || !sameText(lists.back()->name, name))
+            lists.push_back(std::make_shared<cPropertyList>(name, global));
+        lists.back()->SetVariant(row.value(1).toString(), value);
+    }
+    return lists;
+}
+
+bool cBLFunctions::PrefsSetList(const iQueryContext &context, const PropertyLists &lists, ErrorList &errors)
+{
+    if (lists.empty())
+        return false;
+    const bool global = lists.front()->globalScope;
+    Database &database = context.GetDB();
+    Transaction transaction(database, errors);
+    if (!transaction.isOpen())
+        return fail(errors, u"Transaktion konnte nicht gestartet werden."_s);
+    const auto stored = PrefsGetList(context, global);
+    if (!stored)
+        return database.addError(errors);
+    const auto stays = [&](const QString &name) {
+        const auto before = findList(*stored, name), now = findList(lists, name);
+        return before && now && entriesOf(*before) == entriesOf(*now);
+    };
+    for (const auto &list : *stored) {
+        const QString sql = u"DELETE FROM PREF WHERE User_ID = ? AND Kind = ? COLLATE NOCASE AND NOT "_s;
+        if (!stays(list->name) && !database.execute(sql + reserved, {ownerOf(global), list->name}))
+            return database.addError(errors);
+    }
+    for (const auto &list : lists) {
+        if (!stays(list->name) && !PrefsInsertPList(database, *list, errors))
+            return false;
+    }
+    return transaction.commit();
+}
+
+bool cBLFunctions::PrefsInsertPList(Database &database, const cPropertyList &list, ErrorList &errors)
+{
+    if (list.name.isEmpty())
+        return fail(errors, u"PList ist ungültig."_s);
+    const QDateTime now = mDateTime::GetCurrentDateTime();
+    for (const auto &[key, typed] : entriesOf(list)) {
+        if (!database.execute(u"INSERT INTO PREF (_timestamp, _version, Kind, User_ID, Name, Type, Value) "
+                              "VALUES (?, 1, ?, ?, ?, ?, ?)"_s,
+                              {now, list.name, ownerOf(list.globalScope), key, typed.first, typed.second}))
+            return fail(errors, database.errorMessage());
+    }
+    return true;
 }
 
 bool cBLFunctions::PrefsDeleteUser(RowId user, ErrorList &errors)

@@ -6,6 +6,12 @@
 #pragma once
 
 #include "core/errors.h"
+#include "core/userpreferences.h"
+
+#include <optional>
+
+class Database;
+class iQueryContext;
 
 void LoadGlobalPreferences();                         // when a database has been opened
 void LoadUserPreferences(bool withoutStored = false); // after the login; saving then replaces what is stored
@@ -17,6 +23,13 @@ void SaveUserPreferences();
 namespace cBLFunctions {
 
 constexpr RowId everybody = -1;
+
+// The stored lists of the database, or of who is logged in; nothing when they can't be read.
+std::optional<PropertyLists> PrefsGetList(const iQueryContext &context, bool global);
+
+// Makes these the only ones, either of the database or of the user. What is the same isn't written again.
+bool PrefsSetList(const iQueryContext &context, const PropertyLists &lists, ErrorList &errors);
+bool PrefsInsertPList(Database &database, const cPropertyList &list, ErrorList &errors);
 
 // Both save first and load again afterwards: whoever holds a list fetches it anew.
 bool PrefsDeleteUser(RowId user, ErrorList &errors); // everybody: also the settings of the database

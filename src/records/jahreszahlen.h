@@ -13,4 +13,8 @@ namespace cBLFunctions {
 void UpdateJahreszahlen(const iQueryContext &context, bool forward,
                         const std::function<bool(ErrorList &)> &computeTrips);
 
+// One table of it.
+bool UpdateJahreszahlenTable(Database &database, RowId firma, bool forward, bool withTime, ErrorList &errors,
+                             const QString &table, const QStringList &columns);
+
 } // namespace cBLFunctions

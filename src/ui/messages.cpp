@@ -31,7 +31,7 @@ void useMessageWindows()
 
 void WriteErrorEntry(const ErrorList &errors)
 {
-    if (!localPref().GetBooleanValue(u"SystemLog"_s))
+    if (localPrefIsKnown() && !localPref().GetBooleanValue(u"SystemLog"_s))
         return;
     for (const cErrorLog &error : errors) {
         const QString code = error.id.isEmpty() ? QString() : u"[%1] "_s.arg(error.id);

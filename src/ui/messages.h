@@ -7,7 +7,7 @@
 void useMessageWindows();
 
 // For whoever looks for the cause of something: what is shown goes to the system log too, when the local
-// setting "SystemLog" is on.
+// setting "SystemLog" is on, and while the settings aren't read yet.
 void WriteErrorEntry(const ErrorList &errors);
 
 // The usual questions, for Session::ask. The third answer of SaveConfirm() is "Nicht sichern".

@@ -47,4 +47,5 @@ TEST_F(CrashReport, OnlyTheFirstExceptionIsShown)
         window.PBNotSend.click();
     });
     EXPECT_TRUE(failing());
+    Session::current().emergencyExit = false;
 }

@@ -2,6 +2,8 @@
 #include "content/quitdialog.h"
 #include "toypages.h"
 
+#include <set>
+
 using testing::ElementsAre;
 
 TEST_F(MainWindow, FavoritesFillTheirMenu)
@@ -31,6 +33,15 @@ TEST_F(MainWindow, FavoritesFillTheirMenu)
     EXPECT_THAT(LoadFavoriten(), ElementsAre(Content::Mailversand));
     EXPECT_EQ(menu.actions().size(), 3);
     EXPECT_EQ(ofOtherWindow.actions()[0]->text(), u"E-Mail-Versand"_s);
+}
+
+TEST_F(MainWindow, NamesAllKindsOfContent)
+{
+    EXPECT_EQ(NameKlasse(Content::Fahrten), u"Fahrten"_s);
+    EXPECT_EQ(NameKlasse(Content::Firmen), u"Firmen"_s);
+    EXPECT_EQ(NameKlasse(Content(-18)), u"unbekannt (Class-Ident -18)"_s);
+    const std::vector<Content> choice = CreateFavoriten();
+    EXPECT_EQ(std::set(choice.begin(), choice.end()).size(), 29);
 }
 
 TEST_F(MainWindow, AsksBeforeTheProgramEnds)

@@ -146,6 +146,7 @@ TEST_F(Server, IsConnectedAgainButNeverWithinATransaction)
     ASSERT_TRUE(leave());
     EXPECT_FALSE(CheckDBConnect(*database));
     EXPECT_TRUE(ended);
+    EXPECT_TRUE(std::exchange(Session::current().emergencyExit, false));
     EXPECT_THAT(messages(shown), testing::Contains(u"Das Programm muss beendet werden."_s));
     ASSERT_TRUE(comeBack());
 }

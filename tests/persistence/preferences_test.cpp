@@ -123,7 +123,9 @@ TEST_F(Preferences, StartAnewWhenTheUserWantsIt)
     GetUserPrefInstance(u"pList_b"_s)->SetBoolean(u"b"_s, true);
     SaveUserPreferences();
     LoadUserPreferences(true);
-    EXPECT_THAT(userPref(), IsEmpty());
+    ASSERT_EQ(userPref().size(), 1);
+    EXPECT_EQ(userPref()[0], pListUser());
+    EXPECT_EQ(pListUser()->propertys.size(), 0);
     EXPECT_EQ(stored().size(), 1);
     pListUser()->SetBoolean(u"a"_s, true);
     SaveUserPreferences();
@@ -148,4 +150,29 @@ TEST_F(Preferences, AreDeletedForOneUserOrForAll)
     EXPECT_EQ(stored().size(), 2);
     EXPECT_TRUE(cBLFunctions::PrefsDeleteUser(cBLFunctions::everybody, errors)) << said();
     EXPECT_THAT(stored(), ElementsAre(u"-1 k PLIST_API string "_s));
+}
+
+// Of one user or of the database: the others, and what is the same, stay untouched.
+TEST_F(Preferences, ReplaceAllListsOfTheirOwner)
+{
+    using namespace cBLFunctions;
+    const auto list = [](const QString &name, bool global, const QVariant &value) {
+        const auto list = std::make_shared<cPropertyList>(name, global);
+        list->SetVariant(u"a"_s, value);
+        return list;
+    };
+    ASSERT_TRUE(PrefsSetList(context, {list(u"x"_s, true, 1)}, errors)) << said();
+    ASSERT_TRUE(PrefsSetList(context, {list(u"x"_s, false, 1), list(u"y"_s, false, 1)}, errors)) << said();
+    const QString row = u"SELECT _rowid FROM PREF WHERE User_ID = 5 AND Kind = 'x'"_s;
+    const QStringList before = selected(row);
+    ASSERT_TRUE(PrefsSetList(context, {list(u"X"_s, false, 1), list(u"z"_s, false, 2)}, errors)) << said();
+    EXPECT_EQ(selected(row), before);
+    const QStringList now{u"-1 x a integer 1"_s, u"5 x a integer 1"_s, u"5 z a integer 2"_s};
+    EXPECT_EQ(stored(), now);
+
+    EXPECT_FALSE(PrefsSetList(context, {}, errors));
+    EXPECT_THAT(errors, IsEmpty());
+    EXPECT_FALSE(PrefsSetList(context, {list(u"v"_s, false, 1), list(u""_s, false, 1)}, errors));
+    EXPECT_THAT(reasons(), ElementsAre(u"PList ist ungültig."_s));
+    EXPECT_EQ(stored(), now);
 }
