@@ -5,6 +5,8 @@
 #include "content/contentwindow.h"
 #include "core/session.h"
 #include "persistence/preferences.h"
+#include "print/printersetup.h"
+#include "print/printersetups.h"
 #include "records/currentuser.h"
 #include "records/firma.h"
 #include "ui/controls.h"
@@ -60,6 +62,29 @@ void minimiseWindow()
 {
     if (auto *window = cWindowDokument::frontMost())
         window->showMinimized();
+}
+
+void choosePaper()
+{
+    cPrinterSetup::GetPrinterSetup(QApplication::activeWindow(), {}, true, cPrinterSetup::KeineAngabe);
+}
+
+void deletePapers()
+{
+    const Question question{.message = u"Möchten Sie alle vorhandenen Papierformate löschen?"_s,
+                            .explanation = u"Dies kann bei verschiedenen Druckproblemen hilfreich sein. "
+                                           u"Bitte legen Sie danach ein neues Papierformat an."_s,
+                            .ok = u"Löschen"_s,
+                            .icon = Question::Caution};
+    const Session &session = Session::current();
+    if (session.ask(question) != Answer::Ok)
+        return;
+    const int deleted = mPrint::DeletePrinterSetups();
+    if (deleted == 1)
+        session.showAlert(u"Es wurde 1 Papierformatdatei gelöscht!"_s);
+    else if (deleted > 1)
+        session.showAlert(u"Es wurden %1 Papierformatdateien gelöscht!"_s.arg(deleted));
+    choosePaper();
 }
 
 void changeUser()

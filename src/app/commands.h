@@ -1,4 +1,4 @@
-// What the menus do with firms, windows and users.
+// What the menus do with firms, windows, paper and users.
 #pragma once
 
 #include "core/types.h"
@@ -13,6 +13,9 @@ void cloneWindow();
 void closeWindow();
 void zoomWindow();
 void minimiseWindow();
+
+void choosePaper(); // for all forms without a choice of their own
+void deletePapers();
 
 void changeUser();
 void deleteSettings();

@@ -32,10 +32,11 @@ struct MenuItem {
 
 const MenuItem line;
 
-std::vector<std::pair<QAction *, Possible>> &conditions()
+// What depends on the moment.
+std::vector<std::function<void()>> &updates()
 {
-    static std::vector<std::pair<QAction *, Possible>> conditions;
-    return conditions;
+    static std::vector<std::function<void()>> updates;
+    return updates;
 }
 
 MenuItem command(const char *name, const QString &caption, const QKeySequence &key, std::function<void()> run,
@@ -46,7 +47,7 @@ MenuItem command(const char *name, const QString &caption, const QKeySequence &k
     action->setShortcut(key);
     QObject::connect(action, &QAction::triggered, std::move(run));
     if (possible)
-        conditions().emplace_back(action, possible);
+        updates().push_back([=] { action->setEnabled(possible()); });
     return {name, action};
 }
 
@@ -54,6 +55,15 @@ MenuItem command(const char *name, const QString &caption, std::function<void()>
                  const Possible &possible = {})
 {
     return command(name, caption, {}, std::move(run), possible);
+}
+
+// Only those who know of it see it.
+MenuItem withShift(MenuItem item)
+{
+    updates().push_back([action = item.command] {
+        action->setVisible(QGuiApplication::queryKeyboardModifiers() & Qt::ShiftModifier);
+    });
+    return item;
 }
 
 MenuItem webPage(const char *name, const QString &caption, AppText address)
@@ -133,6 +143,8 @@ const std::vector<MenuItem> &menus()
                 command("FileDuplizieren", u"Duplizieren..."_s, duplicateDatabase),
             }),
             line,
+            command("FilePrinterSetup", u"Papierformat..."_s, u"Ctrl+Shift+P"_s, choosePaper),
+            withShift(command("FilePrinterSetupDeleteAll", u"Alle Papierformate löschen..."_s, deletePapers)),
             {"FilePrint"},
             line,
             command("FileQuit", u"Beenden"_s, u"Ctrl+Q"_s, &QCoreApplication::quit),
@@ -232,8 +244,8 @@ QMenuBar *createMenuBar(cWindowDokument &window)
 
 void enableCommands()
 {
-    for (const auto &[action, isPossible] : conditions())
-        action->setEnabled(isPossible());
+    for (const auto &update : updates())
+        update();
     if (Control *control = Control::focused())
         control->NewEnableMenuItems();
 }

@@ -3,6 +3,8 @@
 #include "content/contentwindow.h"
 #include "core/userpreferences.h"
 #include "persistence/preferences.h"
+#include "print/printersetup.h"
+#include "print/printersetups.h"
 #include "records/firma.h"
 #include "records/firstrun.h"
 #include "ui/filechoice.h"
@@ -104,6 +106,25 @@ TEST_F(Commands, DatabaseIsDuplicatedAndChecked)
     EXPECT_TRUE(findWindow<wTextLog>()->EFProtocol.text().endsWith(
         u"Es wurden keine Fehler in der Datenbankstruktur gefunden."_s));
     findWindow<wTextLog>()->close();
+}
+
+TEST_F(Commands, PaperIsChosenAnewWhenAllOfItWasDeleted)
+{
+    int chosen = 0;
+    const auto dialog =
+        std::exchange(PageSetupDialog, [&](PrinterSetup &, QWidget *) { return ++chosen > 0; });
+    choosePaper();
+    deletePapers();
+    EXPECT_EQ(asked, (QStringList{u"Möchten Sie alle vorhandenen Papierformate löschen?"_s,
+                                  u"Es wurden 2 Papierformatdateien gelöscht!"_s}));
+    EXPECT_EQ(chosen, 2);
+    answer = Answer::Cancel;
+    deletePapers();
+    EXPECT_EQ(mPrint::DeletePrinterSetups(), 2);
+    PageSetupDialog = dialog;
+
+    showSQLiteVersion();
+    EXPECT_TRUE(asked.last().endsWith(u"\nJournal-Mode: wal"_s));
 }
 
 TEST_F(Commands, FolderOfTheDatabaseOpensOnlyWhenItIsWanted)

@@ -80,6 +80,7 @@ TEST_F(Menus, ShortcutsAreUniqueAndWorkInEveryWindow)
     EXPECT_TRUE(keys.contains(u"Ctrl+N"_s));
     for (const cWindowDokument *window : std::initializer_list<cWindowDokument *>{&first, &second, &main}) {
         EXPECT_TRUE(menu(*window, u"File"_s).actions().contains(&command(u"FileQuit"_s)));
+        EXPECT_FALSE(command(u"FilePrinterSetupDeleteAll"_s).isVisible());
         EXPECT_EQ(menu(*window, u"WindowMenu"_s).actions().size(), 11);
     }
 }
