@@ -108,3 +108,9 @@ void duplicateDatabase()
     window.EFProtocol.setText(log.join(u'\n'));
     window.ActivateConfirmSave(iCurrentFirm(iQueryContext(currentFirm())).GetName());
 }
+
+void showSQLiteVersion()
+{
+    Session::current().showAlert(u"SQLite-Version: %1\nJournal-Mode: %2"_s.arg(
+        mDatabaseZephon::SQLiteVersion(), mDatabaseZephon::SQLiteJournalMode()));
+}

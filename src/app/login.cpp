@@ -1,6 +1,7 @@
 #include "app/login.h"
 
 #include "app/checkversion.h"
+#include "app/newsletter.h"
 #include "content/contentwindow.h"
 #include "content/editors.h"
 #include "core/session.h"
@@ -72,6 +73,7 @@ void startUp()
     } else {
         openFirm(firms);
         CheckNewVersion();
+        remindOfNewsletter();
         if (cBLFunctions::StartupInitOnce(context)) {
             mPrint::DeletePrinterSetups();
             cBLFunctions::StartupDeleteInitOnce(context.GetDB());

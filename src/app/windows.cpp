@@ -1,5 +1,6 @@
 #include "app/windows.h"
 
+#include "core/session.h"
 #include "masterdata/firmenverwaltung.h"
 #include "settings/benutzerverwaltung.h"
 
@@ -16,7 +17,7 @@ static bool quitsInstead(bool quitting)
 
 void OpenWindow(Content window)
 {
-    if (window == Content::Benutzer)
+    if (window == Content::Benutzer || !Session::current().isLoggedIn())
         openOnce<wBenutzerverwaltung>();
     else if (window == Content::Firmen)
         openOnce<wFirmenverwaltung>().NewCancelClose = quitsInstead;

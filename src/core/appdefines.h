@@ -8,6 +8,11 @@ enum class AppText {
     ProductWithYear,
     ProductOnForms, // the same in both editions
     Maker,
+    // Only the Swiss edition has words of its own for these.
+    ChartOfAccounts,
+    HomeCountry,
+    TaxAuthority,
+    VatNumber,
     Copyright,
     LongCopyright, // for the About window
     // These can be set for an installation; see core/installation.h.

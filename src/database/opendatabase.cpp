@@ -149,6 +149,12 @@ const cCubeSQLServerConnection *mOpenDatabase::databaseConnectionInfo()
     return server ? &server->connection() : nullptr;
 }
 
+QString mOpenDatabase::GetBusinessDBIdent()
+{
+    const auto *server = databaseConnectionInfo();
+    return server ? server->GetShortConnectionStringWithDB() : databaseFile();
+}
+
 std::shared_ptr<Database> mOpenDatabase::Open_Database_Remote(const cCubeSQLServerConnection &connection,
                                                               ErrorList &errors)
 {

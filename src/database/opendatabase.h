@@ -29,6 +29,7 @@ void Close_All();
 
 // Of the business database: one is empty or nothing, both when none is open.
 QString databaseFile();
+QString GetBusinessDBIdent(); // its file, or the connection without its password
 const cCubeSQLServerConnection *databaseConnectionInfo();
 
 bool IsEncrypted(const Database &database);

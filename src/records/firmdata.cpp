@@ -4,7 +4,6 @@
 #include "core/appdefines.h"
 #include "core/userpreferences.h"
 #include "database/opendatabase.h"
-#include "database/serverconnection.h"
 #include "records/bundesland.h"
 #include "records/currentfirm.h"
 #include "records/currentuser.h"
@@ -12,12 +11,6 @@
 #include "records/waehrung.h"
 
 namespace {
-
-QString nameOfDatabase()
-{
-    const auto *server = mOpenDatabase::databaseConnectionInfo();
-    return server ? server->GetShortConnectionStringWithDB() : mOpenDatabase::databaseFile();
-}
 
 } // namespace
 
@@ -90,7 +83,7 @@ Dictionary GetFirmData(const iQueryContext &context)
         {u"App_MinorVersion"_s, version.minor},
         {u"App_BugVersion"_s, version.bug},
         {u"App_CopyRight"_s, mAppDefinesGlobal::GetVersionString(AppText::Copyright)},
-        {u"App_Datenbank"_s, nameOfDatabase()},
+        {u"App_Datenbank"_s, mOpenDatabase::GetBusinessDBIdent()},
         {u"User_Name"_s, user.benutzername},
         {u"User_Namenszeichen"_s, user.namenszeichen},
         {u"User_Geschlecht"_s, user.geschlecht},

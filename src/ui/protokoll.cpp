@@ -18,6 +18,15 @@ wProtokoll::wProtokoll() : cWindow(u"Meldungen"_s)
     resize(680, 360);
 }
 
+// Ctrl+W closes it as it does the windows with a menu.
+bool wProtokoll::keyDown(const Key &key)
+{
+    if (key != Qt::Key_W || !key.control())
+        return cWindow::keyDown(key);
+    close();
+    return true;
+}
+
 namespace {
 
 class SharedProtokoll : public wProtokoll {}; // and the others keep their protocols

@@ -12,6 +12,9 @@ public:
 
     bTextArea TADetailView;
     bPushButton PBClipBoard{u"Meldungen in Zwischenablage kopieren"_s}, PushButton1{u"OK"_s};
+
+protected:
+    bool keyDown(const Key &key) override;
 };
 
 void ShowMsgDetails(const ErrorList &errors); // in one window, which shows the latest list

@@ -1,6 +1,9 @@
 #include "app/editors.h"
 #include "app/login.h"
+#include "app/newsletter.h"
+#include "app/pages.h"
 #include "app/startup.h"
+#include "app/windows.h"
 #include "content/contentwindow.h"
 #include "core/userpreferences.h"
 #include "database/localfiles.h"
@@ -9,6 +12,7 @@
 #include "records/firma.h"
 #include "records/firstrun.h"
 #include "settings/benutzerlogin.h"
+#include "settings/benutzerverwaltung.h"
 #include "support/drive.h"
 #include "support/users.h"
 #include "testdatabase.h"
@@ -47,6 +51,9 @@ struct Login : BusinessDatabase {
 
 TEST_F(Login, EntersANewDatabaseAsAdministrator)
 {
+    OpenWindow(Content::Firmen); // leads to those who could log in
+    EXPECT_TRUE(findWindow<wBenutzerverwaltung>());
+    cWindowDokument::closeAll(true);
     login();
     EXPECT_TRUE(currentUser().IsAdmin());
     EXPECT_EQ(session.userId, 1);
@@ -101,6 +108,26 @@ TEST_F(Login, OpensTheFirmToWorkWith)
     store(u"AutoOpen"_s, u"boolean"_s, u"False"_s);
     login();
     EXPECT_EQ(opened(), 0);
+}
+
+TEST_F(Login, InvitesToTheNewsletterUntilTheUserHasAnswered)
+{
+    registerPages();
+    const RowId example = firm(u"Musterfirma"_s);
+    login();
+    const auto invited = [&](std::chrono::milliseconds later) {
+        remindOfNewsletter(later);
+        wContentWindow::OpenFirma(example);
+        QApplication::processEvents();
+        return findWindow<wNewsletterReminder>();
+    };
+    EXPECT_FALSE(invited(std::chrono::minutes(1)));
+    for (const bool forGood : {false, true}) {
+        wNewsletterReminder *window = invited({});
+        ASSERT_TRUE(window);
+        (forGood ? window->PBRemindNever : window->PBRemindLater).click();
+    }
+    EXPECT_FALSE(invited({}));
 }
 
 TEST_F(Login, ComesBackWhenTheUserCanNotBeLoaded)

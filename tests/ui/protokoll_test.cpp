@@ -23,6 +23,7 @@ TEST(MessageWindow, ShowsTheLatestListAndCopiesIt)
 
     ShowStringLog(u"Größe: 12"_s);
     EXPECT_EQ(window->TADetailView.text(), u"Fahrt 1\nohne Ziel\nFahrt 2"_s);
-    while (auto *open = findWindow<wProtokoll>())
-        open->PushButton1.click();
+    press(*findWindow<wProtokoll>(), Qt::Key_W, Qt::ControlModifier);
+    findWindow<wProtokoll>()->PushButton1.click();
+    EXPECT_FALSE(findWindow<wProtokoll>());
 }

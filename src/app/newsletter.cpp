@@ -1,0 +1,72 @@
+#include "app/newsletter.h"
+
+#include "app/desktop.h"
+#include "app/quitting.h"
+#include "content/contentwindow.h"
+#include "core/userpreferences.h"
+#include "ui/messagedialog.h"
+
+#include <QDeadlineTimer>
+#include <QTimer>
+
+namespace {
+
+const QString answeredKey = u"NoNewsletterReminder"_s;
+
+class cNewsletterReminder : ContentObserver {
+public:
+    QDeadlineTimer due{QDeadlineTimer::Forever};
+
+private:
+    void pageShown(wContentWindow &) override
+    {
+        if (!due.hasExpired() || isQuitting())
+            return;
+        due = QDeadlineTimer(QDeadlineTimer::Forever);
+        QTimer::singleShot(0, qApp, [] { openOnce<wNewsletterReminder>(); }); // when the page is there
+    }
+};
+
+} // namespace
+
+wNewsletterReminder::wNewsletterReminder()
+    : cWindow(u"Immer aktuell per Newsletter"_s),
+      STInfo(
+          u"Setzen Sie bei Ihrer Reisekostenabrechnung auf Sicherheit!\n\n"
+          u"Gesetzliche Änderungen, Anpassungen an benötigten Schnittstellen oder bekannt gewordene Fehler "
+          u"erfordern schnelle Aktualisierungen.\n\n"
+          u"Überlassen Sie hier nichts dem Zufall und abonnieren Sie den kostenlosen %1-Newsletter. "
+          u"Aktuelle Informationen rund um %2."_s.arg(
+              mAppDefinesGlobal::GetVersionString(AppText::Maker),
+              mAppDefinesGlobal::GetVersionString(AppText::ProductWithYear)))
+{
+    showApplicationIcon(CVSLogo);
+    STInfo.setWrapping(true);
+    const auto answer = [this](bool forGood) {
+        return [this, forGood] {
+            pListUser()->SetBoolean(answeredKey, forGood);
+            close();
+        };
+    };
+    PBRemindNever.NewAction = answer(true);
+    PBRemindLater.setCancel(true);
+    PBRemindLater.NewAction = answer(false);
+    PBAboNow.setDefault(true);
+    PBAboNow.NewAction = [subscribed = answer(true)] {
+        openAddress(AppText::NewsletterPage);
+        subscribed();
+    };
+    setLayout(column({
+        row({column({CVSLogo, stretch()}), space(), fill(STInfo)}),
+        space(),
+        row({PBRemindNever, stretch(), PBRemindLater, PBAboNow}),
+    }));
+    setFixedWidth(560);
+}
+
+void remindOfNewsletter(std::chrono::milliseconds later)
+{
+    static auto *reminder = new cNewsletterReminder; // lives as long as the program
+    reminder->due = pListUser()->GetBoolean(answeredKey) ? QDeadlineTimer(QDeadlineTimer::Forever)
+                                                         : QDeadlineTimer(later);
+}
