@@ -61,7 +61,8 @@ wNewsletterReminder::wNewsletterReminder()
         space(),
         row({PBRemindNever, stretch(), PBRemindLater, PBAboNow}),
     }));
-    setFixedWidth(560);
+    setFixedSize(560, 270);
+    PBRemindLater.setFocus(); // whoever was typing elsewhere decides nothing
 }
 
 void remindOfNewsletter(std::chrono::milliseconds later)

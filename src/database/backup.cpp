@@ -69,13 +69,15 @@ static void deleteOldBackups(const QDir &folder, int kept, ErrorList &errors)
 
 static bool backUpInto(const QDir &folder, int kept, ErrorList &errors, Progress &progress)
 {
+    Database &business = *Session::current().business;
+    if (!business.isInPlace()) // another file may lie there now
+        return business.addError(errors);
     const QString name = mDateTime::GetSQLDateTime(mDateTime::GetCurrentDateTime()).replace(u':', u'-');
     if (!folder.mkdir(name))
         return fail(errors, u"Sicherungsordner konnte nicht angelegt werden (Schreibschutz prüfen)!"_s);
     const QString file = QFileInfo(mOpenDatabase::databaseFile()).fileName();
     bool damaged = false;
-    if (!copyDatabase(*Session::current().business, folder.filePath(name + u'/' + file), errors, progress,
-                      &damaged)) {
+    if (!copyDatabase(business, folder.filePath(name + u'/' + file), errors, progress, &damaged)) {
         folder.rmdir(name); // it would count as a backup
         return false;
     }

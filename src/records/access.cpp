@@ -61,15 +61,14 @@ bool grantAccess(Access area, RowId firma, Right right, bool showMessage)
 {
     if (area == Access::Frei)
         return true;
-    const Session &session = Session::current();
-    if (!session.isLoggedIn())
+    if (!Session::current().isLoggedIn())
         return false;
     ErrorList errors;
-    if (session.isSystemUser || currentUser().GrantAccess(errors, area, firma, right))
+    if (currentUser().GrantAccess(errors, area, firma, right))
         return true;
     if (showMessage) {
         fail(errors, u"Für die angeforderte Funktion sind Ihre Benutzerrechte nicht ausreichend!"_s);
-        session.showErrors(errors);
+        Session::current().showErrors(errors);
     }
     return false;
 }

@@ -75,7 +75,8 @@ void cBenutzer::SetKennwort(const QString &password)
 
 bool cBenutzer::GrantAccess(ErrorList &errors, Access area, RowId firma, Right right) const
 {
-    if (IsAdmin())
+    const bool isSystem = isNew() && sameText(namenszeichen, u"sys"); // he has no row
+    if (IsAdmin() || isSystem)
         return true;
     Rights ofFirm, global;
     for (const AccessArea &row : accessAreas()) {

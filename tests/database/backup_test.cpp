@@ -66,7 +66,9 @@ TEST_F(Backups, SayWhyTheyFailed)
     EXPECT_EQ(messages(shown).last(), u"Datensicherung fehlerhaft!"_s);
     shown.clear();
     ASSERT_TRUE(QFile::remove(path()));
+    ASSERT_TRUE(create()) << said(); // another one lies there now
     EXPECT_FALSE(make());
+    EXPECT_THAT(messages(shown).value(0).toStdString(), HasSubstr("verschoben, ersetzt oder gelöscht"));
     EXPECT_TRUE(kept().isEmpty()); // an empty folder would count as a backup
     EXPECT_EQ(settings.GetString(u"LastBackupDate"_s), QString());
 }

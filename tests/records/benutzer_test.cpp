@@ -105,6 +105,10 @@ TEST_F(Users, MayDoWhatTheirRightsSay)
     }
     user.namenszeichen = u"ADMIN"_s;
     EXPECT_TRUE(user.GrantAccess(errors, Access::Reorganisieren, closed));
+    logInAsSystem();
+    EXPECT_TRUE(currentUser().GrantAccess(errors, Access::Reorganisieren, closed));
+    logOut();
+    EXPECT_FALSE(currentUser().GrantAccess(errors, Access::Reorganisieren, closed));
 }
 
 TEST_F(Users, LearnOfARefusalWhenTheyAskedForSomething)
