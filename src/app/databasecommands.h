@@ -8,4 +8,4 @@ void showDatabaseLocation();
 void checkDatabase();
 void reorganiseDatabase();
 void duplicateDatabase();
-void showSQLiteVersion(); // for support: it stands in no menu
+void showSQLiteVersion();

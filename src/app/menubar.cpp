@@ -183,6 +183,7 @@ const std::vector<MenuItem> &menus()
             command("AppCheckVersion", u"Nach Aktualisierung suchen..."_s, [] { DoCheckVersion(false); }),
             forSupport(command("HelpDebugDump", u"Runtime-Info"_s, openOnce<DebugRuntimeInfo>)),
             forSupport(command("HelpLog", u"Diagnoseprotokoll"_s, openOnce<wQJLoggerWin>)),
+            forSupport(command("HelpSQLiteVersion", u"SQLite-Version..."_s, showSQLiteVersion)),
         }),
     };
     // clang-format on
