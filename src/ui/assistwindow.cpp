@@ -7,6 +7,10 @@ void cAssistWindow::SetPropertys(const QString &name, const QWidget &searchField
         return;
     constexpr int titleBar = 24;
     layout()->activate();
-    const QPoint below = parentControl->mapToGlobal(QPoint(0, parentControl->height() + titleBar));
-    moveIntoScreen(QRect(below - QPoint(searchField.mapTo(this, QPoint()).x(), 0), size()));
+    const QRect field(parentControl->mapToGlobal(QPoint()), parentControl->size());
+    const int left = field.left() - searchField.mapTo(this, QPoint()).x();
+    const int below = field.top() + field.height() + titleBar;
+    moveIntoScreen(QRect(QPoint(left, below), size()));
+    if (geometry().top() < below) // there is no room, and it would cover the field
+        moveIntoScreen(QRect(QPoint(left, field.top() - height()), size()));
 }

@@ -12,7 +12,7 @@ public:
 protected:
     using cWindowModal::SetPropertys;
 
-    // Opens it below the field, so that the search field stands under the field's left edge, in the size that
-    // it had before.
+    // Opens it below the field, or above it near the end of the screen, so that the search field stands at
+    // the field's left edge, in the size that it had before.
     void SetPropertys(const QString &name, const QWidget &searchField);
 };

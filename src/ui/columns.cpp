@@ -98,11 +98,12 @@ int ColumnSet::visibleCount() const
 // The identifier or the nodes of a tree, if the list has them, lead every set.
 void ColumnSet::apply(const std::vector<int> &shown)
 {
+    constexpr size_t most = 63;
     m_shown.clear();
     if (!shown.empty() && m_columns[0].positionFixed())
         m_shown.push_back(0);
     for (const int column : shown) {
-        if (column >= 0 && column < count() && !isShown(column))
+        if (m_shown.size() < most && column >= 0 && column < count() && !isShown(column))
             m_shown.push_back(column);
     }
 }

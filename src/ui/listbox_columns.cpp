@@ -1,3 +1,4 @@
+#include "ui/controls.h"
 #include "ui/listbox.h"
 #include "ui/rowmodel.h"
 #include "ui/spaltenverwaltung.h"
@@ -222,7 +223,7 @@ void bListbox::headingMenu(QPoint place)
     const int shown = horizontalHeader()->logicalIndexAt(place);
     const int column = shown < 0 ? -1 : m_model->column(shown);
     if (column >= 0 && !m_columns[column].positionFixed() && m_columns.visibleCount() > 1) {
-        menu.addAction(u"Spalte '"_s + m_columns[column].name + u"' ausblenden"_s, this,
+        menu.addAction(plainCaption(u"Spalte '%1' ausblenden"_s.arg(m_columns[column].name)), this,
                        [this, column] { RemoveShowColumn(column); });
         menu.addSeparator();
     }

@@ -330,7 +330,10 @@ void cWindowModal::CloseWindowDelayed()
 {
     m_closeSoon = true;
     if (isVisible())
-        QTimer::singleShot(50, this, [this] { dismiss(); });
+        QTimer::singleShot(50, this, [this] {
+            if (m_closeSoon) // the user was faster
+                dismiss();
+        });
 }
 
 // A dialog leaves something of the screen free, unless it needs it.
@@ -339,7 +342,7 @@ void cWindowModal::limitSize()
     if (layout())
         layout()->activate(); // a fixed size is known to the desktop before it draws the frame
     const auto screens = cScreen::GetList();
-    const QSize most = parentScreen(screens, QRect(QPoint(), size())).whole.size() * .9;
+    const QSize most = parentScreen(screens, geometry()).whole.size() * .9;
     const QSize least = minimumSizeHint().expandedTo(minimumSize());
     if (minimumWidth() < maximumWidth())
         setMaximumWidth(std::max(most.width(), least.width()));

@@ -83,6 +83,12 @@ TEST(Columns, HideAllButTheLast)
     columns.showAt(1, 0); // not before the identifier
     columns.showAt(17, 2);
     EXPECT_THAT(columns.shown(), ElementsAre(0, 1, 3, 4));
+
+    columns.setColumns(std::vector<cListboxColumn>(70, {.width = 20}));
+    EXPECT_EQ(columns.shown().size(), 63);
+    columns.showAt(69, 0);
+    EXPECT_EQ(columns.shown().front(), 69);
+    EXPECT_EQ(columns.hidden().size(), 7);
 }
 
 TEST(Columns, KeepTheirSharesWhenOneIsDragged)

@@ -351,17 +351,24 @@ public:
 
 } // namespace
 
-TEST_F(Windows, AssistantsOpenBelowTheirField)
+TEST_F(Windows, AssistantsOpenBelowTheirFieldOrAboveIt)
 {
     cEditAdresse window;
     window.show();
+    const auto onScreen = [](const QWidget &field) {
+        return QRect(field.mapToGlobal(QPoint()), field.size());
+    };
     window.move(200, 100);
     cAssistOrt assistant;
     assistant.Init(window.EFOrt);
     assistant.show();
-    EXPECT_EQ(assistant.EFSuche.mapToGlobal(QPoint()).x(), window.EFOrt.mapToGlobal(QPoint()).x());
-    EXPECT_EQ(assistant.geometry().top(),
-              window.EFOrt.mapToGlobal(QPoint(0, window.EFOrt.height())).y() + 24);
+    EXPECT_EQ(onScreen(assistant.EFSuche).left(), onScreen(window.EFOrt).left());
+    EXPECT_EQ(assistant.geometry().top(), onScreen(window.EFOrt).bottom() + 1 + 24);
+
+    window.move(200, cScreen::GetList().first().available.bottom() - window.height());
+    cAssistOrt above;
+    above.Init(window.EFOrt);
+    EXPECT_EQ(above.geometry().bottom() + 1, onScreen(window.EFOrt).top());
 }
 
 namespace {
