@@ -323,6 +323,7 @@ void cWindowModal::centre(const QWidget *parent)
         return CenterWindowIntoRealScreens();
     if (!testAttribute(Qt::WA_Resized))
         adjustSize();
+    limitSize(parent->geometry());
     moveIntoScreen(QRect(parent->geometry().center() - rect().center(), size()));
 }
 
@@ -337,12 +338,12 @@ void cWindowModal::CloseWindowDelayed()
 }
 
 // A dialog leaves something of the screen free, unless it needs it.
-void cWindowModal::limitSize()
+void cWindowModal::limitSize(const QRect &place)
 {
     if (layout())
         layout()->activate(); // a fixed size is known to the desktop before it draws the frame
     const auto screens = cScreen::GetList();
-    const QSize most = parentScreen(screens, geometry()).whole.size() * .9;
+    const QSize most = parentScreen(screens, place).whole.size() * .9;
     const QSize least = minimumSizeHint().expandedTo(minimumSize());
     if (minimumWidth() < maximumWidth())
         setMaximumWidth(std::max(most.width(), least.width()));
@@ -353,7 +354,7 @@ void cWindowModal::limitSize()
 void cWindowModal::setVisible(bool visible)
 {
     if (visible)
-        limitSize();
+        limitSize(geometry());
     cWindow::setVisible(visible);
     if (visible && m_closeSoon)
         CloseWindowDelayed();

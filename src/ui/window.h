@@ -131,7 +131,7 @@ protected:
     void closeEvent(QCloseEvent *event) override;
 
 private:
-    void limitSize();
+    void limitSize(const QRect &place); // the screen there counts
     void centre(const QWidget *parent);
 
     QEventLoop m_waiting;

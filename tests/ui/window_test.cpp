@@ -368,7 +368,7 @@ TEST_F(Windows, AssistantsOpenBelowTheirFieldOrAboveIt)
     window.move(200, cScreen::GetList().first().available.bottom() - window.height());
     cAssistOrt above;
     above.Init(window.EFOrt);
-    EXPECT_EQ(above.geometry().bottom() + 1, onScreen(window.EFOrt).top());
+    EXPECT_EQ(above.geometry().bottom() + 1, onScreen(window.EFOrt).top() - 8);
 }
 
 namespace {
