@@ -85,11 +85,13 @@ QStringList CLOBToArray(QStringView packed)
 
 QByteArray EncodeString(QStringView text, int encoding)
 {
+    // Names of files may have the accent apart, which the small encodings lack.
+    const auto composed = [text] { return text.toString().normalized(QString::NormalizationForm_C); };
     switch (encoding) {
     case MacRoman:
-        return toMacRoman(text);
+        return toMacRoman(composed());
     case IsoLatin1:
-        return text.toLatin1();
+        return composed().toLatin1();
     case Utf8:
         return text.toUtf8();
     default:

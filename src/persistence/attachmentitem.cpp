@@ -43,11 +43,16 @@ void cAttachmentItem::markStored()
 
 // Content
 
-static QList<RowId> piecesOf(const iQueryContext &context, RowId item, ErrorList &errors)
+// A later file may have got the identifier of one that was deleted meanwhile: the size tells them apart.
+static QList<RowId> piecesOf(const iQueryContext &context, RowId item, qint64 size, ErrorList &errors)
 {
     return rowIds(
         context, errors, tableOf<cAttachmentChunk>(context),
-        {.where = u"AttachmentItem_id = ?"_s, .values = {item}, .order = u"Position"_s, .ofAllFirms = true});
+        {.where =
+             u"AttachmentItem_id = (SELECT _rowid FROM ATTACHMENTITEM WHERE _rowid = ? AND Groesse = ?)"_s,
+         .values = {item, size},
+         .order = u"Position"_s,
+         .ofAllFirms = true});
 }
 
 static qsizetype piecesFor(qint64 size)
@@ -64,7 +69,7 @@ bool cAttachmentItem::readContent(const TakePiece &take, ErrorList &errors) cons
     if (!datei.isEmpty() && !file)
         return unreadable();
     const QList<RowId> stored =
-        file ? QList<RowId>() : piecesOf(context(), m_original ? m_original : GetRowID(), errors);
+        file ? QList<RowId>() : piecesOf(context(), m_original ? m_original : GetRowID(), groesse, errors);
     const qint64 whole = file ? file->size() : groesse;
     const qsizetype pieces = file ? piecesFor(whole) : stored.size();
     if (pieces == 0)
@@ -114,7 +119,8 @@ cAttachmentItem cAttachmentItem::DuplicateItem(ErrorList &errors) const
         return copy;
     if (m_original == 0)
         copy.m_original = GetRowID();
-    if (piecesOf(context(), copy.m_original, errors).size() < std::max<qsizetype>(piecesFor(groesse), 1))
+    if (piecesOf(context(), copy.m_original, groesse, errors).size() <
+        std::max<qsizetype>(piecesFor(groesse), 1))
         fail(errors, u"Beim Duplizieren des Anhangs ist ein Fehler aufgetreten!"_s);
     return copy;
 }

@@ -41,6 +41,8 @@ TEST(Text, MasksCleansAndEncodes)
     EXPECT_EQ(mStringUtils::RemoveDoublettes(u"a,,b,,,"_s, u','), u"a,b,"_s);
     EXPECT_EQ(mString::DeleteTextQuotes(u"\""_s, u'"'), QString());
     EXPECT_EQ(mString::EncodeString(u"ä€", mString::MacRoman), QByteArray("\x8a\xdb"));
+    for (const int encoding : {mString::MacRoman, mString::IsoLatin1})
+        EXPECT_EQ(mString::EncodeString(u"a\u0308", encoding), mString::EncodeString(u"ä", encoding));
     EXPECT_EQ(mString::DecodeString("\x8a\xdb", mString::MacRoman), u"ä€"_s);
 }
 

@@ -218,6 +218,18 @@ TEST_F(Attachments, AreCopiedWithTheirContent)
     EXPECT_EQ(contentOf(copy.attachments().items[1]), "new");
 }
 
+TEST_F(Attachments, OfACopyNeverGetTheContentOfALaterFile)
+{
+    attach(u"a.txt"_s, "a");
+    cWagen copy = newWagen();
+    copy.attachments() = wagen.attachments().DuplicateAttachments(errors);
+    wagen.attachments().items[0].markDeleted();
+    ASSERT_TRUE(wagen.Save(errors)) << said();
+    attach(u"b.txt"_s, "other"); // with the identifier of the first
+    EXPECT_FALSE(copy.Save(errors));
+    EXPECT_EQ(errors[0].msg, u"Der Anhang 'a.txt' kann nicht gelesen werden."_s);
+}
+
 TEST_F(Attachments, AreNeverTakenForWholeWhenPiecesAreMissing)
 {
     attach(u"a.txt"_s, large);
