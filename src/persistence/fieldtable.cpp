@@ -42,7 +42,7 @@ FieldTable::FieldTable(const char *table, const char *key, std::vector<Field> fi
     const QStringList light = columns(false);
     m_selectAll = select(all);
     m_selectLight = select(light);
-    m_version = u"SELECT _version FROM %1 WHERE _rowid = ?"_s.arg(this->table);
+    m_version = u"SELECT _version, _timestamp FROM %1 WHERE _rowid = ?"_s.arg(this->table);
     m_insert = u"INSERT INTO "_s + this->table + u" ("_s +
                (QStringList{u"_timestamp"_s, u"_version"_s} + all).join(u", "_s) + u") VALUES (?, 1"_s +
                u", ?"_s.repeated(all.size()) + u")"_s;

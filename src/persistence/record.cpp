@@ -50,7 +50,6 @@ void cDatabaseTable::SetBlank()
 {
     firma_id = 0;
     m_row = StoredRow();
-    m_timestamp = {};
     m_heavyLoaded = true;
     m_attachments.reset();
     for (const Field &field : fields().fields)
@@ -63,7 +62,7 @@ void cDatabaseTable::GetFields(const Statement &row, bool heavy)
     int column = 0;
     m_row.id = row.integer(column++);
     m_row.version = int(row.integer(column++));
-    m_timestamp = row.moment(column++);
+    m_row.timestamp = row.moment(column++);
     if (fields().hasFirm())
         firma_id = row.integer(column++);
     for (const Field &field : fields().fields) {
@@ -178,12 +177,14 @@ bool cDatabaseTable::insert(Transaction &transaction, ErrorList &errors)
     Statement statement = GetDB().prepare(fields().insert());
     if (!statement.ok())
         return GetDB().addError(errors);
-    statement.bind(1, mDateTime::GetCurrentDateTime());
+    const QDateTime now = mDateTime::GetCurrentDateTime();
+    statement.bind(1, now);
     bindFields(statement, 2, true);
     if (!transaction.insertRow(statement, GetTableName()))
         return GetDB().addError(errors);
     m_row.id = GetDB().lastRowId();
     m_row.version = 1;
+    m_row.timestamp = now;
     m_heavyLoaded = true;
     return true;
 }
@@ -194,22 +195,34 @@ bool cDatabaseTable::isCurrent(ErrorList &errors) const
     Statement stored = GetDB().prepare(fields().version());
     if (stored.ok())
         stored.bind(1, GetRowID());
-    if (stored.next() && stored.integer(0) == GetVersion())
+    if (stored.next() && stored.integer(0) == GetVersion() && stored.moment(1) == GetTimestamp())
         return true;
     if (!stored.ok())
         GetDB().addError(errors);
     return AddError(ChangedOrDeleted, errors);
 }
 
+// The row was deleted, and a later one has got its identifier. Had the same one been changed, its version
+// would be higher.
+bool cDatabaseTable::isAnother() const
+{
+    Statement stored = GetDB().prepare(fields().version());
+    if (stored.ok())
+        stored.bind(1, GetRowID());
+    return stored.next() && stored.integer(0) <= GetVersion() && stored.moment(1) != GetTimestamp();
+}
+
 bool cDatabaseTable::update(ErrorList &errors)
 {
     Statement statement = GetDB().prepare(fields().update(m_heavyLoaded));
     if (statement.ok()) {
-        statement.bind(1, mDateTime::GetCurrentDateTime());
+        const QDateTime now = mDateTime::GetCurrentDateTime();
+        statement.bind(1, now);
         statement.bind(2, GetVersion() + 1);
         statement.bind(bindFields(statement, 3, m_heavyLoaded), GetRowID());
         if (statement.run()) {
             ++m_row.version;
+            m_row.timestamp = now;
             return true;
         }
     }
@@ -227,6 +240,8 @@ bool cDatabaseTable::Delete(ErrorList &errors, bool withChecks)
     Transaction transaction(GetDB(), errors);
     if (!transaction.isOpen())
         return AddError(NotStarted, errors);
+    if (isAnother())
+        return AddError(Deleted, errors);
     if (withChecks) {
         Check all(*this, errors);
         checkDelete(all);

@@ -28,7 +28,7 @@ public:
 
     RowId GetRowID() const { return m_row.id; }
     int GetVersion() const { return m_row.version; }
-    QDateTime GetTimestamp() const { return m_timestamp; } // of the last load
+    QDateTime GetTimestamp() const { return m_row.timestamp; } // of the last load or save
     bool isNew() const { return m_row.id == 0; }
     QString GetTableName() const { return fields().table; }
 
@@ -105,13 +105,13 @@ private:
     bool insert(Transaction &transaction, ErrorList &errors);
     bool update(ErrorList &errors);
     bool isCurrent(ErrorList &errors) const;
+    bool isAnother() const;
     int bindFields(Statement &statement, int parameter, bool heavy) const;
     bool saveAttached(ErrorList &errors);
     bool deleteAttached(ErrorList &errors);
 
     iQueryContext m_context;
     StoredRow m_row;
-    QDateTime m_timestamp;
     bool m_heavyLoaded = true; // a new record has all its fields
     std::shared_ptr<cAttachments>
         m_attachments; // copies of the record share it until one of them asks for it

@@ -1,9 +1,10 @@
-// Identifier and version of a record's row. When a transaction that saved the record is rolled back, they
-// become what they were, wherever the record has been moved to meanwhile.
+// Identifier, version and time of a record's row. When a transaction that saved the record is rolled back,
+// they become what they were, wherever the record has been moved to meanwhile.
 #pragma once
 
 #include "core/types.h"
 
+#include <QDateTime>
 #include <functional>
 #include <memory>
 
@@ -11,12 +12,14 @@ class StoredRow {
 public:
     RowId id = 0;
     int version = 0;
+    QDateTime timestamp; // tells a later row from a deleted one whose identifier it got
 
     StoredRow() = default;
-    StoredRow(const StoredRow &other) : id(other.id), version(other.version) {}
+    StoredRow(const StoredRow &other) : id(other.id), version(other.version), timestamp(other.timestamp) {}
     StoredRow(StoredRow &&other) noexcept
         : id(other.id),
           version(other.version),
+          timestamp(std::move(other.timestamp)),
           m_self(std::move(other.m_self))
     {
         follow();
@@ -27,6 +30,7 @@ public:
         leave();
         id = other.id;
         version = other.version;
+        timestamp = std::move(other.timestamp);
         m_self = std::move(other.m_self);
         follow();
         return *this;
@@ -37,10 +41,11 @@ public:
     {
         if (!m_self)
             m_self = std::make_shared<StoredRow *>(this);
-        return [self = m_self, id = id, version = version] {
+        return [self = m_self, id = id, version = version, timestamp = timestamp] {
             if (*self) {
                 (*self)->id = id;
                 (*self)->version = version;
+                (*self)->timestamp = timestamp;
             }
         };
     }

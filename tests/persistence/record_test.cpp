@@ -92,6 +92,24 @@ TEST_F(Records, AreSavedLoadedAndDeleted)
     EXPECT_EQ(errors[0].msg, u"Datenbankfehler (Tabelle DING): Datensatz konnte nicht geladen werden."_s);
 }
 
+TEST_F(Records, AreNotTakenForALaterOneWithTheirIdentifier)
+{
+    cDing first = ding(u"A"_s);
+    ASSERT_TRUE(first.Save(errors));
+    ASSERT_TRUE(context.GetDB().execute(u"UPDATE DING SET _timestamp = '2020-01-01 00:00:00'"_s));
+    cDing shown(context); // in the window of somebody else
+    ASSERT_TRUE(shown.Load(first.GetRowID(), errors) && first.Load(first.GetRowID(), errors));
+    ASSERT_TRUE(first.Delete(errors));
+    cDing later = ding(u"B"_s);
+    ASSERT_TRUE(later.Save(errors));
+    ASSERT_EQ(later.GetRowID(), shown.GetRowID());
+
+    EXPECT_FALSE(shown.Save(errors) || shown.Delete(errors));
+    EXPECT_EQ(errors.size(), 2);
+    ASSERT_TRUE(later.Load(later.GetRowID(), errors));
+    EXPECT_EQ(later.name, u"B"_s);
+}
+
 TEST_F(Records, ReportEveryFailedCheckAtOnce)
 {
     ASSERT_TRUE(ding(u"A"_s).Save(errors));
