@@ -13,9 +13,13 @@ public:
 
     bool eventFilter(QObject *receiver, QEvent *event) override
     {
+        if (QApplication::activeModalWidget() != m_modal) // something asks in the meantime
+            return false;
         switch (event->type()) {
         case QEvent::Timer: // it comes again
             return receiver->inherits("QTimer") || receiver->inherits("QSingleShotTimer");
+        case QEvent::SockAct: // so does this
+            return true;
         case QEvent::Close:
         case QEvent::Quit:
             event->ignore();
@@ -53,6 +57,7 @@ private:
     }
 
     QWidget &m_display;
+    const QWidget *const m_modal = QApplication::activeModalWidget();
 };
 
 } // namespace
@@ -60,6 +65,6 @@ private:
 bool serveOnly(QWidget &display)
 {
     OnlyInput only(display);
-    QApplication::processEvents(QEventLoop::ExcludeSocketNotifiers);
+    QApplication::processEvents();
     return only.escape;
 }

@@ -4,6 +4,6 @@
 #include <QWidget>
 
 // Draws what has changed and hands the waiting input to the display; everything else that was clicked or
-// typed is forgotten, and timers wait; only calls that were posted without a delay still run. True when
-// Escape was pressed.
+// typed is forgotten, and timers and sockets wait; only calls that were posted without a delay still run, and
+// may ask something. True when Escape was pressed.
 bool serveOnly(QWidget &display);

@@ -1,4 +1,5 @@
 #include "core/progress.h"
+#include "ui/messagedialog.h"
 #include "ui/messages.h"
 #include "ui/progressinfo.h"
 #include "ui/statusinfo.h"
@@ -7,9 +8,11 @@
 
 #include <QCloseEvent>
 #include <QMouseEvent>
+#include <QSocketNotifier>
 #include <QThread>
 #include <QTimer>
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 namespace {
 
@@ -108,6 +111,39 @@ TEST(Progress, NothingElseRunsInTheMiddle)
     workOn();
     QApplication::processEvents();
     EXPECT_EQ(actions, 1); // the timer comes late, but it comes
+}
+
+// As when the desktop's session ends meanwhile.
+TEST(Progress, WhatComesFromOutsideWaitsAndQuestionsCanBeAnswered)
+{
+    int ends[2];
+    ASSERT_EQ(pipe(ends), 0);
+    QSocketNotifier outside(ends[0], QSocketNotifier::Read);
+    int messages = 0;
+    QObject::connect(&outside, &QSocketNotifier::activated, [&] {
+        char message;
+        messages += int(read(ends[0], &message, 1));
+    });
+    wStatusInfo window;
+    window.start({u"Fahrten ändern..."_s, {}, 5});
+    ASSERT_EQ(write(ends[1], "", 1), 1);
+    workOn();
+    EXPECT_TRUE(window.step());
+    EXPECT_EQ(messages, 0);
+
+    auto answer = Answer::Cancel;
+    QMetaObject::invokeMethod(
+        qApp, [&] { answer = cMessageDialog(DeleteConfirm()).ShowMessage(); }, Qt::QueuedConnection);
+    const InModal<cMessageDialog> dialog([](cMessageDialog &question) { postClick(question.PBOK); });
+    workOn();
+    EXPECT_TRUE(window.step());
+    EXPECT_EQ(answer, Answer::Ok);
+    window.close();
+    QApplication::processEvents();
+    EXPECT_EQ(messages, 1);
+    outside.setEnabled(false);
+    close(ends[0]);
+    close(ends[1]);
 }
 
 TEST(Progress, FewStepsShowNothing)
