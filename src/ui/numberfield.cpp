@@ -68,7 +68,8 @@ cTextFieldNumAdvanced::cTextFieldNumAdvanced()
 std::optional<double> cTextFieldKilometer::step(const double &value, int size, int direction) const
 {
     const int by = size == 0 ? 1 : size == 1 ? 10 : 100;
-    return direction > 0 || value > by ? value + direction * by : value;
+    constexpr int decimals = 9; // 1.1 - 1 is 0.1, and not 0.10000000000000009
+    return direction > 0 || value > by ? roundHalfUp(value + direction * by, decimals) : value;
 }
 
 cTextFieldCurrency::cTextFieldCurrency() : m_inCents(pListUser()->GetBoolean(u"KfmBetragserfassung"_s, false))
@@ -117,7 +118,7 @@ void cTextFieldCurrency::gotFocus()
     if (NewGotFocus() || !m_inCents)
         return;
     const bool selected = hasSelectedText();
-    showValue();
+    showAgain();
     if (selected)
         selectAll();
 }

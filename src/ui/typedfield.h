@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 template <typename Value>
 class TypedField : public bTextField {
@@ -40,11 +41,17 @@ protected:
         m_shown = GetFormattedValue();
         setText(m_shown);
     }
+    void showAgain() // written in another way it is no change of the window's contents
+    {
+        const bool marks = std::exchange(setDirty, false);
+        showValue();
+        setDirty = marks;
+    }
 
     bool edited() const { return isModified() || text() != m_shown; }
     virtual void settle() // what was typed becomes the value
     {
-        edited() ? set(read(text().trimmed())) : showValue();
+        edited() ? set(read(text().trimmed())) : showAgain();
     }
 
     void lostFocus() override

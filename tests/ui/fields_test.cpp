@@ -140,9 +140,12 @@ TEST(KilometerField, StepsFromWhatWasTyped)
         press(window, step.key);
         EXPECT_EQ(window.EFEntry.Value(), step.value);
     }
+    window.EFEntry.SetValue(1.1);
+    press(window, Qt::Key_Down);
+    EXPECT_EQ(window.EFEntry.Value(), .1); // and not what 1.1 - 1 is off by
     window.EFEntry.Disable();
     press(window, Qt::Key_Up);
-    EXPECT_EQ(window.EFEntry.Value(), 40);
+    EXPECT_EQ(window.EFEntry.Value(), .1);
 }
 
 TEST(CurrencyField, TakesCentsWhereTheUserWantsIt)
@@ -163,12 +166,17 @@ TEST(CurrencyField, TakesCentsWhereTheUserWantsIt)
     }
     field.SetValue(12.345);
     EXPECT_EQ(field.text(), u"12.35"_s);
+    field.setDirty = true;
     field.setFocus(Qt::TabFocusReason);
     EXPECT_EQ(field.text(), u"1235"_s);
     EXPECT_EQ(field.selectedText(), u"1235"_s);
     press(window, Qt::Key_Return);
     EXPECT_EQ(field.text(), u"12.35"_s);
     EXPECT_EQ(field.Value(), 12.345);
+    EXPECT_FALSE(window.testAttribute(Qt::WA_WindowModified)); // nothing was typed
+    window.enter(u"7"_s);
+    EXPECT_TRUE(window.testAttribute(Qt::WA_WindowModified));
+    field.SetValue(12.345);
 
     field.NewGotFocus = [] { return true; };
     field.setFocus(Qt::TabFocusReason);
