@@ -182,8 +182,11 @@ QItemSelectionModel::SelectionFlags bListbox::selectionCommand(const QModelIndex
 
 void bListbox::SelectAll()
 {
-    if (selectionMode() == ExtendedSelection)
-        selectAll();
+    if (selectionMode() != ExtendedSelection)
+        return;
+    std::vector<int> rows(ListCount());
+    std::iota(rows.begin(), rows.end(), 0);
+    select(rows);
 }
 
 void bListbox::SelectNone()
@@ -548,10 +551,12 @@ bool bListbox::viewportEvent(QEvent *event)
         setHover({});
         redraw();
     }
-    const bool besideRows = type == QEvent::MouseButtonDblClick &&
-                            rowAt(int(static_cast<QMouseEvent *>(event)->position().y())) < 0;
-    if (besideRows)
-        return true;
+    if (type == QEvent::MouseButtonDblClick) {
+        const Mouse mouse(*static_cast<QMouseEvent *>(event));
+        const int row = rowAt(mouse.y());
+        if (row < 0 || (foldRect(row).contains(mouse.place) && mouseDown(mouse))) // two clicks on an arrow
+            return true;
+    }
     if (type != QEvent::DragEnter && type != QEvent::DragMove && type != QEvent::Drop)
         return ControlledView::viewportEvent(event);
 

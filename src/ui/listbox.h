@@ -56,6 +56,7 @@ public:
     std::vector<RowId> selectedIds() const;
     void select(const std::vector<int> &rows);
     void SelectAll();
+    void selectAll() override { SelectAll(); } // by its key
     void SelectNone();
     void SelectNext();
     void SelectPrevious();

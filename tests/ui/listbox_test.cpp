@@ -369,6 +369,15 @@ TEST(TreeView, OpensAndClosesFolders)
     press(view, Qt::Key_Left);
     EXPECT_EQ(view.ListCount(), 2);
     EXPECT_TRUE(first.GetChildAt(0).isExpanded);
+
+    view.NewDoubleClick = [](const Mouse &) { ADD_FAILURE() << "These are two clicks on an arrow."; };
+    const QPoint arrow = view.visualRect(view.model()->index(0, 0)).topLeft() + QPoint(10, 10);
+    click(*view.viewport(), arrow);
+    EXPECT_EQ(view.ListCount(), 5);
+    QMouseEvent again(QEvent::MouseButtonDblClick, arrow, view.viewport()->mapToGlobal(arrow), Qt::LeftButton,
+                      Qt::LeftButton, {});
+    QApplication::sendEvent(view.viewport(), &again);
+    EXPECT_EQ(view.ListCount(), 2);
 }
 
 TEST(TreeView, IsFilledByItsOwnerWhenAFolderOpens)
