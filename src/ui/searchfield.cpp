@@ -1,13 +1,15 @@
 #include "ui/searchfield.h"
 
 #include "core/text.h"
+#include "ui/controls.h"
 #include "ui/style.h"
 
 cRoundedSearchField::cRoundedSearchField()
 {
     setPlaceholderText(u"Suchen"_s);
     setClearButtonEnabled(true);
-    addAction(icon(u"search"_s), LeadingPosition);
+    const QAction *const magnifier = addAction(icon(u"search"_s), LeadingPosition);
+    connect(magnifier, &QAction::triggered, this, [this] { openMenu(*this, NewMenu); });
     m_pause.setSingleShot(true);
     connect(&m_pause, &QTimer::timeout, this, [this] { search(); });
 }

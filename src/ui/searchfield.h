@@ -10,6 +10,7 @@ public:
     cRoundedSearchField();
 
     Event<void()> NewSearchAction;
+    Event<void(QMenu &)> NewMenu; // with a handler a click on the magnifier opens the menu that it fills
 
     bool EnableDirectSearch = true; // false: its holder searches when it wants to
 

@@ -134,6 +134,11 @@ TEST(SearchField, SearchesOnceAfterTyping)
     search.EnableDirectSearch = false;
     search.setText(u"Bern"_s);
     EXPECT_FALSE(search.isTyping());
+
+    int menus = 0;
+    search.NewMenu = [&](QMenu &) { ++menus; };
+    search.actions().first()->trigger(); // a click on the magnifier
+    EXPECT_EQ(menus, 1);
 }
 
 TEST(Splitter, MovesWithinTheMinimumAreas)
