@@ -342,8 +342,33 @@ std::optional<RowCommand> bListbox::commandOf(const Key &key) const
     return {};
 }
 
+void bListbox::keyboardSearch(const QString &letters)
+{
+    if (!letters.trimmed().isEmpty())
+        m_searching.start();
+    const bool fromTop = currentRow() < 0;
+    if (fromTop)
+        setCursor(ListCount() - 1); // the toolkit looks behind the cursor, and goes round
+    ControlledView::keyboardSearch(letters);
+    if (fromTop && SelCount() == 0)
+        setCursor(-1);
+}
+
+// Who is typing a name means its blank, and not the command of that key.
+bool bListbox::searchOn(const Key &key)
+{
+    const bool isCommand = key == Qt::Key_Space || key == Qt::Key_Backspace;
+    if (!isCommand || !m_searching.isValid() || m_searching.hasExpired(QApplication::keyboardInputInterval()))
+        return false;
+    if (key == Qt::Key_Space)
+        keyboardSearch(u" "_s);
+    return true;
+}
+
 bool bListbox::keyDown(const Key &key)
 {
+    if (searchOn(key))
+        return true;
     const auto command = commandOf(key);
     if ((command && NewCommand(*command)) || (key == Qt::Key_Space && toggleChecks()) || foldByKey(key) ||
         moveByKey(key))

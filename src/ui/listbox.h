@@ -5,6 +5,7 @@
 #include "ui/listrows.h"
 
 #include <QBasicTimer>
+#include <QElapsedTimer>
 #include <QTableView>
 
 class RowModel;
@@ -62,6 +63,7 @@ public:
     void SelectPrevious();
     QVariant inputMethodQuery(Qt::InputMethodQuery query) const override;
     int currentRow() const { return currentIndex().row(); } // where the user last was
+    void keyboardSearch(const QString &letters) override;
     void setCursor(int row); // an arrow key begins there when nothing is selected; -1: at the top
     int currentColumn() const;
 
@@ -153,6 +155,7 @@ private:
     void reorder(const std::vector<int> &order);
     QModelIndex cursorAt(int row) const;
     std::optional<RowCommand> commandOf(const Key &key) const;
+    bool searchOn(const Key &key);
     bool foldByKey(const Key &key);
     bool moveByKey(const Key &key);
     void setOpen(int row, bool open);
@@ -204,6 +207,7 @@ private:
     int m_sortedDirection = 1;
     Place m_pressed, m_hover;
     QBasicTimer m_holding, m_scrolling;
+    QElapsedTimer m_searching; // since the last typed letter
     bool m_reorders = false;
     std::vector<QPointer<QWidget>> m_sources;
     int m_dropRow = -1;

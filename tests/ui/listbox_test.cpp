@@ -162,6 +162,19 @@ TEST_F(ListTest, GoesRoundAndRaisesCommands)
     EXPECT_EQ(list.ListIndex(), 0);
 }
 
+TEST_F(ListTest, FindsNamesOfSeveralWords)
+{
+    rows.assign({{1, u"Bad Ragaz"_s}, {2, u"Bad Zurzach"_s}, {3, u"Zug"_s}});
+    list.reload();
+    list.NewCommand = [](RowCommand) {
+        ADD_FAILURE();
+        return true;
+    };
+    type(list, u"bad z"_s);
+    EXPECT_EQ(list.GetRowID(), 2);
+    press(list, Qt::Key_Backspace);
+}
+
 TEST_F(ListTest, KeepsOneRowSelectedWhereItMust)
 {
     list.requiresSelection = true;
