@@ -25,7 +25,8 @@ wWaehrungenVerwaltung::wWaehrungenVerwaltung(const iQueryContext &context)
                  .cell = [](const cWaehrung &w) { return Cell(formatNumber(w.kurs, u"0.000000"), w.kurs); },
                  .alignment = Align::Right}},
            .style = [this](const cWaehrung &w, Cell &cell) {
-               cell.bold = w.GetRowID() == m_standard && LBBrowser.columnSet().isShown(1); // by its code
+               cell.bold =
+                   w.GetRowID() == m_standard && LBBrowser.columnSet().IsColumnSichtbar(1); // by its code
            }})
 {
     selectsCopy = false;

@@ -10,7 +10,7 @@ void cAssistWindow::SetPropertys(const QString &name, const QWidget &searchField
     const QRect field(parentControl->mapToGlobal(QPoint()), parentControl->size());
     const int left = field.left() - searchField.mapTo(this, QPoint()).x();
     const int below = field.top() + field.height() + titleBar;
-    moveIntoScreen(QRect(QPoint(left, below), size()));
+    FitWindowIntoRealScreens(QRect(QPoint(left, below), size()));
     if (geometry().top() < below) // there is no room, and it would cover the field
-        moveIntoScreen(QRect(QPoint(left, field.top() - height() - border), size()));
+        FitWindowIntoRealScreens(QRect(QPoint(left, field.top() - height() - border), size()));
 }

@@ -83,13 +83,13 @@ void ColumnSet::setColumns(std::vector<cListboxColumn> columns)
     showStandard();
 }
 
-int ColumnSet::position(int column) const
+int ColumnSet::GetShowColumnIdx(int column) const
 {
     const auto found = std::find(m_shown.begin(), m_shown.end(), column);
     return found == m_shown.end() ? -1 : int(found - m_shown.begin());
 }
 
-int ColumnSet::visibleCount() const
+int ColumnSet::CountVisibleShowColumn() const
 {
     return int(std::count_if(m_shown.begin(), m_shown.end(),
                              [this](int c) { return m_pixels[c] > 0 && !m_columns[c].versteckt(); }));
@@ -103,7 +103,7 @@ void ColumnSet::apply(const std::vector<int> &shown)
     if (!shown.empty() && m_columns[0].positionFixed())
         m_shown.push_back(0);
     for (const int column : shown) {
-        if (m_shown.size() < most && column >= 0 && column < count() && !isShown(column))
+        if (m_shown.size() < most && column >= 0 && column < count() && !IsColumnSichtbar(column))
             m_shown.push_back(column);
     }
 }
@@ -162,11 +162,11 @@ void ColumnSet::showAt(int column, int position)
     apply(shown);
 }
 
-std::vector<int> ColumnSet::hidden() const
+std::vector<int> ColumnSet::GetInaktivSpalten() const
 {
     std::vector<int> hidden;
     for (int column = 0; column < count(); ++column) {
-        if (!isShown(column))
+        if (!IsColumnSichtbar(column))
             hidden.push_back(column);
     }
     return hidden;
@@ -174,9 +174,9 @@ std::vector<int> ColumnSet::hidden() const
 
 bool ColumnSet::hide(int column)
 {
-    if (visibleCount() < 2 || !isShown(column) || m_columns[column].positionFixed())
+    if (CountVisibleShowColumn() < 2 || !IsColumnSichtbar(column) || m_columns[column].positionFixed())
         return false;
-    m_shown.erase(m_shown.begin() + position(column));
+    m_shown.erase(m_shown.begin() + GetShowColumnIdx(column));
     return true;
 }
 
@@ -195,7 +195,7 @@ void ColumnSet::fitInto(int available)
 
 void ColumnSet::drag(int column, int width, int available)
 {
-    const int place = position(column);
+    const int place = GetShowColumnIdx(column);
     const auto shares = [this](int c) { return m_widths[c].unit == ColumnWidth::Share; };
     if (!shares(column) && std::none_of(m_shown.begin() + place, m_shown.end(), shares)) {
         m_widths[column] = width; // those before it share what is left

@@ -55,16 +55,16 @@ public:
     const cListboxColumn &operator[](int column) const { return m_columns[column]; }
 
     const std::vector<int> &shown() const { return m_shown; }
-    bool isShown(int column) const { return position(column) >= 0; }
-    int position(int column) const; // -1 when it isn't shown
-    int visibleCount() const;
+    bool IsColumnSichtbar(int column) const { return GetShowColumnIdx(column) >= 0; }
+    int GetShowColumnIdx(int column) const; // -1 when it isn't shown
+    int CountVisibleShowColumn() const;
 
     void showAll(bool anew = true); // false: as wide as they are
     void showStandard();
     void show(const std::vector<int> &columns); // and the fixed ones before them
     void showAt(int column, int position);      // moves it, if it is shown already
     bool hide(int column);                      // false for the last one and for fixed ones
-    std::vector<int> hidden() const;
+    std::vector<int> GetInaktivSpalten() const;
     void setName(int column, const QString &name) { m_columns[column].name = name; }
 
     int width(int column) const { return m_pixels[column]; }

@@ -445,8 +445,8 @@ QModelIndex bListbox::cursorAt(int row) const
 {
     int shown = currentIndex().column();
     if (shown < 0 || isColumnHidden(shown)) {
-        for (shown = std::max(0, m_columns.position(m_sortedColumn)); shown < m_model->columnCount() - 1;
-             ++shown) {
+        for (shown = std::max(0, m_columns.GetShowColumnIdx(m_sortedColumn));
+             shown < m_model->columnCount() - 1; ++shown) {
             if (!isColumnHidden(shown) && columnWidth(shown) >= 40)
                 break;
         }

@@ -36,7 +36,8 @@ public:
     Event<bool(RowCommand)> NewCommand;       // by Space, Delete or Ctrl+D; false when it isn't possible now
     Event<bool(int column)> NewHeaderPressed; // true: the click on the heading is dealt with
     Event<bool(int column)> NewSortColumn;    // true: the owner has loaded the rows in the new order
-    Event<bool(QPainter &, QRect place, int row, int column)> NewCellTextPaint; // true: it is painted
+    Event<bool(QPainter &, QRect place, int row, int column)> NewCellBackgroundPaint,
+        NewCellTextPaint; // true: it is painted
 
     // Editing in the list: Tab, Return and the arrows go from cell to cell.
     void EditCell(int row, int column);
@@ -170,7 +171,7 @@ private:
     void savePrefs();
     void headingClicked(int shown);
     void headingMoved();
-    void headingMenu(QPoint place);
+    void CreateSpaltenMenu(QPoint place);
     void showSorting();
 
     // listbox_cells.cpp

@@ -113,7 +113,7 @@ bool bListbox::takesText(int row, int column) const
 
 void bListbox::EditCell(int row, int column)
 {
-    if (!takesText(row, column) || !m_columns.isShown(column))
+    if (!takesText(row, column) || !m_columns.IsColumnSichtbar(column))
         return;
     setListIndex(row);
     setCurrentIndex(m_model->at(row, column));

@@ -26,7 +26,7 @@ void bListbox::connectHeadings()
     head.setMinimumSectionSize(16);
     head.setContextMenuPolicy(Qt::CustomContextMenu);
     head.viewport()->installEventFilter(this);
-    connect(&head, &QWidget::customContextMenuRequested, this, &bListbox::headingMenu);
+    connect(&head, &QWidget::customContextMenuRequested, this, &bListbox::CreateSpaltenMenu);
     connect(&head, &QHeaderView::sectionClicked, this, &bListbox::headingClicked);
     connect(&head, &QHeaderView::sectionMoved, this, [this] {
         if (!m_busy)
@@ -195,7 +195,7 @@ void bListbox::headingClicked(int shown)
 
 void bListbox::showSorting()
 {
-    const int shown = m_columns.position(m_sortedColumn);
+    const int shown = m_columns.GetShowColumnIdx(m_sortedColumn);
     horizontalHeader()->setSortIndicatorShown(shown >= 0);
     horizontalHeader()->setSortIndicator(shown,
                                          m_sortedDirection < 0 ? Qt::DescendingOrder : Qt::AscendingOrder);
@@ -215,14 +215,14 @@ void bListbox::headingMoved()
     SetColumnsShowSet(order);
 }
 
-void bListbox::headingMenu(QPoint place)
+void bListbox::CreateSpaltenMenu(QPoint place)
 {
     if (!m_prefs || !m_widthsKey.isEmpty())
         return;
     QMenu menu;
     const int shown = horizontalHeader()->logicalIndexAt(place);
     const int column = shown < 0 ? -1 : m_model->column(shown);
-    if (column >= 0 && !m_columns[column].positionFixed() && m_columns.visibleCount() > 1) {
+    if (column >= 0 && !m_columns[column].positionFixed() && m_columns.CountVisibleShowColumn() > 1) {
         menu.addAction(plainCaption(u"Spalte '%1' ausblenden"_s.arg(m_columns[column].name)), this,
                        [this, column] { RemoveShowColumn(column); });
         menu.addSeparator();

@@ -91,7 +91,7 @@ int bListbox::widthOf(const Cell &cell, Place place) const
 QString bListbox::toolTipOf(int row, int column) const
 {
     const Cell cell = m_rows.cell(row, column);
-    const Place place{row, m_columns.position(column)};
+    const Place place{row, m_columns.GetShowColumnIdx(column)};
     return cell.toolTip.isEmpty() && widthOf(cell, place) > cellRect(place).width() ? cell.text
                                                                                     : cell.toolTip;
 }
@@ -150,14 +150,14 @@ void bListbox::paintRow(QPainter &painter, QRect line, int row, Qt::Orientations
 void bListbox::paintCell(QPainter &painter, QRect rect, Place place, const Cell &cell, bool selected)
 {
     const bool marked = isMarked(place.row);
+    const int column = m_model->column(place.column);
     QColor text = palette().color(marked ? QPalette::HighlightedText : QPalette::Text);
-    if (cell.background.isValid() && !selected) {
+    if (!NewCellBackgroundPaint(painter, rect, place.row, column) && cell.background.isValid() && !selected) {
         painter.fillRect(rect, cell.background);
         text = cell.background.lightness() > 127 ? Qt::black : Qt::white; // in any colour scheme
     }
     painter.setPen(cell.colour.isValid() && !marked ? cell.colour : text);
     painter.setFont(fontOf(cell, font()));
-    const int column = m_model->column(place.column);
     if (NewCellTextPaint(painter, rect, place.row, column))
         return;
     const Align alignment = m_columns[column].alignment;

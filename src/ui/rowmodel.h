@@ -17,7 +17,10 @@ public:
     }
 
     int column(int shown) const { return m_list.m_columns.shown()[shown]; }
-    QModelIndex at(int row, int column) const { return index(row, m_list.m_columns.position(column)); }
+    QModelIndex at(int row, int column) const
+    {
+        return index(row, m_list.m_columns.GetShowColumnIdx(column));
+    }
 
     QVariant data(const QModelIndex &index, int role) const override;
     QVariant headerData(int section, Qt::Orientation orientation, int role) const override;

@@ -12,7 +12,7 @@ QList<cScreen> cScreen::GetList()
     return screens;
 }
 
-const cScreen &parentScreen(const QList<cScreen> &screens, const QRect &window)
+const cScreen &GetParentScreen(const QList<cScreen> &screens, const QRect &window)
 {
     const int left = window.left(), top = window.top();
     for (const bool atThatHeight : {true, false}) {

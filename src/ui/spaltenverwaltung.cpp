@@ -9,7 +9,7 @@ wLBSpaltenverwaltung::wLBSpaltenverwaltung(bListBrowser &list)
         if (!columns[column].positionFixed())
             choices.push_back({columns[column].name, column, columns[column].defaultColumn});
     };
-    for (const int column : columns.hidden())
+    for (const int column : columns.GetInaktivSpalten())
         add(available, column);
     for (const int column : columns.shown())
         add(active, column);

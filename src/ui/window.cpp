@@ -35,7 +35,7 @@ const QWidget *windowBehind(const QWidget &dialog)
 }
 
 // Before a window is shown, nobody knows its frame; a title bar it has.
-QMargins frameOf(const QWidget &window)
+QMargins CalcInsets(const QWidget &window)
 {
     const QRect inner = window.geometry(), outer = window.frameGeometry();
     if (!window.isVisible())
@@ -191,14 +191,14 @@ bool cWindow::event(QEvent *event)
         windowsByOrder().append(this);
         break;
     case QEvent::Move:
-        savePlace();
+        SaveWindowPosition();
         NewMoved();
         break;
     case QEvent::Resize:
-        savePlace();
+        SaveWindowPosition();
         break;
     case QEvent::WindowStateChange:
-        savePlace();
+        SaveWindowPosition();
         tellState(static_cast<const QWindowStateChangeEvent &>(*event).oldState());
         break;
     default:
@@ -249,9 +249,10 @@ void cWindow::SetPropertys(const QString &name, bool withSize)
                    .boundedTo(maximumSize()));
     }
     if (pList->HasKey(u"Left"_s))
-        moveIntoScreen(QRect(QPoint(pList->GetInteger(u"Left"_s), pList->GetInteger(u"Top"_s)), size()));
+        FitWindowIntoRealScreens(
+            QRect(QPoint(pList->GetInteger(u"Left"_s), pList->GetInteger(u"Top"_s)), size()));
     else if (withSize) // it isn't placed yet, and has room for its frame wherever that will be
-        resize(fitIntoScreen(QRect(QPoint(), size()), frameOf(*this), cScreen::GetList().first()).size());
+        resize(fitIntoScreen(QRect(QPoint(), size()), CalcInsets(*this), cScreen::GetList().first()).size());
     if (withSize && pList->GetBoolean(u"Maximized"_s))
         setWindowState(windowState() | Qt::WindowMaximized);
 
@@ -261,11 +262,11 @@ void cWindow::SetPropertys(const QString &name, bool withSize)
     numPlusIsTab = user->GetBoolean(u"NumPlusIsTab"_s, false);
 }
 
-void cWindow::moveIntoScreen(QRect contents)
+void cWindow::FitWindowIntoRealScreens(QRect contents)
 {
-    const QMargins frame = frameOf(*this);
+    const QMargins frame = CalcInsets(*this);
     const auto screens = cScreen::GetList();
-    setGeometry(fitIntoScreen(contents, frame, parentScreen(screens, contents.marginsAdded(frame))));
+    setGeometry(fitIntoScreen(contents, frame, GetParentScreen(screens, contents.marginsAdded(frame))));
 }
 
 void cWindow::CenterWindowIntoRealScreens()
@@ -273,10 +274,11 @@ void cWindow::CenterWindowIntoRealScreens()
     if (!testAttribute(Qt::WA_Resized))
         adjustSize();
     const auto screens = cScreen::GetList();
-    moveIntoScreen(QRect(parentScreen(screens, geometry()).available.center() - rect().center(), size()));
+    FitWindowIntoRealScreens(
+        QRect(GetParentScreen(screens, geometry()).available.center() - rect().center(), size()));
 }
 
-void cWindow::savePlace()
+void cWindow::SaveWindowPosition()
 {
     if (!pList || !isVisible() || isMinimized() || isFullScreen())
         return;
@@ -323,8 +325,8 @@ void cWindowModal::centre(const QWidget *parent)
         return CenterWindowIntoRealScreens();
     if (!testAttribute(Qt::WA_Resized))
         adjustSize();
-    limitSize(parent->geometry());
-    moveIntoScreen(QRect(parent->geometry().center() - rect().center(), size()));
+    CheckMaxSize(parent->geometry());
+    FitWindowIntoRealScreens(QRect(parent->geometry().center() - rect().center(), size()));
 }
 
 void cWindowModal::CloseWindowDelayed()
@@ -338,12 +340,12 @@ void cWindowModal::CloseWindowDelayed()
 }
 
 // A dialog leaves something of the screen free, unless it needs it.
-void cWindowModal::limitSize(const QRect &place)
+void cWindowModal::CheckMaxSize(const QRect &place)
 {
     if (layout())
         layout()->activate(); // a fixed size is known to the desktop before it draws the frame
     const auto screens = cScreen::GetList();
-    const QSize most = parentScreen(screens, place).whole.size() * .9;
+    const QSize most = GetParentScreen(screens, place).whole.size() * .9;
     const QSize least = minimumSizeHint().expandedTo(minimumSize());
     if (minimumWidth() < maximumWidth())
         setMaximumWidth(std::max(most.width(), least.width()));
@@ -354,7 +356,7 @@ void cWindowModal::limitSize(const QRect &place)
 void cWindowModal::setVisible(bool visible)
 {
     if (visible)
-        limitSize(geometry());
+        CheckMaxSize(geometry());
     cWindow::setVisible(visible);
     if (visible && m_closeSoon)
         CloseWindowDelayed();

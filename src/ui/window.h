@@ -56,7 +56,7 @@ protected:
     virtual bool cancelClose(bool quitting); // true keeps it open
     virtual void closed() {}
 
-    void moveIntoScreen(QRect contents);
+    void FitWindowIntoRealScreens(QRect contents);
     void CenterWindowIntoRealScreens(); // in the middle of the screen that it is on
     void focusFirstField();             // and typing replaces what is in it; so each window opens
 
@@ -66,7 +66,7 @@ protected:
 private:
     bool pushButtonOf(const QKeyEvent &event);
     bool mayClose();
-    void savePlace();
+    void SaveWindowPosition();
     void tellState(Qt::WindowStates before);
 
     bool m_opened = false;
@@ -131,7 +131,7 @@ protected:
     void closeEvent(QCloseEvent *event) override;
 
 private:
-    void limitSize(const QRect &place); // the screen there counts
+    void CheckMaxSize(const QRect &place); // the screen there counts
     void centre(const QWidget *parent);
 
     QEventLoop m_waiting;

@@ -25,7 +25,8 @@ public:
     {
         QStringList names;
         for (int row = 0; row < LBBrowser.ListCount(); ++row)
-            names += LBBrowser.model()->index(row, LBBrowser.columnSet().position(1)).data().toString();
+            names +=
+                LBBrowser.model()->index(row, LBBrowser.columnSet().GetShowColumnIdx(1)).data().toString();
         return names;
     }
 };

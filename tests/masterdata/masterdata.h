@@ -98,6 +98,6 @@ inline QStringList texts(const bListbox &list, int column)
 {
     QStringList texts;
     for (int row = 0; row < list.ListCount(); ++row)
-        texts += list.model()->index(row, list.columnSet().position(column)).data().toString();
+        texts += list.model()->index(row, list.columnSet().GetShowColumnIdx(column)).data().toString();
     return texts;
 }

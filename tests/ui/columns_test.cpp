@@ -78,7 +78,7 @@ TEST(Columns, HideAllButTheLast)
     EXPECT_THAT(columns.shown(), ElementsAre(0, 1, 2, 3, 4));
     columns.show({4, 1, 4, 17});
     EXPECT_THAT(columns.shown(), ElementsAre(0, 4, 1));
-    EXPECT_THAT(columns.hidden(), ElementsAre(2, 3));
+    EXPECT_THAT(columns.GetInaktivSpalten(), ElementsAre(2, 3));
     columns.showAt(3, 1);
     columns.showAt(1, 0); // not before the identifier
     columns.showAt(17, 2);
@@ -88,7 +88,7 @@ TEST(Columns, HideAllButTheLast)
     EXPECT_EQ(columns.shown().size(), 63);
     columns.showAt(69, 0);
     EXPECT_EQ(columns.shown().front(), 69);
-    EXPECT_EQ(columns.hidden().size(), 7);
+    EXPECT_EQ(columns.GetInaktivSpalten().size(), 7);
 }
 
 TEST(Columns, KeepTheirSharesWhenOneIsDragged)

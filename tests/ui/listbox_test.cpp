@@ -12,6 +12,7 @@
 #include <QEventLoop>
 #include <QHeaderView>
 #include <QPaintEvent>
+#include <QPainter>
 #include <QRandomGenerator>
 #include <QTimer>
 #include <gmock/gmock.h>
@@ -492,6 +493,26 @@ TEST_F(ListTest, HeadingsAreDragged)
 }
 
 // Else lines of the highlight stay behind.
+TEST_F(ListTest, LeavesPaintingToItsOwner)
+{
+    const auto fills = [](QColor colour, int ofRow) {
+        return [=](QPainter &painter, QRect place, int row, int column) {
+            const bool itsCell = row == ofRow && column == 1;
+            if (itsCell)
+                painter.fillRect(place, colour);
+            return itsCell;
+        };
+    };
+    rows.style = [](const Place &, Cell &cell) { cell.background = Qt::green; };
+    list.NewCellBackgroundPaint = fills(Qt::red, 1);
+    list.NewCellTextPaint = fills(Qt::blue, 2);
+    const QImage picture = list.viewport()->grab().toImage();
+    const auto colourOf = [&](int row) { return picture.pixelColor(150, list.rowViewportPosition(row) + 2); };
+    EXPECT_EQ(colourOf(0), QColor(Qt::green));
+    EXPECT_EQ(colourOf(1), QColor(Qt::red));
+    EXPECT_EQ(colourOf(2), QColor(Qt::blue));
+}
+
 TEST_F(ListTest, PaintsARowAnewAsAWhole)
 {
     struct Painted : QObject {

@@ -333,7 +333,8 @@ TEST(Screens, HoldAWindowWhereItWas)
         {{10, -50, 5000, 5000}, {2, 45, 1440 - 4, 875 - 22}}, // larger than the screen
     };
     for (const auto &c : cases)
-        EXPECT_EQ(fitIntoScreen(c.wanted, frame, parentScreen(screens, c.wanted)), c.placed) << c.wanted.x();
+        EXPECT_EQ(fitIntoScreen(c.wanted, frame, GetParentScreen(screens, c.wanted)), c.placed)
+            << c.wanted.x();
 }
 
 namespace {
