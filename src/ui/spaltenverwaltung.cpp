@@ -18,7 +18,7 @@ wLBSpaltenverwaltung::wLBSpaltenverwaltung(bListBrowser &list)
 
     LInfo.setText(
         u"Sie können die gewünschte Spaltendarstellung und die Reihenfolge der Anzeige durch Verschieben "
-        "der Elemente mit der Maus anpassen. Mindestens eine Spalte muss aktiv sein."_s);
+        "der Elemente mit der Maus anpassen.  Mindestens eine Spalte muss aktiv sein."_s);
     LInfo.setWrapping(true);
     PBOK.setDefault(true);
     PBCancel.setCancel(true);

@@ -222,6 +222,18 @@ TEST_F(ListTest, LeavesCopyingToItsOwner)
     EXPECT_TRUE(QApplication::clipboard()->text().endsWith(u"3\tÄgeri\t6\t"_s));
 }
 
+TEST_F(ListTest, MenuIsAboutTheRowBelowTheMouse)
+{
+    const auto selectedAfterRightClick = [&](int row) {
+        click(*list.viewport(), {20, list.rowViewportPosition(row) + 5}, Qt::RightButton);
+        return list.selectedRows();
+    };
+    EXPECT_THAT(selectedAfterRightClick(2), ElementsAre(2));
+    list.select({1, 2});
+    EXPECT_THAT(selectedAfterRightClick(2), ElementsAre(1, 2));
+    EXPECT_THAT(selectedAfterRightClick(3), ElementsAre(3));
+}
+
 TEST_F(ListTest, OpensItsMenuWhileTheMouseIsHeld)
 {
     QEventLoop waiting;
