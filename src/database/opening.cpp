@@ -72,8 +72,7 @@ static bool chooseAndOpen(const Opening &opening)
 bool Open_Database(const Opening &opening)
 {
     Close_All();
-    recentItemLocal = GetRecentItems(RecentItemType::Local);
-    recentItemRemote = GetRecentItems(RecentItemType::Remote);
+    ReadRecentItems();
     if (!opening.askAlways)
         openNewest();
     const bool opened = chooseAndOpen(opening);

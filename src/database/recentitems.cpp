@@ -12,6 +12,7 @@
 #include "database/transaction.h"
 
 #include <QFileInfo>
+#include <algorithm>
 
 static const QString serverPasswords = u"Reisekosten_Server"_s;
 
@@ -43,6 +44,15 @@ QList<cRecentItem> GetRecentItems(RecentItemType type)
         };
     }
     return items;
+}
+
+static QDateTime listsRead;
+
+void ReadRecentItems()
+{
+    listsRead = mDateTime::GetCurrentDateTime();
+    recentItemLocal = GetRecentItems(RecentItemType::Local);
+    recentItemRemote = GetRecentItems(RecentItemType::Remote);
 }
 
 std::optional<cRecentItem> GetNewestRecentItem()
@@ -126,13 +136,30 @@ static void protectPassword(cRecentItem &item)
         item.connectionInfo = connection.GetStoredConnectionString();
 }
 
+// Another program may have opened some since the lists were read.
+static void addNewcomers(RecentItemType type, QList<cRecentItem> &items)
+{
+    for (const cRecentItem &stored : GetRecentItems(type)) {
+        const auto isSame = [&](const cRecentItem &item) { return sameText(item.id, stored.id); };
+        if (stored.lastOpened >= listsRead && std::ranges::none_of(items, isSame))
+            items << stored;
+    }
+    std::ranges::stable_sort(items, std::greater(), &cRecentItem::lastOpened);
+    constexpr int most = 16;
+    items.resize(std::min<qsizetype>(items.size(), most));
+}
+
 static void storeRecentItems()
 {
-    std::for_each(recentItemRemote.begin(), recentItemRemote.end(), protectPassword);
     ErrorList errors; // the lists stay as they are, and are written again with the next database
     Database &database = *dbRecentItems();
     Transaction transaction(database, errors);
-    bool ok = transaction.isOpen() && database.execute(u"DELETE FROM ITEM1"_s);
+    if (!transaction.isOpen())
+        return;
+    addNewcomers(RecentItemType::Local, recentItemLocal);
+    addNewcomers(RecentItemType::Remote, recentItemRemote);
+    std::for_each(recentItemRemote.begin(), recentItemRemote.end(), protectPassword);
+    bool ok = database.execute(u"DELETE FROM ITEM1"_s);
     for (const cRecentItem &item : recentItemLocal + recentItemRemote) {
         ok = ok && database.execute(u"INSERT INTO ITEM1 VALUES (?, ?, ?, ?, ?, ?, ?)"_s,
                                     {item.name, item.lastOpened, typeText(item.type), item.saveInfo,
@@ -150,9 +177,6 @@ void AddToRecentItems()
         putInFront(recentItemLocal, itemOfFile(file));
     else
         return;
-    constexpr int most = 16;
-    for (QList<cRecentItem> *items : {&recentItemLocal, &recentItemRemote})
-        items->resize(std::min<qsizetype>(items->size(), most));
     if (dbRecentItems())
         storeRecentItems();
 }

@@ -21,6 +21,7 @@ struct cRecentItem {
 
 // Both are filled while a database is chosen and opened.
 extern QList<cRecentItem> recentItemLocal, recentItemRemote;
+void ReadRecentItems();
 
 QList<cRecentItem> GetRecentItems(RecentItemType type); // as they are stored
 std::optional<cRecentItem> GetNewestRecentItem();       // of both lists

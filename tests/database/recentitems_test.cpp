@@ -48,6 +48,21 @@ TEST_F(RecentDatabases, StandOnceAndNewestFirst)
     EXPECT_EQ(GetNewestRecentItem()->name, u"16.sdb"_s);
 }
 
+TEST_F(RecentDatabases, OfTwoProgramsAreBothKept)
+{
+    for (const QString &name : {u"a.sdb"_s, u"b.sdb"_s})
+        open(name);
+    dbRecentItems()->execute(u"UPDATE ITEM1 SET lastOpen = '2024-01-02 03:04:05'"_s);
+    ReadRecentItems();
+    const auto ours = recentItemLocal;
+    open(u"theirs.sdb"_s);
+    recentItemLocal = ours;
+    recentItemLocal.removeLast(); // by the user
+    open(u"ours.sdb"_s);
+    EXPECT_THAT(stored(RecentItemType::Local), SizeIs(3));
+    EXPECT_TRUE(stored(RecentItemType::Local).contains(u"theirs.sdb"_s));
+}
+
 TEST_F(RecentDatabases, AreFoundAfterTheyWereRenamedOrMoved)
 {
     Session::current().business = create();
