@@ -2,10 +2,37 @@
 
 #include <QApplication>
 #include <QFileDialog>
+#include <QFileSystemModel>
+#include <QStyledItemDelegate>
+
+namespace {
+
+// The toolkit shows sizes and days as the desktop does, whatever the program speaks.
+class FileDetails : public QStyledItemDelegate {
+public:
+    using QStyledItemDelegate::QStyledItemDelegate;
+
+protected:
+    void initStyleOption(QStyleOptionViewItem *option, const QModelIndex &index) const override
+    {
+        enum { Size = 1, Modified = 3 };
+        QStyledItemDelegate::initStyleOption(option, index);
+        if (index.column() != Size && index.column() != Modified)
+            return;
+        const QFileInfo file(index.data(QFileSystemModel::FilePathRole).toString());
+        if (index.column() == Modified)
+            option->text = QLocale().toString(file.lastModified(), QLocale::ShortFormat);
+        else if (file.isFile())
+            option->text = QLocale().formattedDataSize(file.size());
+    }
+};
+
+} // namespace
 
 static QString askForFile(const FileQuestion &question)
 {
     QFileDialog dialog(QApplication::activeWindow(), question.title);
+    dialog.setItemDelegate(new FileDetails(&dialog));
     const QFileInfo start(question.start);
     if (start.isDir())
         dialog.setDirectory(start.filePath());
