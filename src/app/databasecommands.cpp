@@ -16,11 +16,18 @@
 #include <QFileInfo>
 #include <QStandardPaths>
 
+// Stored at once, so that also the first backup knows it.
 static QString chooseBackupFolder()
 {
-    return chooseFile({.kind = FileQuestion::Folder,
-                       .title = u"Bitte wählen Sie einen Ordner für die Datensicherung aus..."_s,
-                       .start = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation)});
+    const QString folder =
+        chooseFile({.kind = FileQuestion::Folder,
+                    .title = u"Bitte wählen Sie einen Ordner für die Datensicherung aus..."_s,
+                    .start = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation)});
+    if (!folder.isEmpty()) {
+        SetBackupFolder(*pListGlobal(), folder);
+        SaveGlobalPreferences();
+    }
+    return folder;
 }
 
 bool isLocalDatabase()

@@ -2,10 +2,11 @@
 
 #include "app/checkversion.h"
 #include "app/newsletter.h"
+#include "app/windows.h"
 #include "content/contentwindow.h"
-#include "content/editors.h"
 #include "core/session.h"
 #include "database/localfiles.h"
+#include "masterdata/firmenverwaltung.h"
 #include "persistence/preferences.h"
 #include "persistence/startonce.h"
 #include "print/printersetups.h"
@@ -36,8 +37,10 @@ bool logInAs(const cBenutzer &chosen)
     return true;
 }
 
+// Asks in front of the window that will list it.
 bool wantsFirstFirm()
 {
+    OpenWindow(Content::Firmen);
     const Question question{
         .message = u"Es ist keine Firma vorhanden. Möchten Sie jetzt eine neue Firma anlegen?"_s,
         .explanation = u"Sie können neue Firmen auch zu einem späteren Zeitpunkt anlegen."_s,
@@ -69,7 +72,7 @@ void startUp()
     if (!errors.isEmpty()) {
         Session::current().showErrors(errors);
     } else if (firms.empty() && wantsFirstFirm()) {
-        openEditor(Content::Firmen, context, 0, nullptr);
+        openOnce<wFirmenverwaltung>().NewFirm();
     } else {
         openFirm(firms);
         CheckNewVersion();

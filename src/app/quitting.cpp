@@ -14,6 +14,7 @@
 #include "ui/qjloggerwin.h"
 
 #include <QScopedValueRollback>
+#include <QThread>
 #include <QTimer>
 
 namespace {
@@ -64,6 +65,18 @@ bool prepareToQuit(bool silently)
     return false;
 }
 
+// Who has asked something goes on without an answer, and may need the database for it.
+bool closeQuestion()
+{
+    QWidget *menu = QApplication::activePopupWidget();
+    QWidget *question = menu ? menu : QApplication::activeModalWidget();
+    if (auto *window = dynamic_cast<cWindow *>(question))
+        window->dismiss();
+    else if (question)
+        question->close();
+    return question || QThread::currentThread()->loopLevel() > 1;
+}
+
 } // namespace
 
 bool closeMainWindows()
@@ -81,6 +94,11 @@ void quitProgram(bool silently)
 {
     if (quitting)
         return;
+    if (silently && closeQuestion()) {
+        constexpr int untilItIsLeft = 20;
+        QTimer::singleShot(untilItIsLeft, qApp, [] { quitProgram(true); });
+        return;
+    }
     diagnostic(u"app cancelclose"_s);
     if (!silently)
         diagnostic(u"QuitUser"_s);

@@ -88,7 +88,7 @@ void wFirmenverwaltung::addCommands()
         {.caption = u"Öffnen"_s, .rows = One, .action = [this] { FirmaOpen(); }, .button = &PBOeffnen});
     commands.add({.command = cmd_add,
                   .caption = u"Neu..."_s,
-                  .action = [this] { FirmaEdit(0, Right::Neu); },
+                  .action = [this] { NewFirm(); },
                   .group = 1,
                   .button = &CBAdd});
     commands.add({.command = cmd_edit,

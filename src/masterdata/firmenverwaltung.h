@@ -12,6 +12,7 @@ public:
 
     void LoadFirmList();
     void UpdateContent(int) override { LoadFirmList(); }
+    void NewFirm() { FirmaEdit(0, Right::Neu); }
 
     RecordRows<cFirma> firmen;
     bListbox LBFirmen{firmen};

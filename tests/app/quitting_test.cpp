@@ -76,6 +76,7 @@ TEST_F(Quitting, BacksUpWhatWasSavedWhenItIsDue)
     ASSERT_TRUE(session.business) << said();
     LoadGlobalPreferences();
     EXPECT_EQ(pListGlobal()->GetString(u"Farbe"_s), u"blau"_s);
+    EXPECT_EQ(GetBackupFolder(*pListGlobal()), path(u"Sicherung"_s)); // who goes on with it needs not ask
 
     // The database itself knows that none is due today.
     session.business = mOpenDatabase::Open_Database_Local(path(), errors);
@@ -107,6 +108,20 @@ TEST_F(Quitting, GoesOnWhenTheUserOrAWindowWantsTo)
     quit(true);
     EXPECT_FALSE(session.business);
     EXPECT_FALSE(window.isVisible());
+}
+
+TEST_F(Quitting, OpenQuestionsEndWhileThereIsADatabase)
+{
+    const InModal<wQuitDialog> second([](wQuitDialog &) { quitProgram(true); });
+    const InModal<wQuitDialog> first([](wQuitDialog &) { wQuitDialog::ask(true, true); });
+    bool hadDatabase = false;
+    QTimer::singleShot(0, qApp, [&] {
+        EXPECT_EQ(wQuitDialog::ask(true, true), QuitChoice::Abbrechen);
+        hadDatabase = session.business != nullptr;
+    });
+    QCoreApplication::exec();
+    EXPECT_TRUE(hadDatabase);
+    EXPECT_FALSE(session.business);
 }
 
 TEST_F(Quitting, FailedBackupCanKeepTheProgramOpen)
