@@ -92,13 +92,13 @@ bool isQuitting()
 
 void quitProgram(bool silently)
 {
-    if (quitting)
-        return;
     if (silently && closeQuestion()) {
         constexpr int untilItIsLeft = 20;
         QTimer::singleShot(untilItIsLeft, qApp, [] { quitProgram(true); });
         return;
     }
+    if (quitting)
+        return;
     diagnostic(u"app cancelclose"_s);
     if (!silently)
         diagnostic(u"QuitUser"_s);
