@@ -10,10 +10,6 @@
 #include "records/firma.h"
 #include "records/waehrung.h"
 
-namespace {
-
-} // namespace
-
 void cCurrentFirmInfo::GetFirmData(Dictionary &values) const
 {
     const std::shared_ptr<const cFirma> loaded = GetObject();

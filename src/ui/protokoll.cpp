@@ -7,7 +7,6 @@
 
 wProtokoll::wProtokoll() : cWindow(u"Meldungen"_s)
 {
-    TADetailView.Disable();
     TADetailView.setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
     PBClipBoard.NewAction = [this] { QGuiApplication::clipboard()->setText(TADetailView.text()); };
     PushButton1.setDefault(true);

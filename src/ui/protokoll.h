@@ -1,4 +1,5 @@
-// Shows more messages than a dialog can hold, or the protocol of something; also to copy it.
+// Shows more messages than a dialog can hold, or the protocol of something. The user may shorten it before he
+// copies it.
 #pragma once
 
 #include "core/errors.h"

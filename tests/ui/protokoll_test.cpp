@@ -16,13 +16,14 @@ TEST(MessageWindow, ShowsTheLatestListAndCopiesIt)
     press(*import, Qt::Key_Escape);
     auto *window = findWindow<wProtokoll>();
     ASSERT_TRUE(window);
-    EXPECT_FALSE(window->TADetailView.IsEnabled());
     EXPECT_EQ(window->TADetailView.text(), u"Fahrt 1\nohne Ziel\nFahrt 2"_s);
+    window->TADetailView.setFocus();
+    type(*window, u"2 "_s);
     window->PBClipBoard.click();
-    EXPECT_EQ(QGuiApplication::clipboard()->text(), window->TADetailView.text());
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), u"2 Fahrt 1\nohne Ziel\nFahrt 2"_s);
 
     ShowStringLog(u"Größe: 12"_s);
-    EXPECT_EQ(window->TADetailView.text(), u"Fahrt 1\nohne Ziel\nFahrt 2"_s);
+    EXPECT_EQ(window->TADetailView.text(), u"2 Fahrt 1\nohne Ziel\nFahrt 2"_s);
     press(*findWindow<wProtokoll>(), Qt::Key_W, Qt::ControlModifier);
     findWindow<wProtokoll>()->PushButton1.click();
     EXPECT_FALSE(findWindow<wProtokoll>());
