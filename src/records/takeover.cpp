@@ -160,6 +160,7 @@ void keepOlderRates(const Takeover &run, const Record &, Record &copy)
 struct Area {
     const char16_t *name;
     std::unique_ptr<Record> (*create)(const iQueryContext &);
+    const char16_t *order = u"Name"; // new numbers are given in it
 
     // The firm's record that is the same, else 0. It is changed in place, so that all that names it stays.
     RowId (*find)(const Takeover &, const Record &original) = sameKey;
@@ -174,26 +175,36 @@ struct Area {
 const Area areas[] = {
     {.name = u"Kostenstellen", .create = newRecord<cKostenstelle>},
     {.name = u"Steuersätze", .create = newRecord<cSteuerSatz>},
-    {.name = u"Konten", .create = newRecord<cKonto>, .leaveOut = isAccountOfTrips, .checked = true},
-    {.name = u"Währungen", .create = newRecord<cWaehrung>, .adapt = convertRate},
+    {.name = u"Konten",
+     .create = newRecord<cKonto>,
+     .order = u"Typ Nummer",
+     .leaveOut = isAccountOfTrips,
+     .checked = true},
+    {.name = u"Währungen", .create = newRecord<cWaehrung>, .order = u"ISOCode", .adapt = convertRate},
     {.name = u"Formulare", .create = newRecord<cFormularNT>, .keeps = "Aktiviert", .adapt = copyScript},
     {.name = u"Importdef.", .create = newRecord<cImport>},
     {.name = u"Exportdef.", .create = newRecord<cExport>},
     {.name = u"Fahrer", .create = newRecord<cFahrer>, .find = sameDriver, .checked = true},
     {.name = u"Fahrzeuge",
      .create = newRecord<cFahrzeug>,
+     .order = u"Fahrzeug_id",
      .find = sameVehicle,
      .keeps = "Fahrzeug_id",
      .leaveOut = isVehicleInUse},
-    {.name = u"Fahrtvorlagen", .create = newRecord<cFahrtVorlage>, .adapt = findVehicle},
-    {.name = u"Länder", .create = newRecord<cLand>, .keeps = "Land_id", .ofTrips = true},
+    {.name = u"Fahrtvorlagen",
+     .create = newRecord<cFahrtVorlage>,
+     .order = u"Vorlagetext",
+     .adapt = findVehicle},
+    {.name = u"Länder", .create = newRecord<cLand>, .order = u"Land_id", .keeps = "Land_id", .ofTrips = true},
     {.name = u"Reisevorlagen",
      .create = newRecord<cReiseVorlage>,
+     .order = u"Vorlagetext",
      .adapt = findVehicleAndCountry,
      .ofTrips = true},
-    {.name = u"Vorgaben", .create = newRecord<cVorgaben>},
+    {.name = u"Vorgaben", .create = newRecord<cVorgaben>, .order = u"_rowid"},
     {.name = u"Pauschalen",
      .create = newRecord<cPauschale>,
+     .order = u"Art",
      .find = sameRate,
      .adapt = keepOlderRates,
      .ofTrips = true},
@@ -204,7 +215,7 @@ static_assert(std::size(areas) == int(Stammdaten::Bilder) + 1);
 // All but the countries in which one of the two firms is at home.
 Selection sourceRows(const iQueryContext &source, const iQueryContext &firm, Stammdaten area)
 {
-    Selection rows{.order = u"_rowid"_s};
+    Selection rows{.order = QString::fromUtf16(areas[int(area)].order) + u" _rowid"_s};
     if (area == Stammdaten::Laender) {
         for (const QString &home : {cFirma::GetLand(source), cFirma::GetLand(firm)}) {
             if (!home.isEmpty())

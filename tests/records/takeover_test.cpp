@@ -143,15 +143,15 @@ TEST_F(TwoFirms, StopWhenTheUserWantsIt)
 TEST_F(TwoFirms, KnowDriversByTheirNumbers)
 {
     store<cFahrer>(context, {{u"PersNr_id"_s, u"1"_s}, {u"Name"_s, u"Huber"_s}});
-    store<cFahrer>(other, {{u"PersNr_id"_s, u"1"_s}, {u"Name"_s, u"Meier"_s}});
     store<cFahrer>(other, {{u"PersNr_id"_s, u"2"_s}, {u"Name"_s, u"Huber"_s}});
+    store<cFahrer>(other, {{u"PersNr_id"_s, u"1"_s}, {u"Name"_s, u"Amrein"_s}}); // comes first
     const QString mine = u"SELECT _rowid || Name FROM FAHRER WHERE Firma_id = 1"_s;
     EXPECT_FALSE(take(Stammdaten::Fahrer, Existing::Keep));
     EXPECT_THAT(said(), HasSubstr("Der Matchcode ist nicht eindeutig"));
     EXPECT_EQ(selected(mine), QStringList(u"1Huber"_s));
     errors.clear();
     EXPECT_TRUE(take(Stammdaten::Fahrer)) << said();
-    EXPECT_EQ(selected(mine), QStringList({u"1Meier"_s, u"4Huber"_s}));
+    EXPECT_EQ(selected(mine), QStringList({u"1Amrein"_s, u"4Huber"_s}));
 }
 
 TEST_F(TwoFirms, FindVehiclesByTheirPlates)
@@ -183,7 +183,7 @@ TEST_F(TwoFirms, CountInTheirOwnCurrency)
         store<cWaehrung>(other, {{u"ISOCode"_s, code}, {u"Name"_s, code}, {u"Kurs"_s, rate}});
     EXPECT_TRUE(take(Stammdaten::Waehrungen)) << said();
     EXPECT_EQ(selected(u"SELECT ISOCode || Kurs FROM WAEHRUNG WHERE Firma_id = 1"_s),
-              QStringList({u"EUR2.0"_s, u"CHF1.0"_s, u"USD3.0"_s}));
+              QStringList({u"CHF1.0"_s, u"EUR2.0"_s, u"USD3.0"_s}));
 }
 
 TEST_F(TwoFirms, AskWhenTheirCountriesDiffer)
