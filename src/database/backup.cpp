@@ -54,13 +54,32 @@ static bool isBackupName(const QString &name)
            mDateTime::GetSQLDateTime(mString::ConvertSQLStringToDateTime(moment)) == moment;
 }
 
-static void deleteOldBackups(const QDir &folder, int kept, ErrorList &errors)
+// Several databases may have the same folder, as one and its duplicate.
+static bool isOfAnother(const QDir &backup, const QString &file)
+{
+    const QStringList files = backup.entryList(QDir::Files);
+    return !files.isEmpty() && !files.contains(file);
+}
+
+// Its journal can be changed only by who is alone with it.
+static bool isInUse(const QString &file)
+{
+    ErrorList unreadable;
+    const auto database = mOpenDatabase::Open_File(file, Database::ReadWrite, unreadable);
+    return database &&
+           database->select(u"PRAGMA journal_mode = DELETE"_s).texts() != QStringList{u"delete"_s};
+}
+
+static void deleteOldBackups(const QDir &folder, const QString &file, int kept, ErrorList &errors)
 {
     QStringList names = folder.entryList(QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name);
-    names.removeIf([](const QString &name) { return !isBackupName(name); });
+    names.removeIf([&](const QString &name) {
+        return !isBackupName(name) || isOfAnother(QDir(folder.filePath(name)), file);
+    });
     for (qsizetype i = names.size() - kept - 1; i >= 0; --i) {
         ErrorList own;
-        if (mFileSystem::DeleteFileOrFolder(folder.filePath(names[i]), own))
+        const QString backup = folder.filePath(names[i]);
+        if (!isInUse(backup + u'/' + file) && mFileSystem::DeleteFileOrFolder(backup, own))
             continue;
         fail(errors, u"Möglicherweise arbeiten Sie direkt mit einem Backup anstelle der Arbeitsdatenbank!"_s);
         errors << own;
@@ -85,7 +104,7 @@ static bool backUpInto(const QDir &folder, int kept, ErrorList &errors, Progress
     if (damaged)
         mDatabaseZephon::TellOfDamage();
     else
-        deleteOldBackups(folder, kept, errors);
+        deleteOldBackups(folder, file, kept, errors);
     return errors.isEmpty();
 }
 

@@ -58,6 +58,38 @@ TEST_F(Backups, KeepTheNewestAndWhatIsNoBackup)
     EXPECT_FALSE(CheckBackupTime(settings));
 }
 
+// Whoever looked something up in an old backup may have gone on working with it.
+TEST_F(Backups, AreNotDeletedWhileSomebodyWorksWithThem)
+{
+    const QString inUse = u"Sicherung/2024-01-01 10-00-00/t.sdb"_s;
+    for (const QString &name : {u"2024-01-01 10-00-00"_s, u"2024-01-02 10-00-00"_s, u"2024-01-03 10-00-00"_s,
+                                u"2024-01-04 10-00-00"_s}) {
+        QDir(place).mkpath(name);
+        create(u"Sicherung/"_s + name + u"/t.sdb"_s);
+    }
+    settings.SetInteger(u"BackupVersions"_s, 3);
+    const auto other = mOpenDatabase::Open_Database_Local(path(inUse), errors);
+    ASSERT_TRUE(other) << said();
+    EXPECT_FALSE(make());
+    EXPECT_THAT(messages(shown).value(0).toStdString(), HasSubstr("direkt mit einem Backup"));
+    EXPECT_EQ(kept().size(), 4);
+    EXPECT_TRUE(QFile::exists(path(inUse)));
+}
+
+// They share a folder when one is a copy of the other.
+TEST_F(Backups, OfOtherDatabasesStay)
+{
+    for (int day = 1; day < 6; ++day) {
+        const QString name = u"Sicherung/2024-01-0%1 10-00-00"_s.arg(day);
+        QDir(folder.path()).mkpath(name);
+        write(name + (day == 1 ? u"/andere.sdb"_s : u"/t.sdb"_s), "x");
+    }
+    settings.SetInteger(u"BackupVersions"_s, 3);
+    ASSERT_TRUE(make()) << cErrorLog::LogToString(shown).toStdString();
+    EXPECT_EQ(kept().size(), 4);
+    EXPECT_TRUE(kept().contains(u"2024-01-01 10-00-00"_s));
+}
+
 TEST_F(Backups, SayWhyTheyFailed)
 {
     EXPECT_FALSE(DoBackup(
