@@ -1,5 +1,7 @@
 #include "ui/filechoice.h"
 
+#include "core/filekind.h"
+
 #include <QApplication>
 #include <QFileDialog>
 #include <QFileSystemModel>
@@ -23,7 +25,7 @@ protected:
         if (index.column() == Modified)
             option->text = QLocale().toString(file.lastModified(), QLocale::ShortFormat);
         else if (file.isFile())
-            option->text = QLocale().formattedDataSize(file.size());
+            option->text = CalculateFileSize(file.size());
     }
 };
 
