@@ -60,7 +60,7 @@ public:
 
     bool save(ErrorList &errors)
     {
-        const bool isOwn = m_owner == ownerOf(m_global);
+        const bool isOwn = m_owner == ownerOf(m_global) && (m_global || Session::current().isLoggedIn());
         if (m_state == Unknown || !isOwn || !Session::current().business || !hasChanged())
             return true;
         const iQueryContext context;

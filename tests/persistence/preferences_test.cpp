@@ -103,6 +103,21 @@ TEST_F(Preferences, ThatCouldNotBeLoadedAreNotOverwritten)
     EXPECT_THAT(shown, IsEmpty());
 }
 
+// "System" has the identifier of nobody.
+TEST_F(Preferences, OfTheBuiltInUserAreKeptWhenHeHasGone)
+{
+    Session &session = Session::current();
+    session.userId = 0;
+    session.isSystemUser = true;
+    LoadUserPreferences();
+    pListUser()->SetBoolean(u"a"_s, true);
+    SaveUserPreferences();
+    session.isSystemUser = false;
+    pListUser()->SetBoolean(u"a"_s, false);
+    SaveUserPreferences();
+    EXPECT_THAT(stored(), ElementsAre(u"0 pList_cApp a boolean True"_s));
+}
+
 TEST_F(Preferences, SayWhenTheyCanNotBeSaved)
 {
     pListUser()->SetBoolean(u"a"_s, true);
