@@ -133,7 +133,8 @@ Statement Database::prepare(const QString &sql)
         check(sqlite3_prepare_v2(m_handle, sql.toUtf8().constData(), -1, &statement, nullptr));
     if (kept.inUse)
         return Statement(*this, statement, nullptr);
-    kept = {statement, statement != nullptr};
+    kept.handle = statement;
+    kept.inUse = statement;
     return Statement(*this, statement, &kept);
 }
 

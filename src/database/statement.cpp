@@ -32,6 +32,7 @@ Statement::~Statement()
         sqlite3_reset(m_handle);
         sqlite3_clear_bindings(m_handle);
         m_kept->inUse = false;
+        m_kept->textsSize = 0;
         return;
     }
     sqlite3_finalize(m_handle);
@@ -39,18 +40,32 @@ Statement::~Statement()
         *m_kept = {};
 }
 
-void Statement::bind(int parameter, const QString &value)
+// Short texts stay with the statement until it is given back: copies of SQLite's own would be a quarter of
+// the work of saving a record.
+template <typename Write>
+void Statement::bindText(int parameter, qsizetype longest, Write write)
 {
-    // Most texts are short: they need no memory of their own on the way.
-    char buffer[600];
-    if (value.size() * 3 <= qsizetype(sizeof buffer)) {
-        QStringEncoder encoder(QStringEncoder::Utf8);
-        const char *end = encoder.appendToBuffer(buffer, value);
-        sqlite3_bind_text(m_handle, parameter, buffer, int(end - buffer), SQLITE_TRANSIENT);
+    constexpr qsizetype room = 4000;
+    if (!m_kept || m_kept->textsSize + longest > room) {
+        QByteArray text(longest, Qt::Uninitialized);
+        const char *end = write(text.data());
+        sqlite3_bind_text(m_handle, parameter, text.constData(), int(end - text.constData()),
+                          SQLITE_TRANSIENT);
         return;
     }
-    const QByteArray utf8 = value.toUtf8();
-    sqlite3_bind_text(m_handle, parameter, utf8.constData(), int(utf8.size()), SQLITE_TRANSIENT);
+    if (!m_kept->texts)
+        m_kept->texts = std::make_unique_for_overwrite<char[]>(room);
+    char *text = m_kept->texts.get() + m_kept->textsSize;
+    const int size = int(write(text) - text);
+    m_kept->textsSize += size;
+    sqlite3_bind_text(m_handle, parameter, text, size, SQLITE_STATIC);
+}
+
+void Statement::bind(int parameter, const QString &value)
+{
+    QStringEncoder encoder(QStringEncoder::Utf8);
+    bindText(parameter, encoder.requiredSpace(value.size()),
+             [&](char *text) { return encoder.appendToBuffer(text, value); });
 }
 
 void Statement::bind(int parameter, qint64 value)
@@ -65,16 +80,14 @@ void Statement::bind(int parameter, double value)
 
 void Statement::bind(int parameter, QDate value)
 {
-    char text[mDateTime::SQLDateTimeSize];
-    const char *end = mDateTime::PutSQLDate(text, value);
-    sqlite3_bind_text(m_handle, parameter, text, int(end - text), SQLITE_TRANSIENT);
+    bindText(parameter, mDateTime::SQLDateTimeSize,
+             [&](char *text) { return mDateTime::PutSQLDate(text, value); });
 }
 
 void Statement::bind(int parameter, const QDateTime &value)
 {
-    char text[mDateTime::SQLDateTimeSize];
-    const char *end = mDateTime::PutSQLDateTime(text, value);
-    sqlite3_bind_text(m_handle, parameter, text, int(end - text), SQLITE_TRANSIENT);
+    bindText(parameter, mDateTime::SQLDateTimeSize,
+             [&](char *text) { return mDateTime::PutSQLDateTime(text, value); });
 }
 
 void Statement::bind(int parameter, const QByteArray &value)

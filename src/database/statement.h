@@ -6,6 +6,7 @@
 #include <QByteArray>
 #include <QDateTime>
 #include <QVariant>
+#include <memory>
 
 struct sqlite3;
 struct sqlite3_stmt;
@@ -14,6 +15,8 @@ class Database;
 struct CompiledStatement {
     sqlite3_stmt *handle = nullptr;
     bool inUse = false;
+    std::unique_ptr<char[]> texts; // that are bound
+    qsizetype textsSize = 0;
 };
 
 class Statement {
@@ -53,6 +56,9 @@ public:
     QVariant value(int column) const;
 
 private:
+    template <typename Write>
+    void bindText(int parameter, qsizetype longest, Write write);
+
     Database &m_database;
     sqlite3_stmt *m_handle;
     CompiledStatement *m_kept;
