@@ -21,4 +21,7 @@ public:
                                        field<&C::position>("Position"), field<&C::chunk>("Chunk", Heavy)});
         return table;
     }
+
+protected:
+    void NewDuplicated(ErrorList &) override { attachmentItem_id = 0; } // a copy belongs to no file yet
 };

@@ -160,8 +160,15 @@ TEST_F(Copies, SaveWhatCanBeReadOfADatabase)
 
 TEST_F(Copies, AreReorganisedWithoutLosingAnything)
 {
-    database->execute(u"DROP INDEX idx_land_name"_s);
+    database->execute(u"DROP INDEX idx_land_Land_id"_s);
     database->execute(u"DELETE FROM PAUSCHALE WHERE _rowid > 1"_s);
+    {
+        const auto reader = openSnapshot(*database, errors);
+        ASSERT_TRUE(database->execute(u"DELETE FROM PAUSCHALE WHERE _rowid = 1"_s));
+        database->select(u"PRAGMA busy_timeout = 1"_s);
+        EXPECT_FALSE(mDatabaseZephon::SQLiteDoCheckpoint(*database, errors));
+        EXPECT_THAT(said(), testing::HasSubstr("anderen Programm verwendet"));
+    }
     EXPECT_TRUE(mDatabaseZephon::SQLiteDoCheckpoint(*database, errors)) << said();
     const qint64 before = QFileInfo(path()).size();
     EXPECT_TRUE(mDatabaseZephon::DataBaseReorganisieren(*database, errors)) << said();

@@ -2,6 +2,7 @@
 #include "database/maintenance.h"
 #include "database/transaction.h"
 #include "files.h"
+#include "support/failures.h"
 
 #include <QDir>
 #include <unistd.h>
@@ -73,6 +74,18 @@ TEST_F(OpenDatabases, LeaveWhatTheyCannotUse)
         EXPECT_EQ(content(name), before) << name.toStdString();
     }
     EXPECT_FALSE(mOpenDatabase::Open_Database_Local({}, errors));
+}
+
+TEST_F(OpenDatabases, LeaveNoFileWhenTheyCannotBeCreated)
+{
+    for (const rlim_t size : {0, 5000, 100000}) {
+        const FullDisk full(size);
+        errors.clear();
+        EXPECT_FALSE(create()) << size;
+        EXPECT_EQ(errors.last().msg, u"Fehler beim Anlegen der Datenbanktabellen!"_s) << size;
+        EXPECT_THAT(QDir(folder.path()).entryList({u"t.sdb*"_s}), testing::IsEmpty()) << size;
+    }
+    EXPECT_TRUE(create());
 }
 
 TEST_F(OpenDatabases, SayWhatIsWriteProtected)

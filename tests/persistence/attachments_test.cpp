@@ -2,6 +2,7 @@
 
 #include "core/files.h"
 #include "core/progress.h"
+#include "persistence/attachmentchunk.h"
 #include "testdatabase.h"
 
 #include <QDir>
@@ -92,6 +93,9 @@ TEST_F(Attachments, AreSavedAndDeletedWithTheirRecord)
     ASSERT_EQ(chunks.size(), 2);
     EXPECT_EQ(chunks[0].value(1), QVariant(1048576));
     EXPECT_EQ(chunks[1].value(0), QVariant(2));
+    cAttachmentChunk copy(context);
+    ASSERT_TRUE(copy.Duplicate(2, errors)) << said();
+    EXPECT_TRUE(copy.isNew() && copy.attachmentItem_id == 0 && copy.position == 2 && copy.chunk == "x");
 
     // The file is no longer needed, also by a window that is still open.
     QFile::remove(folder.filePath(u"Bericht.pdf"_s));

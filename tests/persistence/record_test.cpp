@@ -200,7 +200,7 @@ TEST_F(Records, LoseAgainstAnEarlierSave)
               u"Datenbankfehler (Tabelle DING, Zeile 1): Datensatz wurde bereits von einem "
               "anderen Benutzer oder Prozess geändert/gelöscht."_s);
     EXPECT_EQ(mine.name, u"B"_s);
-    EXPECT_EQ(mine.GetVersion(), 1);
+    EXPECT_TRUE(mine.GetRowID() == 1 && mine.GetVersion() == 1);
 }
 
 TEST_F(Records, AreNewAgainWhenTheirTransactionFails)
