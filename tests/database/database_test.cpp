@@ -84,6 +84,16 @@ TEST_F(OpenDatabase, JoinedTransactionsFailAlone)
     EXPECT_TRUE(errors.isEmpty());
 }
 
+TEST_F(OpenDatabase, KeepsNothingOfATransactionThatItEnded)
+{
+    Transaction transaction(*db, errors);
+    add(u"1"_s);
+    db->execute(u"ROLLBACK"_s); // which it does by itself when, say, the disk is full
+    EXPECT_FALSE(add(u"2"_s));
+    EXPECT_FALSE(transaction.commit());
+    EXPECT_TRUE(texts().isEmpty());
+}
+
 TEST_F(OpenDatabase, RaisesInPlaceOfAnsweringFalse)
 {
     const auto typeOf = [](auto work) {

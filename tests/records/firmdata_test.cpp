@@ -13,10 +13,15 @@ TEST_F(FirmData, HasFirmProgramAndUser)
 {
     cFirma firma(context);
     firma.name = u"Muster AG"_s;
+    firma.bankIBAN = u"FR1420041010050500013M02606"_s;
+    firma.bankBIC = u"ABCDCHZZ"_s;
     ASSERT_TRUE(firma.Save(errors)) << said();
     const LoggedIn anna(storedUser(u"an"_s));
     const Dictionary values = GetFirmData(firma.CreateQuery());
     EXPECT_EQ(values.text(u"Firma_Name"_s), u"Muster AG"_s);
+    EXPECT_EQ(values.text(u"Firma_BankIBAN_Digital"_s), firma.bankIBAN);
+    EXPECT_EQ(values.text(u"Firma_BankIBAN"_s).trimmed(), u"FR14 2004 1010 0505 0001 3M02 606"_s); // whole
+    EXPECT_EQ(values.text(u"Firma_BankBIC"_s), u"ABCD CH ZZ XXX"_s);
     EXPECT_EQ(values.text(u"App_Name"_s), u"Zephon Reisekosten 2017"_s);
     EXPECT_EQ(values.value(u"App_MajorVersion"_s).typeId(), QMetaType::Int);
     EXPECT_EQ(values.text(u"User_Namenszeichen"_s), u"an"_s);
