@@ -32,7 +32,7 @@ void bBevelButton::action()
     Event<void(QMenu &)> fill;
     fill = [this](QMenu &menu) {
         for (int row = 0; row < rows.size(); ++row)
-            rows[row].isSeparator()
+            rows[row].isSeparator() || rows[row].name.isEmpty()
                 ? menu.addSeparator()
                 : menu.addAction(plainCaption(rows[row].name), [this, row] { m_chosen = row; });
     };

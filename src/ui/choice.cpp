@@ -2,11 +2,12 @@
 
 #include "core/value.h"
 
-#include <QCompleter>
 #include <QListView>
+#include <QRegularExpression>
 #include <QScreen>
 #include <QSignalBlocker>
 #include <algorithm>
+#include <utility>
 
 template class Controlled<QComboBox>;
 
@@ -201,27 +202,83 @@ bComboBox::bComboBox() : m_field(new FieldOfBox)
     setEditable(true);
     setLineEdit(m_field);
     setInsertPolicy(NoInsert);
-    completer()->setCompletionMode(QCompleter::InlineCompletion);
-    completer()->setCaseSensitivity(Qt::CaseInsensitive);
+    setCompleter(nullptr); // the toolkit's forgets what can be undone, and continues rows that are complete
     dynamic_cast<QListView &>(*view()).setSpacing(2);
+    m_field->NewOpenAssist = [this] { m_isTyping = true; };
     m_field->NewTextChange = [this] { textChange(); };
 }
 
 void bComboBox::textChange()
 {
-    QString standard = text();
+    const bool isTyped = std::exchange(m_isTyping, false);
+    const QString now = text();
+    const int place = m_field->cursorPosition();
+    QString wanted = standardCase(now);
+    if (wanted.isEmpty())
+        wanted = isTyped && place == now.size() ? completed(now) : now;
+    if (wanted == now || m_field->isRedoAvailable()) { // what was undone stays so
+        NewTextChanged();
+        lastText = text();
+        return markHolder();
+    }
+    if (isTyped) {
+        m_field->selectAll();
+        m_field->insert(wanted); // tells the change, and can be undone
+    } else {
+        m_field->setText(wanted);
+    }
+    m_field->setCursorPosition(place);
+    if (wanted.size() > now.size())
+        m_field->setSelection(int(wanted.size()), int(now.size() - wanted.size()));
+}
+
+// As the last row of that name has it; empty without one.
+QString bComboBox::standardCase(const QString &text) const
+{
+    for (int i = count() - 1; i >= 0; --i) {
+        if (sameText(itemText(i), text))
+            return itemText(i);
+    }
+    return {};
+}
+
+// House 1 becomes neither house 12 nor 1a.
+QString bComboBox::completed(const QString &typed) const
+{
+    static const QRegularExpression endsWithNumber(u"\\D\\d+$"_s);
+    if (typed.isEmpty() || endsWithNumber.match(typed).hasMatch())
+        return typed;
     for (int i = 0; i < count(); ++i) {
-        if (sameText(itemText(i), text()))
-            standard = itemText(i);
+        if (sameText(itemText(i).left(typed.size()), typed))
+            return itemText(i);
     }
-    if (standard != text()) {
-        const int place = m_field->cursorPosition();
-        m_field->setText(standard); // tells the change
-        return m_field->setCursorPosition(place);
-    }
-    NewTextChanged();
-    lastText = text();
-    markHolder();
+    return typed;
+}
+
+// From there the arrow keys go on.
+void bComboBox::goToTypedRow()
+{
+    const int row = ListIndex();
+    if (row < 0 || row == currentIndex())
+        return;
+    const QSignalBlocker quiet(this), quietField(m_field);
+    setCurrentIndex(row);
+}
+
+void bComboBox::showPopup()
+{
+    goToTypedRow();
+    RowChoice::showPopup();
+}
+
+bool bComboBox::keyDown(const Key &key)
+{
+    if (key == Qt::Key_Up || key == Qt::Key_Down)
+        goToTypedRow();
+    if (key != Qt::Key_Right || key.modifiers || !m_field->hasSelectedText())
+        return RowChoice::keyDown(key);
+    m_field->end(false); // what was completed is written on
+    return true;
 }
 
 void bComboBox::SelectRowTag(const QVariant &tag, const QString &fallbackName)

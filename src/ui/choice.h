@@ -49,8 +49,8 @@ private:
 
 class bPopupMenu : public RowChoice {};
 
-// What is typed is completed from the rows and gets their letter case. The row of that name counts as chosen,
-// which is told when the field is left.
+// What is typed is completed from the rows and gets their letter case; Delete takes the rest away again, as
+// any text may stand in the box. The row of that name counts as chosen, which is told when the field is left.
 class bComboBox : public RowChoice {
 public:
     bComboBox();
@@ -69,12 +69,19 @@ public:
     bool canEdit(EditCommand command) const override { return m_field->canEdit(command); }
     void edit(EditCommand command) override { m_field->edit(command); }
 
+    void showPopup() override;
+
 protected:
+    bool keyDown(const Key &key) override;
     void gotFocus() override;
     void lostFocus() override;
 
 private:
     void textChange();
+    QString standardCase(const QString &text) const;
+    QString completed(const QString &typed) const;
+    void goToTypedRow();
 
     bTextField *m_field;
+    bool m_isTyping = false;
 };

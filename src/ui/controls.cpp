@@ -175,10 +175,18 @@ void bCanvas::paintEvent(QPaintEvent *)
     NewPaint(painter);
 }
 
+// It may look different when it is disabled or in an inactive window.
 void bCanvas::changeEvent(QEvent *event)
 {
-    update(); // it may look different in a disabled or inactive window
+    update();
     Controlled::changeEvent(event);
+}
+
+bool bCanvas::event(QEvent *event)
+{
+    if (event->type() == QEvent::WindowActivate || event->type() == QEvent::WindowDeactivate)
+        update();
+    return Controlled::event(event);
 }
 
 bSeparator::bSeparator(Qt::Orientation direction)

@@ -111,6 +111,7 @@ public:
 
 protected:
     virtual void paint(QPainter &) {}
+    bool event(QEvent *event) override;
     void paintEvent(QPaintEvent *event) override;
     void changeEvent(QEvent *event) override;
 };

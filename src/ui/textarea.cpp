@@ -1,5 +1,6 @@
 #include "ui/textarea.h"
 
+#include <QRegularExpression>
 #include <QScrollBar>
 #include <QTextBlock>
 
@@ -109,6 +110,13 @@ void bTextArea::lostFocus()
 bTextArea::Content bTextArea::content() const
 {
     return {document()->isUndoAvailable(), document()->isRedoAvailable(), textCursor().hasSelection()};
+}
+
+// Word processors separate lines and pages by characters of their own; others would be invisible in print.
+void bTextArea::insertText(const QString &text)
+{
+    static const QRegularExpression breaks(u"[\\x0b\\x0c]"_s), others(u"[\\x00-\\x08\\x0e-\\x1f]"_s);
+    insertPlainText(QString(text).replace(breaks, u"\n"_s).remove(others));
 }
 
 // A text that can't be edited is grey, as such a field.

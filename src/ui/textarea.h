@@ -38,6 +38,7 @@ protected:
     void changeEvent(QEvent *event) override;
 
     Content content() const override;
-    void insertText(const QString &text) override { insertPlainText(text); }
+    void insertText(const QString &text) override;
+    void insertFromMimeData(const QMimeData *source) override { insertText(source->text()); }
     void placeCursor(bool atEnd) override { moveCursor(atEnd ? QTextCursor::End : QTextCursor::Start); }
 };

@@ -109,6 +109,58 @@ TEST(ComboBox, TellsTheTypedRowWhenItIsLeft)
     EXPECT_THAT(window.log, ElementsAre(u"change -1"_s));
 }
 
+TEST(ComboBox, CompletesWhatIsTypedAndLeavesOtherTexts)
+{
+    const struct {
+        QString typed;
+        int key; // before the box is left
+        QString text;
+    } cases[] = {
+        {u"bar"_s, Qt::Key_Return, u"Barzahlung"_s},
+        {u"bar"_s, Qt::Key_Delete, u"Bar"_s},
+        {u"bar"_s, Qt::Key_Backspace, u"Bar"_s},
+        {u"barx"_s, Qt::Key_Return, u"Barx"_s},
+        {u"30"_s, Qt::Key_Return, u"3011"_s},
+        {u"seeweg 1"_s, Qt::Key_Return, u"Seeweg 1"_s},
+        {u"seeweg 12"_s, Qt::Key_Return, u"Seeweg 12"_s}, // a row of its own, behind a longer one
+    };
+    for (const auto &c : cases) {
+        ChoiceWindow<bComboBox> window(cMenuList{
+            QStringList{u"Seeweg 123"_s, u"Kreditkarte"_s, u"Barzahlung"_s, u"3011"_s, u"Seeweg 12"_s}});
+        type(window, c.typed);
+        press(window, c.key);
+        if (!window.EFNext.hasFocus())
+            press(window, Qt::Key_Return);
+        EXPECT_EQ(window.CHOne.text(), c.text);
+        EXPECT_EQ(window.CHOne.ListIndex(), window.CHOne.FindItem(c.text));
+    }
+}
+
+TEST(ComboBox, GoesOnFromWhatWasCompletedAndBringsBackTheOldText)
+{
+    ChoiceWindow<bComboBox> window(currencies);
+    bComboBox &box = window.CHOne;
+    type(window, u"ch"_s);
+    press(window, Qt::Key_Right);
+    type(window, u"-alt"_s);
+    EXPECT_EQ(box.text(), u"CHF-alt"_s);
+    box.SelectAll();
+    type(window, u"ch"_s);
+    press(window, Qt::Key_Down);
+    EXPECT_EQ(box.text(), u"EUR"_s);
+
+    box.setText(u"Taler"_s);
+    box.SelectAll();
+    type(window, u"c"_s);
+    EXPECT_EQ(box.text(), u"CAD"_s);
+    while (box.canEdit(EditCommand::Undo))
+        box.edit(EditCommand::Undo);
+    EXPECT_EQ(box.text(), u"Taler"_s);
+    QApplication::clipboard()->setText(u"c"_s);
+    press(window, Qt::Key_V, Qt::ControlModifier);
+    EXPECT_EQ(box.text(), u"c"_s);
+}
+
 TEST(ComboBox, IsOverwrittenWhenItIsEnteredByKey)
 {
     ChoiceWindow<bComboBox> window(currencies);

@@ -237,6 +237,28 @@ TEST(Controls, AreAskedWhereSomethingMayBeDropped)
     EXPECT_EQ(log.last(), u"exit"_s);
 }
 
+TEST(Controls, AreDrawnAnewInAnActiveWindow)
+{
+    cWindow window, other;
+    bCanvas canvas;
+    canvas.setMinimumSize(20, 20);
+    window.setLayout(column({canvas}));
+    window.show();
+    activate(window);
+    QStringList log;
+    canvas.NewPaint = [&](QPainter &) { log << u"paint"_s; };
+    canvas.NewActivate = [&] { log << u"active"_s; };
+    canvas.NewDeactivate = [&] { log << u"inactive"_s; };
+    QApplication::processEvents();
+    log.clear();
+    other.show();
+    for (cWindow *front : {&other, &window}) {
+        activate(*front);
+        QApplication::processEvents();
+    }
+    EXPECT_THAT(log, ElementsAre(u"inactive"_s, u"paint"_s, u"active"_s, u"paint"_s));
+}
+
 TEST(Toolbar, TellsTheItemAndWhatIsChosenInItsMenu)
 {
     bToolbar bar;

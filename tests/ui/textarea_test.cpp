@@ -47,6 +47,19 @@ TEST(TextArea, RedoBringsTheNewestTextBack)
     EXPECT_EQ(text.text(), u"vorher ab cd"_s);
 }
 
+TEST(TextArea, TakesPastedTextsWithTheirLinesAndNothingInvisible)
+{
+    cWindow window;
+    bTextArea text;
+    window.setLayout(column({text}));
+    window.show();
+    QGuiApplication::clipboard()->setText(u"a\r\nb\vc\fd\te\x07"_s);
+    press(window, Qt::Key_V, Qt::ControlModifier);
+    EXPECT_EQ(text.text(), u"a\nb\nc\nd\te"_s);
+    text.edit(EditCommand::Undo);
+    EXPECT_EQ(text.text(), u""_s);
+}
+
 TEST(TextArea, ShowsRunsInTheirStyle)
 {
     const struct {
