@@ -13,6 +13,8 @@ ListCommands::ListCommands(bListbox &list, Access area, RowId firma)
     list.NewConstructContextualMenu = [this](QMenu &menu) { fill(menu); };
     list.NewCommand = [this](RowCommand key) {
         switch (key) {
+        case RowCommand::New:
+            return run(cmd_add);
         case RowCommand::Edit:
             return run(cmd_edit);
         case RowCommand::EditSeveral:

@@ -333,6 +333,8 @@ void bListbox::edit(EditCommand command)
 std::optional<RowCommand> bListbox::commandOf(const Key &key) const
 {
     const int selected = SelCount();
+    if (key == Qt::Key_N && key.control())
+        return RowCommand::New;
     if (key == Qt::Key_Space && selected > 0)
         return selected == 1 ? RowCommand::Edit : RowCommand::EditSeveral;
     if ((key == Qt::Key_Backspace || key == Qt::Key_Delete) && selected > 0)

@@ -10,7 +10,7 @@
 
 class RowModel;
 
-enum class RowCommand { Edit, EditSeveral, Delete, Duplicate };
+enum class RowCommand { Edit, EditSeveral, Delete, Duplicate, New };
 
 class bListbox : public ControlledView<QTableView> {
 public:
@@ -33,7 +33,7 @@ public:
     Event<void()> NewChangeReal; // after it, when another row is the first selected one
     Event<void(int row, int column, QPoint place)> NewCellClick;
     Event<void(int row, int column)> NewCellEnter, NewCellExit; // the mouse
-    Event<bool(RowCommand)> NewCommand;       // by Space, Delete or Ctrl+D; false when it isn't possible now
+    Event<bool(RowCommand)> NewCommand;       // by Ctrl+N, Space, Delete or Ctrl+D; false: not possible now
     Event<bool(int column)> NewHeaderPressed; // true: the click on the heading is dealt with
     Event<bool(int column)> NewSortColumn;    // true: the owner has loaded the rows in the new order
     Event<bool(QPainter &, QRect place, int row, int column)> NewCellBackgroundPaint,

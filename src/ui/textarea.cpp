@@ -119,6 +119,13 @@ void bTextArea::insertText(const QString &text)
     insertPlainText(QString(text).replace(breaks, u"\n"_s).remove(others));
 }
 
+// By the middle mouse button, or dropped here.
+void bTextArea::insertFromMimeData(const QMimeData *source)
+{
+    if (IsEnabled())
+        insertText(source->text());
+}
+
 // A text that can't be edited is grey, as such a field.
 void bTextArea::changeEvent(QEvent *event)
 {

@@ -39,6 +39,6 @@ protected:
 
     Content content() const override;
     void insertText(const QString &text) override;
-    void insertFromMimeData(const QMimeData *source) override { insertText(source->text()); }
+    void insertFromMimeData(const QMimeData *source) override;
     void placeCursor(bool atEnd) override { moveCursor(atEnd ? QTextCursor::End : QTextCursor::Start); }
 };

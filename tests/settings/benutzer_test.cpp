@@ -149,7 +149,7 @@ TEST_F(UserWindows, AddUsersWithTheirRights)
         }
         editor.PBOK.click();
     });
-    window.CBAdd.click();
+    press(window, Qt::Key_N, Qt::ControlModifier);
     EXPECT_TRUE(shown.isEmpty()) << cErrorLog::LogToString(shown).toStdString();
     ASSERT_EQ(window.LBBenutzer.GetRowID(), 2);
     const cBenutzer anna = user(2);

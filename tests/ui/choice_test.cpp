@@ -3,6 +3,7 @@
 
 #include "support/drive.h"
 
+#include <QAbstractItemView>
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -148,6 +149,12 @@ TEST(ComboBox, GoesOnFromWhatWasCompletedAndBringsBackTheOldText)
     type(window, u"ch"_s);
     press(window, Qt::Key_Down);
     EXPECT_EQ(box.text(), u"EUR"_s);
+    window.log.clear();
+    box.SelectAll();
+    type(window, u"ca"_s);
+    box.showPopup();
+    press(*box.view(), Qt::Key_Return);
+    EXPECT_THAT(window.log, ElementsAre(u"change 0"_s, u"real 1"_s));
 
     box.setText(u"Taler"_s);
     box.SelectAll();
