@@ -107,6 +107,32 @@ TEST_F(Copies, NeverReplaceTheOpenDatabase)
     EXPECT_EQ(rowsIn(*database, u"LAND"_s), 300);
 }
 
+TEST_F(Copies, AreNeverDamaged)
+{
+    const QString copy = path(u"copy.sdb"_s);
+    ASSERT_TRUE(copyDatabase(*database, copy, errors, progress)) << said();
+    Child other([&] { // leaves changes beside the copy
+        ErrorList none;
+        const auto own = Database::open(copy, {}, Database::ReadWrite, none);
+        add(*own, 1);
+        return ::kill(getpid(), SIGKILL) == 0;
+    });
+    EXPECT_FALSE(other.succeeded());
+    ASSERT_TRUE(QFile::exists(copy + u"-wal"_s));
+    EXPECT_TRUE(copyDatabase(*database, copy, errors, progress)) << said();
+    {
+        const auto opened = mOpenDatabase::Open_Database_Local(copy, errors);
+        EXPECT_TRUE(opened && rowsIn(*opened, u"LAND"_s) == 300) << said();
+    }
+
+    database.reset();
+    damage(u"t.sdb"_s, u"PAUSCHALE"_s);
+    database = mOpenDatabase::Open_Database_Local(path(), errors);
+    ASSERT_TRUE(database) << said();
+    EXPECT_FALSE(copyDatabase(*database, copy, errors, progress));
+    EXPECT_TRUE(isComplete(copy)) << said();
+}
+
 #ifdef SQLITE_HAS_CODEC
 TEST_F(Copies, AreEncryptedAsTheirSource)
 {

@@ -25,7 +25,11 @@ TEST_F(OpenDatabases, AreCreatedWithTheirLayoutForSeveralUsers)
 
     EXPECT_FALSE(create());
     EXPECT_THAT(messages(errors), ElementsAre(u"Die Datei 't.sdb' existiert bereits!"_s));
-    EXPECT_TRUE(mOpenDatabase::Open_Database_Local(path(), errors)) << said();
+    Session::current().business.reset();
+    // Also one that another program has left for a single user.
+    Database::open(path(), {}, Database::ReadWrite, errors)->select(u"PRAGMA journal_mode = DELETE"_s);
+    Session::current().business = mOpenDatabase::Open_Database_Local(path(), errors);
+    EXPECT_EQ(mDatabaseZephon::SQLiteJournalMode(), u"wal"_s) << said();
 }
 
 TEST_F(OpenDatabases, AreEncryptedWithTheKeyOfTheInstallation)
