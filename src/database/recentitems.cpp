@@ -30,8 +30,10 @@ QList<cRecentItem> GetRecentItems(RecentItemType type)
     QList<cRecentItem> items;
     if (!dbRecentItems())
         return items;
-    const Rows rows = dbRecentItems()->select(u"SELECT * FROM ITEM1 WHERE type = ? ORDER BY lastopen DESC"_s,
-                                              {typeText(type)});
+    const Rows rows =
+        dbRecentItems()->select(u"SELECT name, id, lastopen, abspath, saveinfo, connectioninfo FROM ITEM1 "
+                                "WHERE type = ? ORDER BY lastopen DESC"_s,
+                                {typeText(type)});
     for (const Rows::Row row : rows) {
         items << cRecentItem{
             .type = type,

@@ -120,6 +120,12 @@ TEST_F(RecentDatabases, BeginAnewWhenTheirFileIsDamaged)
     InitLocalFiles(errors);
     EXPECT_TRUE(errors.isEmpty()) << said();
     EXPECT_EQ(stored(RecentItemType::Local), QStringList{u"b.sdb"_s});
+
+    // Nor does a foreign file end the program.
+    dbRecentItems()->execute(u"DROP TABLE ITEM1"_s);
+    dbRecentItems()->execute(u"CREATE TABLE ITEM1(type)"_s);
+    dbRecentItems()->execute(u"INSERT INTO ITEM1 VALUES ('Local')"_s);
+    EXPECT_THAT(stored(RecentItemType::Local), SizeIs(0));
 }
 
 TEST(ServerConnection, IsWrittenAndReadAsText)
