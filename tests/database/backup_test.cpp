@@ -68,9 +68,15 @@ TEST_F(Backups, AreNotDeletedWhileSomebodyWorksWithThem)
         create(u"Sicherung/"_s + name + u"/t.sdb"_s);
     }
     settings.SetInteger(u"BackupVersions"_s, 3);
-    const auto other = mOpenDatabase::Open_Database_Local(path(inUse), errors);
-    ASSERT_TRUE(other) << said();
+    Session::current().business = mOpenDatabase::Open_Database_Local(path(inUse), errors);
+    ASSERT_TRUE(Session::current().business) << said();
+    QStringList told;
+    Session::current().ask = [&](const Question &question) {
+        told << question.message;
+        return Answer::Ok;
+    };
     EXPECT_FALSE(make());
+    EXPECT_THAT(told.value(0).toStdString(), HasSubstr("innerhalb des definierten Backup-Ordners"));
     EXPECT_THAT(messages(shown).value(0).toStdString(), HasSubstr("direkt mit einem Backup"));
     EXPECT_EQ(kept().size(), 4);
     EXPECT_TRUE(QFile::exists(path(inUse)));
