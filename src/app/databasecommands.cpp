@@ -113,7 +113,8 @@ void duplicateDatabase()
     Session::current().showErrors(errors);
     auto &window = openWindow<wTextLog>(u"Meldungen"_s);
     window.EFProtocol.setText(log.join(u'\n'));
-    window.ActivateConfirmSave(iCurrentFirm(iQueryContext(currentFirm())).GetName());
+    const iQueryContext context(currentFirm());
+    window.ActivateConfirmSave(context.IsContextOK() ? iCurrentFirm(context).GetName() : QString());
 }
 
 void showSQLiteVersion()

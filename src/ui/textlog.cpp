@@ -40,12 +40,12 @@ wTextLog::wTextLog(const QString &title) : cWindow(title)
 
 bool wTextLog::cancelClose(bool)
 {
-    if (m_name.isEmpty() || EFProtocol.text().isEmpty())
+    if (!m_name || EFProtocol.text().isEmpty())
         return false;
     const QString file = chooseFile({FileQuestion::Save,
                                      u"Protokoll sichern:"_s,
                                      QStandardPaths::writableLocation(QStandardPaths::DesktopLocation) +
-                                         u"/Protokoll_"_s + m_name + u".rtf"_s,
+                                         u"/Protokoll_"_s + *m_name + u".rtf"_s,
                                      {u"Text mit Format (*.rtf)"_s}});
     ErrorList errors;
     if (file.isEmpty() || mFileSystem::WriteFile(file, asRtf(EFProtocol.text()), errors))

@@ -6,6 +6,8 @@
 #include "ui/textarea.h"
 #include "ui/window.h"
 
+#include <optional>
+
 class wTextLog : public cWindow {
 public:
     explicit wTextLog(const QString &title);
@@ -13,11 +15,11 @@ public:
     bTextArea EFProtocol;
     bPushButton PBClipBoard{u"Meldungen in Zwischenablage kopieren"_s}, PBOK{u"OK"_s};
 
-    void ActivateConfirmSave(const QString &name) { m_name = name; } // what the report is about
+    void ActivateConfirmSave(const QString &name) { m_name = name; } // the firm that it is about, if any
 
 protected:
     bool cancelClose(bool quitting) override;
 
 private:
-    QString m_name;
+    std::optional<QString> m_name; // nothing: it is not saved
 };

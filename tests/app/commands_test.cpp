@@ -92,14 +92,17 @@ TEST_F(Commands, SettingsAreDeletedForOneOrForAll)
 
 TEST_F(Commands, DatabaseIsDuplicatedAndChecked)
 {
-    chooseFile = [this](const FileQuestion &question) {
-        EXPECT_TRUE(question.start.endsWith(u"/Duplikat von t.sdb"_s));
-        return path(u"Kopie.sdb"_s);
+    QStringList suggested;
+    chooseFile = [&](const FileQuestion &question) {
+        suggested << question.start.section(u'/', -1);
+        return suggested.size() == 1 ? path(u"Kopie.sdb"_s) : QString();
     };
     duplicateDatabase();
     ASSERT_TRUE(findWindow<wTextLog>());
     EXPECT_TRUE(findWindow<wTextLog>()->EFProtocol.text().endsWith(u"Execution completed."_s));
     findWindow<wTextLog>()->close();
+    EXPECT_EQ(suggested, (QStringList{u"Duplikat von t.sdb"_s, u"Protokoll_.rtf"_s}));
+    EXPECT_THAT(messages(shown), testing::IsEmpty()); // also without a firm
     EXPECT_TRUE(mOpenDatabase::Open_Database_Local(path(u"Kopie.sdb"_s), errors)) << said();
 
     checkDatabase();
