@@ -20,7 +20,8 @@ bool CheckBackupTime(const cPropertyList &settings)
 {
     const QDate last = mString::ConvertSQLStringToDate(settings.GetString(lastDateKey));
     const bool weekly = sameText(settings.GetString(u"BackupCycle"_s), u"1 x Wöchentlich");
-    return !last.isValid() || last.daysTo(mDateTime::GetCurrentDate()) >= (weekly ? 7 : 1);
+    const qint64 age = last.isValid() ? last.daysTo(mDateTime::GetCurrentDate()) : -1;
+    return age >= (weekly ? 7 : 1) || age < 0; // the clock was wrong then
 }
 
 QString GetBackupFolder(const cPropertyList &settings)
@@ -70,13 +71,15 @@ static bool isInUse(const QString &file)
            database->select(u"PRAGMA journal_mode = DELETE"_s).texts() != QStringList{u"delete"_s};
 }
 
-static void deleteOldBackups(const QDir &folder, const QString &file, int kept, ErrorList &errors)
+// The one that was just made stays, also when the clock is wrong and calls it the oldest.
+static void deleteOldBackups(const QDir &folder, const QString &made, const QString &file, int kept,
+                             ErrorList &errors)
 {
     QStringList names = folder.entryList(QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name);
     names.removeIf([&](const QString &name) {
-        return !isBackupName(name) || isOfAnother(QDir(folder.filePath(name)), file);
+        return name == made || !isBackupName(name) || isOfAnother(QDir(folder.filePath(name)), file);
     });
-    for (qsizetype i = names.size() - kept - 1; i >= 0; --i) {
+    for (qsizetype i = names.size() - kept; i >= 0; --i) {
         ErrorList own;
         const QString backup = folder.filePath(names[i]);
         if (!isInUse(backup + u'/' + file) && mFileSystem::DeleteFileOrFolder(backup, own))
@@ -104,7 +107,7 @@ static bool backUpInto(const QDir &folder, int kept, ErrorList &errors, Progress
     if (damaged)
         mDatabaseZephon::TellOfDamage();
     else
-        deleteOldBackups(folder, file, kept, errors);
+        deleteOldBackups(folder, name, file, kept, errors);
     return errors.isEmpty();
 }
 

@@ -38,6 +38,7 @@ TEST_F(Backups, AreDueByDayOrWeek)
     EXPECT_TRUE(CheckBackupTime(settings));
     EXPECT_FALSE(due(0, u"1 x Täglich (empfohlen)"_s));
     EXPECT_TRUE(due(1, u"1 x Täglich (empfohlen)"_s));
+    EXPECT_TRUE(due(-1, u"1 x Täglich (empfohlen)"_s)); // the clock was wrong
     EXPECT_FALSE(due(6, u"1 x wöchentlich"_s));
     EXPECT_TRUE(due(7, u"1 x wöchentlich"_s));
 }
@@ -80,6 +81,16 @@ TEST_F(Backups, AreNotDeletedWhileSomebodyWorksWithThem)
     EXPECT_THAT(messages(shown).value(0).toStdString(), HasSubstr("direkt mit einem Backup"));
     EXPECT_EQ(kept().size(), 4);
     EXPECT_TRUE(QFile::exists(path(inUse)));
+}
+
+TEST_F(Backups, MadeWithAWrongClockStay)
+{
+    for (int day = 1; day < 5; ++day)
+        QDir(place).mkpath(u"2999-01-0%1 10-00-00"_s.arg(day));
+    settings.SetInteger(u"BackupVersions"_s, 3);
+    ASSERT_TRUE(make()) << cErrorLog::LogToString(shown).toStdString();
+    ASSERT_EQ(kept().size(), 3);
+    EXPECT_TRUE(QFile::exists(place + u'/' + kept()[0] + u"/t.sdb"_s));
 }
 
 // They share a folder when one is a copy of the other.
