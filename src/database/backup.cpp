@@ -12,6 +12,7 @@
 #include "database/opendatabase.h"
 
 #include <QDir>
+#include <algorithm>
 
 static const QString folderKey = u"BackupFolder4"_s;
 static const QString lastDateKey = u"LastBackupDate"_s;
@@ -59,7 +60,8 @@ static bool isBackupName(const QString &name)
 static bool isOfAnother(const QDir &backup, const QString &file)
 {
     const QStringList files = backup.entryList(QDir::Files);
-    return !files.isEmpty() && !files.contains(file);
+    const auto isOwn = [&](const QString &name) { return name.startsWith(file); }; // or begins to be
+    return !files.isEmpty() && std::ranges::none_of(files, isOwn);
 }
 
 // Its journal can be changed only by who is alone with it.

@@ -96,10 +96,11 @@ TEST_F(Backups, MadeWithAWrongClockStay)
 // They share a folder when one is a copy of the other.
 TEST_F(Backups, OfOtherDatabasesStay)
 {
-    for (int day = 1; day < 6; ++day) {
-        const QString name = u"Sicherung/2024-01-0%1 10-00-00"_s.arg(day);
+    int day = 0; // the program was killed on the second one
+    for (const QString &file : {u"andere.sdb"_s, u"t.sdb.neu"_s, u"t.sdb"_s, u"t.sdb"_s, u"t.sdb"_s}) {
+        const QString name = u"Sicherung/2024-01-0%1 10-00-00/"_s.arg(++day);
         QDir(folder.path()).mkpath(name);
-        write(name + (day == 1 ? u"/andere.sdb"_s : u"/t.sdb"_s), "x");
+        write(name + file, "x");
     }
     settings.SetInteger(u"BackupVersions"_s, 3);
     ASSERT_TRUE(make()) << cErrorLog::LogToString(shown).toStdString();
