@@ -4,6 +4,7 @@
 #include "database/database.h"
 
 #include <QStringEncoder>
+#include <QVarLengthArray>
 #include <sqlite3.h>
 
 Statement::Statement(Database &database, sqlite3_stmt *handle, CompiledStatement *kept)
@@ -47,10 +48,9 @@ void Statement::bindText(int parameter, qsizetype longest, Write write)
 {
     constexpr qsizetype room = 4000;
     if (!m_kept || m_kept->textsSize + longest > room) {
-        QByteArray text(longest, Qt::Uninitialized);
+        QVarLengthArray<char, 600> text(longest);
         const char *end = write(text.data());
-        sqlite3_bind_text(m_handle, parameter, text.constData(), int(end - text.constData()),
-                          SQLITE_TRANSIENT);
+        sqlite3_bind_text(m_handle, parameter, text.data(), int(end - text.data()), SQLITE_TRANSIENT);
         return;
     }
     if (!m_kept->texts)

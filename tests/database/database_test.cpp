@@ -37,6 +37,28 @@ TEST_F(OpenDatabase, BindsEveryKindOfValue)
     EXPECT_TRUE(rows.first().flag(u"f"_s));
 }
 
+TEST_F(OpenDatabase, KeepsTextsApartHoweverManyAreBound)
+{
+    for (const int size : {1, 90, 2000}) {
+        QVariantList texts;
+        for (int i = 0; i < 50; ++i)
+            texts << QString(size, QChar(u'ä' + i));
+        const Rows rows = db->select(u"SELECT ?"_s + u", ?"_s.repeated(49), texts);
+        ASSERT_TRUE(rows.ok());
+        for (int i = 0; i < 50; ++i)
+            EXPECT_EQ(rows.first().value(i), texts[i]);
+    }
+    QStringList added;
+    Statement insert = db->prepare(u"INSERT INTO T (A) VALUES (?)"_s);
+    for (int i = 0; i < 100; ++i) {
+        added << QString::number(i).repeated(50);
+        insert.bind(1, added.last());
+        ASSERT_TRUE(insert.run() && add(added.last())); // which needs the same statement
+        added << added.last();
+    }
+    EXPECT_EQ(texts(), added);
+}
+
 TEST_F(OpenDatabase, TellsAFailedSelectFromAnEmptyOne)
 {
     EXPECT_TRUE(db->select(u"SELECT * FROM T"_s).ok());
