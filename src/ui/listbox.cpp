@@ -348,9 +348,12 @@ void bListbox::keyboardSearch(const QString &letters)
 {
     if (!letters.trimmed().isEmpty())
         m_searching.start();
-    const bool fromTop = currentRow() < 0;
-    if (fromTop)
-        setCursor(ListCount() - 1); // the toolkit looks behind the cursor, and goes round
+    const bool fromTop = currentRow() < 0; // the toolkit looks behind the cursor, and goes round
+    QModelIndex cursor = cursorAt(fromTop ? ListCount() - 1 : currentRow());
+    const int sorted = m_columns.GetShowColumnIdx(m_sortedColumn);
+    if (sorted >= 0 && !isColumnHidden(sorted))
+        cursor = cursor.siblingAtColumn(sorted);
+    selectionModel()->setCurrentIndex(cursor, QItemSelectionModel::NoUpdate);
     ControlledView::keyboardSearch(letters);
     if (fromTop && SelCount() == 0)
         setCursor(-1);

@@ -123,6 +123,13 @@ void bListbox::paintEvent(QPaintEvent *event)
     }
 }
 
+// The toolkit would repaint single cells, and a part of the frame around the row would remain.
+void bListbox::currentChanged(const QModelIndex &now, const QModelIndex &before)
+{
+    ControlledView::currentChanged(now, before);
+    redraw();
+}
+
 void bListbox::paintRow(QPainter &painter, QRect line, int row, Qt::Orientations grid)
 {
     const bool exists = row < ListCount(), selected = exists && Selected(row);

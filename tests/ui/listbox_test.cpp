@@ -165,7 +165,7 @@ TEST_F(ListTest, GoesRoundAndRaisesCommands)
 
 TEST_F(ListTest, FindsNamesOfSeveralWords)
 {
-    rows.assign({{1, u"Bad Ragaz"_s}, {2, u"Bad Zurzach"_s}, {3, u"Zug"_s}});
+    rows.assign({{1, u"Bad Ragaz"_s}, {2, u"Bad Zurzach"_s}, {3, u"Zug"_s, 7}});
     list.reload();
     list.NewCommand = [](RowCommand) {
         ADD_FAILURE();
@@ -174,6 +174,14 @@ TEST_F(ListTest, FindsNamesOfSeveralWords)
     type(list, u"bad z"_s);
     EXPECT_EQ(list.GetRowID(), 2);
     press(list, Qt::Key_Backspace);
+
+    bListbox sorted(rows);
+    sorted.show();
+    sorted.setFocus();
+    sorted.setListIndex(0);
+    sorted.sortBy(2); // and not in the column where the cursor was
+    type(sorted, u"7"_s);
+    EXPECT_EQ(sorted.GetRowID(), 3);
 }
 
 TEST_F(ListTest, KeepsOneRowSelectedWhereItMust)
