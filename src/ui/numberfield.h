@@ -27,6 +27,7 @@ protected:
     double read(const QString &typed) const override;
     bool accepts(const Key &character) override;
     QString separator() const override;
+    void doubleClick(const Mouse &) override { selectAll(); } // the toolkit would leave out the decimals
     void valueChange() override { NewValueChange(); }
 };
 
