@@ -117,7 +117,8 @@ QTime cTextFieldTime::read(const QString &typed) const
 {
     if (typed.isEmpty())
         return {};
-    static const QRegularExpression colon(u"(\\d*):+(\\d*)"_s), point(u"(\\d*)[.,]+(\\d*)"_s);
+    static const QString parts = u"(?<!\\d)(\\d{0,2})%1+(\\d{0,2})(?!\\d)"_s; // more digits are a slip
+    static const QRegularExpression colon(parts.arg(u":"_s)), point(parts.arg(u"[.,]"_s));
     const auto fields = (typed.contains(u':') ? colon : point).match(typed);
     if (fields.hasMatch()) {
         // 24:00 and 9:75 run on into the next day and hour.

@@ -291,10 +291,10 @@ TEST(TimeField, ReadsShortEntriesAndSteps)
     const struct {
         QString typed;
         QTime time;
-    } cases[] = {{u"9"_s, {9, 0}},      {u"14"_s, {14, 0}},  {u"930"_s, {9, 30}}, {u"0930"_s, {9, 30}},
-                 {u"9..30"_s, {9, 30}}, {u"9:"_s, {9, 0}},   {u":30"_s, {0, 30}}, {u"9,75"_s, {10, 15}},
-                 {u"24:00"_s, {0, 0}},  {u"2400"_s, before}, {u"975"_s, before},  {u"12345"_s, before},
-                 {u"x"_s, before}};
+    } cases[] = {{u"9"_s, {9, 0}},      {u"14"_s, {14, 0}},   {u"930"_s, {9, 30}},  {u"0930"_s, {9, 30}},
+                 {u"9..30"_s, {9, 30}}, {u"9:"_s, {9, 0}},    {u":30"_s, {0, 30}},  {u"9,75"_s, {10, 15}},
+                 {u"24:00"_s, {0, 0}},  {u"2400"_s, before},  {u"975"_s, before},   {u"12345"_s, before},
+                 {u"x"_s, before},      {u"9:300"_s, before}, {u"930.15"_s, before}};
     EntryWindow<cTextFieldTime> window;
     cTextFieldTime &field = window.EFEntry;
     for (const auto &c : cases) {
