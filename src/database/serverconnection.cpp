@@ -2,6 +2,7 @@
 
 #include "core/numbers.h"
 
+#include <QRegularExpression>
 #include <QStringList>
 
 static QString connectionText(const QString &name, const QStringList &parts)
@@ -50,9 +51,11 @@ QString cCubeSQLServerConnection::GetDatabaseName() const
 void cCubeSQLServerConnection::SetConnectionString(const QString &text)
 {
     Clear();
-    if (text.contains(u'@'))
-        name = text.section(u'@', 0, 0);
-    const QString rest = text.contains(u'@') ? text.section(u'@', 1, 1) : text;
+    // A user or password with an "@", as in a mail address, is no name: it stands behind host and port.
+    static const QRegularExpression hostAndPort(u"^[^:@]*:\\d+:"_s);
+    const qsizetype behindName = hostAndPort.match(text).hasMatch() ? 0 : text.indexOf(u'@') + 1;
+    name = text.left(behindName).chopped(behindName > 0);
+    const QString rest = text.mid(behindName);
     host = rest.section(u':', 0, 0);
     port = mString::iVal(rest.section(u':', 1, 1));
     user = rest.section(u':', 2, 2);

@@ -142,6 +142,12 @@ TEST(ServerConnection, IsWrittenAndReadAsText)
     EXPECT_EQ(connection.GetShortConnectionString(), u"Zentrale@host:4430:anna"_s);
     EXPECT_EQ(connection.GetStoredConnectionString() + connection.GetDatabaseName(),
               u"Zentrale@host:4430:anna::TravelTravel"_s); // who has no password comes back too
+    for (const QString &text : {u"host:4430:anna@firma.example:ge@heim:Travel"_s,
+                                u"Büro: Zürich@host:4430:anna@firma.example:ge@heim:Travel"_s}) {
+        connection.SetConnectionString(text);
+        EXPECT_EQ(connection.user, u"anna@firma.example"_s);
+        EXPECT_EQ(connection.GetConnectionString(), text);
+    }
     connection.SetConnectionString(u"host:12"_s);
     EXPECT_TRUE(connection.host == u"host" && connection.port == 12 && connection.name.isEmpty() &&
                 connection.user.isEmpty());
