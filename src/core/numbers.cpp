@@ -163,7 +163,8 @@ qsizetype decimalMark(QStringView number)
         return number.size();
     const bool both = number.contains(u'.') && number.contains(u',');
     const bool thousands = number.size() - place == 4 && place > 0 && place <= 3 && number[0] != u'0';
-    return both || decimalSeparator() == number[place] || !thousands ? place : number.size();
+    const bool own = mGlobalFunctions::DecimalSeparator() == number[place];
+    return both || own || !thousands ? place : number.size();
 }
 
 } // namespace
@@ -196,7 +197,7 @@ std::optional<double> readNumber(QStringView text)
     return ok && std::isfinite(value) ? std::optional(value) : std::nullopt;
 }
 
-QString decimalSeparator()
+QString mGlobalFunctions::DecimalSeparator()
 {
     return QLocale().decimalPoint();
 }

@@ -18,7 +18,9 @@ QString formatNumber(double value, QStringView pattern);
 // in every locale, unless it parts thousands as in 1.250. Nothing when there is none.
 std::optional<double> readNumber(QStringView text);
 
-QString decimalSeparator();
+namespace mGlobalFunctions {
+QString DecimalSeparator(); // as the user writes numbers
+}
 
 namespace mBoolean {
 QString ConvertBoolToDBString(bool value);

@@ -119,7 +119,7 @@ QString format(double number, const QString &pattern)
     if (pattern.size() > 1000)
         throw ScriptError{u"Number format is too long!"_s};
     QString text = formatNumber(number, pattern);
-    if (text.endsWith(decimalSeparator()))
+    if (text.endsWith(mGlobalFunctions::DecimalSeparator()))
         text.chop(1);
     return text;
 }

@@ -71,7 +71,10 @@ public:
 
 private:
     struct CellField : bTextField {
-        QString separator() const override { return isNumber ? decimalSeparator() : QString(); }
+        QString separator() const override
+        {
+            return isNumber ? mGlobalFunctions::DecimalSeparator() : QString();
+        }
         bListbox::Kept row; // the list may be read again while it is edited
         int column = 0;
         bool isNumber = false;

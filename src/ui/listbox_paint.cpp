@@ -170,7 +170,7 @@ void bListbox::paintCell(QPainter &painter, QRect rect, Place place, const Cell 
     const Align alignment = m_columns[column].alignment;
     int left = paintPictures(painter, rect, place, cell, alignment);
     if (alignment == Align::Decimal) {
-        const QString whole = cell.text.section(decimalSeparator(), 0, 0);
+        const QString whole = cell.text.section(mGlobalFunctions::DecimalSeparator(), 0, 0);
         left = std::max(left, rect.right() - m_columns[column].alignmentOffset -
                                   painter.fontMetrics().horizontalAdvance(whole));
     }

@@ -24,7 +24,7 @@ QString cTextFieldNum::GetFormattedValue() const
 {
     static const QString all = u"#.#################"_s;
     QString text = formatNumber(Value(), formatString.isEmpty() ? all + u";-"_s + all + u';' : formatString);
-    if (text.endsWith(decimalSeparator()))
+    if (text.endsWith(mGlobalFunctions::DecimalSeparator()))
         text.chop(1);
     return text;
 }
@@ -57,7 +57,7 @@ bool cTextFieldNum::accepts(const Key &key)
 
 QString cTextFieldNum::separator() const
 {
-    return decimalSeparator();
+    return mGlobalFunctions::DecimalSeparator();
 }
 
 cTextFieldNumAdvanced::cTextFieldNumAdvanced()
