@@ -181,22 +181,27 @@ bool openFile(const QString &file, ErrorList &errors)
            fail(errors, u"Die Datei '%1' konnte nicht geöffnet werden!"_s.arg(QFileInfo(file).fileName()));
 }
 
+bool openCopy(const QString &file, ErrorList &errors)
+{
+    QFile::setPermissions(file, QFile::ReadOwner);
+    return openFile(file, errors);
+}
+
 void LaunchItems(const std::vector<cAttachmentItem> &items)
 {
     const Session &session = Session::current();
     ErrorList errors;
     int missing = 0;
     for (const cAttachmentItem &item : items) {
-        QString file = item.datei;
-        if (file.isEmpty()) {
-            file = item.CreateFileFromChunkInTemporaryFolder(errors);
-            if (file.isEmpty())
-                continue;
-        }
-        if (!QFileInfo::exists(file))
+        if (item.datei.isEmpty()) {
+            const QString copy = item.CreateFileFromChunkInTemporaryFolder(errors);
+            if (!copy.isEmpty())
+                openCopy(copy, errors);
+        } else if (QFileInfo::exists(item.datei)) {
+            openFile(item.datei, errors);
+        } else {
             ++missing;
-        else
-            openFile(file, errors);
+        }
     }
     if (!errors.isEmpty())
         session.showErrors(errors);

@@ -47,3 +47,5 @@ QSet<RowId> recordsWithAttachments(const iQueryContext &context, cDBEntity::DB_E
 // Opens each with the program for its kind.
 void LaunchItems(const std::vector<cAttachmentItem> &items);
 bool openFile(const QString &file, ErrorList &errors);
+// Of a stored file. It can't be written: what somebody changed in it would be lost.
+bool openCopy(const QString &file, ErrorList &errors);

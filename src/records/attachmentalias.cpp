@@ -59,7 +59,7 @@ void cAttachmentAlias::Launch() const
 {
     ErrorList errors;
     const QString file = mFileSystem::CreateTemporaryItem(name);
-    if (!LoadInFile(file, errors) || !openFile(file, errors))
+    if (!LoadInFile(file, errors) || !openCopy(file, errors))
         Session::current().showErrors(errors);
 }
 

@@ -424,6 +424,7 @@ TEST_F(Attachments, AreOpenedFromAPrivateFolder)
     EXPECT_EQ(outer.path(), QDir::tempPath());
     EXPECT_FALSE(outer.permissions() & (QFile::ReadGroup | QFile::ReadOther));
     EXPECT_EQ(mFileSystem::ReadFile(opened[0], errors), "stored");
+    EXPECT_FALSE(file.permissions() & QFile::WriteOwner);
     EXPECT_THAT(shown, ElementsAre(u"Die Datei wurde bereits verschoben oder gelöscht und kann nicht mehr "
                                    "geöffnet werden."_s));
 }
