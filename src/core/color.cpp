@@ -1,6 +1,7 @@
 #include "core/color.h"
 
 #include "core/json.h"
+#include "core/numbers.h"
 #include "core/value.h"
 
 #include <QGuiApplication>
@@ -55,7 +56,7 @@ void cColor::Load(QStringView text)
 {
     const Dictionary parts = objectFromJson(text).value_or(Dictionary());
     const auto part = [&](const QString &name) {
-        return qBound(0, int(valueNumber(parts.value(name))), 255);
+        return qBound(0, mDouble::DblToInt(valueNumber(parts.value(name))), 255);
     };
     m_value = QColor(part(u"R"_s), part(u"G"_s), part(u"B"_s), 255 - part(u"A"_s));
     m_hasValue = valueBool(parts.value(u"V"_s));
