@@ -131,9 +131,11 @@ bool bPushButton::keyDown(const Key &key)
 // Return belongs to the window, which pushes its default button.
 void bPushButton::keyPressEvent(QKeyEvent *event)
 {
-    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
-        return event->ignore();
-    Captioned::keyPressEvent(event);
+    if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
+        return Captioned::keyPressEvent(event);
+    event->setAccepted(takesReturn);
+    if (takesReturn && !event->isAutoRepeat())
+        click();
 }
 
 bCheckBox::bCheckBox(const QString &caption, bool checked) : Captioned(caption)

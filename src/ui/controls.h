@@ -71,6 +71,7 @@ public:
     // Return pushes the default button of the window (setDefault), Escape the one that cancels.
     void setCancel(bool cancel) { m_cancel = cancel; }
     bool isCancel() const { return m_cancel; }
+    bool takesReturn = false; // it is pushed itself when it has the focus, also by Enter: in a message
 
 protected:
     virtual void action() { NewAction(); }

@@ -50,6 +50,13 @@ TEST_F(Messages, QuestionsAreAnsweredByButtonsAndKeys)
          },
          Answer::Other},
         {SaveConfirm(), press(Qt::Key_Return), Answer::Ok},
+        {DeleteConfirm(), press(Qt::Key_Enter), Answer::Ok},
+        {DeleteConfirm(),
+         [](auto &window) {
+             ::press(window, Qt::Key_Tab);
+             ::press(window, Qt::Key_Return);
+         },
+         Answer::Cancel},
         {SaveConfirm(), press(Qt::Key_Escape), Answer::Cancel},
         {DeleteConfirm(), [](auto &window) { window.close(); }, Answer::Cancel},
         {alert, press(Qt::Key_Escape), Answer::Ok},
