@@ -13,6 +13,7 @@
 
 #include <QDir>
 #include <algorithm>
+#include <sqlite3.h>
 
 static const QString folderKey = u"BackupFolder4"_s;
 static const QString lastDateKey = u"LastBackupDate"_s;
@@ -69,8 +70,8 @@ static bool isInUse(const QString &file)
 {
     ErrorList unreadable;
     const auto database = mOpenDatabase::Open_File(file, Database::ReadWrite, unreadable);
-    return database &&
-           database->select(u"PRAGMA journal_mode = DELETE"_s).texts() != QStringList{u"delete"_s};
+    return database && !database->select(u"PRAGMA journal_mode = DELETE"_s).ok() &&
+           database->errorCode() == SQLITE_BUSY;
 }
 
 // The one that was just made stays, also when the clock is wrong and calls it the oldest.
