@@ -6,7 +6,6 @@
 #include "core/session.h"
 #include "persistence/preferences.h"
 #include "print/printersetup.h"
-#include "print/printersetups.h"
 #include "records/currentuser.h"
 #include "records/firma.h"
 #include "ui/controls.h"

@@ -9,7 +9,7 @@
 #include "masterdata/firmenverwaltung.h"
 #include "persistence/preferences.h"
 #include "persistence/startonce.h"
-#include "print/printersetups.h"
+#include "print/printersetup.h"
 #include "records/currentuser.h"
 #include "records/firma.h"
 #include "settings/benutzerlogin.h"

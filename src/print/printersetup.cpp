@@ -1,55 +1,11 @@
 #include "print/printersetup.h"
 
 #include "core/files.h"
-#include "core/json.h"
 #include "core/numbers.h"
 #include "core/session.h"
 #include "core/userpreferences.h"
 
-#include <QFile>
-#include <QPageSetupDialog>
-#include <QPrinter>
-
-// --- Of the system
-
-QString PrinterSetup::SetupString() const
-{
-    const QSizeF paper = layout.pageSize().size(QPageSize::Millimeter);
-    const QMarginsF margins = layout.margins(QPageLayout::Millimeter);
-    return toJson(QVariant::fromValue(Dictionary{
-        {u"Breite"_s, paper.width()},
-        {u"Hoehe"_s, paper.height()},
-        {u"Quer"_s, isLandscape()},
-        {u"Raender"_s, QVariantList{margins.left(), margins.top(), margins.right(), margins.bottom()}},
-        {u"Aufloesung"_s, resolution},
-    }));
-}
-
-void PrinterSetup::setSetupString(const QString &text)
-{
-    const Dictionary stored = objectFromJson(text).value_or(Dictionary());
-    const QSizeF paper(stored.value(u"Breite"_s).toDouble(), stored.value(u"Hoehe"_s).toDouble());
-    const QVariantList margins = stored.value(u"Raender"_s).toList();
-    if (paper.isEmpty() || margins.size() != 4 || stored.value(u"Aufloesung"_s).toInt() <= 0)
-        return;
-    const auto margin = [&](int side) { return margins[side].toDouble(); };
-    layout = QPageLayout(QPageSize(paper, QPageSize::Millimeter),
-                         stored.value(u"Quer"_s).toBool() ? QPageLayout::Landscape : QPageLayout::Portrait,
-                         {margin(0), margin(1), margin(2), margin(3)}, QPageLayout::Millimeter);
-    resolution = stored.value(u"Aufloesung"_s).toInt();
-}
-
-std::function<bool(PrinterSetup &, QWidget *)> PageSetupDialog = [](PrinterSetup &setup, QWidget *window) {
-    QPrinter printer(QPrinter::HighResolution);
-    printer.setPageLayout(setup.layout);
-    if (!QPageSetupDialog(&printer, window).exec())
-        return false;
-    setup.layout = printer.pageLayout();
-    setup.resolution = printer.resolution();
-    return true;
-};
-
-// --- Of a form
+#include <QDir>
 
 static const QString forAll = u"application_default"_s;
 
@@ -57,7 +13,7 @@ static const QString forAll = u"application_default"_s;
 static QString setupFile(const QString &formName, int part)
 {
     const QString name = QString(formName).replace(u'/', u'_');
-    return u"%1/pSetup_%2_%3"_s.arg(mFileSystem::supportFolder(), name).arg(part);
+    return u"%1/pSetup_%2_%3"_s.arg(mFileSystem::supportFolder(), name, QString::number(part));
 }
 
 static std::optional<QString> storedText(const QString &formName, int part)
@@ -125,8 +81,7 @@ std::shared_ptr<cPrinterSetup> cPrinterSetup::GetPrinterSetup(QWidget *window, c
     store(*result, name, errors);
     if (!setup.isLandscape() && !QFile::exists(setupFile(forAll, 1)))
         store(*result, forAll, errors);
-    if (!errors.isEmpty())
-        Session::current().showErrors(errors);
+    Session::current().showErrors(errors);
     return result;
 }
 
@@ -181,4 +136,13 @@ bool cPrinterSetup::IstSizeOk() const
     const bool isHigh = breite_cmm < hoehe_cmm;
     return qAbs(breite_cmm - (isHigh ? dokbreite_cmm : dokhoehe_cmm)) < tolerance &&
            qAbs(hoehe_cmm - (isHigh ? dokhoehe_cmm : dokbreite_cmm)) < tolerance;
+}
+
+int mPrint::DeletePrinterSetups()
+{
+    QDir folder(mFileSystem::supportFolder());
+    int deleted = 0;
+    for (const QString &name : folder.entryList({u"pSetup_*"_s}, QDir::Files))
+        deleted += folder.remove(name);
+    return deleted;
 }

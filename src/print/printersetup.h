@@ -2,31 +2,10 @@
 // for all of them; it is kept in two files of the support folder.
 #pragma once
 
-#include "core/types.h"
+#include "print/pagesetup.h"
 
-#include <QPageLayout>
-#include <functional>
 #include <memory>
 #include <optional>
-
-class QWidget;
-
-// What the system's dialog gives.
-struct PrinterSetup {
-    QPageLayout layout{
-        QPageSize(QPageSize::A4), QPageLayout::Portrait, {5, 5, 5, 5}, QPageLayout::Millimeter};
-    int resolution = 1200;  // dots per inch
-    int maxResolution = -1; // no limit
-
-    bool isLandscape() const { return layout.orientation() == QPageLayout::Landscape; }
-    int usedResolution() const { return maxResolution > 0 ? qMin(resolution, maxResolution) : resolution; }
-
-    QString SetupString() const;
-    void setSetupString(const QString &text); // unreadable: it stays
-};
-
-// The system's dialog; false when the user cancelled. Tests answer instead.
-extern std::function<bool(PrinterSetup &setup, QWidget *window)> PageSetupDialog;
 
 class cPrinterSetup {
 public:
@@ -58,3 +37,7 @@ public:
     int links_cmm = 0, oben_cmm = 0, rechts_cmm = 0, unten_cmm = 0;
     int dokbreite_cmm = 2099, dokhoehe_cmm = 2970;
 };
+
+namespace mPrint {
+int DeletePrinterSetups(); // those of all forms; how many files there were
+}

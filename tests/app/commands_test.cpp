@@ -4,7 +4,6 @@
 #include "core/userpreferences.h"
 #include "persistence/preferences.h"
 #include "print/printersetup.h"
-#include "print/printersetups.h"
 #include "records/firma.h"
 #include "records/firstrun.h"
 #include "ui/filechoice.h"

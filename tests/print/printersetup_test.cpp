@@ -1,7 +1,6 @@
 #include "core/files.h"
 #include "core/userpreferences.h"
 #include "print/printersetup.h"
-#include "print/printersetups.h"
 
 #include <QDir>
 #include <QSize>
