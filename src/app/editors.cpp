@@ -5,9 +5,11 @@
 #include "masterdata/kostenstellebearbeiten.h"
 #include "masterdata/steuersatzbearbeiten.h"
 #include "masterdata/waehrungbearbeiten.h"
+#include "settings/benutzerbearbeiten.h"
 
 void registerEditors()
 {
+    addRecordEditor<wBenutzerBearbeiten>(Content::Benutzer);
     addEditor(Content::Firmen, editFirma);
     addRecordEditor<wKostenstelleBearbeiten>(Content::Kostenstellen);
     addRecordEditor<wSteuersatzBearbeiten>(Content::Steuersaetze);

@@ -1,9 +1,9 @@
 #include "settings/benutzerverwaltung.h"
 
+#include "content/editors.h"
 #include "content/runoverrows.h"
 #include "core/session.h"
 #include "records/currentuser.h"
-#include "settings/benutzerbearbeiten.h"
 #include "settings/systemkennwort.h"
 #include "ui/style.h"
 
@@ -78,8 +78,7 @@ void wBenutzerverwaltung::LoadUserList(RowId selected)
 {
     ErrorList errors;
     benutzer.assign(cBenutzer::GetList(iQueryContext(), errors));
-    if (!errors.isEmpty())
-        Session::current().showErrors(errors);
+    Session::current().showErrors(errors);
     STHinweis.setVisible(currentUser().IsAdmin() && benutzer.size() > 1 && adminIsOpen(benutzer));
     LBBenutzer.reload();
     if (selected == 0 || !LBBenutzer.SelectViaRowID(selected))
@@ -132,15 +131,12 @@ void wBenutzerverwaltung::addCommands()
 
 void wBenutzerverwaltung::edit(RowId id)
 {
-    const int mode = id == 0 ? cDialogParams::New : id > 0 ? cDialogParams::Edit : cDialogParams::Duplicate;
-    const auto params = std::make_shared<cDialogParams>(id, mode);
-    params->resultButton = cDialogParams::Cancelled;
-    wBenutzerBearbeiten({Content::Benutzer, iQueryContext(), params}).run();
-    if (params->resultButton != cDialogParams::Ok)
+    const auto closed = openEditor(Content::Benutzer, iQueryContext(), id, this);
+    if (closed->resultButton != cDialogParams::Ok)
         return;
-    if (params->rowID == currentUser().GetRowID())
+    if (closed->rowID == currentUser().GetRowID())
         Session::current().reloadRights();
-    LoadUserList(params->rowID);
+    LoadUserList(closed->rowID);
 }
 
 void wBenutzerverwaltung::deleteSelected()
@@ -187,8 +183,7 @@ void wBenutzerverwaltung::assignRights()
             break;
         }
     }
-    if (!errors.isEmpty())
-        Session::current().showErrors(errors);
+    Session::current().showErrors(errors);
 }
 
 void wBenutzerverwaltung::setSystemPassword()

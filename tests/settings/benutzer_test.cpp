@@ -33,6 +33,7 @@ struct UserWindows : BusinessDatabase {
             EXPECT_TRUE(firm.Save(errors)) << said();
         }
         EXPECT_TRUE(mOpenDatabase::InitFirstRun(errors)) << said();
+        addRecordEditor<wBenutzerBearbeiten>(Content::Benutzer);
     }
     ~UserWindows() override
     {
