@@ -50,8 +50,7 @@ void ListPageBase::load()
     if (std::exchange(m_searched, allgSuchText) != allgSuchText)
         showFound();
     FireInfo(InfoTyp::Geladen);
-    if (!errors.isEmpty())
-        Session::current().showErrors(errors);
+    Session::current().showErrors(errors);
 }
 
 // From the top, or where the selected record is now.

@@ -40,7 +40,6 @@ std::shared_ptr<T> pick(const PickerCall &call)
     const RowId id = pickRow(typeid(T), call);
     ErrorList errors;
     auto record = id ? byId<T>(call.context, errors, id) : nullptr;
-    if (!errors.isEmpty())
-        Session::current().showErrors(errors);
+    Session::current().showErrors(errors);
     return record;
 }

@@ -57,8 +57,7 @@ void PickerWindowBase::load()
     const int named = readRows(SFSuche.text(), errors);
     LBBrowser.reload();
     LBBrowser.setListIndex(LBBrowser.ListCount() == 1 ? 0 : named);
-    if (!errors.isEmpty())
-        Session::current().showErrors(errors);
+    Session::current().showErrors(errors);
 }
 
 void PickerWindowBase::accept()

@@ -59,8 +59,7 @@ bool RecordEditorBase::save()
     } else {
         fail(errors, notSaved);
     }
-    if (!errors.isEmpty())
-        Session::current().showErrors(errors);
+    Session::current().showErrors(errors);
     return id;
 }
 

@@ -33,8 +33,7 @@ bool runOverRows(const iQueryContext &context, const std::vector<RowId> &rows, c
     });
     if (!done)
         fail(all, job.failure);
-    if (!all.isEmpty())
-        Session::current().showErrors(all);
+    Session::current().showErrors(all);
     return done;
 }
 

@@ -39,7 +39,7 @@ public:
     bool emergencyExit = false;          // after a fatal fault: it was shown, and nothing new begins
     std::function<void()> quitEmergency; // ends the program without a question: the server is lost
 
-    std::function<void(const ErrorList &)> showErrors; // the system log, until there is a window
+    std::function<void(const ErrorList &)> showErrors; // if any; in the system log, until there is a window
     std::function<Answer(const Question &)> ask;       // "Abbrechen", until there is a window
     std::function<bool(const QString &file)>
         openFile; // with the program for its kind, where there is a display

@@ -76,8 +76,7 @@ void wFirmenverwaltung::LoadFirmList()
     ErrorList errors;
     firmen.assign(cFirma::GetList(iQueryContext(), errors));
     LBFirmen.reload();
-    if (!errors.isEmpty())
-        Session::current().showErrors(errors);
+    Session::current().showErrors(errors);
 }
 
 // Each asks for its right in the firm that it concerns.

@@ -60,8 +60,7 @@ void wWaehrungenVerwaltung::updateRates()
         cWaehrung::UpdateRates(CreateQueryContext(), *latest, false, errors);
         changed(CurrentFirm().GetID(), Content::Waehrungen);
     }
-    if (!errors.isEmpty())
-        Session::current().showErrors(errors);
+    Session::current().showErrors(errors);
 }
 
 Question wWaehrungenVerwaltung::deleteQuestion(int count) const

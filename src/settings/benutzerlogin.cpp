@@ -84,8 +84,7 @@ std::optional<cBenutzer> chooseUser(const QString &lastUser, bool always)
     const iQueryContext context;
     ErrorList errors;
     std::vector<cBenutzer> users = cBenutzer::GetList(context, errors);
-    if (!errors.isEmpty())
-        Session::current().showErrors(errors);
+    Session::current().showErrors(errors);
     if (!always && users.size() == 1 && users[0].IsAdmin() && users[0].GetKennwortLogin().isEmpty())
         return users[0];
 
