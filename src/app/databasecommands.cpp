@@ -2,7 +2,6 @@
 
 #include "app/commands.h"
 #include "app/desktop.h"
-#include "content/contentwindow.h"
 #include "core/session.h"
 #include "database/backup.h"
 #include "database/duplicate.h"
@@ -10,6 +9,8 @@
 #include "database/opendatabase.h"
 #include "database/serverconnection.h"
 #include "persistence/preferences.h"
+#include "records/access.h"
+#include "records/currentfirm.h"
 #include "ui/filechoice.h"
 #include "ui/textlog.h"
 

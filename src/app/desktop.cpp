@@ -1,5 +1,6 @@
 #include "app/desktop.h"
 
+#include "core/session.h"
 #include "core/text.h"
 #include "database/localfiles.h"
 #include "persistence/attachments.h"

@@ -2,7 +2,7 @@
 
 #include "app/desktop.h"
 #include "app/quitting.h"
-#include "content/contentwindow.h"
+#include "content/contentobserver.h"
 #include "core/userpreferences.h"
 #include "ui/messagedialog.h"
 

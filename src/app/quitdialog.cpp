@@ -1,4 +1,4 @@
-#include "content/quitdialog.h"
+#include "app/quitdialog.h"
 
 #include "core/appdefines.h"
 

@@ -1,9 +1,9 @@
 #include "app/quitting.h"
 
 #include "app/databasecommands.h"
-#include "app/startup.h"
+#include "app/quitdialog.h"
+#include "app/windows.h"
 #include "content/contentwindow.h"
-#include "content/quitdialog.h"
 #include "core/log.h"
 #include "core/session.h"
 #include "database/backup.h"

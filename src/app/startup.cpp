@@ -3,18 +3,14 @@
 #include "app/connectserver.h"
 #include "app/dbstatus.h"
 #include "app/opendatabasent.h"
-#include "app/quitting.h"
-#include "app/windows.h"
-#include "core/session.h"
 #include "database/convertdatabase.h"
 #include "database/localfiles.h"
 #include "persistence/preferences.h"
 #include "records/firstrun.h"
 #include "ui/filechoice.h"
-#include "ui/windowdokument.h"
 
-#include <QApplication>
 #include <QDir>
+#include <QGuiApplication>
 
 using mOpenDatabase::StartChoice;
 
@@ -69,11 +65,4 @@ bool openDatabase(const StartOptions &options)
         return false;
     LoadGlobalPreferences();
     return true;
-}
-
-void keepWindowOpen()
-{
-    if (!isQuitting() && Session::current().isLoggedIn() && cWindowDokument::windows().isEmpty() &&
-        !QApplication::activeModalWidget())
-        OpenWindow(Content::Firmen);
 }

@@ -1,4 +1,4 @@
-// From a started program to somebody who works.
+// From a started program to an open database.
 #pragma once
 
 #include "core/types.h"
@@ -11,6 +11,3 @@ struct StartOptions {
 
 // False when the user quits.
 bool openDatabase(const StartOptions &options);
-
-// Whoever is logged in always has a window: when no other is open, it is the firm management.
-void keepWindowOpen();

@@ -1,5 +1,6 @@
 #include "app/windows.h"
 
+#include "app/quitting.h"
 #include "core/session.h"
 #include "masterdata/firmenverwaltung.h"
 #include "settings/benutzerverwaltung.h"
@@ -21,4 +22,11 @@ void OpenWindow(Content window)
         openOnce<wBenutzerverwaltung>();
     else if (window == Content::Firmen)
         openOnce<wFirmenverwaltung>().NewCancelClose = quitsInstead;
+}
+
+void keepWindowOpen()
+{
+    if (!isQuitting() && Session::current().isLoggedIn() && cWindowDokument::windows().isEmpty() &&
+        !QApplication::activeModalWidget())
+        OpenWindow(Content::Firmen);
 }

@@ -4,3 +4,6 @@
 #include "content/pages.h"
 
 void OpenWindow(Content window); // Benutzer or Firmen; closing the latter as the last one asks to quit
+
+// Whoever is logged in always has a window: when no other is open, it is the firm management.
+void keepWindowOpen();

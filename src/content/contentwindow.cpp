@@ -1,5 +1,6 @@
 #include "content/contentwindow.h"
 
+#include "content/contentobserver.h"
 #include "filters/model/filterbase.h"
 
 #include <QScreen>
@@ -10,12 +11,6 @@ QList<wContentWindow *> &openWindows()
 {
     static QList<wContentWindow *> windows;
     return windows;
-}
-
-QList<ContentObserver *> &observers()
-{
-    static QList<ContentObserver *> observers;
-    return observers;
 }
 
 QString filterKey(const cContentViewContainer &page)
@@ -37,21 +32,6 @@ void focusInto(cContentViewContainer &page)
 
 } // namespace
 
-ContentObserver::ContentObserver()
-{
-    observers().append(this);
-}
-
-ContentObserver::~ContentObserver()
-{
-    observers().removeOne(this);
-}
-
-const QList<ContentObserver *> &ContentObserver::all()
-{
-    return observers();
-}
-
 wContentWindow::wContentWindow(const iQueryContext &context, const cPropertyList &settings)
     : m_context(context),
       m_stack(new QStackedLayout)
@@ -70,7 +50,7 @@ wContentWindow::wContentWindow(const iQueryContext &context, const cPropertyList
         area->setContentsMargins({});
     }
 
-    NavigatorPane.NewSplitterPositionLive = [this](int moved) { m_split.LivePosition({moved, 0}); };
+    NavigatorPane.InfoArea.NewSplitterPositionLive = [this](int moved) { m_split.LivePosition({moved, 0}); };
     m_refresh.setSingleShot(true);
     connect(&m_refresh, &QTimer::timeout, this, [this] {
         iCurrentFirm::ClearCache();
@@ -221,13 +201,19 @@ void wContentWindow::ShowContent(cContentViewContainer &page)
     page.ChangeViewStatus();
     NavigatorPane.FireInfo(InfoTyp::Seite, {});
     pList->SetInteger(u"WinContentClass"_s, int(page.bereichIdent()));
-    HistorieSync();
+    m_history.shown(page.bereichIdent());
     cFilterBase *filter = page.GetFilter();
     if (filter && m_period && IsFilterKopplung())
         filter->SyncFilterTo(*m_period);
     const bool isOld = filter && filter->CheckAenderung() && page.IsLiveSearch();
     page.CmdAction(isOld ? cmd_update : cmd_updatequeue);
     SyncPanes();
+}
+
+void wContentWindow::HistorieGo(int steps)
+{
+    if (const Content page = m_history.go(steps); page != Content::None)
+        AddContent(page);
 }
 
 bool wContentWindow::SendCmd(Content content, ControlEigenschaft command, const QVariant &parameter)
@@ -309,47 +295,6 @@ bool wContentWindow::IsFilterKopplung() const
 void wContentWindow::SetFilterKopplung(bool on)
 {
     pList->SetBoolean(u"WIN_Filterkopplung"_s, on);
-}
-
-// History
-
-// A step along the history moves in it; any other page comes in behind the present one.
-void wContentWindow::HistorieSync()
-{
-    const Content shown = m_page->bereichIdent();
-    const auto is = [&](int place) { return m_history.value(place, Content::None) == shown; };
-    if (shown == Content::KeineAuswahl || is(m_historyPlace))
-        return;
-    if (is(m_historyPlace + 1))
-        ++m_historyPlace;
-    else if (m_historyPlace > 0 && m_historyPlace + 1 < m_history.size() && is(m_historyPlace - 1))
-        --m_historyPlace;
-    else
-        m_history.insert(++m_historyPlace, shown);
-}
-
-QList<Content> wContentWindow::GetHistorieList(bool forward) const
-{
-    QList<Content> list = forward ? m_history.mid(m_historyPlace) : m_history.first(m_historyPlace + 1);
-    if (!forward)
-        std::reverse(list.begin(), list.end());
-    return list;
-}
-
-// The empty page has no place in it: one step back from there leads to the page before.
-int wContentWindow::historyPlace(int steps) const
-{
-    const bool isAside = m_page->bereichIdent() == Content::KeineAuswahl;
-    return m_historyPlace + steps + (isAside && steps < 0);
-}
-
-void wContentWindow::HistorieGo(int steps)
-{
-    const int place = historyPlace(steps);
-    if (place < 0 || place >= m_history.size())
-        return;
-    m_historyPlace = place;
-    AddContent(m_history[place]);
 }
 
 // Changes

@@ -5,6 +5,7 @@
 #include "content/contentpanes.h"
 #include "content/filterhost.h"
 #include "content/hauptnavigator.h"
+#include "content/pagehistory.h"
 #include "ui/toolbar.h"
 #include "ui/windowdokument.h"
 
@@ -36,8 +37,7 @@ public:
     bool AddContent(Content content); // shows the page; false: there is none, or the user has no right to it
     bool SendCmd(Content content, ControlEigenschaft command, const QVariant &parameter = {}); // and shows it
 
-    // The pages that were shown, from the present one on, later or earlier ones.
-    QList<Content> GetHistorieList(bool forward) const;
+    QList<Content> GetHistorieList(bool forward) const { return m_history.pages(forward); }
     void HistorieGo(int steps);
 
     // New, edit, print, back …: with caption, icon and shortcut, and enabled as the page says. The menus show
@@ -81,8 +81,6 @@ private:
     void showStatusPane();
     void run(ControlEigenschaft command);
     void SyncPanes();
-    void HistorieSync();
-    int historyPlace(int steps) const;
     cContentViewContainer *pageOf(Content content) const;
     QList<cContentViewContainer *> pagesOf(Content content) const; // also one that covers another
     cContentViewContainer &createPage(const Page &page);
@@ -94,8 +92,7 @@ private:
     iQueryContext m_context;
     std::vector<std::unique_ptr<cContentViewContainer>> m_pages;
     cContentViewContainer *m_page = nullptr;
-    QList<Content> m_history;
-    int m_historyPlace = -1;
+    PageHistory m_history;
     std::shared_ptr<const cPropertyList> m_period; // of the last filter that shares its own
     QTimer m_refresh;
     QMenu m_actions, m_filterSets; // of the page
@@ -103,20 +100,4 @@ private:
     cSplitter m_split;
     cContainerControl m_left, m_right;
     QStackedLayout *m_stack;
-};
-
-// Learns of all main windows; the filter palette and the menus follow them so.
-class ContentObserver {
-public:
-    ContentObserver();
-    ContentObserver(const ContentObserver &) = delete;
-    virtual ~ContentObserver();
-
-    virtual void pageShown(wContentWindow &) {} // another page, or another window came to the front
-    virtual void pageInforms(cContentViewContainer &, InfoTyp, const Dictionary &) {}
-    virtual void filterWanted(wContentWindow &) {} // the user wants to see the filter, or to hide it
-    virtual void windowMoved(wContentWindow &) {}
-    virtual void windowClosed(wContentWindow &) {}
-
-    static const QList<ContentObserver *> &all();
 };

@@ -1,4 +1,5 @@
 // What the user can tell a main window: one table for its tool bar and for the menus.
+#include "content/contentobserver.h"
 #include "content/contentwindow.h"
 #include "content/editors.h"
 #include "core/session.h"
@@ -138,14 +139,14 @@ void wContentWindow::syncCommands()
     showToggle(*command(u"ViewShowDetails"_s), u"Detailansicht"_s,
                page && page->IsEigenschaft(details_visible));
 
-    const auto leadTo = [this](const QString &name, int place) {
+    const auto leadTo = [this](const QString &name, int steps) {
         QAction *action = command(name);
-        const Content content = m_history.value(place, Content::None);
+        const Content content = m_history.at(steps);
         action->setEnabled(content != Content::None);
         action->setToolTip(action->isEnabled() ? NameKlasse(content) : action->text());
     };
-    leadTo(u"ViewBack"_s, historyPlace(-1));
-    leadTo(u"ViewNext"_s, historyPlace(1));
+    leadTo(u"ViewBack"_s, -1);
+    leadTo(u"ViewNext"_s, 1);
 }
 
 void wContentWindow::run(ControlEigenschaft command)

@@ -3,8 +3,6 @@
 #include "content/contentwindow.h"
 #include "core/session.h"
 
-#include <QBoxLayout>
-
 namespace {
 
 QColor groupColour(const QString &group)
@@ -42,9 +40,7 @@ cHauptNavigator::cHauptNavigator()
     m_release.setSingleShot(true);
     m_release.setInterval(3000);
     connect(&m_release, &QTimer::timeout, this, [this] { markPage(); });
-    createInfoArea();
-    setLayout(column({fill(InfoSplitter), m_bar}));
-    layout()->setSpacing(0);
+    setLayout(column({fill(InfoArea)}));
 }
 
 // The tree
@@ -72,7 +68,7 @@ void cHauptNavigator::CreateMenuBaum(std::shared_ptr<cPropertyList> settings)
     lbNavigator.reload();
     SyncNavibaumBadge();
     markPage();
-    m_infoPane ? m_infoPane->SyncPane() : InfoEinAus(DetailTyp(pList->GetInteger(u"Navi_InfoPanel_EIN"_s)));
+    InfoArea.useSettings(pList);
 }
 
 cTreeList *cHauptNavigator::rowOf(Content content) const
@@ -124,14 +120,12 @@ void cHauptNavigator::markPage()
 void cHauptNavigator::SyncPane()
 {
     markPage();
-    if (m_infoPane)
-        m_infoPane->SyncPane();
+    InfoArea.SyncPane();
 }
 
 void cHauptNavigator::FireInfo(InfoTyp typ, const Dictionary &values)
 {
-    if (m_infoPane)
-        m_infoPane->FireInfo(typ, values);
+    InfoArea.FireInfo(typ, values);
     if (typ == InfoTyp::Geladen)
         SyncNavibaumBadge();
 }
@@ -210,77 +204,4 @@ void cHauptNavigator::useSidebarColours()
     for (const auto role : {QPalette::Base, QPalette::AlternateBase, QPalette::Window})
         colours.setColor(role, sidebarColour(*this));
     setPalette(colours);
-}
-
-// The panel below the tree
-
-void cHauptNavigator::createInfoArea()
-{
-    for (const InfoPane &pane : infoPanes()) {
-        auto &button =
-            *m_infoButtons.emplace_back(std::make_unique<cPSCanvasButton>(pane.icon, pane.caption));
-        button.setToggle();
-        button.setFlat(true);
-        button.setFocusPolicy(Qt::NoFocus);
-        button.NewAction = [this, &button, typ = pane.typ] {
-            InfoEinAus(button.value() ? typ : DetailTyp::Keine);
-        };
-    }
-    SplitterMover.NewMouseDragDelta = [this](QPoint moved) { NewSplitterPositionLive(moved.x()); };
-    InfoSplitter.setAreas(lbNavigator, m_infoArea, true);
-    InfoSplitter.setMinimumAreas(250, 48);
-    connect(&InfoSplitter, &QSplitter::splitterMoved, this, [this] { // by the user
-        pList->SetInteger(u"Navi_InfoSplitter_Position"_s, m_infoArea.height());
-    });
-    m_infoArea.setLayout(column({}));
-    m_infoArea.hide();
-    m_opening.setDuration(150);
-    m_opening.setEasingCurve(QEasingCurve::OutCubic);
-    connect(&m_opening, &QVariantAnimation::valueChanged, this, [this](const QVariant &height) {
-        InfoSplitter.setPosition(InfoSplitter.height() - height.toInt());
-    });
-
-    auto *buttons = new QHBoxLayout(&m_bar);
-    buttons->setContentsMargins(6, 1, 4, 0);
-    buttons->setSpacing(2);
-    for (const auto &button : m_infoButtons) {
-        placeMember(*button);
-        buttons->addWidget(button.get());
-    }
-    buttons->addStretch();
-    placeMember(SplitterMover);
-    buttons->addWidget(&SplitterMover);
-    m_bar.setFixedHeight(24);
-}
-
-void cHauptNavigator::InfoEinAus(DetailTyp typ)
-{
-    for (size_t i = 0; i < m_infoButtons.size(); ++i)
-        m_infoButtons[i]->setChecked(infoPanes()[i].typ == typ);
-    m_opening.stop();
-    m_infoPane.reset();
-    pList->SetInteger(u"Navi_InfoPanel_EIN"_s, int(typ));
-    for (const InfoPane &pane : infoPanes())
-        if (pane.typ == typ)
-            m_infoPane = pane.create();
-    if (!m_infoPane)
-        return m_infoArea.hide();
-    placeMember(*m_infoPane);
-    m_infoArea.layout()->addWidget(m_infoPane.get());
-    m_infoPane->SyncPane();
-    if (!m_infoArea.isVisible())
-        openInfoArea();
-}
-
-void cHauptNavigator::openInfoArea()
-{
-    m_infoArea.show();
-    const int needed =
-        std::max(m_infoPane->sizeHint().height(), m_infoPane->layout()->totalHeightForWidth(width()));
-    const int wanted = pList->GetInteger(u"Navi_InfoSplitter_Position"_s, needed);
-    if (!isVisible())
-        return InfoSplitter.setSizes({600, wanted});
-    m_opening.setStartValue(48);
-    m_opening.setEndValue(wanted);
-    m_opening.start();
 }

@@ -2,15 +2,10 @@
 // mark alone, until Return.
 #pragma once
 
-#include "content/contentcontrol.h"
-#include "content/infopanes.h"
+#include "content/infoarea.h"
 #include "content/sourcelist.h"
-#include "ui/buttons.h"
-#include "ui/panels.h"
-#include "ui/splitter.h"
 
 #include <QTimer>
-#include <QVariantAnimation>
 
 class cHauptNavigator : public cContentControl {
 public:
@@ -21,10 +16,9 @@ public:
     void FireInfo(InfoTyp typ, const Dictionary &values) override;
     void SyncNavibaumBadge();
 
-    Event<void(int moved)> NewSplitterPositionLive; // the navigator's own width
-
     TreeRows rows;
     SourceList lbNavigator{rows};
+    cInfoArea InfoArea{lbNavigator};
 
 private:
     cTreeList *rowOf(Content content) const; // null: the page isn't in the tree
@@ -37,19 +31,7 @@ private:
     bool keyPressed(const Key &key);
     void useSidebarColours();
 
-    void createInfoArea();
-    void InfoEinAus(DetailTyp typ);
-    void openInfoArea();
-
     cTreeList m_root;
     const cTreeList *m_marked = nullptr; // the row of the page that is shown
     QTimer m_release;                    // gives the mark back to it
-
-    cContainerControl m_infoArea;
-    cSplitter InfoSplitter{Qt::Vertical};
-    cBackgroundPanel m_bar{Qt::TopEdge, false};
-    std::vector<std::unique_ptr<cPSCanvasButton>> m_infoButtons; // as infoPanes()
-    cGrip SplitterMover{Qt::Horizontal};
-    std::unique_ptr<cContentControl> m_infoPane;
-    QVariantAnimation m_opening;
 };

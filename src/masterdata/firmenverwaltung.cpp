@@ -1,5 +1,6 @@
 #include "masterdata/firmenverwaltung.h"
 
+#include "content/contentwindow.h"
 #include "content/editors.h"
 #include "core/session.h"
 #include "records/kontenplan.h"

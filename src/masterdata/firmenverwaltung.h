@@ -1,10 +1,11 @@
 // The firms of the database, and which of them are open. When no firm is, this window remains.
 #pragma once
 
-#include "content/contentwindow.h"
+#include "content/contentobserver.h"
 #include "content/listcommands.h"
 #include "records/firma.h"
 #include "ui/buttons.h"
+#include "ui/windowdokument.h"
 
 class wFirmenverwaltung : public cWindowDokument, ContentObserver {
 public:

@@ -2,7 +2,6 @@
 #include "app/login.h"
 #include "app/newsletter.h"
 #include "app/pages.h"
-#include "app/startup.h"
 #include "app/windows.h"
 #include "content/contentwindow.h"
 #include "core/userpreferences.h"

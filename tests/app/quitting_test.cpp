@@ -1,6 +1,6 @@
+#include "app/quitdialog.h"
 #include "app/quitting.h"
 #include "content/contentwindow.h"
-#include "content/quitdialog.h"
 #include "core/datetime.h"
 #include "core/userpreferences.h"
 #include "database/backup.h"
@@ -55,6 +55,19 @@ struct Quitting : DatabaseFiles {
         return QDir(path(u"Sicherung"_s)).entryList(QDir::Dirs | QDir::NoDotAndDotDot);
     }
 };
+
+TEST(QuitDialog, ProposesTheBackupThatIsDue)
+{
+    const auto answer = [](bool withBackup, bool isDue, std::function<void(wQuitDialog &)> act) {
+        const InModal<wQuitDialog> dialog(std::move(act));
+        return wQuitDialog::ask(withBackup, isDue);
+    };
+    const auto ok = [](wQuitDialog &dialog) { dialog.PBOK.click(); };
+    EXPECT_EQ(answer(true, true, ok), QuitChoice::MitBackup);
+    EXPECT_EQ(answer(true, false, ok), QuitChoice::OhneBackup);
+    EXPECT_EQ(answer(false, true, ok), QuitChoice::OhneBackup);
+    EXPECT_EQ(answer(true, true, [](wQuitDialog &dialog) { dialog.close(); }), QuitChoice::Abbrechen);
+}
 
 TEST_F(Quitting, BacksUpWhatWasSavedWhenItIsDue)
 {

@@ -1,3 +1,4 @@
+#include "content/contentobserver.h"
 #include "content/defaultcontentpanel.h"
 #include "records/filterset.h"
 #include "toypages.h"

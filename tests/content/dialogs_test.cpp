@@ -1,5 +1,4 @@
 #include "content/favoritenverwaltung.h"
-#include "content/quitdialog.h"
 #include "toypages.h"
 
 #include <set>
@@ -42,20 +41,4 @@ TEST_F(MainWindow, NamesAllKindsOfContent)
     EXPECT_EQ(NameKlasse(Content(-18)), u"unbekannt (Class-Ident -18)"_s);
     const std::vector<Content> choice = CreateFavoriten();
     EXPECT_EQ(std::set(choice.begin(), choice.end()).size(), 29);
-}
-
-TEST_F(MainWindow, AsksBeforeTheProgramEnds)
-{
-    const auto answer = [](bool withBackup, bool isDue, std::function<void(wQuitDialog &)> act) {
-        const InModal<wQuitDialog> dialog(std::move(act));
-        return wQuitDialog::ask(withBackup, isDue);
-    };
-    const auto ok = [](wQuitDialog &dialog) {
-        picture(dialog, u"quit"_s);
-        dialog.PBOK.click();
-    };
-    EXPECT_EQ(answer(true, true, ok), QuitChoice::MitBackup);
-    EXPECT_EQ(answer(true, false, ok), QuitChoice::OhneBackup);
-    EXPECT_EQ(answer(false, true, ok), QuitChoice::OhneBackup);
-    EXPECT_EQ(answer(true, true, [](wQuitDialog &dialog) { dialog.close(); }), QuitChoice::Abbrechen);
 }

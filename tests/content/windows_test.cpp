@@ -83,7 +83,7 @@ TEST_F(Windows, TheNavigatorKeepsItsWidth)
     for (const int width : {216, 300}) {
         wContentWindow *window = wContentWindow::OpenFirma(1);
         EXPECT_EQ(window->NavigatorPane.width(), width);
-        window->NavigatorPane.NewSplitterPositionLive(300 - width);
+        window->NavigatorPane.InfoArea.NewSplitterPositionLive(300 - width);
         wContentWindow::SchliesseFirmaFenster(1);
     }
 }

@@ -1,0 +1,22 @@
+#include "content/contentobserver.h"
+
+static QList<ContentObserver *> &observers()
+{
+    static QList<ContentObserver *> observers;
+    return observers;
+}
+
+ContentObserver::ContentObserver()
+{
+    observers().append(this);
+}
+
+ContentObserver::~ContentObserver()
+{
+    observers().removeOne(this);
+}
+
+const QList<ContentObserver *> &ContentObserver::all()
+{
+    return observers();
+}
