@@ -1,17 +1,38 @@
 #include "ui/listbox.h"
 
 #include "core/text.h"
+#include "ui/celldelegate.h"
 #include "ui/listsort.h"
 #include "ui/rowmodel.h"
 
 #include <QApplication>
 #include <QClipboard>
-#include <QDrag>
-#include <QDropEvent>
 #include <QHeaderView>
-#include <QMouseEvent>
-#include <QScrollBar>
 #include <algorithm>
+
+bListbox::bListbox(ListRows &rows)
+    : m_rows(rows),
+      m_model(std::make_unique<RowModel>(*this)),
+      m_delegate(std::make_unique<CellDelegate>(*this))
+{
+    setModel(m_model.get());
+    setItemDelegate(m_delegate.get());
+    setSelectionBehavior(SelectRows);
+    setEditTriggers(DoubleClicked | EditKeyPressed);
+    setTabKeyNavigation(false);
+    setHorizontalScrollMode(ScrollPerPixel);
+    setShowGrid(false); // rows paint their own; the toolkit would leave its lines out of what it repaints
+    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    viewport()->setMouseTracking(true);
+    verticalHeader()->hide();
+    verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
+    fitRowHeight();
+    connectHeadings();
+    connect(selectionModel(), &QItemSelectionModel::selectionChanged, this, &bListbox::selectionChange);
+    reloadColumns();
+}
+
+bListbox::~bListbox() = default;
 
 void bListbox::reload()
 {
@@ -114,6 +135,20 @@ void bListbox::setCursor(int row)
 {
     const QModelIndex cursor = row < 0 ? QModelIndex() : cursorAt(row);
     selectionModel()->setCurrentIndex(cursor, QItemSelectionModel::NoUpdate);
+}
+
+// The toolkit's cursor always stands in a column that is seen; typed letters search there.
+QModelIndex bListbox::cursorAt(int row) const
+{
+    int shown = currentIndex().column();
+    if (shown < 0 || isColumnHidden(shown)) {
+        for (shown = std::max(0, m_columns.GetShowColumnIdx(m_sortedColumn));
+             shown < m_model->columnCount() - 1; ++shown) {
+            if (!isColumnHidden(shown) && columnWidth(shown) >= 40)
+                break;
+        }
+    }
+    return m_model->index(row, shown);
 }
 
 int bListbox::SelCount() const
@@ -328,89 +363,7 @@ void bListbox::edit(EditCommand command)
         QApplication::clipboard()->setText(selectedText());
 }
 
-// Keys
-
-std::optional<RowCommand> bListbox::commandOf(const Key &key) const
-{
-    const int selected = SelCount();
-    if (key == Qt::Key_N && key.control())
-        return RowCommand::New;
-    if (key == Qt::Key_Space && selected > 0)
-        return selected == 1 ? RowCommand::Edit : RowCommand::EditSeveral;
-    if ((key == Qt::Key_Backspace || key == Qt::Key_Delete) && selected > 0)
-        return RowCommand::Delete;
-    if (key == Qt::Key_D && key.control() && selected == 1)
-        return RowCommand::Duplicate;
-    return {};
-}
-
-void bListbox::keyboardSearch(const QString &letters)
-{
-    if (!letters.trimmed().isEmpty())
-        m_searching.start();
-    const bool fromTop = currentRow() < 0; // the toolkit looks behind the cursor, and goes round
-    QModelIndex cursor = cursorAt(fromTop ? ListCount() - 1 : currentRow());
-    const int sorted = m_columns.GetShowColumnIdx(m_sortedColumn);
-    if (sorted >= 0 && !isColumnHidden(sorted))
-        cursor = cursor.siblingAtColumn(sorted);
-    selectionModel()->setCurrentIndex(cursor, QItemSelectionModel::NoUpdate);
-    ControlledView::keyboardSearch(letters);
-    if (fromTop && SelCount() == 0)
-        setCursor(-1);
-}
-
-// Who is typing a name means its blank, and not the command of that key.
-bool bListbox::searchOn(const Key &key)
-{
-    const bool isCommand = key == Qt::Key_Space || key == Qt::Key_Backspace;
-    if (!isCommand || !m_searching.isValid() || m_searching.hasExpired(QApplication::keyboardInputInterval()))
-        return false;
-    if (key == Qt::Key_Space)
-        keyboardSearch(u" "_s);
-    return true;
-}
-
-bool bListbox::keyDown(const Key &key)
-{
-    if (searchOn(key))
-        return true;
-    const auto command = commandOf(key);
-    if ((command && NewCommand(*command)) || (key == Qt::Key_Space && toggleChecks()) || foldByKey(key) ||
-        moveByKey(key))
-        return true;
-    if ((key == Qt::Key_Up || key == Qt::Key_Down) && !key.modifiers && SelCount() == 0 &&
-        currentRow() >= 0) {
-        setListIndex(currentRow());
-        return true;
-    }
-    if (key == Qt::Key_Escape && key.shift()) {
-        SetColumnsShowAll();
-        return true;
-    }
-    // The toolkit would copy a single cell.
-    if (key == Qt::Key_C && key.control()) {
-        edit(EditCommand::Copy);
-        return true;
-    }
-    if (key.isReturn() && currentRow() >= 0 && SelCount() == 1) {
-        for (const int column : m_columns.shown()) {
-            if (!takesText(currentRow(), column))
-                continue;
-            EditCell(currentRow(), column);
-            return true;
-        }
-    }
-    return movesOn(key);
-}
-
-bool bListbox::foldByKey(const Key &key)
-{
-    const int row = ListIndex();
-    if ((key != Qt::Key_Left && key != Qt::Key_Right) || row < 0 || m_rows.fold(row) == ListRows::Leaf)
-        return false;
-    setOpen(row, key == Qt::Key_Right);
-    return true;
-}
+// A tree
 
 void bListbox::setOpen(int row, bool open)
 {
@@ -443,165 +396,4 @@ void bListbox::RedrawAll(RowId id)
     }
     if (selected >= 0)
         setListIndex(selected);
-}
-
-// The toolkit's cursor always stands in a column that is seen; typed letters search there.
-QModelIndex bListbox::cursorAt(int row) const
-{
-    int shown = currentIndex().column();
-    if (shown < 0 || isColumnHidden(shown)) {
-        for (shown = std::max(0, m_columns.GetShowColumnIdx(m_sortedColumn));
-             shown < m_model->columnCount() - 1; ++shown) {
-            if (!isColumnHidden(shown) && columnWidth(shown) >= 40)
-                break;
-        }
-    }
-    return m_model->index(row, shown);
-}
-
-QModelIndex bListbox::moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers)
-{
-    const int last = ListCount() - 1;
-    const int page = std::max(1, viewport()->height() / verticalHeader()->defaultSectionSize() - 1);
-    const bool turns = !modifiers && !m_rows.isTree();
-    int row = currentRow();
-    switch (action) {
-    case MoveNext:
-        return nextEditable(1);
-    case MovePrevious:
-        return nextEditable(-1);
-    case MoveLeft:
-    case MoveRight:
-        horizontalScrollBar()->triggerAction(action == MoveLeft ? QScrollBar::SliderSingleStepSub
-                                                                : QScrollBar::SliderSingleStepAdd);
-        return currentIndex();
-    case MoveUp:
-        row = row > 0 ? row - 1 : turns ? last : 0;
-        break;
-    case MoveDown:
-        row = row < last ? row + 1 : turns ? 0 : last;
-        break;
-    case MovePageUp:
-        row = std::max(0, row - page);
-        break;
-    case MovePageDown:
-        row = std::min(last, row + page);
-        break;
-    case MoveHome:
-        row = 0;
-        break;
-    case MoveEnd:
-        row = last;
-        break;
-    }
-    return cursorAt(row);
-}
-
-// Dragging rows
-
-bool bListbox::moveByKey(const Key &key)
-{
-    if (!m_reorders || !key.alt() || (key != Qt::Key_Up && key != Qt::Key_Down))
-        return false;
-    const std::vector<int> rows = selectedRows();
-    const int before = rows.empty() ? -1 : key == Qt::Key_Up ? rows.front() - 1 : rows.back() + 2;
-    if (before >= 0 && before <= ListCount())
-        dropRows(*this, before);
-    return true;
-}
-
-void bListbox::allowReorder()
-{
-    m_reorders = true;
-    setDragEnabled(true);
-    setAcceptDrops(true);
-}
-
-void bListbox::takeRowsFrom(bListbox &other)
-{
-    m_sources.emplace_back(&other);
-    other.setDragEnabled(true);
-    setAcceptDrops(true);
-}
-
-void bListbox::startDrag(Qt::DropActions)
-{
-    m_holding.stop();
-    auto data = std::make_unique<QMimeData>();
-    if (NewDragRow && !NewDragRow(*data))
-        return;
-    auto *drag = new QDrag(this);
-    drag->setPixmap(viewport()->grab(cellRect({currentRow(), std::max(0, currentIndex().column())})));
-    drag->setMimeData(data.release());
-    drag->exec(Qt::CopyAction | Qt::MoveAction, Qt::MoveAction);
-}
-
-void bListbox::dropRows(bListbox &from, int before)
-{
-    if (&from != this)
-        return NewDropRows(from);
-    if (NewDragReorderRows(before) || SelCount() == 0)
-        return;
-    std::vector<int> order(ListCount());
-    std::iota(order.begin(), order.end(), 0);
-    const auto selected = [this](int row) { return Selected(row); };
-    std::stable_partition(order.begin(), order.begin() + before, std::not_fn(selected));
-    std::stable_partition(order.begin() + before, order.end(), selected);
-    reorder(order);
-    markHolder();
-    NewReordered();
-}
-
-// Near the edges the list scrolls by itself.
-void bListbox::dragOver(int y, bool ends)
-{
-    const int height = verticalHeader()->defaultSectionSize();
-    m_dropRow = std::clamp((y + verticalHeader()->offset() + height / 2) / height, 0, ListCount());
-    const int edge = autoScrollMargin();
-    const bool scrolls = !ends && (y < edge || y > viewport()->height() - edge);
-    if (scrolls != m_scrolling.isActive())
-        scrolls ? m_scrolling.start(100, this) : m_scrolling.stop();
-}
-
-void bListbox::scrollOn()
-{
-    const int y = viewport()->mapFromGlobal(QCursor::pos()).y();
-    verticalScrollBar()->triggerAction(y < viewport()->height() / 2 ? QScrollBar::SliderSingleStepSub
-                                                                    : QScrollBar::SliderSingleStepAdd);
-    dragOver(y);
-    redraw();
-}
-
-bool bListbox::viewportEvent(QEvent *event)
-{
-    const auto type = event->type();
-    if (type == QEvent::DragLeave || type == QEvent::Leave) {
-        m_scrolling.stop();
-        m_dropRow = -1;
-        setHover({});
-        redraw();
-    }
-    if (type == QEvent::MouseButtonDblClick) {
-        const Mouse mouse(*static_cast<QMouseEvent *>(event));
-        const int row = rowAt(mouse.y());
-        if (row < 0 || (foldRect(row).contains(mouse.place) && mouseDown(mouse))) // two clicks on an arrow
-            return true;
-    }
-    if (type != QEvent::DragEnter && type != QEvent::DragMove && type != QEvent::Drop)
-        return ControlledView::viewportEvent(event);
-
-    auto &drag = static_cast<QDropEvent &>(*event);
-    auto *from = dynamic_cast<bListbox *>(drag.source());
-    const bool known =
-        from == this ? m_reorders : std::find(m_sources.begin(), m_sources.end(), from) != m_sources.end();
-    if (!from || !known)
-        return ControlledView::viewportEvent(event);
-    dragOver(drag.position().toPoint().y(), type == QEvent::Drop || from != this);
-    const int before = m_dropRow;
-    m_dropRow = type == QEvent::Drop ? -1 : from == this ? before : ListCount();
-    redraw();
-    drag.acceptProposedAction();
-    if (type == QEvent::Drop)
-        dropRows(*from, before);
-    return true;
 }

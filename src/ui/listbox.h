@@ -154,15 +154,22 @@ private:
     Kept firstKept() const { return m_kept.empty() ? Kept() : m_kept.front(); }
     std::vector<int> keptRows() const;
     int rowOf(const Kept &kept) const;
-    void reorder(const std::vector<int> &order);
     QModelIndex cursorAt(int row) const;
+    void reorder(const std::vector<int> &order);
+    void setOpen(int row, bool open);
+
+    // listbox_keys.cpp
     std::optional<RowCommand> commandOf(const Key &key) const;
     bool searchOn(const Key &key);
     bool foldByKey(const Key &key);
     bool moveByKey(const Key &key);
-    void setOpen(int row, bool open);
+    bool editByKey(const Key &key);
+
+    // listbox_mouse.cpp
+    void setHover(Place place);
     void dragOver(int y, bool ends = false);
     void scrollOn();
+    bool takesDrag(QDropEvent &drag);
 
     // listbox_columns.cpp
     void connectHeadings();
@@ -185,7 +192,6 @@ private:
     void fitRowHeight();
     Place placeAt(QPoint point) const { return {rowAt(point.y()), columnAt(point.x())}; }
     QRect cellRect(Place place) const;
-    void setHover(Place place);
     QRect foldRect(int row) const;
     QRect checkRect(Place place, const Cell &cell) const;
     int indent(Place place) const;

@@ -1,0 +1,74 @@
+#include "ui/celldelegate.h"
+
+#include "core/numbers.h"
+#include "ui/rowmodel.h"
+#include "ui/textfield.h"
+#include "ui/window.h"
+
+struct CellDelegate::Field : bTextField {
+    QString separator() const override { return isNumber ? mGlobalFunctions::DecimalSeparator() : QString(); }
+
+    bListbox::Kept row; // the list may be read again while it is edited
+    int column = 0;
+    bool isNumber = false;
+};
+
+QWidget *CellDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem &,
+                                    const QModelIndex &index) const
+{
+    const int row = index.row(), column = m_list.m_model->column(index.column());
+    auto *field = new Field;
+    field->row = {row, m_list.m_rows.id(row)};
+    field->column = column;
+    field->isNumber = m_list.m_columns[column].alignment >= Align::Right;
+    if (field->isNumber)
+        field->setAlignment(Qt::AlignRight);
+    field->NewGotFocus = [this, row, column] { m_list.NewCellGotFocus(row, column); };
+    field->NewTextChange = [this, field, row, column] {
+        if (field->isModified())
+            m_list.NewCellTextChange(row, column, field->text());
+    };
+    field->setParent(parent);
+    field->setFrame(false);
+    m_list.m_editor = field;
+    return field;
+}
+
+void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const
+{
+    static_cast<Field *>(editor)->setText(index.data().toString());
+}
+
+void CellDelegate::setModelData(QWidget *editor, QAbstractItemModel *, const QModelIndex &) const
+{
+    auto &field = *static_cast<Field *>(editor);
+    const int row = field.isModified() ? m_list.rowOf(field.row) : -1;
+    field.setModified(false);
+    if (row >= 0 && m_list.m_rows.cell(row, field.column).text != field.text())
+        m_list.store(row, field.column, field.text());
+}
+
+// What counts as Tab in this window leads to the next cell and the arrows to the next row; otherwise Return
+// ends the entry.
+bool CellDelegate::eventFilter(QObject *object, QEvent *event)
+{
+    if (event->type() != QEvent::KeyPress)
+        return QStyledItemDelegate::eventFilter(object, event);
+    const Key key(static_cast<const QKeyEvent &>(*event));
+    const int row = m_list.currentRow(), column = m_list.currentColumn();
+    if (m_list.NewCellKeyDown(row, column, key))
+        return true;
+    const auto *window = dynamic_cast<const cWindow *>(m_list.window());
+    const bool isTab = window && window->isTab(key);
+    const int step = key == Qt::Key_Down ? 1 : key == Qt::Key_Up ? -1 : 0;
+    if (step == 0 && !isTab && !key.isReturn() && !key.isEnter())
+        return QStyledItemDelegate::eventFilter(object, event);
+    if (step != 0 && !m_list.takesText(row + step, column))
+        return true;
+    auto *editor = static_cast<QWidget *>(object);
+    Q_EMIT commitData(editor);
+    Q_EMIT closeEditor(editor, !isTab ? NoHint : key.shift() ? EditPreviousItem : EditNextItem);
+    if (step != 0)
+        m_list.EditCell(row + step, column);
+    return true;
+}
