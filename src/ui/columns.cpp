@@ -19,14 +19,16 @@ QString ColumnWidth::text() const
     return unit == Percent ? number + u'%' : unit == Share ? number + u'*' : number;
 }
 
+static double pixels(const ColumnWidth &width, int available)
+{
+    return width.unit == ColumnWidth::Percent ? available * width.value / 100 : width.value;
+}
+
 static int limited(const LimitedWidth &column, double width, int available)
 {
-    const auto pixels = [&](const ColumnWidth &limit) {
-        return limit.unit == ColumnWidth::Percent ? available * limit.value / 100 : limit.value;
-    };
     if (!column.max.isEmpty())
-        width = std::min(width, pixels(column.max));
-    return int(std::lround(std::max({width, pixels(column.min), 0.0})));
+        width = std::min(width, pixels(column.max, available));
+    return int(std::lround(std::max({width, pixels(column.min, available), 0.0})));
 }
 
 std::vector<int> columnWidths(const std::vector<LimitedWidth> &columns, int available)
@@ -41,12 +43,8 @@ std::vector<int> columnWidths(const std::vector<LimitedWidth> &columns, int avai
             shares += width.value;
             continue;
         }
-        result[i] =
-            width.value == 0
-                ? 0
-                : limited(columns[i],
-                          width.unit == ColumnWidth::Percent ? available * width.value / 100 : width.value,
-                          available);
+        if (width.value != 0)
+            result[i] = limited(columns[i], pixels(width, available), available);
         rest -= result[i];
     }
 
@@ -126,18 +124,13 @@ void ColumnSet::showAll(bool anew)
 
 void ColumnSet::showStandard()
 {
+    const bool all = std::none_of(m_columns.begin(), m_columns.end(),
+                                  [](const cListboxColumn &column) { return column.defaultColumn; });
     std::vector<int> standard;
     for (int i = 0; i < count(); ++i) {
-        if (!m_columns[i].defaultColumn)
+        if (!all && !m_columns[i].defaultColumn)
             continue;
         m_widths[i] = m_columns[i].width;
-        standard.push_back(i);
-    }
-    if (!standard.empty())
-        return apply(standard);
-    m_widths.clear();
-    for (int i = 0; i < count(); ++i) {
-        m_widths.push_back(m_columns[i].width);
         standard.push_back(i);
     }
     apply(standard);

@@ -160,37 +160,56 @@ void placeCell(QGridLayout &grid, int row, int column, const Item &cell)
         grid.setColumnStretch(column, std::max(cell.stretch, grid.columnStretch(column)));
 }
 
+Caption *placeCaption(QGridLayout &grid, int row, int column, const Item &cell, Qt::Alignment usual)
+{
+    auto *caption = new Caption(cell.caption);
+    grid.addWidget(caption, row, column, 1, cell.columns, cell.alignment ? cell.alignment : usual);
+    return caption;
+}
+
+using Headings = std::map<int, Caption *>; // those whose field is still to come, by column
+
+void placeHeadings(QGridLayout &grid, int row, const std::vector<Item> &cells, Headings &above)
+{
+    above.clear();
+    int column = 0;
+    for (const Item &cell : cells) {
+        if (isCaption(cell))
+            above[column] = placeCaption(grid, row, column, cell, {});
+        else
+            placeCell(grid, row, column, cell);
+        column += cell.columns;
+    }
+}
+
+void placeFields(QGridLayout &grid, int row, const std::vector<Item> &cells, Headings &above)
+{
+    Caption *before = nullptr;
+    int column = 0;
+    for (size_t i = 0; i < cells.size(); column += cells[i++].columns) {
+        if (isCaption(cells[i])) {
+            const QWidget *const next = i + 1 < cells.size() ? fieldOf(cells[i + 1]) : nullptr;
+            before = placeCaption(grid, row, column, cells[i], besideField(next));
+            continue;
+        }
+        if (QWidget *field = fieldOf(cells[i])) {
+            if (Caption *caption = before ? before : above[column])
+                caption->setField(*field);
+            before = nullptr;
+            above.erase(column);
+        }
+        placeCell(grid, row, column, cells[i]);
+    }
+}
+
 Item table(const std::vector<std::vector<Item>> &rows)
 {
     auto *grid = new Compact<QGridLayout>;
-    std::map<int, Caption *> above; // the captions of a heading, by column
-    for (size_t y = 0; y < rows.size(); ++y) {
-        const auto &cells = rows[y];
-        const bool heading =
-            std::none_of(cells.begin(), cells.end(), [](const Item &cell) { return fieldOf(cell); });
-        if (heading)
-            above.clear();
-        Caption *before = nullptr;
-        int x = 0;
-        for (size_t i = 0; i < cells.size(); x += cells[i++].columns) {
-            const Item &cell = cells[i];
-            QWidget *const field = fieldOf(cell);
-            if (isCaption(cell)) {
-                auto *caption = new Caption(cell.caption);
-                (heading ? above[x] : before) = caption;
-                const QWidget *const next = i + 1 < cells.size() ? fieldOf(cells[i + 1]) : nullptr;
-                const auto alignment = cell.alignment || heading ? cell.alignment : besideField(next);
-                grid->addWidget(caption, int(y), x, 1, cell.columns, alignment);
-                continue;
-            }
-            if (Caption *caption = before ? before : above.contains(x) ? above[x] : nullptr; caption && field)
-                caption->setField(*field);
-            if (field) {
-                before = nullptr;
-                above.erase(x);
-            }
-            placeCell(*grid, int(y), x, cell);
-        }
+    Headings above;
+    for (size_t row = 0; row < rows.size(); ++row) {
+        const auto hasField = [](const Item &cell) { return fieldOf(cell) != nullptr; };
+        const bool isHeading = std::none_of(rows[row].begin(), rows[row].end(), hasField);
+        (isHeading ? placeHeadings : placeFields)(*grid, int(row), rows[row], above);
     }
     return Item(grid);
 }

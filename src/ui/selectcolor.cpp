@@ -88,8 +88,8 @@ wSelectColor::wSelectColor(const cColor &now) : cWindowModal(u"Farbe"_s)
         cColor color;
         if (i > 0)
             color.setValue(QColor(namedColors()[i].value));
-        known |= i < 8 && color == now;
-        SCColor[i].SetColor(i == 8 && !known ? now : color);
+        known |= i < ownColor && color == now;
+        SCColor[i].SetColor(i == ownColor && !known ? now : color);
         SCColor[i].NewAction = [this, i] { SelectOneColor(i); };
         SCColor[i].NewKeyDown = [this, i](const Key &key) { return chooseByKey(i, key); };
     }
@@ -97,7 +97,7 @@ wSelectColor::wSelectColor(const cColor &now) : cWindowModal(u"Farbe"_s)
     PBCancel.NewAction = [this] { close(); };
     const auto line = [this](size_t i) { return row({SCColor[i], namedColors()[i].name}); };
     setLayout(column({u"Farbe wählen"_s, line(0), line(1), line(2), line(3), line(4), line(5), line(6),
-                      line(7), space(), line(8), space(), PBCancel}));
+                      line(7), space(), line(ownColor), space(), PBCancel}));
 }
 
 bool wSelectColor::chooseByKey(size_t index, const Key &key)
@@ -113,7 +113,7 @@ bool wSelectColor::chooseByKey(size_t index, const Key &key)
 void wSelectColor::SelectOneColor(size_t index)
 {
     cColor color = SCColor[index].GetColor();
-    if (index == 8) {
+    if (index == ownColor) {
         const QColor own = QColorDialog::getColor(Qt::black, this);
         if (!own.isValid())
             return;

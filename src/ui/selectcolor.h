@@ -37,7 +37,8 @@ public:
     explicit wSelectColor(const cColor &now);
     std::optional<cColor> chosen; // nothing when the user cancelled
 
-    std::array<cSelectColor, 9> SCColor; // none, seven colours and one of the user's own
+    static constexpr size_t ownColor = 8;
+    std::array<cSelectColor, ownColor + 1> SCColor; // none, seven colours and one of the user's own
     bPushButton PBCancel{u"Abbrechen"_s};
 
 private:

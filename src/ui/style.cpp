@@ -91,8 +91,6 @@ public:
         case PE_PanelButtonCommand:
             return drawButton(*option, *painter);
         case PE_FrameLineEdit:
-            return drawBox(*painter, option->rect, edge(*option, option->state & State_HasFocus),
-                           Qt::NoBrush);
         case PE_Frame: // of a list or a text that scrolls
             return drawBox(*painter, option->rect, edge(*option, option->state & State_HasFocus),
                            Qt::NoBrush);
@@ -130,29 +128,32 @@ public:
                      const QWidget *widget) const override
     {
         const Pen pen(*painter);
-        if (element == CE_ProgressBarGroove)
+        switch (element) {
+        case CE_ProgressBarGroove:
             return drawBox(*painter, option->rect, edge(*option, false), option->palette.base());
-        if (element == CE_TabBarTabShape)
+        case CE_ProgressBarContents: {
+            const auto &bar = static_cast<const QStyleOptionProgressBar &>(*option);
+            if (bar.maximum > bar.minimum)
+                return drawProgress(bar, *painter);
+            break;
+        }
+        case CE_TabBarTabShape:
             return drawTab(*option, *painter);
-        if (const auto *item = qstyleoption_cast<const QStyleOptionMenuItem *>(option);
-            item && element == CE_MenuBarItem && item->state & State_Selected) {
-            QStyleOptionMenuItem marked(*item); // also before its menu is open, as after Alt
-            marked.state |= State_Sunken;
-            return QProxyStyle::drawControl(element, &marked, painter, widget);
+        case CE_MenuBarItem: {
+            QStyleOptionMenuItem item(static_cast<const QStyleOptionMenuItem &>(*option));
+            if (item.state & State_Selected) // also before its menu is open, as after Alt
+                item.state |= State_Sunken;
+            return QProxyStyle::drawControl(element, &item, painter, widget);
         }
-        if (const auto *head = qstyleoption_cast<const QStyleOptionHeader *>(option);
-            head && element == CE_HeaderLabel) {
-            QStyleOptionHeader fitting(*head);
-            fitting.text = head->fontMetrics.elidedText(head->text, Qt::ElideRight, head->rect.width());
-            return QProxyStyle::drawControl(element, &fitting, painter, widget);
+        case CE_HeaderLabel: {
+            QStyleOptionHeader head(static_cast<const QStyleOptionHeader &>(*option));
+            head.text = head.fontMetrics.elidedText(head.text, Qt::ElideRight, head.rect.width());
+            return QProxyStyle::drawControl(element, &head, painter, widget);
         }
-        const auto *bar = qstyleoption_cast<const QStyleOptionProgressBar *>(option);
-        if (element != CE_ProgressBarContents || !bar || bar->maximum <= bar->minimum)
-            return QProxyStyle::drawControl(element, option, painter, widget);
-        QRectF done = QRectF(option->rect).adjusted(1, 1, -1, -1);
-        done.setWidth(done.width() * (double(bar->progress) - bar->minimum) /
-                      (double(bar->maximum) - bar->minimum));
-        painter->fillRect(done, option->palette.highlight());
+        default:
+            break;
+        }
+        QProxyStyle::drawControl(element, option, painter, widget);
     }
 
     // A scroll bar is a thin handle without arrows.
@@ -269,6 +270,14 @@ private:
         painter.setBrush(bar.palette.color(held ? QPalette::PlaceholderText : QPalette::Mid));
         const QRectF handle = subControlRect(CC_ScrollBar, &bar, SC_ScrollBarSlider, widget);
         painter.drawRoundedRect(handle.adjusted(3, 3, -3, -3), radius, radius);
+    }
+
+    static void drawProgress(const QStyleOptionProgressBar &bar, QPainter &painter)
+    {
+        QRectF done = QRectF(bar.rect).adjusted(1, 1, -1, -1);
+        done.setWidth(done.width() * (double(bar.progress) - bar.minimum) /
+                      (double(bar.maximum) - bar.minimum));
+        painter.fillRect(done, bar.palette.highlight());
     }
 
     static void drawTab(const QStyleOption &option, QPainter &painter)

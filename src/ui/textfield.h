@@ -25,10 +25,8 @@ public:
 
 protected:
     virtual void textChange() {}
-    virtual QString separator() const
-    {
-        return {};
-    } // what the keypad's decimal key types instead of its text
+    // What the keypad's decimal key types instead of its own text, if anything.
+    virtual QString separator() const { return {}; }
     bool keyDown(const Key &key) override;
     void gotFocus() override;
     void lostFocus() override;

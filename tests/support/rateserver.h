@@ -19,8 +19,7 @@ struct RateServer : QTcpServer {
     RateServer()
     {
         listen(QHostAddress::LocalHost);
-        GetUserPrefInstance(u"pList_cApp"_s)
-            ->SetString(u"KursServer"_s, u"http://127.0.0.1:%1"_s.arg(serverPort()));
+        pListUser()->SetString(u"KursServer"_s, u"http://127.0.0.1:%1"_s.arg(serverPort()));
         connect(this, &QTcpServer::newConnection, this, [this] {
             QTcpSocket *const socket = nextPendingConnection();
             connect(socket, &QTcpSocket::readyRead, this, [this, socket] {

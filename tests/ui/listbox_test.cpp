@@ -512,7 +512,6 @@ TEST_F(ListTest, HeadingsAreDragged)
     EXPECT_EQ(next.columnSet().shown(), list.columnSet().shown());
 }
 
-// Else lines of the highlight stay behind.
 TEST_F(ListTest, LeavesPaintingToItsOwner)
 {
     const auto fills = [](QColor colour, int ofRow) {
@@ -533,6 +532,7 @@ TEST_F(ListTest, LeavesPaintingToItsOwner)
     EXPECT_EQ(colourOf(2), QColor(Qt::blue));
 }
 
+// Else lines of the highlight stay behind.
 TEST_F(ListTest, PaintsARowAnewAsAWhole)
 {
     struct Painted : QObject {

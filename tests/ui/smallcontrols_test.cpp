@@ -225,7 +225,7 @@ TEST(SelectColor, ReturnsTheChosenColourOrNothing)
     own.setValue(QColor(1, 2, 3));
     {
         wSelectColor window(own);
-        EXPECT_EQ(window.SCColor[8].GetColor(), own);
+        EXPECT_EQ(window.SCColor[window.ownColor].GetColor(), own);
         const InModal<wSelectColor> green([](wSelectColor &shown) {
             shown.SCColor[5].setFocus();
             press(shown, Qt::Key_Down);
