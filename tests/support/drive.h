@@ -35,20 +35,27 @@ inline void type(QWidget &window, const QString &text)
         press(window, character.toUpper().unicode(), {}, character);
 }
 
+// A single event of the mouse, for what is no plain click.
+inline void mouse(QWidget &widget, QEvent::Type type, QPoint place, Qt::MouseButton button = Qt::LeftButton,
+                  Qt::KeyboardModifiers modifiers = {})
+{
+    const Qt::MouseButtons held = type == QEvent::MouseButtonRelease ? Qt::NoButton : button;
+    QMouseEvent event(type, place, widget.mapToGlobal(QPointF(place)), button, held, modifiers);
+    QApplication::sendEvent(&widget, &event);
+}
+
 inline void click(QWidget &widget, QPoint place = {-1, -1}, Qt::MouseButton button = Qt::LeftButton,
                   Qt::KeyboardModifiers modifiers = {})
 {
     activate(widget);
-    const QPointF point = place.x() < 0 ? widget.rect().center() : place;
-    const QPointF onScreen = widget.mapToGlobal(point);
+    if (place.x() < 0)
+        place = widget.rect().center();
     const QPointer<QWidget> alive = &widget;
     if (widget.focusPolicy() & Qt::ClickFocus)
         widget.setFocus(Qt::MouseFocusReason);
-    QMouseEvent down(QEvent::MouseButtonPress, point, onScreen, button, button, modifiers);
-    QMouseEvent up(QEvent::MouseButtonRelease, point, onScreen, button, {}, modifiers);
-    QApplication::sendEvent(&widget, &down);
+    mouse(widget, QEvent::MouseButtonPress, place, button, modifiers);
     if (alive)
-        QApplication::sendEvent(&widget, &up);
+        mouse(widget, QEvent::MouseButtonRelease, place, button, modifiers);
 }
 
 // Acts in the next modal window of this class, and fails when none comes in its lifetime:

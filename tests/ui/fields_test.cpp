@@ -107,10 +107,7 @@ TEST(NumberField, IsOverwrittenAfterADoubleClick)
 {
     EntryWindow<cTextFieldCurrency> window;
     window.EFEntry.SetValue(1234.5);
-    const QPointF place = window.EFEntry.rect().center();
-    QMouseEvent twice(QEvent::MouseButtonDblClick, place, window.EFEntry.mapToGlobal(place), Qt::LeftButton,
-                      Qt::LeftButton, {});
-    QApplication::sendEvent(&window.EFEntry, &twice);
+    mouse(window.EFEntry, QEvent::MouseButtonDblClick, window.EFEntry.rect().center());
     type(window, u"7"_s);
     press(window, Qt::Key_Return);
     EXPECT_EQ(window.EFEntry.Value(), 7);

@@ -251,16 +251,11 @@ TEST_F(ListTest, OpensItsMenuWhileTheMouseIsHeld)
         waiting.quit();
     };
     list.pressAndHold = true;
-    const QPointF place = list.visualRect(list.model()->index(2, 1)).center();
-    const auto send = [&](QEvent::Type type) {
-        QMouseEvent event(type, place, list.viewport()->mapToGlobal(place), Qt::LeftButton, Qt::LeftButton,
-                          {});
-        QApplication::sendEvent(list.viewport(), &event);
-    };
-    send(QEvent::MouseButtonPress);
+    const QPoint place = list.visualRect(list.model()->index(2, 1)).center();
+    mouse(*list.viewport(), QEvent::MouseButtonPress, place);
     QTimer::singleShot(5000, &waiting, &QEventLoop::quit);
     waiting.exec();
-    send(QEvent::MouseButtonRelease);
+    mouse(*list.viewport(), QEvent::MouseButtonRelease, place);
     EXPECT_EQ(menus, 1);
     EXPECT_EQ(list.ListIndex(), 2);
 }
@@ -408,9 +403,7 @@ TEST(TreeView, OpensAndClosesFolders)
     const QPoint arrow = view.visualRect(view.model()->index(0, 0)).topLeft() + QPoint(10, 10);
     click(*view.viewport(), arrow);
     EXPECT_EQ(view.ListCount(), 5);
-    QMouseEvent again(QEvent::MouseButtonDblClick, arrow, view.viewport()->mapToGlobal(arrow), Qt::LeftButton,
-                      Qt::LeftButton, {});
-    QApplication::sendEvent(view.viewport(), &again);
+    mouse(*view.viewport(), QEvent::MouseButtonDblClick, arrow);
     EXPECT_EQ(view.ListCount(), 2);
 }
 
@@ -490,14 +483,10 @@ TEST_F(ListTest, HeadingsAreDragged)
     list.PrefLoad(settings);
     QWidget &head = *list.horizontalHeader()->viewport();
     const auto drag = [&](const std::vector<int> &path) {
-        const auto send = [&](QEvent::Type type, int x, Qt::MouseButtons held) {
-            QMouseEvent event(type, QPointF(x, 8), head.mapToGlobal(QPointF(x, 8)), Qt::LeftButton, held, {});
-            QApplication::sendEvent(&head, &event);
-        };
-        send(QEvent::MouseButtonPress, path.front(), Qt::LeftButton);
+        mouse(head, QEvent::MouseButtonPress, {path.front(), 8});
         for (const int x : path)
-            send(QEvent::MouseMove, x, Qt::LeftButton);
-        send(QEvent::MouseButtonRelease, path.back(), {});
+            mouse(head, QEvent::MouseMove, {x, 8});
+        mouse(head, QEvent::MouseButtonRelease, {path.back(), 8});
         QApplication::processEvents();
     };
     const int width = list.columnWidth(1), border = list.columnViewportPosition(2) - 1;
@@ -560,9 +549,7 @@ TEST_F(ListTest, TellsWhichCellTheMouseIsOver)
     list.NewCellEnter = [&](int row, int column) { events << u"in %1,%2"_s.arg(row).arg(column); };
     list.NewCellExit = [&](int row, int column) { events << u"out %1,%2"_s.arg(row).arg(column); };
     const auto moveTo = [&](QPoint place) {
-        QMouseEvent moved(QEvent::MouseMove, place, list.viewport()->mapToGlobal(place), Qt::NoButton,
-                          Qt::NoButton, {});
-        QApplication::sendEvent(list.viewport(), &moved);
+        mouse(*list.viewport(), QEvent::MouseMove, place, Qt::NoButton);
     };
     const QPoint cell = list.visualRect(list.model()->index(1, 1)).center();
     moveTo(cell);
@@ -599,11 +586,8 @@ TEST_F(ListTest, IsUsedWithTheMouse)
     EXPECT_THAT(list.selectedRows(), ElementsAre(0));
     click(*list.viewport(), at(2, 3));
     EXPECT_TRUE(rows[2].visited);
-    for (const QPoint place : {at(2, 2), QPoint(20, 280)}) {
-        QMouseEvent twice(QEvent::MouseButtonDblClick, place, list.mapToGlobal(place), Qt::LeftButton,
-                          Qt::LeftButton, {});
-        QApplication::sendEvent(list.viewport(), &twice);
-    }
+    for (const QPoint place : {at(2, 2), QPoint(20, 280)})
+        mouse(*list.viewport(), QEvent::MouseButtonDblClick, place);
     EXPECT_EQ(events.join(u' '), u"click 1,1 click 3,2 menu for 2 menu for 1 click 2,3 double"_s);
 
     QWidget &head = *list.horizontalHeader()->viewport();

@@ -11,7 +11,6 @@
 #include "support/drive.h"
 
 #include <QAbstractEventDispatcher>
-#include <QMouseEvent>
 #include <QTimer>
 #include <QTimerEvent>
 #include <gmock/gmock.h>
@@ -193,21 +192,17 @@ TEST(UpDownArrows, RepeatOnlyWhileTheyAreHeld)
     activate(window);
     int steps = 0;
     arrows.NewUp = [&] { ++steps; };
-    const auto mouse = [&](QEvent::Type type, Qt::MouseButton button) {
-        QMouseEvent event(type, QPointF(4, 4), arrows.mapToGlobal(QPointF(4, 4)), button, button, {});
-        QApplication::sendEvent(&arrows, &event);
-    };
     const auto tick = [&] {
         QTimerEvent event(0);
         QApplication::sendEvent(&arrows, &event);
     };
-    mouse(QEvent::MouseButtonPress, Qt::LeftButton);
-    mouse(QEvent::MouseButtonPress, Qt::RightButton);
-    mouse(QEvent::MouseButtonRelease, Qt::LeftButton);
+    mouse(arrows, QEvent::MouseButtonPress, {4, 4});
+    mouse(arrows, QEvent::MouseButtonPress, {4, 4}, Qt::RightButton);
+    mouse(arrows, QEvent::MouseButtonRelease, {4, 4});
     EXPECT_FALSE(hasTimer(arrows));
 
     steps = 0;
-    mouse(QEvent::MouseButtonPress, Qt::LeftButton);
+    mouse(arrows, QEvent::MouseButtonPress, {4, 4});
     tick();
     EXPECT_EQ(steps, 2);
     EXPECT_TRUE(hasTimer(arrows));
