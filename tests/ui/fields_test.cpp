@@ -199,6 +199,28 @@ TEST(CurrencyField, TakesCentsWhereTheUserWantsIt)
     EXPECT_EQ(field.Value(), 7.5);
 }
 
+TEST(CurrencyField, ShowsAsManyDecimalsAsItsOwnerWants)
+{
+    const InCountry there(switzerland);
+    const struct {
+        bool blankZero;
+        int digits;
+        QString zero, amount;
+    } cases[] = {
+        {false, 3, u"0.000"_s, u"1’234.568"_s}, {false, 7, u"0.0000"_s, u"1’234.5678"_s},
+        {false, 0, u"0"_s, u"1’235"_s},         {true, -1, u""_s, u"1’234.57"_s},
+        {true, -5, u""_s, u"1’234.57"_s},
+    };
+    cTextFieldCurrency field;
+    for (const auto &c : cases) {
+        field.SetNkDigits(c.blankZero, c.digits);
+        field.SetValue(0);
+        EXPECT_EQ(field.text(), c.zero) << c.digits;
+        field.SetValue(1234.5678);
+        EXPECT_EQ(field.text(), c.amount) << c.digits;
+    }
+}
+
 TEST(DateField, ReadsShortEntries)
 {
     const int year = mDateTime::GetCurrentDate().year();

@@ -459,6 +459,28 @@ TEST_F(ListTest, ColumnsAreChosenInADialog)
     EXPECT_EQ(settings->GetString(u"LBBrowser_ColumnOrder1"_s), u"0,1"_s);
 }
 
+TEST_F(ListTest, ColumnsFollowTheirOwner)
+{
+    int changes = 0;
+    list.ColumnStrukturChange = [&] { ++changes; };
+    list.AddShowColumn(1, 3); // is shown already, and moves
+    EXPECT_THAT(list.columnSet().shown(), ElementsAre(0, 2, 3, 1));
+    EXPECT_EQ(changes, 1);
+    list.SetRealHeading(1, u"Gemeinde"_s);
+    EXPECT_EQ(list.model()->headerData(3, Qt::Horizontal), u"Gemeinde"_s);
+
+    rows[2].name = u"Ein sehr langer Name "_s.repeated(10);
+    list.SetRealHeading(3, u"✓"_s);
+    list.SetAutoColumnWidth();
+    EXPECT_EQ(list.columnWidth(3), 270);
+    EXPECT_EQ(list.columnWidth(2), 50);
+    const QString widths = list.columnSet().widths();
+    EXPECT_FALSE(list.SetColumnWidths(u"10,20"_s)); // of other columns
+    EXPECT_EQ(list.columnSet().widths(), widths);
+    EXPECT_TRUE(list.SetColumnWidths(u"0,70,1*,90"_s));
+    EXPECT_EQ(list.columnWidth(1), 70);
+}
+
 TEST_F(ListTest, ColumnsMayTakeTheClicks)
 {
     rows.setColumns({{{.name = u"Ort"_s, .width = 100}, &Place::name},
