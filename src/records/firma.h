@@ -69,5 +69,7 @@ protected:
     void NewDeleted() override;
 
 private:
+    bool takeNewIdentifier();
+    bool deleteContent(ErrorList &errors) const;
     bool deleteRows(const QString &table, Progress &progress, ErrorList &errors) const;
 };

@@ -125,16 +125,20 @@ TEST_F(Firms, TakeAllTheirRowsWithThemAndNoOthers)
 
     ASSERT_TRUE(gone.Delete(errors)) << said();
     EXPECT_THAT(selected(u"SELECT Name FROM FIRMA"_s), ElementsAre(u"Bleibt"_s));
+    left.remove(quotedName(u"_SYS_APP_PREFERENCES"_s)); // which notes the identifier
     for (const QString &table : left.keys())
         EXPECT_EQ(contentOf(table), left[table]) << table.toStdString();
 
-    // Another user still has it open and goes on; the next firm gets its identifier.
-    execute(u"INSERT INTO BELEG (Firma_id) VALUES (?)"_s, {2});
-    EXPECT_EQ(firm(u"Neu"_s).GetRowID(), 2);
-    EXPECT_THAT(selected(u"SELECT Firma_id FROM BELEG"_s), ElementsAre(u"0"_s, u"1"_s));
+    // Another user may still have it open and go on; no later firm gets what he writes. Nor do they get what
+    // older versions left behind.
+    execute(u"INSERT INTO BELEG (Firma_id) VALUES (2), (3)"_s);
+    const cFirma later = firm(u"Neu"_s);
+    EXPECT_EQ(later.GetRowID(), 3);
+    EXPECT_TRUE(later.IsInDatabase());
+    EXPECT_EQ(firm(u"Noch eine"_s).GetRowID(), 4);
+    EXPECT_THAT(selected(u"SELECT Firma_id FROM BELEG ORDER BY 1"_s), ElementsAre(u"0"_s, u"1"_s, u"2"_s));
 }
 
-// The next firm gets its identifier.
 TEST_F(Firms, TakeTheirPageSettingsWithThem)
 {
     const QStringList kept{u"pList_Fahrer_12"_s, u"pList_wFirmenverwaltung2"_s};
@@ -144,7 +148,6 @@ TEST_F(Firms, TakeTheirPageSettingsWithThem)
         execute(u"INSERT INTO PREF (Kind, User_ID, Name) VALUES (?, 7, 'Width')"_s, {name});
     }
     ASSERT_TRUE(gone.Delete(errors)) << said();
-    EXPECT_EQ(firm(u"Drei"_s).GetRowID(), 2);
     EXPECT_EQ(selected(u"SELECT Kind FROM PREF ORDER BY 1"_s), kept);
     EXPECT_FALSE(GetUserPrefInstance(u"pList_Fahrer_2"_s)->HasKey(u"Width"_s));
     EXPECT_TRUE(GetUserPrefInstance(kept[0])->HasKey(u"Width"_s));
