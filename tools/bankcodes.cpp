@@ -7,7 +7,7 @@
 // don't matter, nor do lines that begin with "#". The programs look for the file in the folder "Vorlagen"
 // beside them.
 #include "core/numbers.h"
-#include "database/transaction.h"
+#include "newdatabase.h"
 #include "records/rules.h"
 #include "table.h"
 
@@ -27,22 +27,15 @@ static void addBank(Database &directory, const Dictionary &row)
         throw SystemException(directory.errorMessage());
 }
 
-static void makeDirectory(const QString &path, const QStringList &tables)
+static void addBanks(Database &directory, const QStringList &tables)
 {
-    ErrorList errors;
-    const auto directory = Database::open(path, {}, Database::Create, errors);
-    if (!directory)
-        throw SystemException(cErrorLog::LogToString(errors));
-    Transaction transaction(*directory, errors);
-    directory->execute(u"CREATE TABLE BLZ (_rowid INTEGER PRIMARY KEY, Blz VARCHAR, Bezeichnung VARCHAR, "
-                       "Plz VARCHAR, Ort VARCHAR, BIC VARCHAR, LdrKz INTEGER)"_s);
-    directory->execute(u"CREATE INDEX idx_blz ON BLZ (Blz)"_s);
+    directory.execute(u"CREATE TABLE BLZ (_rowid INTEGER PRIMARY KEY, Blz VARCHAR, Bezeichnung VARCHAR, "
+                      "Plz VARCHAR, Ort VARCHAR, BIC VARCHAR, LdrKz INTEGER)"_s);
+    directory.execute(u"CREATE INDEX idx_blz ON BLZ (Blz)"_s);
     for (const QString &table : tables) {
         for (const Dictionary &row : readTable(table))
-            addBank(*directory, row);
+            addBank(directory, row);
     }
-    if (!transaction.commit())
-        throw SystemException(cErrorLog::LogToString(errors));
 }
 
 int main(int argc, char **argv)
@@ -53,18 +46,7 @@ int main(int argc, char **argv)
         qInfo("bankcodes FILE TABLE...");
         return 2;
     }
-    const QString path = arguments[1], unfinished = path + u".neu"_s;
-    QFile::remove(unfinished);
-    try {
-        makeDirectory(unfinished, arguments.mid(2));
-    } catch (const SystemException &failure) {
-        qWarning().noquote() << failure.message();
-        QFile::remove(unfinished);
-        return 1;
-    }
-    // Everybody who starts the program reads it.
-    using F = QFileDevice;
-    QFile::setPermissions(unfinished, F::ReadOwner | F::WriteOwner | F::ReadGroup | F::ReadOther);
-    QFile::remove(path);
-    return QFile::rename(unfinished, path) ? 0 : 1;
+    return makeDatabase(arguments[1], [&](const std::shared_ptr<Database> &directory) {
+        addBanks(*directory, arguments.mid(2));
+    });
 }

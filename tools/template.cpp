@@ -6,7 +6,7 @@
 #include "core/numbers.h"
 #include "core/session.h"
 #include "database/schema.h"
-#include "database/transaction.h"
+#include "newdatabase.h"
 #include "records/countries.h"
 #include "records/export.h"
 #include "records/firma.h"
@@ -20,10 +20,9 @@
 #include "table.h"
 
 #include <QCoreApplication>
-#include <QFile>
+#include <QScopeGuard>
 #include <algorithm>
 #include <map>
-#include <ranges>
 
 namespace {
 
@@ -158,13 +157,15 @@ private:
         addAmount(rate(row.text(u"Name"_s), art, typ), row.text(u"ab"_s), row.text(u"Satz"_s));
     }
 
-    // By place and day. A German firm has the rates of Luxembourg where there are none for a country.
-    std::vector<Row> ratesAbroad() const
+    using Place = std::pair<QString, QString>; // the code of a country, and a city in it or nothing
+    using RatesByDay = std::map<QString, Row>;
+
+    // A German firm has the rates of Luxembourg where there are none for a country.
+    std::map<Place, RatesByDay> ratesAbroad() const
     {
-        std::map<QString, Row> rates;
+        std::map<Place, RatesByDay> rates;
         const auto add = [&](const Row &row) {
-            rates.emplace(
-                QStringList{row.text(u"ISOCode"_s), row.text(u"Ort"_s), row.text(u"ab"_s)}.join(u'\t'), row);
+            rates[{row.text(u"ISOCode"_s), row.text(u"Ort"_s)}].emplace(row.text(u"ab"_s), row);
         };
         const std::vector<Row> published = rowsOf(u"rates-abroad-"_s + m_code);
         std::ranges::for_each(published, add);
@@ -176,51 +177,55 @@ private:
                 add(row);
             }
         }
-        const auto sorted = std::views::values(rates);
-        return {sorted.begin(), sorted.end()};
+        return rates;
     }
 
-    // Rows of one place follow each other. A city is a country of its own, for as long as it has rates.
     void addRatesAbroad()
     {
-        const std::vector<Row> rows = ratesAbroad();
-        for (size_t i = 0; i < rows.size(); ++i) {
-            const Row &row = rows[i];
-            const QString iso = row.text(u"ISOCode"_s);
-            if (iso == m_code)
-                continue;
-            const QString place = row.text(u"Ort"_s);
-            const QString key = place.isEmpty() ? iso : iso + u'_' + place;
-            const auto isSamePlace = [&](size_t other) {
-                return other < rows.size() && rows[other].text(u"ISOCode"_s) == iso &&
-                       rows[other].text(u"Ort"_s) == place;
-            };
-            const QDate until = QDate::fromString(row.text(u"bis"_s), Qt::ISODate);
-            const QString after = until.addDays(1).toString(Qt::ISODate);
-            const bool first = !isSamePlace(i - 1);
-            const bool ends = until.isValid() && !(isSamePlace(i + 1) && rows[i + 1].text(u"ab"_s) == after);
+        const std::map<Place, RatesByDay> rates = ratesAbroad();
+        const QString firstDay = rates.begin()->second.begin()->first; // of the whole table
+        for (const auto &[place, ofPlace] : rates) {
+            if (place.first != m_code)
+                addRatesOf(place, ofPlace, firstDay);
+        }
+    }
 
-            cLand &country = m_countries.try_emplace(key, m_countries.at(iso)).first->second;
-            if (!place.isEmpty()) {
-                country.name = u"%1 (%2)"_s.arg(m_countries.at(iso).name, place);
-                if (first && row.text(u"ab"_s) != rows.front().text(u"ab"_s))
-                    country.gueltigAb = QDate::fromString(row.text(u"ab"_s), Qt::ISODate);
-                country.gueltigBis = until;
-            }
-            for (const auto &[code, typ] : {std::pair{u"VPA_ZG24"_s, 4},
-                                            {u"VPA_ZG8"_s, 2},
-                                            {u"ÜPA"_s, 1},
-                                            {u"TGA"_s, 2},
-                                            {u"NGA"_s, 1}}) {
-                if (!row.has(code))
-                    continue;
-                cPauschale &abroad = rate(code + u'_' + key, cPauschale::Ausland, typ);
-                abroad.auslandName = country.name;
-                abroad.beschreibung.prepend(country.name + u", "_s);
-                addAmount(abroad, row.text(u"ab"_s), row.text(code));
-                if (ends)
-                    addAmount(abroad, after, {});
-            }
+    // A city is a country of its own, for as long as it has rates.
+    void addRatesOf(const Place &place, const RatesByDay &rates, const QString &firstDay)
+    {
+        const auto &[iso, city] = place;
+        const cLand &whole = m_countries.at(iso);
+        const QString key = city.isEmpty() ? iso : iso + u'_' + city;
+        cLand &country = m_countries.try_emplace(key, whole).first->second;
+        if (!city.isEmpty()) {
+            country.name = u"%1 (%2)"_s.arg(whole.name, city);
+            if (const QString &from = rates.begin()->first; from != firstDay)
+                country.gueltigAb = QDate::fromString(from, Qt::ISODate);
+            country.gueltigBis = lastDayOf(rates.rbegin()->second);
+        }
+        for (auto row = rates.begin(); row != rates.end(); ++row) {
+            const QString after = lastDayOf(row->second).addDays(1).toString(Qt::ISODate);
+            const auto next = std::next(row);
+            const bool goesOn = next != rates.end() && next->first == after;
+            addAmountsAbroad(key, country.name, row->second, goesOn ? QString() : after);
+        }
+    }
+
+    static QDate lastDayOf(const Row &row) { return QDate::fromString(row.text(u"bis"_s), Qt::ISODate); }
+
+    // Those of one row, each kind in a column of its own. From the day `end` on there are none.
+    void addAmountsAbroad(const QString &key, const QString &country, const Row &row, const QString &end)
+    {
+        for (const auto &[code, typ] :
+             {std::pair{u"VPA_ZG24"_s, 4}, {u"VPA_ZG8"_s, 2}, {u"ÜPA"_s, 1}, {u"TGA"_s, 2}, {u"NGA"_s, 1}}) {
+            if (!row.has(code))
+                continue;
+            cPauschale &abroad = rate(code + u'_' + key, cPauschale::Ausland, typ);
+            abroad.auslandName = country;
+            abroad.beschreibung.prepend(country + u", "_s);
+            addAmount(abroad, row.text(u"ab"_s), row.text(code));
+            if (!end.isEmpty())
+                addAmount(abroad, end, {});
         }
     }
 
@@ -252,21 +257,16 @@ void fillExports()
     }
 }
 
-void makeTemplate(const QString &path)
+void fillTemplate(const std::shared_ptr<Database> &database)
 {
-    ErrorList errors;
-    const auto database = Database::open(path, {}, Database::Create, errors);
-    if (!database)
-        throw SystemException(cErrorLog::LogToString(errors));
     Session::current().business = database;
-    Transaction transaction(*database, errors);
+    const auto close = qScopeGuard([] { Session::current().business.reset(); });
+    ErrorList errors;
     if (!mOpenDatabase::CreateTablesSQLite(*database, errors))
         throw SystemException(cErrorLog::LogToString(errors));
     for (const Row &row : rowsOf(u"firms"_s))
         Firm(row).fill();
     fillExports();
-    if (!transaction.commit())
-        throw SystemException(cErrorLog::LogToString(errors));
 }
 
 } // namespace
@@ -279,16 +279,5 @@ int main(int argc, char **argv)
         qInfo("template FILE");
         return 2;
     }
-    QFile::remove(path);
-    try {
-        makeTemplate(path);
-    } catch (const SystemException &failure) {
-        qWarning().noquote() << failure.message();
-        Session::current().business.reset();
-        QFile::remove(path);
-        return 1;
-    }
-    // Everybody who starts the program reads it.
-    using F = QFileDevice;
-    return QFile::setPermissions(path, F::ReadOwner | F::WriteOwner | F::ReadGroup | F::ReadOther) ? 0 : 1;
+    return makeDatabase(path, fillTemplate);
 }
