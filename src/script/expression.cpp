@@ -7,6 +7,7 @@
 #include "script/zbcalc.h"
 
 #include <QScopeGuard>
+#include <algorithm>
 
 template <typename Item>
 static Item takeLast(std::vector<Item> &items)

@@ -2,7 +2,6 @@
 #include "core/datetime.h"
 #include "core/numbers.h"
 #include "core/text.h"
-#include "script/operators.h"
 #include "script/textfunctions.h"
 #include "script/zbcalc.h"
 

@@ -92,7 +92,7 @@ bool ordered(Value left, Value right, Test test)
     notComparable();
 }
 
-// "<=" is "not >", which decides for what is no number.
+// "<=" is "not >", which decides for what is no number. "AND" and "OR" check both sides.
 constexpr Operator operators[] = {
     {14, u"^", 5,
      [](ScriptValue &r, Value a, Value b) {

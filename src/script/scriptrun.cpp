@@ -2,6 +2,8 @@
 
 #include "core/text.h"
 
+#include <algorithm>
+
 std::span<const ScriptRun::Statement> ScriptRun::statements()
 {
     using Run = ScriptRun;

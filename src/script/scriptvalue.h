@@ -7,6 +7,8 @@
 #include <QDateTime>
 #include <QVariant>
 
+class ScriptValue;
+
 namespace mZBCalc {
 
 // The types of values and, with the last two, of parameters.
@@ -21,7 +23,8 @@ enum Type {
     optional = -1, // a mark: the parameters after it may be missing
 };
 
-QString typeWord(int type); // as messages name it
+QString typeWord(int type);                           // as messages name it
+QString mismatch(int type, const ScriptValue &value); // "number expected, but get text!"
 
 } // namespace mZBCalc
 
@@ -98,7 +101,3 @@ struct ScriptError {
     int start = 0;
     int length = 0;
 };
-
-namespace mZBCalc {
-QString mismatch(int type, const ScriptValue &value); // "number expected, but get text!"
-}

@@ -5,6 +5,7 @@
 #include "script/operators.h"
 
 #include <QVarLengthArray>
+#include <algorithm>
 
 namespace textfunctions {
 

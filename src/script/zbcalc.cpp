@@ -6,6 +6,8 @@
 #include "script/expression.h"
 #include "script/operators.h"
 
+#include <algorithm>
+
 QStringList NamedValues::list() const
 {
     QStringList result;

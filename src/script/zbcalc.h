@@ -65,21 +65,15 @@ namespace mZBCalc {
 
 const QList<cZBCFunctionTemplate> &builtInFunctions();
 
-// One text of each function or visible command, with "--" where the group changes.
+// One text of each function or command, with "--" where the group changes.
 template <typename Row>
 QStringList grouped(const QList<Row> &rows, QString Row::*text)
 {
     QStringList result;
-    int lastGroup = 0;
     for (qsizetype i = 0; i < rows.size(); ++i) {
-        if constexpr (requires { rows[i].hiddenCommand; }) {
-            if (rows[i].hiddenCommand)
-                continue;
-        }
-        if (i > 0 && rows[i].group != lastGroup)
+        if (i > 0 && rows[i].group != rows[i - 1].group)
             result << u"--"_s;
         result << rows[i].*text;
-        lastGroup = rows[i].group;
     }
     return result;
 }

@@ -3,6 +3,8 @@
 #include "core/text.h"
 #include "script/scriptrun.h"
 
+#include <algorithm>
+
 static QList<cZBSCmdTemplate> ownCommands(bool enableInclude)
 {
     QList<cZBSCmdTemplate> result;
@@ -237,32 +239,36 @@ void cZBScript::Run(QList<cZBSCommand> &commands, ErrorList &errors)
     }
 }
 
+QList<cZBSCmdTemplate> cZBScript::listedCommands() const
+{
+    QList<cZBSCmdTemplate> commands = m_templates;
+    commands.removeIf([](const cZBSCmdTemplate &command) { return command.hiddenCommand; });
+    return commands;
+}
+
 QStringList cZBScript::GetListCommands() const
 {
-    return mZBCalc::grouped(m_templates, &cZBSCmdTemplate::pattern);
+    return mZBCalc::grouped(listedCommands(), &cZBSCmdTemplate::pattern);
 }
 
 QStringList cZBScript::GetListCommandNames() const
 {
-    return mZBCalc::grouped(m_templates, &cZBSCmdTemplate::name);
+    return mZBCalc::grouped(listedCommands(), &cZBSCmdTemplate::name);
 }
 
 QStringList cZBScript::GetListKeyWord() const
 {
     QStringList words = ep.GetListKeyWord();
-    for (const cZBSCmdTemplate &command : m_templates) {
-        if (!command.hiddenCommand)
-            words << command.name;
-    }
+    for (const cZBSCmdTemplate &command : listedCommands())
+        words << command.name;
     return words;
 }
 
 Dictionary cZBScript::GetListHelp() const
 {
     Dictionary help;
-    for (const cZBSCmdTemplate &command : m_templates) {
+    for (const cZBSCmdTemplate &command : m_templates)
         help.set(command.name.startsWith(u'#') ? command.name.mid(1) : command.name, command.helpTag);
-    }
     ep.GetListHelp(help);
     return help;
 }

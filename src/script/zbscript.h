@@ -108,6 +108,7 @@ private:
     std::optional<cZBSCommand> GetCommand(const QString &line) const;
     QList<cZBSCommand> includedCommands(const cZBSCommand &include);
     const cZBSCmdTemplate *findTemplate(int cmd) const;
+    QList<cZBSCmdTemplate> listedCommands() const; // all but the hidden ones
     void clearError();
     void setError(const ScriptError &failure, int line);
 
