@@ -1,9 +1,10 @@
 // A vehicle. Journeys, trips and templates name it by its number, which it never changes.
 #pragma once
 
-#include "core/badge.h"
 #include "core/dictionary.h"
 #include "persistence/lookup.h"
+
+#include <QIcon>
 
 // What is empty lets everything through.
 struct Fahrzeugsuche {

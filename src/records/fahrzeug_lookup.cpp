@@ -1,6 +1,8 @@
+#include "records/fahrzeug.h"
+
+#include "core/badge.h"
 #include "core/datetime.h"
 #include "core/edition.h"
-#include "records/fahrzeug.h"
 
 static const QString inUse = u"Kennzeichen = ? AND NOT Historisch"_s;
 

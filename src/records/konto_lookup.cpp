@@ -1,6 +1,5 @@
 #include "records/konto.h"
 
-#include "core/numbers.h"
 #include "core/userpreferences.h"
 #include "records/belegart.h"
 

@@ -1,6 +1,9 @@
+#include "records/kostenstelle.h"
+
 #include "records/belegart.h"
 #include "records/konto.h"
-#include "records/kostenstelle.h"
+
+#include <map>
 
 namespace {
 

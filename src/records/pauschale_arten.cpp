@@ -1,7 +1,8 @@
+#include "records/pauschale.h"
+
 #include "records/belegart.h"
 #include "records/currentfirm.h"
 #include "records/land.h"
-#include "records/pauschale.h"
 
 namespace {
 

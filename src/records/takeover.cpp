@@ -19,6 +19,8 @@
 #include "records/vorgaben.h"
 #include "records/waehrung.h"
 
+#include <algorithm>
+
 namespace {
 
 struct Takeover {

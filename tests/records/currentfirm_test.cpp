@@ -1,9 +1,6 @@
-#include "core/datetime.h"
 #include "core/treelist.h"
 #include "records/currentfirm.h"
 #include "records/firma.h"
-#include "records/waehrung.h"
-
 #include "testdatabase.h"
 
 using CurrentFirm = BusinessDatabase;

@@ -1,5 +1,4 @@
 #include "records/fahrer.h"
-#include "records/vorgaben.h"
 #include "testdatabase.h"
 
 using testing::ElementsAre;

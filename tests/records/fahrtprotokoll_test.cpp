@@ -87,7 +87,7 @@ TEST_F(JourneyLog, IsNeverWithoutTheCorrectionNorTheCorrectionWithoutIt)
     }
     EXPECT_THAT(listed(), ElementsAre(u"1/1 A"_s));
 
-    ASSERT_TRUE(context.GetDB().execute(u"ALTER TABLE FAHRTPROTOKOLL RENAME TO WEG"_s));
+    execute(u"ALTER TABLE FAHRTPROTOKOLL RENAME TO WEG"_s);
     EXPECT_FALSE(stored.Save(errors));
     EXPECT_TRUE(said().find("Das Fahrt-Protokoll konnte nicht angelegt werden!") != std::string::npos)
         << said();
@@ -127,7 +127,7 @@ TEST_F(JourneyLog, CantBeChanged)
     const auto all = cFahrtProtokoll::GetListFahrtProtokoll(context, errors);
     ASSERT_TRUE(cFahrt::SetGedruckt(context, all, true, errors)) << said();
     EXPECT_EQ(listed({.gedruckt = true}).size(), 2);
-    ASSERT_TRUE(context.GetDB().execute(u"ALTER TABLE FAHRT RENAME TO WEG"_s));
+    execute(u"ALTER TABLE FAHRT RENAME TO WEG"_s);
     EXPECT_FALSE(cFahrt::SetGedruckt(context, all, false, errors));
     EXPECT_TRUE(list<cFahrtProtokoll>(context, errors).front().gedruckt);
 }

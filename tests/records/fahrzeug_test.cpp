@@ -172,16 +172,15 @@ struct UsedVehicles : Vehicles {
     {
         for (
             const QString &sql : {
-                u"INSERT INTO FAHRT (_rowid, Firma_id, Fahrzeug_id, Fahrt_id, Status) VALUES (11, 1, 1, 1, "
-                u"0), "
-                "(12, 1, 2, 1, 0), (13, 2, 1, 1, 0)"_s,
-                u"INSERT INTO REISE (_rowid, Firma_id, Fahrzeug_id, Reise_id) VALUES (21, 1, 1, 5), (22, 1, "
-                u"2, 6), "
-                "(23, 1, 0, 7), (24, 2, 0, 5)"_s,
+                u"INSERT INTO FAHRT (_rowid, Firma_id, Fahrzeug_id, Fahrt_id, Status) VALUES "
+                "(11, 1, 1, 1, 0), (12, 1, 2, 1, 0), (13, 2, 1, 1, 0)"_s,
+                u"INSERT INTO REISE (_rowid, Firma_id, Fahrzeug_id, Reise_id) VALUES "
+                "(21, 1, 1, 5), (22, 1, 2, 6), (23, 1, 0, 7), (24, 2, 0, 5)"_s,
                 u"INSERT INTO BELEG (_rowid, Firma_id, Source, Source_id, Reise_id, Text) VALUES "
                 "(1, 1, 11, 11, 0, 'der Fahrt'), (2, 1, 11, 11, 6, 'der anderen Reise'), "
                 "(3, 1, 12, 5, 0, 'der Reise'), (4, 1, 11, 12, 5, 'der anderen Fahrt'), "
-                "(5, 1, 11, 11, 5, 'von beiden'), (6, 2, 12, 5, 0, 'der anderen Firma'), (7, 1, 0, 11, 0, 'allgemein')"_s,
+                "(5, 1, 11, 11, 5, 'von beiden'), (6, 2, 12, 5, 0, 'der anderen Firma'), "
+                "(7, 1, 0, 11, 0, 'allgemein')"_s,
                 u"INSERT INTO REISEFAHRT (Firma_id, Reise_id, Fahrt_id, Fahrzeug_id) VALUES (1, 5, 1, 1), "
                 "(1, 6, 1, 1), (1, 6, 1, 2)"_s,
                 u"INSERT INTO TAGESPAUSCHALE (Firma_id, Reise_id) VALUES (1, 5), (1, 6), (2, 5)"_s,
@@ -190,9 +189,8 @@ struct UsedVehicles : Vehicles {
                 u"INSERT INTO FAHRTPROTOKOLL (Firma_id, Fahrzeug_id) VALUES (1, 1), (1, 2)"_s,
                 u"INSERT INTO FAHRTVORLAGE (Firma_id, Fahrzeug_id) VALUES (1, 1), (1, 0)"_s,
                 u"INSERT INTO REISEVORLAGE (Firma_id, Fahrzeug_id, _version) VALUES (1, 1, 1), (1, 2, 1)"_s,
-                u"INSERT INTO ATTACHMENTITEM (_rowid, Source, Source_id, Gesperrt) VALUES (1, 13, 1, 0), (2, "
-                u"13, 2, 0), "
-                "(3, 11, 11, 0), (4, 12, 21, 0), (5, 18, 3, 0), (6, 18, 4, 0)"_s,
+                u"INSERT INTO ATTACHMENTITEM (_rowid, Source, Source_id, Gesperrt) VALUES "
+                "(1, 13, 1, 0), (2, 13, 2, 0), (3, 11, 11, 0), (4, 12, 21, 0), (5, 18, 3, 0), (6, 18, 4, 0)"_s,
                 u"INSERT INTO ATTACHMENTCHUNK (AttachmentItem_id) VALUES (1), (2), (3), (4), (5), (6)"_s,
             })
             execute(sql);

@@ -40,7 +40,7 @@ TEST_F(FilterSets, KeepTheValuesOfAFilter)
     EXPECT_EQ(byId<cFilterSet>(context, errors, saved.GetRowID())->propertyList.GetString(u"titel"_s),
               u"Messe & <Büro>"_s);
 
-    ASSERT_TRUE(context.GetDB().execute(u"UPDATE FILTER_SET SET XMLString = 'kein XML'"_s));
+    execute(u"UPDATE FILTER_SET SET XMLString = 'kein XML'"_s);
     EXPECT_TRUE(byId<cFilterSet>(context, errors, saved.GetRowID())->propertyList.propertys.isEmpty());
 }
 

@@ -13,8 +13,8 @@ TEST_F(FirstRun, CreatesOneAdministrator)
     EXPECT_EQ(users[0].benutzername, u"Administrator"_s);
     EXPECT_TRUE(users[0].IsAdmin());
 
-    context.GetDB().execute(u"DROP TABLE BENUTZERZUGRIFF"_s);
-    context.GetDB().execute(u"DELETE FROM BENUTZER"_s);
+    execute(u"DROP TABLE BENUTZERZUGRIFF"_s);
+    execute(u"DELETE FROM BENUTZER"_s);
     EXPECT_FALSE(mOpenDatabase::InitFirstRun(errors));
     EXPECT_EQ(errors.last().msg, u"Die Datenbank konnte nicht initialisiert werden."_s);
 }

@@ -1,10 +1,8 @@
 #include "core/edition.h"
-#include "core/userpreferences.h"
 #include "records/belegart.h"
 #include "records/currentfirm.h"
 #include "records/kontenplan.h"
 #include "records/konto.h"
-#include "records/steuersatz.h"
 #include "testdatabase.h"
 
 using testing::ElementsAre;
@@ -16,7 +14,7 @@ struct Accounts : BusinessDatabase {
 
     void firmIn(const QString &country)
     {
-        context.GetDB().execute(u"REPLACE INTO FIRMA (_rowid, FALand) VALUES (1, ?)"_s, {country});
+        execute(u"REPLACE INTO FIRMA (_rowid, FALand) VALUES (1, ?)"_s, {country});
         iCurrentFirm::ClearCache();
     }
     cKonto account(const QString &name, int group = cKonto::Keine, int type = cKonto::Belegart)
@@ -243,7 +241,8 @@ TEST_F(Accounts, AreFoundByTheirName)
         const QString name = QString::fromUtf16(c.name);
         EXPECT_EQ(cKonto::GetGruppeViaName(context, name), c.group) << name.toStdString();
         EXPECT_EQ(cKonto::GetValueSteuersatz(context, name), QString::fromUtf16(c.tax)) << name.toStdString();
-        EXPECT_EQ(cKonto::GetSteuersatzForBelegart(context, name), QString::fromUtf16(c.taxOfType)) << name.toStdString();
+        EXPECT_EQ(cKonto::GetSteuersatzForBelegart(context, name), QString::fromUtf16(c.taxOfType))
+            << name.toStdString();
     }
     EXPECT_EQ(cKonto::ZahlungsArtGetList(context, errors).size(), 1);
     EXPECT_EQ(cKonto::ZahlungsArtGetList(context, errors, true).front().bezeichnung, u"Bar"_s);

@@ -87,7 +87,7 @@ TEST_F(CostCentres, StayAsLongAsTheyAreUsed)
             ASSERT_EQ(errors.size(), 2) << said();
             EXPECT_EQ(errors[0].msg, QString::fromUtf16(c.message));
         }
-        context.GetDB().execute(u"UPDATE %1 SET Firma_id = 2"_s.arg(table)); // another firm's don't matter
+        execute(u"UPDATE %1 SET Firma_id = 2"_s.arg(table)); // another firm's don't matter
     }
     errors.clear();
     bau.name = u"Hochbau"_s;

@@ -7,10 +7,7 @@ using testing::ElementsAre;
 namespace {
 
 struct CountriesAbroad : BusinessDatabase {
-    CountriesAbroad()
-    {
-        context.GetDB().execute(u"INSERT INTO FIRMA (_rowid, FALand) VALUES (1, 'Schweiz')"_s);
-    }
+    CountriesAbroad() { execute(u"INSERT INTO FIRMA (_rowid, FALand) VALUES (1, 'Schweiz')"_s); }
 
     cLand country(const QString &name, const QString &code = {})
     {
@@ -61,13 +58,13 @@ TEST_F(CountriesAbroad, SayEverythingThatIsWrong)
         EXPECT_FALSE(cLand(wrong).Save(errors));
         EXPECT_EQ(errors.first().msg, u"Datensatzprüfung (Tabelle LAND, Zeile 0): "_s + reason);
         EXPECT_TRUE(cLand(wrong).Save(errors, false));
-        context.GetDB().execute(u"DELETE FROM LAND WHERE _rowid > 1"_s);
+        execute(u"DELETE FROM LAND WHERE _rowid > 1"_s);
     }
 }
 
 TEST_F(CountriesAbroad, OfAFirmWithoutACountryNeedANameToo)
 {
-    context.GetDB().execute(u"UPDATE FIRMA SET FALand = ''"_s);
+    execute(u"UPDATE FIRMA SET FALand = ''"_s);
     EXPECT_FALSE(country({}, u"CHE"_s).Save(errors));
     ASSERT_GE(errors.size(), 3);
     EXPECT_TRUE(errors[0].msg.endsWith(u"Der Name des Landes ist nicht vorhanden"_s));
@@ -93,12 +90,12 @@ TEST_F(CountriesAbroad, KeepTheirNumber)
     EXPECT_EQ(cLand::GetLandID(context.withFirma(2), errors, u"Malta"_s), 0);
 
     // A template for trips to a country that was deleted doesn't lead to the next one.
-    context.GetDB().execute(u"INSERT INTO REISEVORLAGE (Firma_id, ReiseZielLandID) VALUES (1, 8), (2, 50)"_s);
+    execute(u"INSERT INTO REISEVORLAGE (Firma_id, ReiseZielLandID) VALUES (1, 8), (2, 50)"_s);
     ASSERT_TRUE(copy.Delete(errors)) << said();
     EXPECT_EQ(stored(u"Kreta"_s).land_id, 9);
 
     // Without the greatest number there is no next one.
-    context.GetDB().execute(u"ALTER TABLE LAND RENAME TO AWAY"_s);
+    execute(u"ALTER TABLE LAND RENAME TO AWAY"_s);
     errors.clear();
     EXPECT_FALSE(country(u"Zypern"_s).Save(errors));
     EXPECT_FALSE(errors.isEmpty());
@@ -108,9 +105,8 @@ TEST_F(CountriesAbroad, AreRenamedEverywhere)
 {
     cLand country = stored(u"Burma"_s);
     addRate(u"Burma"_s);
-    context.GetDB().execute(
-        u"INSERT INTO TAGESPAUSCHALE (Firma_id, VLand, UELand) VALUES (1, 'Burma', 'Malta'), "
-        "(1, '', 'Burma'), (2, 'Burma', '')"_s);
+    execute(u"INSERT INTO TAGESPAUSCHALE (Firma_id, VLand, UELand) VALUES (1, 'Burma', 'Malta'), "
+            "(1, '', 'Burma'), (2, 'Burma', '')"_s);
 
     // The same object twice: the second time it has another name to leave.
     for (const QString &name : {u"Birma"_s, u"Myanmar"_s}) {
@@ -131,7 +127,7 @@ TEST_F(CountriesAbroad, AreRenamedEverywhere)
     EXPECT_EQ(errors[0].msg, u"Das Land 'Myanmar' wird bereits in einer Auslandreise verwendet."_s);
     EXPECT_EQ(errors[1].msg,
               u"Datensatzprüfung (Tabelle LAND, Zeile 1): Das Land kann nicht gelöscht werden!"_s);
-    context.GetDB().execute(u"DELETE FROM TAGESPAUSCHALE WHERE Firma_id = 1"_s);
+    execute(u"DELETE FROM TAGESPAUSCHALE WHERE Firma_id = 1"_s);
     EXPECT_TRUE(country.Delete(errors)) << said();
     EXPECT_THAT(selected(u"SELECT Name FROM PAUSCHALE"_s), testing::IsEmpty());
 }
@@ -143,7 +139,7 @@ TEST_F(CountriesAbroad, LeaveTheRatesOfOthersWithTheirNumber)
     addRate(u"Malta"_s);
     addRate(u"Zypern"_s);
     for (const QString &column : {u"LAND SET Land_id"_s, u"PAUSCHALE SET ALand_id"_s})
-        context.GetDB().execute(u"UPDATE %1 = 1"_s.arg(column));
+        execute(u"UPDATE %1 = 1"_s.arg(column));
     malta.name = u"Republik Malta"_s;
     ASSERT_TRUE(malta.Save(errors)) << said();
     EXPECT_THAT(selected(u"SELECT ALandName FROM PAUSCHALE"_s),
@@ -163,7 +159,7 @@ TEST_F(CountriesAbroad, AreFound)
     cyprus.status = false;
     ASSERT_TRUE(cyprus.Save(errors));
     // As older files have them from flat rates.
-    context.GetDB().execute(u"INSERT INTO LAND (Firma_id, Land_id, Name) VALUES (1, 3, 'Malta')"_s);
+    execute(u"INSERT INTO LAND (Firma_id, Land_id, Name) VALUES (1, 3, 'Malta')"_s);
 
     const std::pair<Landsuche, QStringList> cases[] = {
         {{}, {u"Ägypten"_s, u"Malta"_s, u"Zypern"_s}},

@@ -94,7 +94,7 @@ struct FlatRates : BusinessDatabase {
     {
         setEdition(edition);
         home = countryOf(country);
-        context.GetDB().execute(u"REPLACE INTO FIRMA (_rowid, FALand) VALUES (1, ?)"_s, {country});
+        execute(u"REPLACE INTO FIRMA (_rowid, FALand) VALUES (1, ?)"_s, {country});
         iCurrentFirm::ClearCache();
     }
     cPauschale rate(int art, int typ, const cPauschalSaetze &history, const QString &country = {})
@@ -129,8 +129,8 @@ struct FlatRates : BusinessDatabase {
     }
     void dayOfTripIn(const QString &country)
     {
-        context.GetDB().execute(u"INSERT INTO TAGESPAUSCHALE (Firma_id, VLand, UELand) VALUES (1, ?, ?)"_s,
-                                {country, country});
+        execute(u"INSERT INTO TAGESPAUSCHALE (Firma_id, VLand, UELand) VALUES (1, ?, ?)"_s,
+                {country, country});
     }
 
     Country home = Country::None;
@@ -223,7 +223,7 @@ TEST_F(FlatRates, AreFoundForTheDaysOfSwissTrips)
     EXPECT_EQ(cPauschale::SachbezugGetBetrag(context, errors, cPauschale::Abendessen, day), 0);
     EXPECT_THAT(errors, IsEmpty()) << said();
 
-    context.GetDB().execute(u"ALTER TABLE PAUSCHALE RENAME TO AWAY"_s);
+    execute(u"ALTER TABLE PAUSCHALE RENAME TO AWAY"_s);
     EXPECT_EQ(night(1, u"Schweiz"_s, false), -1);
     EXPECT_EQ(errors.size(), 1); // not the same as a firm without a rate
 }
@@ -248,7 +248,7 @@ TEST_F(FlatRates, DependOnTheVehicle)
     };
     for (const QString &country : {u"Schweiz"_s, u"Deutschland"_s, u"Österreich"_s}) {
         firmIn(country, country == u"Schweiz"_s ? Edition::Tollwick : Edition::Zephon);
-        context.GetDB().execute(u"DELETE FROM PAUSCHALE"_s);
+        execute(u"DELETE FROM PAUSCHALE"_s);
         for (int typ = 1; typ <= 6; ++typ)
             stored(cPauschale::Kilometer, typ, typ);
         for (const auto &c : cases) {

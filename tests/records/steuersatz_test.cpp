@@ -93,8 +93,7 @@ TEST_F(TaxRates, KeepTheirNameWhileItIsUsed)
     ASSERT_TRUE(used.Save(errors)) << said();
     EXPECT_EQ(used.beschreibung, u"Öko"_s);
     for (const char *table : {"BUCHUNGSLISTE", "BELEG"})
-        context.GetDB().execute(
-            u"INSERT INTO %1 (Firma_id, Steuersatz) VALUES (1, 'Öko')"_s.arg(QString::fromLatin1(table)));
+        execute(u"INSERT INTO %1 (Firma_id, Steuersatz) VALUES (1, 'Öko')"_s.arg(QString::fromLatin1(table)));
     used.name = u"Andere"_s;
     EXPECT_FALSE(used.Save(errors));
     EXPECT_EQ(errors[1].msg, u"Der Steuersatz 'Öko' wird bereits in Belegen verwendet."_s);

@@ -51,7 +51,7 @@ TYPED_TEST(Templates, HaveANameOfTheirOwnAndAKnownCostCentre)
 TYPED_TEST(Templates, KeepWhatCantBeFound)
 {
     // The firm's only driver is nobody's choice.
-    this->context.GetDB().execute(u"INSERT INTO FAHRER (Firma_id, PersNr_id) VALUES (1, '1')"_s);
+    this->execute(u"INSERT INTO FAHRER (Firma_id, PersNr_id) VALUES (1, '1')"_s);
     const Strecke way{{u"8000"_s, u"Zürich"_s, u"Weg 1"_s},
                       {{}, u"Bern"_s, {}},
                       {{u"4600"_s, u"Olten"_s, {}, u"Zug\\Bus"_s}}};
@@ -135,8 +135,7 @@ TEST_F(ExportedTemplates, AreTextsByTheNamesOfTheirFields)
     EXPECT_EQ(line.text(u"GrundDerFahrt"_s), u"Kunde"_s);
     EXPECT_EQ(line.text(u"Zwischenziel"_s), u"4600\\Olten\\-\\"_s);
 
-    ASSERT_TRUE(context.GetDB().execute(
-        u"INSERT INTO LAND (Firma_id, Land_id, Name) VALUES (2, 3, 'Chile'), (1, 3, 'Italien')"_s));
+    execute(u"INSERT INTO LAND (Firma_id, Land_id, Name) VALUES (2, 3, 'Chile'), (1, 3, 'Italien')"_s);
     cReiseVorlage trip(context);
     trip.fahrzeug = 77;
     trip.fahrer = u"007"_s;

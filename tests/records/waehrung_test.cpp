@@ -1,5 +1,4 @@
 #include "core/files.h"
-#include "core/userpreferences.h"
 #include "records/referenzkurse.h"
 #include "records/waehrung.h"
 #include "support/rateserver.h"
@@ -8,11 +7,7 @@
 namespace {
 
 struct Currencies : BusinessDatabase {
-    Currencies()
-    {
-        context.GetDB().execute(
-            u"INSERT INTO FIRMA (_rowid, FALand, Waehrung) VALUES (1, 'Schweiz', 'CHF')"_s);
-    }
+    Currencies() { execute(u"INSERT INTO FIRMA (_rowid, FALand, Waehrung) VALUES (1, 'Schweiz', 'CHF')"_s); }
     cWaehrung currency(const QString &code, double rate = 1, int factor = 1)
     {
         cWaehrung result(context);
@@ -98,11 +93,11 @@ TEST_F(Currencies, GetTheirRatesTogetherOrNotAtAll)
     ASSERT_TRUE(rates);
     const auto stored = [&] { return context.GetDB().select(u"SELECT Kurs FROM WAEHRUNG"_s).texts(); };
     const QStringList before = stored();
-    context.GetDB().execute(u"UPDATE WAEHRUNG SET Name = '' WHERE ISOCode = 'USD'"_s); // it is refused
+    execute(u"UPDATE WAEHRUNG SET Name = '' WHERE ISOCode = 'USD'"_s); // it is refused
     EXPECT_FALSE(cWaehrung::UpdateRates(context, *rates, false, errors));
     EXPECT_EQ(stored(), before);
 
-    context.GetDB().execute(u"ALTER TABLE WAEHRUNG RENAME TO AWAY"_s);
+    execute(u"ALTER TABLE WAEHRUNG RENAME TO AWAY"_s);
     EXPECT_FALSE(cWaehrung::UpdateRates(context, *rates, false, errors));
 }
 
@@ -137,7 +132,7 @@ TEST_F(Currencies, KeepTheirCodeAndFactor)
     ASSERT_TRUE(standard.Save(errors)) << said();
     EXPECT_FALSE(standard.Delete(errors));
     EXPECT_TRUE(copy.Delete(errors));
-    context.GetDB().execute(u"DROP TABLE FIRMA"_s); // which one is the standard can't be found out
+    execute(u"DROP TABLE FIRMA"_s); // which one is the standard can't be found out
     EXPECT_FALSE(yen.Delete(errors));
 }
 
