@@ -1,6 +1,7 @@
 #include "records/belegart.h"
 
 #include "persistence/entity.h"
+#include "records/konto.h"
 
 #include <span>
 
@@ -67,7 +68,9 @@ QString BelegartGetName(const QString &name, int gruppe, Country country)
             return QString::fromUtf16(type.shown);
     }
     const QString employee = country == Country::Austria ? u" Dienstnehmer/in"_s : u" Arbeitnehmer/in"_s;
-    const QString suffix = gruppe == 1 ? employee : gruppe == 2 ? u" Unternehmer/in"_s : QString();
+    const QString suffix = gruppe == cKonto::Arbeitnehmer  ? employee
+                           : gruppe == cKonto::Unternehmer ? u" Unternehmer/in"_s
+                                                           : QString();
     return suffix.isEmpty() ? name : QString(name).remove(suffix, Qt::CaseInsensitive);
 }
 

@@ -12,7 +12,8 @@ static bool executeAll(Database &database, ErrorList &errors, const QStringList 
     return true;
 }
 
-// What belongs to a journey and to a trip stays with the one that is kept.
+// The source of a receipt is 11 for a journey and 12 for a trip. What belongs to both stays with the one that
+// is kept.
 
 bool deleteFahrten(Database &database, ErrorList &errors, const QString &where, const QVariantList &values)
 {

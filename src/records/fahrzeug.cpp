@@ -142,7 +142,7 @@ bool cFahrzeug::isNamed(const QString &table, const QString &condition) const
 
 bool cFahrzeug::HasFahrten() const
 {
-    return isNamed(u"FAHRT"_s, u"Status IN (0, 2)"_s);
+    return isNamed(u"FAHRT"_s, u"Status IN (0, 2)"_s); // as entered or corrected, not removed
 }
 
 bool cFahrzeug::IsFahrzeugInUse(ErrorList &errors, QStringList &uses) const
