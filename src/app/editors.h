@@ -1,3 +1,4 @@
+// The editors of all kinds of records.
 #pragma once
 
 void registerEditors();

@@ -1,3 +1,4 @@
+// The pages of the main windows.
 #pragma once
 
 void registerPages();

@@ -137,6 +137,12 @@ void cContentViewContainer::LoadFilter()
         filter->PrefsLoad(*filterPrefs(*this));
 }
 
+void cContentViewContainer::SaveFilter()
+{
+    if (const cFilterBase *filter = GetFilter())
+        filter->PrefsSave(*filterPrefs(*this));
+}
+
 void cContentViewContainer::filterSetMenu(QMenu &menu)
 {
     ErrorList errors;
@@ -161,12 +167,6 @@ void cContentViewContainer::useFilterSet(RowId id)
         set ? filter->PrefsLoad(set->propertyList) : filter->ResetFilter();
     FireInfo(InfoTyp::Filter);
     CmdAction(cmd_update);
-}
-
-void cContentViewContainer::SaveFilter()
-{
-    if (const cFilterBase *filter = GetFilter())
-        filter->PrefsSave(*filterPrefs(*this));
 }
 
 void cContentViewContainer::UpdateContent()

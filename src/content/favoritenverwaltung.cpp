@@ -92,7 +92,7 @@ wFavoritenVerwaltung::wFavoritenVerwaltung() : cWindowModal(u"Favoritenmenü ver
         active.push_back({NameKlasse(page), int(page)});
     Favoriten.most = mostFavorites;
     Favoriten.assign(std::move(available), std::move(active));
-    Favoriten.LBAktiv.NewCellTextPaint = [this](QPainter &painter, QRect place, int row, int) {
+    Favoriten.LBAktiv.NewCellTextPaint = [](QPainter &painter, QRect place, int row, int) {
         const QString shortcut = favoriteShortcut(row).toString(QKeySequence::NativeText);
         painter.drawText(place.adjusted(0, 0, -8, 0), Qt::AlignRight | Qt::AlignVCenter, shortcut);
         return false;

@@ -28,8 +28,7 @@ std::unique_ptr<ListRows> describedRows(const std::vector<ListColumn<T>> &descri
                            .alignment = column.alignment,
                            .userResizable = column.resizable,
                            .defaultColumn = !column.isOptional},
-                          column.cell,
-                          {}};
+                          column.cell};
     }
     auto *rows = new RecordRows<T>(std::move(columns));
     rows->style = style;

@@ -21,6 +21,14 @@ std::map<Content, QString> &names()
     return names;
 }
 
+// Of this edition.
+bool isHomeCountry(const QString &land)
+{
+    if (edition() == Edition::Tollwick)
+        return sameText(land, u"Schweiz"_s);
+    return sameText(land, u"Deutschland"_s) || sameText(land, u"Österreich"_s);
+}
+
 } // namespace
 
 void setPages(std::vector<Page> pages)
@@ -59,13 +67,6 @@ QString NameKlasse(Content content)
 {
     const QString name = names()[content];
     return !name.isEmpty() ? name : u"unbekannt (Class-Ident %1)"_s.arg(int(content));
-}
-
-bool isHomeCountry(const QString &land)
-{
-    if (edition() == Edition::Tollwick)
-        return sameText(land, u"Schweiz"_s);
-    return sameText(land, u"Deutschland"_s) || sameText(land, u"Österreich"_s);
 }
 
 std::vector<const Page *> pagesFor(const iQueryContext &context)

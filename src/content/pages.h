@@ -86,5 +86,4 @@ QString NameKlasse(Content content); // also of those that aren't built, and of 
 
 constexpr Content defaultContent = Content::HeuteZuErledigen; // of a window that has shown nothing yet
 
-bool isHomeCountry(const QString &land); // of this edition
-std::vector<const Page *> pagesFor(const iQueryContext &context);
+std::vector<const Page *> pagesFor(const iQueryContext &context); // in the navigator of that firm

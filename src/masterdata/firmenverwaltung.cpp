@@ -40,25 +40,22 @@ void wFirmenverwaltung::setColumns()
         return cListboxColumn{.name = name, .width = width, .alignment = alignment, .userResizable = false};
     };
     firmen.setColumns({
-        {column(u"ID"_s, 60, Align::Left), {}, {}},
+        {column(u"ID"_s, 60, Align::Left)},
         {column(u"Name"_s, u"1*"_s, Align::Left),
          [](const cFirma &firma) {
              Cell cell(firma.name);
              if (isOpen(firma.GetRowID()))
                  cell.icon = icon(u"firm-open"_s);
              return cell;
-         },
-         {}},
+         }},
         {column(u"Farbe"_s, 60, Align::Center),
          [](const cFirma &firma) {
              return Cell(firma.farbe.HasValue() ? firma.farbe.Value().name() : QString());
-         },
-         {}},
+         }},
         {column(u"Kontenplan"_s, 160, Align::Center),
          [](const cFirma &firma) {
              return Cell(mLookupAndFormat::FormatKontenplanName(firma.kontenplanID, firma.kontenplan));
-         },
-         {}},
+         }},
     });
     LBFirmen.reloadColumns();
     LBFirmen.NewCellTextPaint = [this](QPainter &painter, QRect place, int row, int column) {

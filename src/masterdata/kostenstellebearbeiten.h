@@ -1,3 +1,4 @@
+// Edits a cost centre.
 #pragma once
 
 #include "content/recordeditor.h"

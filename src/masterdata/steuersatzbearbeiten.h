@@ -1,3 +1,4 @@
+// Edits a tax rate.
 #pragma once
 
 #include "content/recordeditor.h"

@@ -1,3 +1,4 @@
+// The tax rates of a firm.
 #pragma once
 
 #include "content/listpage.h"

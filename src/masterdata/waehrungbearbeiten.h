@@ -1,4 +1,4 @@
-// Below the fields stands what they mean: "1,071234 USD = 1 CHF".
+// Edits a currency. Below the fields stands what they mean: "1,071234 USD = 1 CHF".
 #pragma once
 
 #include "content/recordeditor.h"

@@ -1,3 +1,4 @@
+// The currencies of a firm with their rates, which can all be brought up to date at once.
 #pragma once
 
 #include "content/listpage.h"
