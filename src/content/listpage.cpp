@@ -135,12 +135,12 @@ bool ListPageBase::SelectCommand(ControlEigenschaft command, const QVariant &par
 void ListPageBase::openRecord(RowId id)
 {
     const auto closed = openEditor(bereichIdent(), CreateQueryContext(), id, this);
-    if (closed->resultButton != cDialogParams::Ok)
-        LBBrowser.setFocus();
-    else if (id < 0 && !selectsCopy)
-        LBBrowser.SelectNone();
-    else
-        showRecord(closed->rowID);
+    if (closed->resultButton == cDialogParams::Ok) {
+        if (id < 0 && !selectsCopy)
+            LBBrowser.SelectNone();
+        else
+            showRecord(closed->rowID);
+    }
     LBBrowser.setFocus();
 }
 
