@@ -11,6 +11,7 @@
 struct BusinessDatabase : testing::Test {
     ErrorList errors;
     iQueryContext context{1, 1};
+    const Session before = Session::current(); // comes back at the end
 
     BusinessDatabase()
     {
@@ -19,7 +20,7 @@ struct BusinessDatabase : testing::Test {
         mOpenDatabase::CreateTablesSQLite(context.GetDB(), errors);
         transaction.commit();
     }
-    ~BusinessDatabase() override { Session::current().business.reset(); }
+    ~BusinessDatabase() override { Session::current() = before; }
 
     void execute(const QString &sql, const QVariantList &values = {})
     {

@@ -20,14 +20,14 @@ struct Commands : DatabaseFiles {
     Session &session = Session::current();
     QStringList asked;
     Answer answer = Answer::Ok;
-    decltype(session.ask) ask = std::exchange(session.ask, [this](const Question &question) {
-        asked << question.message;
-        return answer;
-    });
     decltype(chooseFile) choose = chooseFile;
 
     void SetUp() override
     {
+        session.ask = [this](const Question &question) {
+            asked << question.message;
+            return answer;
+        };
         session.business = create();
         ASSERT_TRUE(session.business && mOpenDatabase::InitFirstRun(errors)) << said();
         cBenutzer administrator{iQueryContext()};
@@ -42,7 +42,6 @@ struct Commands : DatabaseFiles {
         QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         logOut();
         chooseFile = choose;
-        session.ask = ask;
         userPref().clear();
         globalPref().clear();
     }

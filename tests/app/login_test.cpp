@@ -12,27 +12,26 @@
 #include "records/firstrun.h"
 #include "settings/benutzerlogin.h"
 #include "settings/benutzerverwaltung.h"
+#include "support/answers.h"
 #include "support/drive.h"
 #include "support/users.h"
 #include "testdatabase.h"
 
 namespace {
 
-struct Login : BusinessDatabase {
+struct Login : BusinessDatabase, Answers {
     Session &session = Session::current();
-    QStringList asked;
-    decltype(session.ask) ask = std::exchange(session.ask, [this](const Question &question) {
-        asked << question.message;
-        return Answer::Cancel;
-    });
 
-    Login() { EXPECT_TRUE(mOpenDatabase::InitFirstRun(errors)) << said(); }
+    Login()
+    {
+        answer = Answer::Cancel;
+        EXPECT_TRUE(mOpenDatabase::InitFirstRun(errors)) << said();
+    }
     ~Login() override
     {
         wContentWindow::SchliesseFirmaFenster(0);
         QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         logOut();
-        session.ask = ask;
         userPref().clear();
     }
 
@@ -57,7 +56,7 @@ TEST_F(Login, EntersANewDatabaseAsAdministrator)
     EXPECT_TRUE(currentUser().IsAdmin());
     EXPECT_EQ(session.userId, 1);
     EXPECT_EQ(localPref().GetStringValue(u"LastUser"_s), u"admin"_s);
-    EXPECT_EQ(asked,
+    EXPECT_EQ(asked(),
               QStringList{u"Es ist keine Firma vorhanden. Möchten Sie jetzt eine neue Firma anlegen?"_s});
     EXPECT_EQ(opened(), 0);
 }
@@ -91,7 +90,7 @@ TEST_F(Login, OpensTheFirmToWorkWith)
     firm(u"Zweite Musterfirma"_s);
     login();
     EXPECT_EQ(opened(), example);
-    EXPECT_TRUE(asked.isEmpty());
+    EXPECT_TRUE(questions.isEmpty());
 
     const auto store = [&](const QString &name, const QString &type, const QString &value) {
         context.GetDB().execute(
@@ -131,7 +130,6 @@ TEST_F(Login, InvitesToTheNewsletterUntilTheUserHasAnswered)
 
 TEST_F(Login, ComesBackWhenTheUserCanNotBeLoaded)
 {
-    decltype(session.showErrors) show = std::exchange(session.showErrors, [](const ErrorList &) {});
     context.GetDB().execute(u"ALTER TABLE BENUTZERZUGRIFF RENAME TO AWAY"_s);
     bool again = false;
     const InModal<wBenutzerLogin> dialog([&](wBenutzerLogin &window) {
@@ -147,5 +145,4 @@ TEST_F(Login, ComesBackWhenTheUserCanNotBeLoaded)
         QApplication::processEvents(QEventLoop::WaitForMoreEvents);
     EXPECT_TRUE(again);
     EXPECT_TRUE(currentUser().IsAdmin());
-    session.showErrors = show;
 }

@@ -18,7 +18,6 @@
 
 struct Quitting : DatabaseFiles {
     Session &session = Session::current();
-    decltype(session.ask) ask = std::exchange(session.ask, [](const Question &) { return Answer::Ok; });
     decltype(chooseFile) choose = chooseFile;
 
     struct Busy : cWindowDokument {
@@ -29,6 +28,7 @@ struct Quitting : DatabaseFiles {
     void SetUp() override
     {
         QGuiApplication::setQuitOnLastWindowClosed(false); // as the program has it
+        session.ask = [](const Question &) { return Answer::Ok; };
         session.business = create();
         ASSERT_TRUE(session.business) << said();
         QDir().mkpath(path(u"Sicherung"_s));
@@ -38,7 +38,6 @@ struct Quitting : DatabaseFiles {
     ~Quitting() override
     {
         chooseFile = choose;
-        session.ask = ask;
         globalPref().clear();
     }
 

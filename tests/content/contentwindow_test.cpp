@@ -194,7 +194,7 @@ TEST_F(Shown, WithoutTheRightThePageStays)
     window.AddContent(Content::Fahrer);
     logIn(storedUser(u"gast"_s, cBenutzerZugriff::KeinZugriff));
     EXPECT_FALSE(window.AddContent(Content::Fahrzeuge));
-    EXPECT_FALSE(shownErrors.isEmpty());
+    EXPECT_FALSE(Answers::shown.isEmpty());
     EXPECT_EQ(window.contentAktuell()->bereichIdent(), Content::Fahrer);
 }
 

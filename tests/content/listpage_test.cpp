@@ -75,16 +75,11 @@ struct ListPages : MainWindow {
             project.bemerkung = u"aus "_s + name;
             EXPECT_TRUE(project.Save(errors)) << said();
         }
-        Session::current().ask = [this](const Question &question) {
-            asked = question;
-            return answer;
-        };
         window.show();
         activate(window);
         EXPECT_TRUE(window.AddContent(Content::Kostenstellen));
         QApplication::processEvents();
     }
-    ~ListPages() override { Session::current().ask = ask; }
 
     Projects &page() { return dynamic_cast<Projects &>(*window.contentAktuell()); }
     QStringList menu()
@@ -112,9 +107,6 @@ struct ListPages : MainWindow {
     }
 
     wContentWindow window{context};
-    Question asked;
-    Answer answer = Answer::Ok;
-    const decltype(Session::ask) ask = Session::current().ask;
 };
 
 } // namespace
@@ -127,7 +119,7 @@ TEST_F(ListPages, DeleteSeveralOfNumerousRecords)
     EXPECT_THAT(menu(), ElementsAre(u"Neu..."_s, u"-"_s, u"Löschen..."_s, u"-"_s, u"Aktualisieren"_s,
                                     u"Drucken..."_s, u"-"_s, u"Mehrere Ändern..."_s));
     window.command(u"RecordDelete"_s)->trigger();
-    EXPECT_EQ(asked.message, u"Möchten Sie die 2 ausgewählten Projekte endgültig löschen?"_s);
+    EXPECT_EQ(questions.last().message, u"Möchten Sie die 2 ausgewählten Projekte endgültig löschen?"_s);
     EXPECT_EQ(page.GetStatusText(), u"1 Objekt"_s);
 }
 
@@ -176,13 +168,13 @@ TEST_F(ListPages, ChangeWhatIsTickedInAllSelectedRecords)
         picture(editor, u"mehrere"_s);
         editor.PBOK.click();
     });
-    EXPECT_EQ(asked.explanation, u"(Bemerkung)"_s);
+    EXPECT_EQ(questions.last().explanation, u"(Bemerkung)"_s);
     EXPECT_THAT(notes(), ElementsAre(u"fertig"_s, u"fertig"_s, u"aus Dach"_s));
     EXPECT_EQ(page().LBBrowser.SelCount(), 2);
 
-    asked = {};
+    questions.clear();
     change([](Editor &editor) { editor.PBOK.click(); });
-    EXPECT_TRUE(asked.message.isEmpty());
+    EXPECT_TRUE(questions.isEmpty());
     answer = Answer::Cancel;
     change([](Editor &editor) {
         editor.CBBemerkung.setChecked(true);

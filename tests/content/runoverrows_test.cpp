@@ -1,14 +1,14 @@
 #include "content/runoverrows.h"
 #include "core/progress.h"
-#include "core/session.h"
 #include "records/kostenstelle.h"
+#include "support/answers.h"
 #include "testdatabase.h"
 
 using testing::ElementsAre;
 
 namespace {
 
-struct ManyRows : BusinessDatabase {
+struct ManyRows : BusinessDatabase, Answers {
     struct Display : Progress {
         Display() { ++displays; }
         void refresh() override
@@ -19,19 +19,11 @@ struct ManyRows : BusinessDatabase {
         static inline int displays, stopAt;
     };
 
-    Session &session = Session::current();
-    const decltype(session.showErrors) show = session.showErrors;
-    const decltype(session.newProgress) progress = session.newProgress;
-    QStringList messages;
     std::vector<RowId> rows;
 
     ManyRows()
     {
-        session.showErrors = [this](const ErrorList &errors) {
-            for (const cErrorLog &error : errors)
-                messages += error.msg;
-        };
-        session.newProgress = [] { return std::make_unique<Display>(); };
+        Session::current().newProgress = [] { return std::make_unique<Display>(); };
         Display::displays = 0;
         Display::stopAt = 100;
         for (int i = 0; i < 6; ++i) {
@@ -41,11 +33,6 @@ struct ManyRows : BusinessDatabase {
             EXPECT_TRUE(kostenstelle.Save(errors)) << said();
             rows.push_back(kostenstelle.GetRowID());
         }
-    }
-    ~ManyRows() override
-    {
-        session.showErrors = show;
-        session.newProgress = progress;
     }
     QStringList names()
     {
@@ -70,7 +57,7 @@ TEST_F(ManyRows, FailAlone)
         });
     EXPECT_FALSE(done);
     EXPECT_THAT(names(), ElementsAre(u"1"_s, u"4"_s, u"x0"_s, u"x2"_s, u"x3"_s, u"x5"_s));
-    EXPECT_THAT(messages, ElementsAre(u"Gesperrt!"_s, job.failure));
+    EXPECT_THAT(messages(), ElementsAre(u"Gesperrt!"_s, job.failure));
     EXPECT_EQ(Display::displays, 1);
 }
 
@@ -88,5 +75,5 @@ TEST_F(ManyRows, StopWhenTheUserWantsIt)
     EXPECT_EQ(names().size(), 1);
     EXPECT_EQ(Display::displays, 1);
     EXPECT_TRUE(runOverRecords<cKostenstelle>(context, {}, job, remove));
-    EXPECT_THAT(messages, ElementsAre());
+    EXPECT_THAT(messages(), ElementsAre());
 }

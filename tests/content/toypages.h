@@ -6,6 +6,7 @@
 #include "content/filter.h"
 #include "content/fsegzeitraum.h"
 #include "records/firma.h"
+#include "support/answers.h"
 #include "support/drive.h"
 #include "support/users.h"
 #include "testdatabase.h"
@@ -109,7 +110,7 @@ public:
     using ToyList::ToyList;
 };
 
-struct MainWindow : BusinessDatabase {
+struct MainWindow : BusinessDatabase, Answers {
     LoggedIn admin{storedUser(u"admin"_s)};
 
     MainWindow()
@@ -137,15 +138,7 @@ struct MainWindow : BusinessDatabase {
              u"office-chart-bar"_s, createPage<ToyList>, true},
         });
     }
-    ~MainWindow() override
-    {
-        userPref().clear();
-        Session::current().showErrors = showErrorsBefore;
-    }
-
-    ErrorList shownErrors;
-    const std::function<void(const ErrorList &)> showErrorsBefore = std::exchange(
-        Session::current().showErrors, [this](const ErrorList &errors) { shownErrors += errors; });
+    ~MainWindow() override { userPref().clear(); }
 
     // To be looked at: PICTURES=/tmp/pictures build/test_content
     static void picture(QWidget &window, const QString &name)

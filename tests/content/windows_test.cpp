@@ -101,5 +101,5 @@ TEST_F(Windows, AWindowThatStaysIsNotCalledClosed)
 TEST_F(Windows, OtherFirmsDontOpen)
 {
     EXPECT_FALSE(wContentWindow::OpenFirma(77));
-    EXPECT_FALSE(shownErrors.isEmpty());
+    EXPECT_FALSE(Answers::shown.isEmpty());
 }

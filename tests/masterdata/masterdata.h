@@ -10,18 +10,15 @@
 #include "masterdata/waehrungbearbeiten.h"
 #include "masterdata/waehrungenverwaltung.h"
 #include "records/firma.h"
+#include "support/answers.h"
 #include "support/drive.h"
 #include "support/users.h"
 #include "testdatabase.h"
 #include "ui/style.h"
 
-struct Masterdata : BusinessDatabase {
+struct Masterdata : BusinessDatabase, Answers {
     LoggedIn admin{storedUser(u"admin"_s)};
     std::unique_ptr<wContentWindow> window;
-
-    ErrorList shown;           // the errors that the user saw
-    QList<Question> questions; // and the questions, which get this answer:
-    Answer answer = Answer::Ok;
 
     Masterdata()
     {
@@ -47,18 +44,11 @@ struct Masterdata : BusinessDatabase {
         firma.waehrung = u"CHF"_s;
         EXPECT_TRUE(firma.Save(errors)) << said();
         iCurrentFirm::ClearCache();
-        Session::current().showErrors = [this](const ErrorList &list) { shown += list; };
-        Session::current().ask = [this](const Question &question) {
-            questions += question;
-            return answer;
-        };
     }
     ~Masterdata() override
     {
         window.reset();
         userPref().clear();
-        Session::current().showErrors = m_showErrors;
-        Session::current().ask = m_ask;
     }
 
     ListPageBase &open(Content content)
@@ -71,14 +61,6 @@ struct Masterdata : BusinessDatabase {
     }
     void command(const QString &name) { window->command(name)->trigger(); }
 
-    QStringList messages()
-    {
-        QStringList texts;
-        for (const cErrorLog &error : std::exchange(shown, {}))
-            texts += error.msg;
-        return texts;
-    }
-
     // To be looked at: PICTURES=/tmp/pictures build/test_masterdata
     static void picture(QWidget &widget, const QString &name)
     {
@@ -87,10 +69,6 @@ struct Masterdata : BusinessDatabase {
         if (!folder.isEmpty())
             widget.grab().save(folder + u'/' + name + u".png"_s);
     }
-
-private:
-    const std::function<void(const ErrorList &)> m_showErrors = Session::current().showErrors;
-    const std::function<Answer(const Question &)> m_ask = Session::current().ask;
 };
 
 // The cells of a column as the user reads them.

@@ -5,6 +5,7 @@
 #include "settings/benutzerbearbeiten.h"
 #include "settings/benutzerlogin.h"
 #include "settings/benutzerverwaltung.h"
+#include "support/answers.h"
 #include "support/drive.h"
 #include "support/users.h"
 #include "testdatabase.h"
@@ -13,18 +14,7 @@ using testing::ElementsAre;
 
 namespace {
 
-struct UserWindows : BusinessDatabase {
-    Session &session = Session::current();
-    QStringList asked;
-    ErrorList shown;
-    Answer answer = Answer::Ok;
-    decltype(session.ask) ask = std::exchange(session.ask, [this](const Question &question) {
-        asked << question.message;
-        return answer;
-    });
-    decltype(session.showErrors) show =
-        std::exchange(session.showErrors, [this](const ErrorList &errors) { shown += errors; });
-
+struct UserWindows : BusinessDatabase, Answers {
     UserWindows()
     {
         for (const QString &name : {u"Eins"_s, u"Zwei"_s}) {
@@ -38,8 +28,6 @@ struct UserWindows : BusinessDatabase {
     ~UserWindows() override
     {
         logOut();
-        session.ask = ask;
-        session.showErrors = show;
         globalPref().clear();
     }
 
@@ -104,7 +92,7 @@ TEST_F(UserWindows, AskForThePasswordOfTheOthers)
         ASSERT_TRUE(chosen);
         EXPECT_EQ(chosen->GetRowID(), anna.GetRowID());
     }
-    EXPECT_EQ(asked.size(), 1);
+    EXPECT_EQ(questions.size(), 1);
 
     const InModal<wBenutzerLogin> dialog([](wBenutzerLogin &window) {
         EXPECT_FALSE(window.PBAnmelden.isEnabled());
@@ -221,7 +209,7 @@ TEST_F(UserWindows, CopyRightsAndDeleteUsers)
     EXPECT_EQ(window.benutzer.size(), 3);
     answer = Answer::Ok;
     window.CBDelete.click();
-    EXPECT_EQ(asked.last(), u"Möchten Sie die ausgewählten Benutzer endgültig löschen?"_s);
+    EXPECT_EQ(questions.last().message, u"Möchten Sie die ausgewählten Benutzer endgültig löschen?"_s);
     EXPECT_EQ(window.benutzer.size(), 1); // the administrator stays
     EXPECT_EQ(shown.last().msg, u"Ein oder mehrere Benutzer konnten nicht gelöscht werden!"_s);
 
