@@ -7,7 +7,6 @@
 #include "database/files.h"
 #include "support/drive.h"
 
-#include <QElapsedTimer>
 #include <QTcpServer>
 #include <QTcpSocket>
 
@@ -47,14 +46,6 @@ struct Maker : DatabaseFiles {
         userPref().clear();
     }
     ~Maker() override { userPref().clear(); }
-
-    static void waitUntil(const std::function<bool()> &done)
-    {
-        QElapsedTimer waited;
-        for (waited.start(); !done() && waited.elapsed() < 5000;)
-            QApplication::processEvents(QEventLoop::WaitForMoreEvents, 50);
-        EXPECT_TRUE(done());
-    }
 };
 
 } // namespace

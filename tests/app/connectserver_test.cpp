@@ -1,7 +1,6 @@
 #include "app/connectserver.h"
 #include "core/installation.h"
 #include "database/localfiles.h"
-#include "database/transaction.h"
 #include "ui/filechoice.h"
 
 #include "database/files.h"

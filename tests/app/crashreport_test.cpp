@@ -1,5 +1,4 @@
 #include "app/crashreport.h"
-#include "core/log.h"
 #include "ui/crashlog.h"
 
 #include "database/files.h"

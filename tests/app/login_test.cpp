@@ -8,13 +8,13 @@
 #include "database/localfiles.h"
 #include "masterdata/firmabearbeiten.h"
 #include "masterdata/firmenverwaltung.h"
+#include "records/currentuser.h"
 #include "records/firma.h"
 #include "records/firstrun.h"
 #include "settings/benutzerlogin.h"
 #include "settings/benutzerverwaltung.h"
 #include "support/answers.h"
 #include "support/drive.h"
-#include "support/users.h"
 #include "testdatabase.h"
 
 namespace {

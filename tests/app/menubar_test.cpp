@@ -34,13 +34,6 @@ struct Menus : BusinessDatabase {
         QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
 
-    static QStringList captions(const QList<QAction *> &items)
-    {
-        QStringList result;
-        for (const QAction *item : items)
-            result << item->text();
-        return result;
-    }
     template <class Window>
     static QStringList menusOf(const Window &window)
     {

@@ -1,10 +1,8 @@
 #include "app/opendatabasent.h"
 #include "core/datetime.h"
-#include "database/localfiles.h"
 
 #include "support/drive.h"
 
-using mOpenDatabase::cRecentItem;
 using mOpenDatabase::RecentItemType;
 using mOpenDatabase::StartChoice;
 

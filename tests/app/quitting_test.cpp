@@ -1,7 +1,6 @@
 #include "app/quitdialog.h"
 #include "app/quitting.h"
 #include "content/contentwindow.h"
-#include "core/datetime.h"
 #include "core/userpreferences.h"
 #include "database/backup.h"
 #include "persistence/preferences.h"

@@ -1,6 +1,5 @@
 #include "app/opendatabasent.h"
 #include "app/startup.h"
-#include "database/backup.h"
 #include "database/localfiles.h"
 #include "persistence/preferences.h"
 #include "records/benutzer.h"

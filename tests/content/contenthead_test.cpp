@@ -1,7 +1,5 @@
 #include "toypages.h"
 
-#include <QDeadlineTimer>
-
 namespace {
 
 struct Head : MainWindow {
@@ -18,14 +16,6 @@ struct Head : MainWindow {
     cContentHeadControl &head = window.ContentHeadPane;
 };
 
-void waitFor(const std::function<bool()> &done)
-{
-    const QDeadlineTimer limit(3000);
-    while (!done() && !limit.hasExpired())
-        QApplication::processEvents(QEventLoop::WaitForMoreEvents, 50);
-    EXPECT_TRUE(done());
-}
-
 } // namespace
 
 TEST_F(Head, PeriodLoadsTheListAndGoesAlong)
@@ -34,13 +24,13 @@ TEST_F(Head, PeriodLoadsTheListAndGoesAlong)
     page().done.clear();
     period().PMGJahrPeriode.SelectItem(u"1. Quartal"_s);
     EXPECT_TRUE(page().done.isEmpty()); // until the user pauses
-    waitFor([this] { return page().done.contains(u"command 5"_s); });
+    waitUntil([this] { return page().done.contains(u"command 5"_s); });
     EXPECT_EQ(page().done.size(), 1);
 
     page().FireRefresh(false);
     window.command(u"ViewUpdate"_s)->trigger(); // who doesn't wait for it doesn't get it twice
     const QDeadlineTimer later(150);
-    waitFor([&] { return later.hasExpired(); });
+    waitUntil([&] { return later.hasExpired(); });
     EXPECT_EQ(page().done.size(), 2);
 
     window.AddContent(Content::Fahrzeuge);

@@ -86,10 +86,7 @@ struct ListPages : MainWindow {
     {
         QMenu menu;
         page().actionMenu(menu);
-        QStringList captions;
-        for (const QAction *action : menu.actions())
-            captions += action->isSeparator() ? u"-"_s : action->text();
-        return captions;
+        return captions(menu.actions());
     }
     void change(const std::function<void(Editor &)> &act)
     {

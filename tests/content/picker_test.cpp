@@ -21,14 +21,6 @@ public:
                               .searched = {u"Name"_s, u"Beschreibung"_s}})
     {
     }
-    QStringList names() const
-    {
-        QStringList names;
-        for (int row = 0; row < LBBrowser.ListCount(); ++row)
-            names +=
-                LBBrowser.model()->index(row, LBBrowser.columnSet().GetShowColumnIdx(1)).data().toString();
-        return names;
-    }
 };
 
 struct Pickers : BusinessDatabase {
@@ -69,7 +61,7 @@ TEST_F(Pickers, TypingOpensThePicker)
 {
     press(Qt::Key_M, u"M"_s, [](PickKostenstelle &picker) {
         EXPECT_EQ(picker.SFSuche.text(), u"M"_s);
-        EXPECT_THAT(picker.names(), ElementsAre(u"Montage"_s, u"Montage West"_s));
+        EXPECT_THAT(texts(picker.LBBrowser, 1), ElementsAre(u"Montage"_s, u"Montage West"_s));
         EXPECT_EQ(picker.LBBrowser.ListIndex(), -1);
         ::press(picker, Qt::Key_Down);
         ::press(picker, Qt::Key_Down);

@@ -139,13 +139,4 @@ struct MainWindow : BusinessDatabase, Answers {
         });
     }
     ~MainWindow() override { userPref().clear(); }
-
-    // To be looked at: PICTURES=/tmp/pictures build/test_content
-    static void picture(QWidget &window, const QString &name)
-    {
-        const QString folder = qEnvironmentVariable("PICTURES");
-        QApplication::processEvents();
-        if (!folder.isEmpty())
-            window.grab().save(folder + u'/' + name + u".png"_s);
-    }
 };

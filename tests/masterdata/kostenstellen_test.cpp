@@ -30,10 +30,7 @@ struct Kostenstellen : StoredKostenstellen {
     {
         QMenu menu;
         page.actionMenu(menu);
-        QStringList captions;
-        for (const QAction *action : menu.actions())
-            captions += action->isSeparator() ? u"-"_s : action->text();
-        return captions;
+        return captions(menu.actions());
     }
 };
 

@@ -60,22 +60,4 @@ struct Masterdata : BusinessDatabase, Answers {
         return dynamic_cast<ListPageBase &>(*window->contentAktuell());
     }
     void command(const QString &name) { window->command(name)->trigger(); }
-
-    // To be looked at: PICTURES=/tmp/pictures build/test_masterdata
-    static void picture(QWidget &widget, const QString &name)
-    {
-        const QString folder = qEnvironmentVariable("PICTURES");
-        QApplication::processEvents();
-        if (!folder.isEmpty())
-            widget.grab().save(folder + u'/' + name + u".png"_s);
-    }
 };
-
-// The cells of a column as the user reads them.
-inline QStringList texts(const bListbox &list, int column)
-{
-    QStringList texts;
-    for (int row = 0; row < list.ListCount(); ++row)
-        texts += list.model()->index(row, list.columnSet().GetShowColumnIdx(column)).data().toString();
-    return texts;
-}

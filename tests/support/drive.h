@@ -1,9 +1,12 @@
 // What a user does at a window, for tests without a display.
 #pragma once
 
+#include "ui/listbox.h"
 #include "ui/window.h"
 
+#include <QAction>
 #include <QApplication>
+#include <QDeadlineTimer>
 #include <QKeyEvent>
 #include <QMouseEvent>
 #include <gtest/gtest.h>
@@ -56,6 +59,42 @@ inline void click(QWidget &widget, QPoint place = {-1, -1}, Qt::MouseButton butt
     mouse(widget, QEvent::MouseButtonPress, place, button, modifiers);
     if (alive)
         mouse(widget, QEvent::MouseButtonRelease, place, button, modifiers);
+}
+
+// Fails when it takes too long.
+inline void waitUntil(const std::function<bool()> &done)
+{
+    const QDeadlineTimer limit(5000);
+    while (!done() && !limit.hasExpired())
+        QApplication::processEvents(QEventLoop::WaitForMoreEvents, 50);
+    EXPECT_TRUE(done());
+}
+
+// To be looked at: PICTURES=/tmp/pictures build/test_content
+inline void picture(QWidget &widget, const QString &name)
+{
+    const QString folder = qEnvironmentVariable("PICTURES");
+    QApplication::processEvents();
+    if (!folder.isEmpty())
+        widget.grab().save(folder + u'/' + name + u".png"_s);
+}
+
+// The cells of a column as the user reads them.
+inline QStringList texts(const bListbox &list, int column)
+{
+    QStringList texts;
+    for (int row = 0; row < list.ListCount(); ++row)
+        texts += list.model()->index(row, list.columnSet().GetShowColumnIdx(column)).data().toString();
+    return texts;
+}
+
+// Those of a menu, with "-" for a line.
+inline QStringList captions(const QList<QAction *> &items)
+{
+    QStringList result;
+    for (const QAction *item : items)
+        result << (item->isSeparator() ? u"-"_s : item->text());
+    return result;
 }
 
 // Acts in the next modal window of this class, and fails when none comes in its lifetime:
