@@ -1,0 +1,16 @@
+# A database that comes with the program, in the folder "Vorlagen" beside it: made by a tool, from the tables
+# that follow.
+function(add_delivered_database name tool)
+    set(file ${CMAKE_BINARY_DIR}/Vorlagen/${name}.sdb)
+    add_custom_command(OUTPUT ${file}
+        COMMAND ${CMAKE_COMMAND} -E make_directory ${CMAKE_BINARY_DIR}/Vorlagen
+        COMMAND ${tool} ${file} ${ARGN}
+        DEPENDS ${tool} ${ARGN} VERBATIM)
+    add_custom_target(database_${name} ALL DEPENDS ${file})
+    foreach(user tollwick zephon test_records test_masterdata test_app)
+        if(TARGET ${user})
+            add_dependencies(${user} database_${name})
+        endif()
+    endforeach()
+    install(FILES ${file} DESTINATION bin/Vorlagen)
+endfunction()
