@@ -104,8 +104,11 @@ TEST_F(Currencies, GetTheirRatesTogetherOrNotAtAll)
 TEST_F(Currencies, KeepTheirCodeAndFactor)
 {
     cWaehrung dollar = currency(u"usd"_s, 1.1, 100);
+    dollar.zeichen = u"$"_s;
     ASSERT_TRUE(dollar.Save(errors)) << said();
     EXPECT_EQ(dollar.isoCode, u"USD"_s);
+    EXPECT_EQ(cWaehrung::GetZeichen4ISO(context, u"usd"_s), u"$"_s);
+    EXPECT_EQ(cWaehrung::GetZeichen4ISO(context, u"EUR"_s), QString());
     EXPECT_FALSE(currency(u"Usd"_s).Save(errors));
 
     errors.clear();

@@ -217,7 +217,8 @@ TEST(Expression, DefinesNames)
     EXPECT_THROW(calc.SetConstant(u"Rate"_s, u"1"_s), TypeMismatchException);
     EXPECT_THROW(calc.GetVariable(u" textVariable"_s), KeyNotFoundException);
     calc.SetConstant(u"Rate"_s, 2);
-    EXPECT_EQ(outcome(calc, u"Rate"_s), u"2"_s);
+    calc.SetVariable(u"TextVariable"_s, u"neu"_s);
+    EXPECT_EQ(outcome(calc, u"textVariable * Rate"_s), u"neuneu"_s);
 }
 
 TEST(Expression, FunctionsOfAHostAreCalledLikeTheOthers)
