@@ -1,5 +1,7 @@
 #include "ui/choicelists.h"
 
+#include <algorithm>
+
 ChoiceLists::ChoiceLists(const QString &available, const QString &active)
 {
     const auto prepare = [this](bListbox &list, RecordRows<Choice> &rows, const QString &heading,

@@ -31,43 +31,49 @@ static int limited(const LimitedWidth &column, double width, int available)
     return int(std::lround(std::max({width, pixels(column.min, available), 0.0})));
 }
 
-std::vector<int> columnWidths(const std::vector<LimitedWidth> &columns, int available)
+// Who reaches a limit leaves the game, and the others share again.
+static void shareOut(double rest, std::vector<size_t> sharing, const std::vector<LimitedWidth> &columns,
+                     int available, std::vector<int> &result)
 {
-    std::vector<int> result(columns.size());
-    std::vector<size_t> sharing;
-    double rest = available, shares = 0;
-    for (size_t i = 0; i < columns.size(); ++i) {
-        const ColumnWidth &width = columns[i].width;
-        if (width.unit == ColumnWidth::Share && width.value > 0) {
-            sharing.push_back(i);
-            shares += width.value;
-            continue;
-        }
-        if (width.value != 0)
-            result[i] = limited(columns[i], pixels(width, available), available);
-        rest -= result[i];
-    }
-
-    // Who reaches a limit leaves the game, and the others share again.
+    double shares = 0;
+    for (const size_t column : sharing)
+        shares += columns[column].width.value;
+    const auto shareOf = [&](size_t column) { return rest * columns[column].width.value / shares; };
+    const auto give = [&](size_t column, int width) {
+        result[column] = width;
+        rest -= width;
+        shares -= columns[column].width.value;
+    };
     for (size_t i = 0; i < sharing.size();) {
         const size_t column = sharing[i];
-        const double wanted = std::max(0.0, rest * columns[column].width.value / shares);
+        const double wanted = std::max(0.0, shareOf(column));
         const int width = limited(columns[column], wanted, available);
         if (std::abs(width - wanted) < 1) {
             ++i;
             continue;
         }
-        result[column] = width;
-        rest -= width;
-        shares -= columns[column].width.value;
+        give(column, width);
         sharing.erase(sharing.begin() + i);
         i = 0;
     }
-    for (const size_t column : sharing) {
-        result[column] = int(std::lround(rest * columns[column].width.value / shares));
-        rest -= result[column];
-        shares -= columns[column].width.value;
+    for (const size_t column : sharing)
+        give(column, int(std::lround(shareOf(column))));
+}
+
+std::vector<int> columnWidths(const std::vector<LimitedWidth> &columns, int available)
+{
+    std::vector<int> result(columns.size());
+    std::vector<size_t> sharing;
+    double rest = available;
+    for (size_t i = 0; i < columns.size(); ++i) {
+        const ColumnWidth &width = columns[i].width;
+        if (width.unit == ColumnWidth::Share && width.value > 0)
+            sharing.push_back(i);
+        else if (width.value != 0)
+            result[i] = limited(columns[i], pixels(width, available), available);
+        rest -= result[i];
     }
+    shareOut(rest, std::move(sharing), columns, available, result);
     return result;
 }
 

@@ -108,11 +108,59 @@ void Control::markHolder()
     }
 }
 
+bool Control::turnWheel(QWheelEvent &wheel)
+{
+    if (NewMouseWheel(wheel.position().toPoint(), wheel.angleDelta())) {
+        wheel.accept();
+        return true;
+    }
+    if (m_widget.hasFocus() || !changesByWheel(m_widget))
+        return false;
+    wheel.ignore(); // what it stands in scrolls, and its value stays
+    return true;
+}
+
+bool Control::openContextMenu(QContextMenuEvent &asked)
+{
+    QMenu menu;
+    contextMenu(menu);
+    NewConstructContextualMenu(menu);
+    if (menu.isEmpty())
+        return false;
+    asked.accept();
+    menu.exec(asked.globalPos());
+    return true;
+}
+
 bool Control::takes(const QDropEvent &drag)
 {
     if (NewDragOver && drag.type() != QEvent::DragEnter)
         return NewDragOver(*drag.mimeData(), drag.position().toPoint());
     return NewDragEnter(*drag.mimeData());
+}
+
+bool Control::dragOver(QDragMoveEvent &drag)
+{
+    const bool taken = takes(drag);
+    taken ? drag.acceptProposedAction() : drag.ignore(); // else it stays as it was at the last place
+    return taken;
+}
+
+bool Control::drop(QDropEvent &drop)
+{
+    if (!NewDropObject || ((NewDragEnter || NewDragOver) && !takes(drop)))
+        return false;
+    drop.acceptProposedAction();
+    NewDropObject(*drop.mimeData());
+    return true;
+}
+
+bool Control::showToolTip(const QHelpEvent &asked)
+{
+    if (m_widget.toolTip().isEmpty())
+        return false;
+    QToolTip::showText(asked.globalPos(), Qt::convertFromPlainText(m_widget.toolTip()), &m_widget);
+    return true;
 }
 
 bool Control::isPointerEvent(const QEvent &event)
@@ -156,51 +204,17 @@ bool Control::before(QEvent &event)
         event.accept();
         return true;
     }
-    case QEvent::Wheel: {
-        const auto &wheel = static_cast<const QWheelEvent &>(event);
-        if (NewMouseWheel(wheel.position().toPoint(), wheel.angleDelta())) {
-            event.accept();
-            return true;
-        }
-        if (m_widget.hasFocus() || !changesByWheel(m_widget))
-            return false;
-        event.ignore();
-        return true;
-    }
-    case QEvent::ContextMenu: {
-        QMenu menu;
-        contextMenu(menu);
-        NewConstructContextualMenu(menu);
-        if (menu.isEmpty())
-            return false;
-        event.accept();
-        menu.exec(static_cast<const QContextMenuEvent &>(event).globalPos());
-        return true;
-    }
+    case QEvent::Wheel:
+        return turnWheel(static_cast<QWheelEvent &>(event));
+    case QEvent::ContextMenu:
+        return openContextMenu(static_cast<QContextMenuEvent &>(event));
     case QEvent::DragEnter:
-    case QEvent::DragMove: {
-        auto &drag = static_cast<QDragMoveEvent &>(event);
-        if (!takes(drag)) {
-            drag.ignore(); // else it stays accepted as it was at the last place
-            return false;
-        }
-        drag.acceptProposedAction();
-        return true;
-    }
-    case QEvent::Drop: {
-        auto &drop = static_cast<QDropEvent &>(event);
-        if (!NewDropObject || ((NewDragEnter || NewDragOver) && !takes(drop)))
-            return false;
-        drop.acceptProposedAction();
-        NewDropObject(*drop.mimeData());
-        return true;
-    }
+    case QEvent::DragMove:
+        return dragOver(static_cast<QDragMoveEvent &>(event));
+    case QEvent::Drop:
+        return drop(static_cast<QDropEvent &>(event));
     case QEvent::ToolTip:
-        if (m_widget.toolTip().isEmpty())
-            return false;
-        QToolTip::showText(static_cast<const QHelpEvent &>(event).globalPos(),
-                           Qt::convertFromPlainText(m_widget.toolTip()), &m_widget);
-        return true;
+        return showToolTip(static_cast<const QHelpEvent &>(event));
     default:
         return false;
     }

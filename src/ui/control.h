@@ -16,6 +16,8 @@
 #include <QPointer>
 #include <QWidget>
 
+class QHelpEvent;
+
 class Control : public LiveObject {
 public:
     ~Control() override;
@@ -72,7 +74,12 @@ protected:
     static bool isPointerEvent(const QEvent &event);
 
 private:
+    bool turnWheel(QWheelEvent &wheel);
+    bool openContextMenu(QContextMenuEvent &asked);
     bool takes(const QDropEvent &drag);
+    bool dragOver(QDragMoveEvent &drag);
+    bool drop(QDropEvent &drop);
+    bool showToolTip(const QHelpEvent &asked);
     void takeFocus();
     void loseFocus();
     static Control *focusedIn(const QWidget &window);

@@ -7,6 +7,7 @@
 #include <QPainter>
 #include <QStyleOption>
 #include <QTimerEvent>
+#include <algorithm>
 
 template class Controlled<QWidget>;
 template class Controlled<QLabel>;

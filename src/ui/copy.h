@@ -4,6 +4,8 @@
 
 #include "ui/messagedialog.h"
 
+#include <optional>
+
 class CopyConflicts {
 public:
     enum Decision { Replace, Keep, Stop }; // Stop: the whole run ends

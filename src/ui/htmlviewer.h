@@ -4,6 +4,7 @@
 #include "ui/control.h"
 
 #include <QTextBrowser>
+#include <functional>
 
 class bHTMLViewer : public ControlledView<QTextBrowser> {
 public:

@@ -5,6 +5,7 @@
 
 #include <QHeaderView>
 #include <QTimer>
+#include <algorithm>
 
 void bListbox::reloadColumns()
 {

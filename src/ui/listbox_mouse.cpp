@@ -2,13 +2,15 @@
 
 #include "ui/rowmodel.h"
 
-#include <QApplication>
+#include <QCoreApplication>
+#include <QCursor>
 #include <QDrag>
 #include <QDropEvent>
 #include <QHeaderView>
 #include <QMouseEvent>
 #include <QScrollBar>
 #include <algorithm>
+#include <functional>
 
 bool bListbox::mouseDown(const Mouse &mouse)
 {

@@ -4,6 +4,7 @@
 
 #include <QKeyEvent>
 #include <QRegularExpression>
+#include <algorithm>
 
 template class Controlled<QLineEdit>;
 template class TextInput<InputControl<QLineEdit>>;

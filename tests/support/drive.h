@@ -9,6 +9,7 @@
 #include <QDeadlineTimer>
 #include <QKeyEvent>
 #include <QMouseEvent>
+#include <functional>
 #include <gtest/gtest.h>
 
 // Only an active window tells its fields that they have the focus.

@@ -6,7 +6,6 @@
 #include <QSslKey>
 #include <QSslSocket>
 #include <QTcpServer>
-#include <memory>
 #include <openssl/pem.h>
 #include <openssl/x509v3.h>
 #include <string>

@@ -4,6 +4,7 @@
 #include "records/currentuser.h"
 
 #include <gtest/gtest.h>
+#include <map>
 
 // A stored user with these rights in every firm; "admin" may do everything.
 inline cBenutzer storedUser(const QString &sign, cBenutzerZugriff::Status status = {},

@@ -137,6 +137,17 @@ TEST_F(Messages, DeferredErrorsWaitForTheEndOfTheAction)
         QApplication::processEvents(QEventLoop::WaitForMoreEvents, 100);
     ASSERT_EQ(shown.size(), 1);
     EXPECT_EQ(shown.first().msg, u"Fahrt 1"_s);
+
+    QStringList alerts;
+    session.ask = [&](const Question &question) {
+        alerts << question.message;
+        return Answer::Ok;
+    };
+    showAlertSoon({}, 0);
+    showAlertSoon(u"Fertig!"_s, 0);
+    EXPECT_TRUE(alerts.isEmpty());
+    QApplication::processEvents();
+    EXPECT_THAT(alerts, testing::ElementsAre(u"Fertig!"_s));
 }
 
 TEST_F(Messages, NothingIsReplacedUnlessTheUserSaysSo)
