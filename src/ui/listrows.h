@@ -9,6 +9,7 @@
 //     bListbox LBBrowser{waehrungen};
 #pragma once
 
+#include "core/datetime.h"
 #include "core/text.h"
 #include "ui/columns.h"
 
@@ -21,7 +22,7 @@ struct Cell {
     Cell() = default;
     Cell(const QString &text, const QVariant &value = {}) : text(text), value(value) {}
     Cell(const QIcon &icon, const QString &meaning = {}) : icon(icon), toolTip(meaning) {}
-    Cell(QDate day);
+    Cell(QDate day) : text(mDateTime::MidDate(day)), value(day) {}
     static Cell tick(bool on) { return Cell(on ? u"✓"_s : QString(), on); }
     static Cell checkBox(bool checked)
     {

@@ -42,4 +42,3 @@ private:
 };
 
 using cTreeView = bListbox;
-using bTreeListBrowser = bListbox;
