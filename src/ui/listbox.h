@@ -197,7 +197,7 @@ private:
     int indent(Place place) const;
     void paintRow(QPainter &painter, QRect line, int row, Qt::Orientations grid);
     void paintCell(QPainter &painter, QRect rect, Place place, const Cell &cell, bool selected);
-    int paintPictures(QPainter &painter, QRect rect, Place place, const Cell &cell, Align alignment);
+    int paintPictures(QPainter &painter, QRect rect, Place place, const Cell &cell, bool marked);
     int widthOf(const Cell &cell, Place place) const;
     QString toolTipOf(int row, int column) const;
 

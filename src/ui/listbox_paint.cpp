@@ -133,10 +133,11 @@ void bListbox::currentChanged(const QModelIndex &now, const QModelIndex &before)
 
 void bListbox::paintRow(QPainter &painter, QRect line, int row, Qt::Orientations grid)
 {
+    // Asked once a row: among thousands of selected rows each answer takes its time.
     const bool exists = row < ListCount(), selected = exists && Selected(row);
     painter.fillRect(line, !selected ? palette().color(row % 2 ? QPalette::Base : QPalette::AlternateBase)
-                           : isMarked(row) ? palette().color(QPalette::Highlight)
-                                           : rowShade(palette(), .25));
+                           : QTableView::hasFocus() ? palette().color(QPalette::Highlight)
+                                                    : rowShade(palette(), .25));
     const int last = columnAt(horizontalHeader()->length() - horizontalHeader()->offset() - 1);
     for (int column = 0; exists && column < m_model->columnCount(); ++column) {
         const QRect rect(columnViewportPosition(column), line.top(), columnWidth(column), line.height());
@@ -157,7 +158,7 @@ void bListbox::paintRow(QPainter &painter, QRect line, int row, Qt::Orientations
 
 void bListbox::paintCell(QPainter &painter, QRect rect, Place place, const Cell &cell, bool selected)
 {
-    const bool marked = isMarked(place.row);
+    const bool marked = selected && QTableView::hasFocus();
     const int column = m_model->column(place.column);
     QColor text = palette().color(marked ? QPalette::HighlightedText : QPalette::Text);
     if (!NewCellBackgroundPaint(painter, rect, place.row, column) && cell.background.isValid() && !selected) {
@@ -169,7 +170,7 @@ void bListbox::paintCell(QPainter &painter, QRect rect, Place place, const Cell 
     if (NewCellTextPaint(painter, rect, place.row, column))
         return;
     const Align alignment = m_columns[column].alignment;
-    int left = paintPictures(painter, rect, place, cell, alignment);
+    int left = paintPictures(painter, rect, place, cell, marked);
     if (alignment == Align::Decimal) {
         const QString whole = cell.text.section(mGlobalFunctions::DecimalSeparator(), 0, 0);
         left = std::max(left, rect.right() - m_columns[column].alignmentOffset -
@@ -184,9 +185,8 @@ void bListbox::paintCell(QPainter &painter, QRect rect, Place place, const Cell 
 }
 
 // The arrow of a folder, the check box and the icon. The text begins at the place that is returned.
-int bListbox::paintPictures(QPainter &painter, QRect rect, Place place, const Cell &cell, Align alignment)
+int bListbox::paintPictures(QPainter &painter, QRect rect, Place place, const Cell &cell, bool marked)
 {
-    const bool marked = isMarked(place.row);
     QStyleOption option;
     option.initFrom(this);
     option.state &= ~QStyle::State_HasFocus; // of the list
@@ -215,7 +215,7 @@ int bListbox::paintPictures(QPainter &painter, QRect rect, Place place, const Ce
     if (icon.isNull())
         return left;
     QRect room(left, rect.top() + (rect.height() - cellIcon) / 2, cellIcon, cellIcon);
-    if (cell.text.isEmpty() && alignment == Align::Center)
+    if (cell.text.isEmpty() && m_columns[m_model->column(place.column)].alignment == Align::Center)
         room.moveCenter(rect.center());
     icon.paint(&painter, room, Qt::AlignCenter, marked ? QIcon::Selected : QIcon::Normal);
     return left + cellIcon + cellMargin;

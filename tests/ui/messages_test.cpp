@@ -132,9 +132,7 @@ TEST_F(Messages, DeferredErrorsWaitForTheEndOfTheAction)
     showErrorsSoon({cErrorLog(u"Fahrt 1"_s)});
     QApplication::processEvents();
     EXPECT_TRUE(shown.isEmpty());
-    QElapsedTimer waited;
-    for (waited.start(); shown.isEmpty() && waited.elapsed() < 2000;)
-        QApplication::processEvents(QEventLoop::WaitForMoreEvents, 100);
+    waitUntil([&] { return !shown.isEmpty(); });
     ASSERT_EQ(shown.size(), 1);
     EXPECT_EQ(shown.first().msg, u"Fahrt 1"_s);
 
