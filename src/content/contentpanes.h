@@ -25,7 +25,6 @@ public:
     cContentStatusBar();
     void SyncPane() override;
     void show(bool info, bool status);
-    bool showsInfo() const { return m_showsInfo; }
     bool showsStatus() const { return m_showsStatus; }
 
     QSize sizeHint() const override { return {400, 24}; }

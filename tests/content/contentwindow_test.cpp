@@ -128,7 +128,9 @@ TEST_F(Shown, HistoryGoesBackAndForth)
 TEST_F(Shown, PeriodGoesAlong)
 {
     window.AddContent(Content::Fahrer);
+    EXPECT_FALSE(page().isUpdateListTodo());
     page().GetFilter()->SetValue4Tag(u"p1Period"_s, 3);
+    EXPECT_TRUE(page().isUpdateListTodo());
     window.AddContent(Content::Fahrzeuge);
     EXPECT_EQ(page().GetFilter()->GetValue4Tag(u"p1Period"_s).toInt(), 3);
 }
@@ -177,16 +179,18 @@ TEST_F(Shown, OthersFollowTheWindow)
                 seen += values.text(u"Kilometer"_s);
         }
         void filterWanted(wContentWindow &) override { seen += u"filter"_s; }
+        void windowMoved(wContentWindow &) override { seen += u"moved"_s; }
         void windowClosed(wContentWindow &) override { seen += u"closed"_s; }
         QStringList seen;
     } palette;
     window.AddContent(Content::Fahrzeuge);
     page().FireInfo(InfoTyp::Summen, {{u"Kilometer"_s, 12}});
     window.command(u"ViewFilter"_s)->trigger();
+    window.resize(900, 700);
     window.close();
     palette.seen.removeAll(QString());
     palette.seen.removeDuplicates();
-    EXPECT_THAT(palette.seen, ElementsAre(u"Fahrzeuge"_s, u"12"_s, u"filter"_s, u"closed"_s));
+    EXPECT_THAT(palette.seen, ElementsAre(u"Fahrzeuge"_s, u"12"_s, u"filter"_s, u"moved"_s, u"closed"_s));
 }
 
 TEST_F(Shown, WithoutTheRightThePageStays)
@@ -214,6 +218,7 @@ TEST_F(Shown, AnEditorCanCoverThePage)
     EXPECT_THAT(editor.done, ElementsAre(u"command 4"_s, u"all"_s));
     EXPECT_THAT(list.done, ElementsAre());
     QApplication::processEvents();
+    EXPECT_THAT(list.done, ElementsAre(u"edit view"_s));
     EXPECT_EQ(window.front(), &list);
     EXPECT_EQ(window.ContentHeadPane.CVSHeadText.toolTip(), u"Fahrer(in) / Reisende(r)"_s);
 }

@@ -84,6 +84,7 @@ protected:
         load();
     }
     void updateList(RowId row, int) override { done += u"row %1"_s.arg(row); }
+    void ShowEditView() override { done += u"edit view"_s; }
 
 private:
     void load()
