@@ -31,5 +31,5 @@ private:
     const QString m_version;
 };
 
-void DoCheckVersion(bool hidden); // hidden: only something new is shown
+void DoCheckVersion(bool hidden); // hidden: without a sign of the search, and not of a version to be ignored
 void CheckNewVersion();           // hidden, when it is due: once a day for each user of this computer
