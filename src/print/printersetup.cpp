@@ -6,6 +6,7 @@
 #include "core/userpreferences.h"
 
 #include <QDir>
+#include <QRect>
 
 static const QString forAll = u"application_default"_s;
 

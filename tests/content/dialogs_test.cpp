@@ -19,7 +19,7 @@ TEST_F(MainWindow, FavoritesFillTheirMenu)
     menu.actions()[1]->trigger();
     EXPECT_EQ(window.contentAktuell()->bereichIdent(), Content::Mailversand);
 
-    const InModal<wFavoritenVerwaltung> dialog([this](wFavoritenVerwaltung &dialog) {
+    const InModal<wFavoritenVerwaltung> dialog([](wFavoritenVerwaltung &dialog) {
         picture(dialog, u"favoriten"_s);
         EXPECT_EQ(dialog.Favoriten.LBVerfuegbar.ListCount(), 3);
         dialog.Favoriten.LBAktiv.setListIndex(0);
