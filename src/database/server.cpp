@@ -4,11 +4,8 @@
 #include "core/files.h"
 #include "core/installation.h"
 #include "core/json.h"
-#include "core/log.h"
 #include "core/password.h"
 #include "core/progress.h"
-#include "core/session.h"
-#include "core/userpreferences.h"
 #include "database/copy.h"
 #include "database/opendatabase.h"
 
@@ -205,40 +202,46 @@ Rows CubeSQLServer::change(const QString &command, const QStringList &texts)
 
     // Only a name that the server itself lists leads to a file.
     const QString name = texts.last();
-    const QString path = m_folder + u'/' + name;
     const bool exists = databasesIn(m_folder).contains(name);
     if (command == u"UPLOAD DATABASE ?") {
         if (exists || name != QFileInfo(name).fileName() || name.startsWith(u'.'))
             return refuse(Refused, u"Der Server nimmt keine Datenbank mit dem Namen '%1' an!"_s.arg(name));
-        dropTransfer();
-        m_target = path;
-        m_transfer.setFileName(temporaryFile(name));
-        constexpr auto onlyOwner = QFile::ReadOwner | QFile::WriteOwner;
-        return m_transfer.open(QIODevice::WriteOnly, onlyOwner) ? done
-                                                                : refuse(Refused, m_transfer.errorString());
+        return beginUpload(name) ? done : refuse(Refused, m_transfer.errorString());
     }
     if (!exists)
         return refuse(Refused, u"Die Datenbank '%1' ist auf dem Server nicht vorhanden!"_s.arg(name));
-
     ErrorList errors;
-    bool ok = true;
+    return changeDatabase(command, name, texts.first(), errors)
+               ? done
+               : refuse(Refused, cErrorLog::LogToString(errors));
+}
+
+bool CubeSQLServer::changeDatabase(const QString &command, const QString &name, const QString &key,
+                                   ErrorList &errors)
+{
+    const QString path = m_folder + u'/' + name;
     if (command == u"USE DATABASE ?") {
         const auto probe = mOpenDatabase::Open_File(path, ReadWrite, errors);
-        ok = probe && openFile(path, probe->key(), ReadWrite, errors);
-    } else if (command == u"DROP DATABASE ?") {
-        removeDatabaseFile(path);
-    } else if (command == u"DOWNLOAD DATABASE ?") {
-        dropTransfer();
-        m_transfer.setFileName(temporaryFile(name));
-        ok = copyOf(path, m_transfer.fileName(), errors) && m_transfer.open(QIODevice::ReadOnly);
-    } else if (command == u"BACKUP NOW ?") {
-        const QString folder = mFileSystem::CreateFolder(m_folder, errors, {u"Backups"_s});
-        const QString moment = mDateTime::GetSQLDateTime(mDateTime::GetCurrentDateTime()).replace(u':', u'-');
-        ok = copyOf(path, folder + u'/' + moment + u' ' + name, errors);
-    } else if (command == u"SET KEY ? FOR DATABASE ?") {
-        ok = Database::open(path, texts[0], ReadOnly, errors) != nullptr;
+        return probe && openFile(path, probe->key(), ReadWrite, errors);
     }
-    return ok ? done : refuse(Refused, cErrorLog::LogToString(errors));
+    if (command == u"SET KEY ? FOR DATABASE ?")
+        return Database::open(path, key, ReadOnly, errors) != nullptr;
+    if (command == u"DOWNLOAD DATABASE ?")
+        return beginDownload(name, errors);
+    if (command == u"BACKUP NOW ?")
+        return backUp(name, errors);
+    if (command == u"DROP DATABASE ?") {
+        removeDatabaseFile(path);
+        return !QFile::exists(path) || fail(errors, u"Der Server konnte die Datenbank nicht löschen."_s);
+    }
+    return true;
+}
+
+bool CubeSQLServer::backUp(const QString &name, ErrorList &errors) const
+{
+    const QString folder = mFileSystem::CreateFolder(m_folder, errors, {u"Backups"_s});
+    const QString moment = mDateTime::GetSQLDateTime(mDateTime::GetCurrentDateTime()).replace(u':', u'-');
+    return !folder.isEmpty() && copyOf(m_folder + u'/' + name, folder + u'/' + moment + u' ' + name, errors);
 }
 
 // Until it is unlocked, or this client ends.
@@ -252,6 +255,22 @@ bool CubeSQLServer::lockRecord(const QString &record, bool unlock)
 }
 
 // --- Whole databases in pieces
+
+bool CubeSQLServer::beginUpload(const QString &name)
+{
+    dropTransfer();
+    m_target = m_folder + u'/' + name;
+    m_transfer.setFileName(temporaryFile(name));
+    return m_transfer.open(QIODevice::WriteOnly, QFile::ReadOwner | QFile::WriteOwner);
+}
+
+bool CubeSQLServer::beginDownload(const QString &name, ErrorList &errors)
+{
+    dropTransfer();
+    m_transfer.setFileName(temporaryFile(name));
+    return copyOf(m_folder + u'/' + name, m_transfer.fileName(), errors) &&
+           m_transfer.open(QIODevice::ReadOnly);
+}
 
 bool CubeSQLServer::sendChunk(const QByteArray &chunk)
 {
@@ -277,37 +296,4 @@ std::optional<QByteArray> CubeSQLServer::receiveChunk()
         setFailure(Refused, m_transfer.errorString());
     m_transfer.remove();
     return failed ? std::nullopt : std::optional(chunk);
-}
-
-// --- The connection while it is used
-
-bool CheckDBConnect(Database &database)
-{
-    auto *server = dynamic_cast<CubeSQLServer *>(&database);
-    // A new connection within a transaction would keep what follows without what came before: it fails
-    // instead.
-    if (!server || server->inTransaction() || server->execute(u"PING"_s) || !server->ReconnectRecommed())
-        return true;
-    if (!pListUser()->GetBoolean(u"AutoReconnect"_s, true))
-        return true;
-
-    systemLog(LogNotice, u"Server-Connection lost: trying re-connect..."_s);
-    ErrorList errors;
-    if (server->connect(errors) && server->openDatabase(errors)) {
-        systemLog(LogNotice, u"...re-connect ok!"_s);
-        server->lastReconnect = mDateTime::GetCurrentDateTime();
-        return true;
-    }
-    systemLog(LogNotice, u"...re-connect fails!"_s);
-    mDebugFunctions::CrashInfoAddLine(u"Datenbankverbindung verloren"_s);
-    fail(errors,
-         u"Die Verbindung zum Datenbankserver ging verloren und konnte nicht wiederhergestellt werden!"_s);
-    fail(errors, u"Das Programm muss beendet werden."_s);
-    Session &session = Session::current();
-    session.emergencyExit = true;
-    diagnostic(u"Reconnect Fails Aufruf ErrorDialog"_s);
-    session.showErrors(errors);
-    diagnostic(u"Reconnect Fails Aufruf ErrorDialog durch"_s);
-    session.quitEmergency();
-    return false;
 }

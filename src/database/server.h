@@ -45,6 +45,10 @@ private:
     std::optional<Rows> answer(const QString &sql);
     Rows show(const QString &command, const QString &database);
     Rows change(const QString &command, const QStringList &texts);
+    bool changeDatabase(const QString &command, const QString &name, const QString &key, ErrorList &errors);
+    bool backUp(const QString &name, ErrorList &errors) const;
+    bool beginUpload(const QString &name);
+    bool beginDownload(const QString &name, ErrorList &errors);
     QString temporaryFile(const QString &database) const;
     void dropTransfer();
     bool lockRecord(const QString &record, bool unlock);
@@ -56,7 +60,3 @@ private:
     QString m_target; // of an upload
     std::map<QString, std::unique_ptr<QLockFile>> m_locks;
 };
-
-// Before database work. A lost server is connected again, when the user's setting "AutoReconnect" allows it;
-// when that fails the program ends. False: don't go on.
-bool CheckDBConnect(Database &database);

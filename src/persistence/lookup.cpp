@@ -1,6 +1,6 @@
 #include "persistence/lookup.h"
 
-#include "database/server.h"
+#include "database/reconnect.h"
 
 #include <set>
 

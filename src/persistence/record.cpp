@@ -2,7 +2,7 @@
 
 #include "core/datetime.h"
 #include "core/log.h"
-#include "database/server.h"
+#include "database/reconnect.h"
 #include "persistence/attachments.h"
 
 static constexpr const char16_t *databaseErrors[] = {

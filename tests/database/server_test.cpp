@@ -1,4 +1,5 @@
 #include "core/installation.h"
+#include "database/reconnect.h"
 #include "database/server.h"
 #include "database/servertransfer.h"
 #include "database/transaction.h"
@@ -102,6 +103,16 @@ TEST_F(Server, TakesTheSameNameFromOneClientOnly)
     EXPECT_FALSE(server->sendEndOfChunks());
     EXPECT_EQ(content(u"Server/Neu"_s), "einszwei");
     EXPECT_EQ(QDir(path(u"Server"_s)).entryList({u".Neu*"_s}, QDir::Files | QDir::Hidden), QStringList());
+}
+
+TEST_F(Server, BacksUpIntoAFolderOfItsOwn)
+{
+    EXPECT_TRUE(server->execute(u"BACKUP NOW 'Travel'"_s));
+    QDir backups(path(u"Server/Backups"_s));
+    EXPECT_EQ(backups.entryList({u"* Travel"_s}).size(), 1);
+    ASSERT_TRUE(backups.removeRecursively());
+    write(u"Server/Backups"_s, "im Weg");
+    EXPECT_FALSE(server->execute(u"BACKUP NOW 'Travel'"_s));
 }
 
 TEST_F(Server, LocksARecordForOneClient)
