@@ -1,8 +1,8 @@
 #include "app/desktop.h"
 
+#include "core/programfolders.h"
 #include "core/session.h"
 #include "core/text.h"
-#include "database/localfiles.h"
 #include "persistence/attachments.h"
 #include "ui/controls.h"
 

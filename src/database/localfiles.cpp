@@ -8,7 +8,6 @@
 
 #include <QCoreApplication>
 #include <QFileInfo>
-#include <QStandardPaths>
 #include <algorithm>
 #include <sqlite3.h>
 
@@ -65,13 +64,19 @@ bool InitAppFolder(ErrorList &errors)
 static bool prepareRecentItems(Database &database, ErrorList &errors)
 {
     Transaction transaction(database, errors);
+    if (!transaction.isOpen())
+        return false;
     const QStringList tables =
         database.select(u"SELECT upper(name) FROM sqlite_master WHERE type = 'table'"_s).texts();
-    if (!tables.contains(u"ITEM1"_s) && !database.execute(recentTable))
-        return false;
-    if (tables.contains(u"ITEM"_s) && !(database.execute(u"INSERT INTO ITEM1 SELECT * FROM ITEM"_s) &&
-                                        database.execute(u"DROP TABLE ITEM"_s)))
-        return false;
+    QStringList steps;
+    if (!tables.contains(u"ITEM1"_s))
+        steps << recentTable;
+    if (tables.contains(u"ITEM"_s))
+        steps << u"INSERT INTO ITEM1 SELECT * FROM ITEM"_s << u"DROP TABLE ITEM"_s;
+    for (const QString &step : steps) {
+        if (!database.execute(step))
+            return database.addError(errors);
+    }
     return transaction.commit();
 }
 
@@ -110,44 +115,4 @@ void InitLocalFiles(ErrorList &errors)
         dbRecentItems() = openRecentItems(path, failures);
     }
     errors << failures;
-}
-
-// In a packaged program they lie in "Resources" beside the folder of the executable, else with it.
-static QString resourceFolder(const QString &name)
-{
-    const QString program = QCoreApplication::applicationDirPath();
-    for (const QString &place : {program + u"/../Resources/"_s, program + u'/'}) {
-        if (const QFileInfo folder(place + name); folder.isDir())
-            return folder.canonicalFilePath();
-    }
-    return {};
-}
-
-QString templateFolder()
-{
-    return resourceFolder(u"Vorlagen"_s);
-}
-
-QString pictureFolder()
-{
-    return resourceFolder(u"Bilder"_s);
-}
-
-QString helpFolder()
-{
-    return resourceFolder(u"Hilfe"_s);
-}
-
-QString manualFolder()
-{
-    return resourceFolder(u"Dokumentation"_s);
-}
-
-QString UserDocSupportFolder()
-{
-    const QString documents = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
-    if (!QFileInfo(documents).isDir())
-        return {};
-    ErrorList errors;
-    return mFileSystem::CreateFolder(documents, errors, {u"Verdanix"_s});
 }

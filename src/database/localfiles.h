@@ -1,4 +1,4 @@
-// What the program keeps on this computer besides the database, and the folders that come with it.
+// What the program keeps on this computer besides the database.
 #pragma once
 
 #include "core/preferencefile.h"
@@ -18,11 +18,3 @@ std::shared_ptr<Database> &dbRecentItems();
 // At start-up, in this order. Without the support folder the program can't go on.
 bool InitAppFolder(ErrorList &errors);
 void InitLocalFiles(ErrorList &errors);
-
-// They come with the program; empty where one is missing.
-QString templateFolder(); // "Vorlagen"
-QString pictureFolder();  // "Bilder"
-QString helpFolder();     // "Hilfe"
-QString manualFolder();   // "Dokumentation"
-
-QString UserDocSupportFolder(); // "Verdanix" in the user's documents, made where it is missing

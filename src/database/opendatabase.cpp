@@ -2,10 +2,10 @@
 
 #include "core/files.h"
 #include "core/installation.h"
+#include "core/programfolders.h"
 #include "core/session.h"
 #include "database/convertdatabase.h"
 #include "database/copy.h"
-#include "database/localfiles.h"
 #include "database/maintenance.h"
 #include "database/schema.h"
 #include "database/server.h"

@@ -1,7 +1,7 @@
 #include "records/blz.h"
 
+#include "core/programfolders.h"
 #include "database/database.h"
-#include "database/localfiles.h"
 
 #include <algorithm>
 

@@ -121,6 +121,15 @@ TEST_F(RecentDatabases, BeginAnewWhenTheirFileIsDamaged)
     EXPECT_TRUE(errors.isEmpty()) << said();
     EXPECT_EQ(stored(RecentItemType::Local), QStringList{u"b.sdb"_s});
 
+    // Also when only the table of an older file is.
+    dbRecentItems()->execute(u"ALTER TABLE ITEM1 RENAME TO ITEM"_s);
+    dbRecentItems().reset();
+    damage(QDir(folder.path()).relativeFilePath(file), u"ITEM"_s);
+    InitLocalFiles(errors);
+    errors.clear();
+    InitLocalFiles(errors);
+    EXPECT_TRUE(errors.isEmpty()) << said();
+
     // Nor does a foreign file end the program.
     dbRecentItems()->execute(u"DROP TABLE ITEM1"_s);
     dbRecentItems()->execute(u"CREATE TABLE ITEM1(type)"_s);

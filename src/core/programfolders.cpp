@@ -1,0 +1,47 @@
+#include "core/programfolders.h"
+
+#include "core/files.h"
+
+#include <QCoreApplication>
+#include <QFileInfo>
+#include <QStandardPaths>
+
+// In a packaged program they lie in "Resources" beside the folder of the executable, else with it.
+static QString resourceFolder(const QString &name)
+{
+    const QString program = QCoreApplication::applicationDirPath();
+    for (const QString &place : {program + u"/../Resources/"_s, program + u'/'}) {
+        if (const QFileInfo folder(place + name); folder.isDir())
+            return folder.canonicalFilePath();
+    }
+    return {};
+}
+
+QString templateFolder()
+{
+    return resourceFolder(u"Vorlagen"_s);
+}
+
+QString pictureFolder()
+{
+    return resourceFolder(u"Bilder"_s);
+}
+
+QString helpFolder()
+{
+    return resourceFolder(u"Hilfe"_s);
+}
+
+QString manualFolder()
+{
+    return resourceFolder(u"Dokumentation"_s);
+}
+
+QString UserDocSupportFolder()
+{
+    const QString documents = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+    if (!QFileInfo(documents).isDir())
+        return {};
+    ErrorList errors;
+    return mFileSystem::CreateFolder(documents, errors, {u"Verdanix"_s});
+}
