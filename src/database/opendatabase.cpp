@@ -16,13 +16,10 @@
 #include <fcntl.h>
 #include <unistd.h>
 
-static const QString perhapsNetwork = u"possibly the file is located on a network volume"_s;
-
-static bool failWith(ErrorList &errors, std::initializer_list<QString> messages)
+static bool failToUse(ErrorList &errors, const QString &message)
 {
-    for (const QString &message : messages)
-        fail(errors, message);
-    return false;
+    fail(errors, message);
+    return fail(errors, u"possibly the file is located on a network volume"_s);
 }
 
 // Several programs read and write at once, and a reader never waits for a writer.
@@ -35,7 +32,7 @@ static bool enableMultiUser(Database &database)
 static bool createLayout(Database &database, ErrorList &errors)
 {
     if (!enableMultiUser(database))
-        return failWith(errors, {u"unable to create database file"_s, perhapsNetwork});
+        return failToUse(errors, u"unable to create database file"_s);
     Transaction transaction(database, errors);
     return transaction.isOpen() && mOpenDatabase::CreateTablesSQLite(database, errors) &&
            transaction.commit();
@@ -83,31 +80,36 @@ std::shared_ptr<Database> mOpenDatabase::Open_File(const QString &path, Database
     return database;
 }
 
+static bool isUsable(const QFileInfo &file, ErrorList &errors)
+{
+    const QString trash =
+        QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + u"/Trash/files"_s;
+    if (file.filePath().isEmpty())
+        return fail(errors, u"Die Dateireferenz zur Datenbank ist ungültig!"_s);
+    if (!file.isFile() || file.size() == 0) {
+        return fail(errors, u"Die Datei '%1' existiert nicht oder ist keine verwendbare Datenbank!"_s.arg(
+                                file.fileName()));
+    }
+    if (file.absolutePath() == trash)
+        return fail(errors, u"Die Datenbank liegt im Papierkorb!"_s);
+    if (faccessat(AT_FDCWD, file.filePath().toUtf8().constData(), W_OK, AT_EACCESS) != 0)
+        return fail(errors, u"Die Datei '%1' ist schreibgeschützt!"_s.arg(file.fileName()));
+    return mFileSystem::IsFolderWriteble(file.absolutePath(), errors); // for its companions
+}
+
 std::shared_ptr<Database> mOpenDatabase::Open_Database_Local(const QString &path, ErrorList &errors)
 {
     const QFileInfo file(path);
-    const QString trash =
-        QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + u"/Trash/files"_s;
-    if (path.isEmpty())
-        fail(errors, u"Die Dateireferenz zur Datenbank ist ungültig!"_s);
-    else if (!file.isFile() || file.size() == 0)
-        fail(errors,
-             u"Die Datei '%1' existiert nicht oder ist keine verwendbare Datenbank!"_s.arg(file.fileName()));
-    else if (file.absolutePath() == trash)
-        fail(errors, u"Die Datenbank liegt im Papierkorb!"_s);
-    else if (faccessat(AT_FDCWD, path.toUtf8().constData(), W_OK, AT_EACCESS) != 0)
-        fail(errors, u"Die Datei '%1' ist schreibgeschützt!"_s.arg(file.fileName()));
-    else if (!mFileSystem::IsFolderWriteble(file.absolutePath(), errors)) // for its companions
+    if (!isUsable(file, errors))
         return {};
-    else if (auto database = Open_File(file.absoluteFilePath(), Database::ReadWrite, errors); !database)
-        failWith(errors, {u"unable to open database file"_s, perhapsNetwork});
-    else if (mConvertDatabase::SchemaVersion(*database) > 0 && !enableMultiUser(*database)) // else not ours
-        failWith(errors, {u"unable to open database file"_s, perhapsNetwork});
-    else {
-        database->execute(u"PRAGMA cache_size = 20000"_s);
-        return database;
+    const auto database = Open_File(file.absoluteFilePath(), Database::ReadWrite, errors);
+    const bool isForeign = database && mConvertDatabase::SchemaVersion(*database) == 0; // and stays as it is
+    if (!database || (!isForeign && !enableMultiUser(*database))) {
+        failToUse(errors, u"unable to open database file"_s);
+        return {};
     }
-    return {};
+    database->execute(u"PRAGMA cache_size = 20000"_s);
+    return database;
 }
 
 bool mOpenDatabase::Open_Local_Template(ErrorList &errors)

@@ -37,30 +37,39 @@ static std::shared_ptr<Database> openChosen(const Opening &opening, const StartC
     return Session::current().business;
 }
 
-static bool chooseAndOpen(const Opening &opening)
+static bool letUserChoose(const Opening &opening, ErrorList &errors) // false: he quits
 {
-    std::shared_ptr<Database> &business = Session::current().business;
+    const bool reopens = !localPref().HasKey(reopenKey) || localPref().GetBooleanValue(reopenKey);
+    const StartChoice choice = opening.choose(reopens);
+    if (choice.action == StartChoice::Quit)
+        return false;
+    Session::current().business = openChosen(opening, choice, errors);
+    if (Session::current().business) {
+        localPref().SetBooleanValue(reopenKey, choice.autoReopen);
+        SaveLocalPreferences();
+    }
+    return true;
+}
+
+static bool prepareForUse(const Opening &opening, ErrorList &errors)
+{
+    const std::shared_ptr<Database> &business = Session::current().business;
+    if (business)
+        AddToRecentItems();
+    for (const auto &prepare : opening.preparations) {
+        if (business && !prepare(errors))
+            Close_Business();
+    }
+    return business != nullptr;
+}
+
+static bool openUntilFit(const Opening &opening)
+{
     for (;;) {
         ErrorList errors;
-        std::optional<StartChoice> choice;
-        if (!business) {
-            choice = opening.choose(!localPref().HasKey(reopenKey) || localPref().GetBooleanValue(reopenKey));
-            if (choice->action == StartChoice::Quit)
-                return false;
-            business = openChosen(opening, *choice, errors);
-        }
-        if (business) {
-            AddToRecentItems();
-            if (choice) {
-                localPref().SetBooleanValue(reopenKey, choice->autoReopen);
-                SaveLocalPreferences();
-            }
-            for (const auto &prepare : opening.preparations) {
-                if (business && !prepare(errors))
-                    Close_Business();
-            }
-        }
-        if (business)
+        if (!Session::current().business && !letUserChoose(opening, errors))
+            return false;
+        if (prepareForUse(opening, errors))
             return true;
         if (!errors.isEmpty()) {
             fail(errors, u"Fehler beim Öffnen der Datenbank!"_s);
@@ -75,7 +84,7 @@ bool Open_Database(const Opening &opening)
     ReadRecentItems();
     if (!opening.askAlways)
         openNewest();
-    const bool opened = chooseAndOpen(opening);
+    const bool opened = openUntilFit(opening);
     if (opened && !localPref().GetBooleanValue(u"DatabaseCheck"_s) && !(opening.noCheck && opening.noCheck()))
         mDatabaseZephon::startQuickCheck(opening.showCheck ? opening.showCheck() : nullptr);
     recentItemLocal.clear();

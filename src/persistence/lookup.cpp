@@ -63,24 +63,34 @@ Statement selectRecords(const iQueryContext &context, const FieldTable &table, c
     return statement;
 }
 
-std::optional<qint64> count(const iQueryContext &context, const FieldTable &table, const Selection &selection)
+static Rows selectColumns(const iQueryContext &context, const FieldTable &table, const QString &columns,
+                          const Selection &selection)
 {
     QVariantList values;
-    const QString sql = u"SELECT COUNT(*) FROM "_s + table.table + clauses(context, table, selection, values);
-    const Rows rows = context.GetDB().select(sql, values);
+    const QString rest = clauses(context, table, selection, values);
+    return context.GetDB().select(u"SELECT "_s + columns + u" FROM "_s + table.table + rest, values);
+}
+
+static Rows selectColumns(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
+                          const QString &columns, const Selection &selection)
+{
+    const Rows rows = selectColumns(context, table, columns, selection);
+    if (!rows.ok())
+        context.GetDB().addError(errors);
+    return rows;
+}
+
+std::optional<qint64> count(const iQueryContext &context, const FieldTable &table, const Selection &selection)
+{
+    const Rows rows = selectColumns(context, table, u"COUNT(*)"_s, selection);
     return rows.ok() ? std::optional(rows.first().value(0).toLongLong()) : std::nullopt;
 }
 
 QList<RowId> rowIds(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
                     const Selection &selection)
 {
-    QVariantList values;
-    const QString sql = u"SELECT _rowid FROM "_s + table.table + clauses(context, table, selection, values);
-    const Rows rows = context.GetDB().select(sql, values);
-    if (!rows.ok())
-        context.GetDB().addError(errors);
     QList<RowId> result;
-    for (const Rows::Row row : rows)
+    for (const Rows::Row row : selectColumns(context, errors, table, u"_rowid"_s, selection))
         result << row.value(0).toLongLong();
     return result;
 }
@@ -89,10 +99,7 @@ std::optional<int> nextNumber(const iQueryContext &context, const FieldTable &ta
                               const Selection &selection)
 {
     Q_ASSERT(table.has(column));
-    QVariantList values;
-    const QString sql =
-        u"SELECT MAX(%1) FROM "_s.arg(column) + table.table + clauses(context, table, selection, values);
-    const Rows rows = context.GetDB().select(sql, values);
+    const Rows rows = selectColumns(context, table, u"MAX(%1)"_s.arg(column), selection);
     return rows.ok() ? std::optional(rows.first().value(0).toInt() + 1) : std::nullopt;
 }
 
@@ -102,14 +109,8 @@ cMenuList menu(const iQueryContext &context, ErrorList &errors, const FieldTable
     Q_ASSERT(table.has(column));
     if (selection.order.isEmpty())
         selection.order = column;
-    QVariantList values;
-    const QString sql =
-        u"SELECT %1, _rowid FROM "_s.arg(column) + table.table + clauses(context, table, selection, values);
-    const Rows rows = context.GetDB().select(sql, values);
-    if (!rows.ok())
-        context.GetDB().addError(errors);
     cMenuList result;
-    for (const Rows::Row row : rows)
+    for (const Rows::Row row : selectColumns(context, errors, table, column + u", _rowid"_s, selection))
         result.AddRow(row.value(0).toString(), row.value(1).toLongLong());
     return result;
 }
@@ -118,16 +119,11 @@ cMenuList enteredTexts(const iQueryContext &context, ErrorList &errors, const Fi
                        const QString &column)
 {
     Q_ASSERT(table.has(column));
-    QVariantList values;
-    const QString sql = u"SELECT DISTINCT %1 FROM "_s.arg(column) + table.table +
-                        clauses(context, table, {.where = column + u" <> ''"_s}, values);
-    const Rows rows = context.GetDB().select(sql, values);
-    if (!rows.ok())
-        context.GetDB().addError(errors);
+    const QStringList entered =
+        selectColumns(context, errors, table, u"DISTINCT "_s + column, {.where = column + u" <> ''"_s})
+            .texts();
     const auto before = [](const QString &a, const QString &b) { return compareText(a, b) < 0; };
-    std::set<QString, decltype(before)> texts;
-    for (const QString &text : rows.texts())
-        texts.insert(text);
+    const std::set<QString, decltype(before)> texts(entered.begin(), entered.end());
     cMenuList result;
     for (const QString &text : texts)
         result.AddRow(text);

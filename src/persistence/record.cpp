@@ -72,26 +72,18 @@ void cDatabaseTable::GetFields(const Statement &row, bool heavy)
     m_heavyLoaded = heavy;
 }
 
-bool cDatabaseTable::load(const QString &condition, const QVariant &value, ErrorList &errors)
+bool cDatabaseTable::load(const QString &condition, const QVariantList &values, ErrorList &errors)
 {
     SetBlank();
     if (!CheckDBConnect(GetDB()))
         return AddError(NotLoaded, errors);
-    QString sql = fields().select(true) + u" WHERE "_s + condition;
-    QVariantList values{value};
-    if (condition != u"_rowid = ?"_s && fields().hasFirm()) {
-        sql += u" AND "_s + fields().ofFirm();
-        values << GetCurrentFirmID();
-    }
-    Statement statement = GetDB().prepare(sql);
-    bool loaded = false;
-    if (statement.ok()) {
+    Statement statement = GetDB().prepare(fields().select(true) + u" WHERE "_s + condition);
+    if (statement.ok())
         statement.bindAll(values);
-        loaded = statement.next();
-    }
+    const bool found = statement.next();
     if (!statement.ok())
         GetDB().addError(errors);
-    if (loaded) {
+    if (found) {
         GetFields(statement, true);
         if (NewLoadCascade(errors))
             return true;
@@ -103,12 +95,15 @@ bool cDatabaseTable::load(const QString &condition, const QVariant &value, Error
 
 bool cDatabaseTable::Load(RowId id, ErrorList &errors)
 {
-    return load(u"_rowid = ?"_s, id, errors);
+    return load(u"_rowid = ?"_s, {id}, errors);
 }
 
 bool cDatabaseTable::Load(const QString &key, ErrorList &errors)
 {
-    return load(fields().key + u" = ?"_s, key, errors);
+    const QString hasKey = fields().key + u" = ?"_s;
+    return fields().hasFirm()
+               ? load(hasKey + u" AND "_s + fields().ofFirm(), {key, GetCurrentFirmID()}, errors)
+               : load(hasKey, {key}, errors);
 }
 
 bool cDatabaseTable::Duplicate(RowId id, ErrorList &errors)

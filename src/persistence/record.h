@@ -100,7 +100,7 @@ protected:
     void setWhole() { m_heavyLoaded = true; } // when all of that has been set anew
 
 private:
-    bool load(const QString &condition, const QVariant &value, ErrorList &errors);
+    bool load(const QString &condition, const QVariantList &values, ErrorList &errors);
     bool write(Transaction &transaction, ErrorList &errors, bool withChecks);
     bool insert(Transaction &transaction, ErrorList &errors);
     bool update(ErrorList &errors);
