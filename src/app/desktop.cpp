@@ -1,9 +1,9 @@
 #include "app/desktop.h"
 
+#include "core/openfile.h"
 #include "core/programfolders.h"
 #include "core/session.h"
 #include "core/text.h"
-#include "persistence/attachments.h"
 #include "ui/controls.h"
 
 #include <QDesktopServices>

@@ -55,10 +55,11 @@ bool Database::openFile(const QString &path, const QString &key, Mode mode, Erro
                        QFileDevice::ReadOwner | QFileDevice::WriteOwner))
             return fail(errors, SQLITE_CANTOPEN, file.errorString());
     }
+    constexpr int patience = 10000; // ms, while another program writes
     const int flags = SQLITE_OPEN_NOMUTEX | (mode == ReadOnly ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE);
     const int opened = sqlite3_open_v2(path.toUtf8().constData(), &m_handle, flags, nullptr);
     sqlite3_extended_result_codes(m_handle, 1);
-    sqlite3_busy_timeout(m_handle, BusyMilliseconds);
+    sqlite3_busy_timeout(m_handle, patience);
     installLike(m_handle);
     if (!key.isEmpty() && opened == SQLITE_OK && !setKey(m_handle, key))
         fail(errors, u"Verschlüsselte Datenbanken können mit dieser SQLite-Version nicht geöffnet werden."_s);

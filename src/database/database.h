@@ -19,7 +19,6 @@ QString quotedText(QString text);
 class Database {
 public:
     enum Mode { ReadOnly, ReadWrite, Create };
-    enum { BusyMilliseconds = 10000 };
 
     Database() = default; // closed: everything fails with "DataBase is NIL!"
     virtual ~Database();

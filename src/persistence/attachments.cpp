@@ -2,6 +2,7 @@
 
 #include "core/filekind.h"
 #include "core/files.h"
+#include "core/openfile.h"
 #include "core/session.h"
 
 #include <QFileInfo>
@@ -173,18 +174,6 @@ QSet<RowId> recordsWithAttachments(const iQueryContext &context, cDBEntity::DB_E
     for (const Rows::Row row : rows)
         result << row.value(0).toLongLong();
     return result;
-}
-
-bool openFile(const QString &file, ErrorList &errors)
-{
-    return Session::current().openFile(file) ||
-           fail(errors, u"Die Datei '%1' konnte nicht geöffnet werden!"_s.arg(QFileInfo(file).fileName()));
-}
-
-bool openCopy(const QString &file, ErrorList &errors)
-{
-    QFile::setPermissions(file, QFile::ReadOwner);
-    return openFile(file, errors);
 }
 
 void LaunchItems(const std::vector<cAttachmentItem> &items)

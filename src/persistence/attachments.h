@@ -7,7 +7,6 @@
 // A list that marks the records with attachments asks for all of them at once: recordsWithAttachments().
 #pragma once
 
-#include "core/menulist.h"
 #include "persistence/attachmentitem.h"
 
 #include <QSet>
@@ -46,6 +45,3 @@ QSet<RowId> recordsWithAttachments(const iQueryContext &context, cDBEntity::DB_E
 
 // Opens each with the program for its kind.
 void LaunchItems(const std::vector<cAttachmentItem> &items);
-bool openFile(const QString &file, ErrorList &errors);
-// Of a stored file. It can't be written: what somebody changed in it would be lost.
-bool openCopy(const QString &file, ErrorList &errors);

@@ -13,8 +13,8 @@
 
 class cDatabaseTable;
 
-// How a value of type T stands in a column. Specialise it for a type of your own. An enumeration that names its
-// Last value reads numbers that it doesn't know as 0.
+// How a value of type T stands in a column. Specialise it for a type of your own. An enumeration that names
+// its Last value reads numbers that it doesn't know as 0.
 template <typename T>
 struct Column {
     static_assert(std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, QString> ||
@@ -88,8 +88,6 @@ namespace detail {
 
 template <typename Class, typename T>
 Class classOf(T Class::*);
-template <typename Class, typename T>
-T typeOf(T Class::*);
 
 template <auto First, auto... Rest, typename Record>
 auto &memberOf(Record &record)

@@ -3,8 +3,8 @@
 #include "core/datetime.h"
 #include "core/filekind.h"
 #include "core/files.h"
+#include "core/openfile.h"
 #include "core/session.h"
-#include "persistence/attachments.h"
 #include "records/mail.h"
 
 #include <QFileInfo>

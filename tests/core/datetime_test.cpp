@@ -85,3 +85,16 @@ TEST(DateTime, ComparesDaysOfWhichOneMayBeMissing)
     for (const auto &[day, other, result] : cases)
         EXPECT_EQ(CompareWith(day, other), result);
 }
+
+TEST(DateTime, LiesBetweenDaysOfWhichOneMayBeMissing)
+{
+    const QDate early(2024, 4, 14), day(2024, 4, 15), late(2024, 4, 16);
+    const struct {
+        QDate day, lower, upper;
+        bool result;
+    } cases[] = {{day, early, late, true}, {day, day, day, true},    {day, late, {}, false},
+                 {day, {}, early, false},  {day, {}, late, true},    {day, {}, {}, true},
+                 {{}, {}, {}, false},      {day, late, early, false}};
+    for (const auto &c : cases)
+        EXPECT_EQ(IsBetween(c.day, c.lower, c.upper), c.result) << c.lower.toString().toStdString();
+}
