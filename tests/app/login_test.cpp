@@ -11,6 +11,7 @@
 #include "records/currentuser.h"
 #include "records/firma.h"
 #include "records/firstrun.h"
+#include "settings/benutzerbearbeiten.h"
 #include "settings/benutzerlogin.h"
 #include "settings/benutzerverwaltung.h"
 #include "support/answers.h"
@@ -82,6 +83,19 @@ TEST_F(Login, LeadsToTheFirstFirm)
     press(*firms, Qt::Key_Return); // the program goes on in the firm's window
     EXPECT_EQ(opened(), 1);
     EXPECT_FALSE(firms && firms->isVisible());
+}
+
+TEST_F(Login, LeadsToTheUsersAndTheirEditor)
+{
+    registerEditors();
+    login();
+    OpenWindow(Content::Benutzer);
+    auto *users = findWindow<wBenutzerverwaltung>();
+    ASSERT_TRUE(users);
+    users->LBBenutzer.setListIndex(0);
+    const InModal<wBenutzerBearbeiten> editor([](wBenutzerBearbeiten &window) { window.PBCancel.click(); });
+    users->PBBearbeiten.click();
+    cWindowDokument::closeAll(true);
 }
 
 TEST_F(Login, OpensTheFirmToWorkWith)

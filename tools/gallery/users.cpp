@@ -49,6 +49,7 @@ void useDatabase()
 
 const GalleryPage usersPage(u"users"_s, [] {
     useDatabase();
+    addRecordEditor<wBenutzerBearbeiten>(Content::Benutzer);
     auto window = std::make_unique<wBenutzerverwaltung>();
     window->LoadUserList(2);
     return window;
