@@ -4,7 +4,8 @@
 #include "core/numbers.h"
 #include "core/value.h"
 
-#include <QPaintDevice>
+#include <QGuiApplication>
+#include <QPalette>
 
 quint32 mColor::toWord(const QColor &color)
 {
@@ -20,6 +21,24 @@ QColor mColor::ColorBright(const QColor &color, int amount)
 {
     const auto part = [amount](int value) { return qBound(0, value + amount, 255); };
     return QColor(part(color.red()), part(color.green()), part(color.blue()));
+}
+
+std::array<QColor, 4> mColor::GetFocusColors()
+{
+    const bool grey = mGlobalToolbox::ToolboxIsGraphite();
+    const QColor outer = grey ? QColor(0xc2c1c4) : QColor(0x93c2f3);
+    return {grey ? QColor(0xaaa9ac) : QColor(0x7baadb), outer, outer, outer};
+}
+
+QColor mGlobalToolbox::ToolboxGetThemeColor()
+{
+    return QGuiApplication::palette().color(QPalette::Active, QPalette::Highlight);
+}
+
+bool mGlobalToolbox::ToolboxIsGraphite()
+{
+    constexpr int faint = 26; // a tenth
+    return ToolboxGetThemeColor().hsvSaturation() < faint;
 }
 
 double mGlobalToolbox::ToolboxScalingFactor(const QPaintDevice *window)

@@ -4,6 +4,7 @@
 #include "core/types.h"
 
 #include <QColor>
+#include <array>
 
 class QPaintDevice;
 
@@ -13,11 +14,14 @@ quint32 toWord(const QColor &color);
 QColor fromWord(quint32 word);
 
 QColor ColorBright(const QColor &color, int amount); // a negative amount darkens; the result is opaque
+std::array<QColor, 4> GetFocusColors();              // the outlines of a focus ring, the innermost first
 
 } // namespace mColor
 
 namespace mGlobalToolbox {
 
+QColor ToolboxGetThemeColor(); // the background of selected rows
+bool ToolboxIsGraphite();      // the desktop's accent colour is a grey
 double ToolboxScalingFactor(const QPaintDevice *window);
 
 } // namespace mGlobalToolbox

@@ -95,6 +95,11 @@ QDateTime moment(QDate day, QTime time)
     return day.isValid() ? QDateTime(day, time, Qt::UTC) : QDateTime();
 }
 
+QDateTime timeOnly(QTime time)
+{
+    return time.isValid() ? moment(QDate(1904, 1, 1), time) : QDateTime();
+}
+
 int CompareWith(QDate day, QDate other)
 {
     return day.isValid() && other.isValid() ? (day > other) - (day < other) : 0;
@@ -240,6 +245,18 @@ QDateTime ParseDateTimeString(QStringView text)
     const QStringList fields = mStringUtils::ErsetzeAlleZeichen(time, u".,;", u":"_s).split(u':');
     const auto field = [&](int i) { return i < fields.size() ? mString::iCDbl(fields[i]) : 0; };
     return moment(day).addSecs(field(0) * 3600LL + field(1) * 60LL + field(2));
+}
+
+void SetDateToMonthBegin(QDate &day)
+{
+    if (day.isValid())
+        day = QDate(day.year(), day.month(), 1);
+}
+
+void SetDateToMonthEnd(QDate &day)
+{
+    if (day.isValid())
+        day = QDate(day.year(), day.month(), day.daysInMonth());
 }
 
 int WeekOfYearEU(QDate day)

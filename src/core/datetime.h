@@ -12,6 +12,7 @@ QDate GetCurrentDate();
 QDateTime GetCurrentDateTime();
 QTime GetCurrentTime();
 QDateTime moment(QDate day, QTime time = QTime(0, 0));
+QDateTime timeOnly(QTime time); // as time columns hold it: on 1 January 1904
 
 int CompareWith(QDate day, QDate other); // 1 when it is later, -1 when earlier, 0 also without one of them
 bool IsBetween(QDate day, QDate lower, QDate upper);
@@ -36,6 +37,9 @@ QDate ConvertStringToDate(QStringView text); // in the locale's order
 QDate ParseDateSystem(QStringView text);     // day.month.year
 QTime ParseTimeSystem(QStringView text);     // hour:minute:second
 QDateTime ParseDateTimeString(QStringView text);
+
+void SetDateToMonthBegin(QDate &day);
+void SetDateToMonthEnd(QDate &day);
 
 int WeekOfYearEU(QDate day); // the last days of December stay in week 52 or 53
 

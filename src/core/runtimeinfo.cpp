@@ -5,7 +5,16 @@
 #include "core/value.h"
 
 #include <QCoreApplication>
+#include <chrono>
 #include <malloc.h>
+
+double mDebugFunctions::p_TStart = 0;
+
+void mDebugFunctions::TimerStart()
+{
+    using Microseconds = std::chrono::duration<double, std::micro>;
+    p_TStart = Microseconds(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
 
 qint64 mDebugFunctions::MemoryUsed()
 {

@@ -5,6 +5,9 @@
 
 namespace mDebugFunctions {
 
+extern double p_TStart; // microseconds since the system started
+void TimerStart();      // marks now
+
 qint64 MemoryUsed(); // in bytes
 
 // Lists all live objects in "RuntimeInfo" beside the program, or in the user's folder where that can't be

@@ -156,6 +156,12 @@ QString ErsetzeAlleZeichen(QString text, QStringView characters, const QString &
     return text;
 }
 
+QString Remove(const QString &text, QStringView characters)
+{
+    QString result = text;
+    return result.removeIf([&](QChar c) { return characters.contains(c); });
+}
+
 QString RemoveDoublettes(const QString &text, QChar character)
 {
     QString result;

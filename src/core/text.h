@@ -33,6 +33,7 @@ QString SeparatString(QString value, QStringView mask, QChar separator);
 namespace mStringUtils {
 
 QString ErsetzeAlleZeichen(QString text, QStringView characters, const QString &replacement);
+QString Remove(const QString &text, QStringView characters);
 QString RemoveDoublettes(const QString &text, QChar character);
 // The place outside quotes; -1 when there is none or a quote stays open.
 qsizetype InStrQuoted(qsizetype start, QStringView text, QChar quote, QStringView searched);

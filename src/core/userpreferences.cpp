@@ -39,3 +39,8 @@ std::shared_ptr<cPropertyList> GetGlobalPrefInstance(const QString &name)
 {
     return listNamed(name, globalPref(), true);
 }
+
+QString PreferenceTag(const QString &name, bool ofRecord, RowId id)
+{
+    return ofRecord && id != 0 ? name + u'_' + QString::number(id) : name;
+}

@@ -19,6 +19,9 @@ std::shared_ptr<cPropertyList> findList(const PropertyLists &lists, const QStrin
 std::shared_ptr<cPropertyList> GetUserPrefInstance(const QString &name);
 std::shared_ptr<cPropertyList> GetGlobalPrefInstance(const QString &name);
 
+// The name of what is remembered for each record on its own: "Spalten_17".
+QString PreferenceTag(const QString &name, bool ofRecord, RowId id);
+
 // The general ones, as "ReturnIsTab" and "BackupCycle".
 inline std::shared_ptr<cPropertyList> pListUser()
 {

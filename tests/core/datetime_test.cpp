@@ -98,3 +98,15 @@ TEST(DateTime, LiesBetweenDaysOfWhichOneMayBeMissing)
     for (const auto &c : cases)
         EXPECT_EQ(IsBetween(c.day, c.lower, c.upper), c.result) << c.lower.toString().toStdString();
 }
+
+TEST(DateTime, GoesToTheEndsOfTheMonth)
+{
+    QDate first(2024, 2, 10), last = first, none;
+    mDateTime::SetDateToMonthBegin(first);
+    mDateTime::SetDateToMonthEnd(last);
+    mDateTime::SetDateToMonthEnd(none);
+    EXPECT_EQ(first, QDate(2024, 2, 1));
+    EXPECT_EQ(last, QDate(2024, 2, 29));
+    EXPECT_FALSE(none.isValid());
+    EXPECT_EQ(mDateTime::timeOnly(QTime(8, 5)), mDateTime::moment(QDate(1904, 1, 1), QTime(8, 5)));
+}

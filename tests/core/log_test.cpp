@@ -71,3 +71,12 @@ TEST(LiveObjects, AreWrittenToAFile)
         QFile::remove(path);
     }
 }
+
+TEST(RuntimeInfo, MarksATime)
+{
+    mDebugFunctions::TimerStart();
+    const double first = mDebugFunctions::p_TStart;
+    mDebugFunctions::TimerStart();
+    EXPECT_GT(first, 0);
+    EXPECT_GE(mDebugFunctions::p_TStart, first);
+}

@@ -3,6 +3,8 @@
 #include "core/pictures.h"
 
 #include <QFile>
+#include <QGuiApplication>
+#include <QPalette>
 #include <QTemporaryDir>
 #include <gmock/gmock.h>
 
@@ -109,4 +111,17 @@ TEST(FileSizes, ChangeTheirUnitAboveAThousand)
     };
     for (const auto &[bytes, text] : cases)
         EXPECT_EQ(CalculateFileSize(bytes), QString::fromUtf16(text)) << bytes;
+}
+
+TEST(Colours, FollowTheGreyOrColourfulDesktop)
+{
+    const QPalette before = QGuiApplication::palette();
+    for (const auto &[chosen, innermost] : {std::pair(0x808080, 0xaaa9ac), std::pair(0x2060c0, 0x7baadb)}) {
+        QPalette palette = before;
+        palette.setColor(QPalette::Highlight, QColor(chosen));
+        QGuiApplication::setPalette(palette);
+        EXPECT_EQ(mGlobalToolbox::ToolboxGetThemeColor(), QColor(chosen));
+        EXPECT_EQ(mColor::GetFocusColors().front(), QColor(innermost));
+    }
+    QGuiApplication::setPalette(before);
 }

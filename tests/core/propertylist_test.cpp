@@ -1,5 +1,6 @@
 #include "core/json.h"
 #include "core/preferencefile.h"
+#include "core/userpreferences.h"
 
 #include <QFile>
 #include <QTemporaryDir>
@@ -171,4 +172,11 @@ TEST(PreferenceFile, SavesAndLoads)
                 ElementsAre(u"Die Dateireferenz ist ungültig!"_s,
                             u"Die Datei '"_s + folder.path().section(u'/', -1) + u"' ist ein Ordner!"_s,
                             u"DestDoesNotExist-Error!"_s));
+}
+
+TEST(PropertyList, IsKeptForEachRecordWhereThatIsWanted)
+{
+    EXPECT_EQ(PreferenceTag(u"Col"_s, true, 17), u"Col_17"_s);
+    EXPECT_EQ(PreferenceTag(u"Col"_s, true, 0), u"Col"_s);
+    EXPECT_EQ(PreferenceTag(u"Col"_s, false, 17), u"Col"_s);
 }

@@ -39,6 +39,7 @@ TEST(Text, MasksCleansAndEncodes)
     EXPECT_EQ(mString::SeparatString(u"ABCD EF12 345"_s, u"#### ## ## XXX", u' '), u"ABCD EF 12 345"_s);
     EXPECT_EQ(mString::SeparatString(u"1234"_s, u"##.##.####", u'.'), u"12.34."_s);
     EXPECT_EQ(mStringUtils::RemoveDoublettes(u"a,,b,,,"_s, u','), u"a,b,"_s);
+    EXPECT_EQ(mStringUtils::Remove(u"ab, cb;"_s, u"b;"), u"a, c"_s);
     EXPECT_EQ(mString::DeleteTextQuotes(u"\""_s, u'"'), QString());
     EXPECT_EQ(mString::EncodeString(u"ä€", mString::MacRoman), QByteArray("\x8a\xdb"));
     for (const int encoding : {mString::MacRoman, mString::IsoLatin1})
