@@ -42,3 +42,4 @@ private:
 };
 
 using cTreeView = bListbox;
+using bTreeListBrowser = bListbox; // with PrefLoad it keeps the columns that the user chose

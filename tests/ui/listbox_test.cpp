@@ -407,6 +407,23 @@ TEST(TreeView, OpensAndClosesFolders)
     EXPECT_EQ(view.ListCount(), 2);
 }
 
+TEST(TreeView, KeepsTheColumnsOfTheUser)
+{
+    cTreeList root;
+    root.AppendChild(u"Belegarten"_s, 1);
+    const auto settings = std::make_shared<cPropertyList>(u"Konten"_s);
+    for (const int width : {120, 90}) {
+        TreeRows rows{{{{.name = u"Typ/Konto"_s, .width = 120}, treeNode}, {{.width = 60}, treeNode}}};
+        bTreeListBrowser browser(rows);
+        rows.setRoot(&root);
+        browser.PrefLoad(settings);
+        browser.resize(400, 200);
+        browser.show();
+        EXPECT_EQ(browser.columnWidth(0), width);
+        browser.horizontalHeader()->resizeSection(0, 90);
+    }
+}
+
 TEST(TreeView, IsFilledByItsOwnerWhenAFolderOpens)
 {
     cTreeList root;
