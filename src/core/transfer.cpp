@@ -5,6 +5,8 @@
 #include "core/text.h"
 #include "core/value.h"
 
+#include <cmath>
+#include <limits>
 #include <typeinfo>
 
 static const QString classNameKey = u"JSON_KLASSENNAME"_s;
@@ -75,12 +77,23 @@ Dictionary iQJTransferJSON::Serialize2JSON() const
 
 // Reading: each answers nothing when the property keeps its value.
 
+// What lies beyond the largest whole number is that one.
+template <typename T>
+static T numberOf(const QVariant &json)
+{
+    const double value = valueNumber(json);
+    constexpr auto largest = std::numeric_limits<T>::max();
+    if (std::is_floating_point_v<T> || std::abs(value) < double(largest))
+        return T(value);
+    return std::isnan(value) ? 0 : value > 0 ? largest : -largest;
+}
+
 template <typename T>
 static QVariant numbersOf(const QVariantList &json)
 {
     QList<T> numbers;
     for (const QVariant &item : json)
-        numbers << T(valueNumber(item));
+        numbers << numberOf<T>(item);
     return QVariant::fromValue(numbers);
 }
 
@@ -106,9 +119,9 @@ static QVariant readValue(const QVariant &json, const QVariant &current, const T
     case QMetaType::Bool:
         return valueBool(json);
     case QMetaType::Int:
-        return int(valueNumber(json));
+        return numberOf<int>(json);
     case QMetaType::LongLong:
-        return qint64(valueNumber(json));
+        return numberOf<qint64>(json);
     case QMetaType::Double:
         return valueNumber(json);
     case QMetaType::QString:

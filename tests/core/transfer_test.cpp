@@ -145,6 +145,16 @@ struct Anything : iQJTransferJSON {
 
 } // namespace
 
+TEST(Transfer, NumbersTooLargeForAMemberAreTheLargest)
+{
+    cFirmenListe firm;
+    ASSERT_TRUE(firm.LoadFromJSON(*objectFromJson(
+        u"{\"JSON_KLASSENNAME\":\"cFirmenListe\",\"rowid\":1e300,\"geArt\":-1e10,\"kontenplanID\":2.9}"_s)));
+    EXPECT_EQ(firm.rowid, std::numeric_limits<RowId>::max());
+    EXPECT_EQ(firm.geArt, -std::numeric_limits<int>::max());
+    EXPECT_EQ(firm.kontenplanID, 2);
+}
+
 TEST(Transfer, TheFormsDifferInListsAndRareKinds)
 {
     const QString json =
