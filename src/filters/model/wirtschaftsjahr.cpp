@@ -32,14 +32,16 @@ QDate monthBegin(QDate day, int later = 0)
 
 cWirtschaftsJahr::cWirtschaftsJahr(QDate von) : von(von), bis(monthBegin(von, 12).addDays(-1)) {}
 
-QDate mLookupAndFormat::GetWjBeginn(QDate day, int firstMonth)
+QDate mLookupAndFormat::GetWjBeginn(QDate day, int firstMonth, int year)
 {
+    if (year >= 0 && day.isValid())
+        day = QDate(year, day.month(), 1).addDays(day.day() - 1); // 29 February may become 1 March
     return day.isValid() ? QDate(day.year() - (day.month() < firstMonth), firstMonth, 1) : QDate();
 }
 
-QDate mLookupAndFormat::GetWjEnde(QDate day, int firstMonth)
+QDate mLookupAndFormat::GetWjEnde(QDate day, int firstMonth, int year)
 {
-    return cWirtschaftsJahr(GetWjBeginn(day, firstMonth)).bis;
+    return cWirtschaftsJahr(GetWjBeginn(day, firstMonth, year)).bis;
 }
 
 std::optional<DaySpan> cWirtschaftsJahr::GetPeriodDates(int key) const

@@ -13,9 +13,10 @@ struct DaySpan {
 
 namespace mLookupAndFormat {
 
-// The first and the last day of the business year with this day, where they begin in that month.
-QDate GetWjBeginn(QDate day, int firstMonth);
-QDate GetWjEnde(QDate day, int firstMonth);
+// The first and the last day of the business year with this day, where they begin in that month. With a year,
+// of the one with the same day of that year.
+QDate GetWjBeginn(QDate day, int firstMonth, int year = -1);
+QDate GetWjEnde(QDate day, int firstMonth, int year = -1);
 
 } // namespace mLookupAndFormat
 

@@ -87,6 +87,9 @@ TEST(BusinessYear, BeginsInTheMonthOfTheFirm)
         EXPECT_EQ(mLookupAndFormat::GetWjBeginn(day, month), year.von) << month;
         EXPECT_EQ(mLookupAndFormat::GetWjEnde(day, month), year.bis) << month;
     }
+    EXPECT_EQ(mLookupAndFormat::GetWjBeginn({2024, 6, 15}, 7, 2020), QDate(2019, 7, 1));
+    EXPECT_EQ(mLookupAndFormat::GetWjEnde({2024, 6, 15}, 7, 2020), QDate(2020, 6, 30));
+    EXPECT_EQ(mLookupAndFormat::GetWjBeginn({2024, 2, 29}, 3, 2023), QDate(2023, 3, 1));
 }
 
 TEST(BusinessYear, OffersItsPeriodsByName)
