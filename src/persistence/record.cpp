@@ -147,8 +147,11 @@ bool cDatabaseTable::write(Transaction &transaction, ErrorList &errors, bool wit
     };
     const bool prepared = Prepare(errors, withChecks);
     if (!inserting) {
-        return prepared && (!NewDataChanged() ||
-                            (passes() && update(errors) && NewUpdateCascade(errors) && saveAttached(errors)));
+        if (!prepared)
+            return false;
+        lastUpdateStatus = NewDataChanged();
+        return !lastUpdateStatus ||
+               (passes() && update(errors) && NewUpdateCascade(errors) && saveAttached(errors));
     }
     if (prepared && passes() && insert(transaction, errors) && NewInsertCascade(errors) &&
         saveAttached(errors))

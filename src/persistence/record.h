@@ -21,6 +21,7 @@ public:
     cDatabaseTable &operator=(cDatabaseTable &&) = default;
 
     RowId firma_id = 0;
+    bool lastUpdateStatus = false; // the last save of a stored record had something to write
 
     virtual const FieldTable &fields() const = 0;
     const Properties &properties() const override { return fields().properties; } // columns, for JSON

@@ -174,7 +174,11 @@ TEST_F(Records, AreNotWrittenWithoutAChange)
     same.name.clear();
     EXPECT_TRUE(same.Save(errors)); // also unchecked
     EXPECT_EQ(same.GetVersion(), 1);
+    EXPECT_FALSE(same.lastUpdateStatus);
     EXPECT_TRUE(exists<cDing>(context, u"Name"_s, u"A"_s));
+    same.name = u"B"_s;
+    same.changed = true;
+    EXPECT_TRUE(same.Save(errors) && same.lastUpdateStatus);
 }
 
 TEST_F(Records, FailTheCheckWhoseQueryFails)
