@@ -1,0 +1,13 @@
+// Lengths on paper: forms count in tenths of a millimetre, texts in points, pages in dots of one resolution.
+#pragma once
+
+#include "core/numbers.h"
+
+struct Resolution {
+    double dpi = 300; // dots per inch
+
+    double CmmToPixel(double cmm) const { return cmm * (dpi / 254); }
+    double PixelToCmm(double dots) const { return dots / (dpi / 254); }
+    double PointToPixel(double points) const { return qMax(points * (dpi / 72), 1.0); }
+    int PixelToPoint(double dots) const { return qMax(mDouble::DblToInt(dots / (dpi / 72)), 1); }
+};
