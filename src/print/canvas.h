@@ -12,6 +12,7 @@
 
 #include <QImage>
 #include <QPainter>
+#include <QPainterPath>
 
 class QPageLayout;
 class QPagedPaintDevice;
@@ -35,6 +36,7 @@ public:
     void FillRect(const QRectF &box, const QColor &color);
     void FillRoundRect(const QRectF &box, QSizeF corner, const QColor &color);
     void FillOval(const QRectF &box, const QColor &color);
+    void FillPath(const QPainterPath &path, const QColor &color) { m_painter.fillPath(path, color); }
     void DrawPicture(const QImage &picture, const QRectF &box, const QRectF &source);
     void DrawString(const QString &text, QPointF baseline, const TextStyle &style,
                     const Resolution &resolution);

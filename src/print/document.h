@@ -9,7 +9,9 @@
 #pragma once
 
 #include "database/context.h"
+#include "print/barcode.h"
 #include "print/canvas.h"
+#include "print/metadata.h"
 #include "print/page.h"
 #include "print/printersetup.h"
 
@@ -39,17 +41,9 @@ struct TextElement {
     cQJDrawText text;
 };
 
-// A barcode's signs from left to right, or the rows of a square one; '1' is dark. A sign without modules is
-// a caption that stands before the bars. The element's box begins where the first module does, and is as high
-// as the code.
-struct BarcodeElement {
-    struct Sign {
-        QByteArray modules;
-        QString caption = {}; // below its bars, which make room for it
-    };
-    QList<Sign> signs;
-    bool isSquare = false;
-    int moduleWidth = 1; // of a linear code
+struct BarcodeElement { // as high as its box
+    Barcode code;
+    int moduleWidth = 1; // a square one fills the height instead
 };
 
 struct cQJPrintElement {
@@ -91,6 +85,7 @@ public:
 
     cPrinterSetup pSetup;
     iQueryContext queryContext; // for pictures
+    cQJMetaData metaData;
     std::vector<cQJPrintSeite> seiten;
     int exemplaranzahl = 1;
     bool showLayout = false; // shows margins and areas
