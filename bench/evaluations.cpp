@@ -1,7 +1,7 @@
 // The cost centres of a firm with 200,000 receipts.
+#include "business/masterdata/kostenstelle.h"
 #include "core/session.h"
 #include "database/schema.h"
-#include "records/kostenstelle.h"
 
 #include <benchmark/benchmark.h>
 

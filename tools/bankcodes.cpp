@@ -8,7 +8,7 @@
 // beside them.
 #include "core/numbers.h"
 #include "newdatabase.h"
-#include "records/rules.h"
+#include "rules/rules.h"
 #include "table.h"
 
 #include <QCoreApplication>

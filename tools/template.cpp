@@ -3,20 +3,20 @@
 //     template FILE
 //
 // New rates of a year are new rows there. A table whose columns are those of a record needs one line here.
+#include "business/exchange/export.h"
+#include "business/firm/firma.h"
+#include "business/firm/vorgaben.h"
+#include "business/firm/waehrung.h"
+#include "business/masterdata/kontenplan.h"
+#include "business/masterdata/kostenstelle.h"
+#include "business/masterdata/land.h"
+#include "business/masterdata/pauschale.h"
+#include "business/masterdata/steuersatz.h"
 #include "core/numbers.h"
 #include "core/session.h"
 #include "database/schema.h"
 #include "newdatabase.h"
-#include "records/countries.h"
-#include "records/export.h"
-#include "records/firma.h"
-#include "records/kontenplan.h"
-#include "records/kostenstelle.h"
-#include "records/land.h"
-#include "records/pauschale.h"
-#include "records/steuersatz.h"
-#include "records/vorgaben.h"
-#include "records/waehrung.h"
+#include "rules/countries.h"
 #include "table.h"
 
 #include <QCoreApplication>

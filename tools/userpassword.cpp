@@ -1,9 +1,9 @@
 // Gives a user a new password, as when the administrator has forgotten his.
 //
 //     userpassword DATABASE SIGN     reads the password from the standard input; "sys" is the user "System"
+#include "business/users/benutzer.h"
 #include "core/password.h"
 #include "database/opendatabase.h"
-#include "records/benutzer.h"
 
 #include <QCoreApplication>
 #include <QTextStream>

@@ -2,12 +2,12 @@
 
 #include "app/login.h"
 #include "app/quitting.h"
-#include "content/contentwindow.h"
+#include "business/firm/firma.h"
+#include "business/users/currentuser.h"
 #include "core/session.h"
+#include "mainwindow/contentwindow.h"
 #include "persistence/preferences.h"
 #include "print/printersetup.h"
-#include "records/currentuser.h"
-#include "records/firma.h"
 #include "ui/controls.h"
 
 RowId currentFirm()

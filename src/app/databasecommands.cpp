@@ -2,6 +2,8 @@
 
 #include "app/commands.h"
 #include "app/desktop.h"
+#include "business/firm/currentfirm.h"
+#include "business/users/access.h"
 #include "core/session.h"
 #include "database/backup.h"
 #include "database/duplicate.h"
@@ -9,8 +11,6 @@
 #include "database/opendatabase.h"
 #include "database/serverconnection.h"
 #include "persistence/preferences.h"
-#include "records/access.h"
-#include "records/currentfirm.h"
 #include "ui/filechoice.h"
 #include "ui/textlog.h"
 

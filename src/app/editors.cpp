@@ -1,11 +1,11 @@
 // What opens when a record is created, edited or copied, by its kind.
 #include "app/editors.h"
 
-#include "masterdata/firmabearbeiten.h"
-#include "masterdata/kostenstellebearbeiten.h"
-#include "masterdata/steuersatzbearbeiten.h"
-#include "masterdata/waehrungbearbeiten.h"
-#include "settings/benutzerbearbeiten.h"
+#include "views/masterdata/firmabearbeiten.h"
+#include "views/masterdata/kostenstellebearbeiten.h"
+#include "views/masterdata/steuersatzbearbeiten.h"
+#include "views/masterdata/waehrungbearbeiten.h"
+#include "views/settings/benutzerbearbeiten.h"
 
 void registerEditors()
 {

@@ -3,16 +3,16 @@
 #include "app/checkversion.h"
 #include "app/newsletter.h"
 #include "app/windows.h"
-#include "content/contentwindow.h"
+#include "business/firm/firma.h"
+#include "business/users/currentuser.h"
 #include "core/session.h"
 #include "database/localfiles.h"
-#include "masterdata/firmenverwaltung.h"
+#include "mainwindow/contentwindow.h"
 #include "persistence/preferences.h"
 #include "persistence/startonce.h"
 #include "print/printersetup.h"
-#include "records/currentuser.h"
-#include "records/firma.h"
-#include "settings/benutzerlogin.h"
+#include "views/masterdata/firmenverwaltung.h"
+#include "views/settings/benutzerlogin.h"
 
 #include <QApplication>
 #include <QTimer>

@@ -6,9 +6,9 @@
 #include "app/databasecommands.h"
 #include "app/desktop.h"
 #include "app/windows.h"
-#include "content/contentwindow.h"
-#include "content/favoritenverwaltung.h"
 #include "core/appdefines.h"
+#include "mainwindow/contentwindow.h"
+#include "mainwindow/favoritenverwaltung.h"
 #include "ui/debugruntimeinfo.h"
 #include "ui/qjloggerwin.h"
 

@@ -2,8 +2,8 @@
 
 #include "app/desktop.h"
 #include "app/quitting.h"
-#include "content/contentobserver.h"
 #include "core/userpreferences.h"
+#include "mainwindow/contentobserver.h"
 #include "ui/messagedialog.h"
 
 #include <QDeadlineTimer>

@@ -2,12 +2,12 @@
 // row: createPage<wFahrerVerwaltung>.
 #include "app/pages.h"
 
+#include "business/mail/mail.h"
 #include "content/pages.h"
 #include "core/edition.h"
-#include "masterdata/kostenstellenverwaltung.h"
-#include "masterdata/steuersatzverwaltung.h"
-#include "masterdata/waehrungenverwaltung.h"
-#include "records/mail.h"
+#include "views/masterdata/kostenstellenverwaltung.h"
+#include "views/masterdata/steuersatzverwaltung.h"
+#include "views/masterdata/waehrungenverwaltung.h"
 
 void registerPages()
 {

@@ -3,10 +3,10 @@
 #include "app/connectserver.h"
 #include "app/dbstatus.h"
 #include "app/opendatabasent.h"
+#include "business/users/firstrun.h"
 #include "core/programfolders.h"
 #include "database/convertdatabase.h"
 #include "persistence/preferences.h"
-#include "records/firstrun.h"
 #include "ui/filechoice.h"
 
 #include <QDir>

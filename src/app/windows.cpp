@@ -2,8 +2,8 @@
 
 #include "app/quitting.h"
 #include "core/session.h"
-#include "masterdata/firmenverwaltung.h"
-#include "settings/benutzerverwaltung.h"
+#include "views/masterdata/firmenverwaltung.h"
+#include "views/settings/benutzerverwaltung.h"
 
 #include <QTimer>
 

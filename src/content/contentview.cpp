@@ -1,8 +1,9 @@
 #include "content/contentview.h"
 
-#include "content/contentwindow.h"
-#include "filters/model/filterbase.h"
-#include "records/filterset.h"
+#include "business/users/filterset.h"
+#include "content/pagewindow.h"
+#include "filters/filterbase.h"
+#include "ui/controls.h"
 
 #include <QTimer>
 
@@ -28,9 +29,9 @@ std::unique_ptr<cContentViewContainer> cContentViewContainer::create(const Page 
     return view;
 }
 
-wContentWindow *cContentViewContainer::dokumentContainer() const
+iPageWindow *cContentViewContainer::dokumentContainer() const
 {
-    return dynamic_cast<wContentWindow *>(window());
+    return dynamic_cast<iPageWindow *>(window());
 }
 
 bool cContentViewContainer::IsEigenschaft(ControlEigenschaft command) const
@@ -92,7 +93,7 @@ void cContentViewContainer::FireInfo(InfoTyp typ, const Dictionary &values)
         m_updates.clear();
         m_contentIsOld = false;
     }
-    if (wContentWindow *window = dokumentContainer())
+    if (iPageWindow *window = dokumentContainer())
         window->FireInfo(*this, typ, values);
 }
 
@@ -105,7 +106,7 @@ void cContentViewContainer::FireFilter()
 
 void cContentViewContainer::FireRefresh(bool later)
 {
-    if (wContentWindow *window = dokumentContainer())
+    if (iPageWindow *window = dokumentContainer())
         window->FireRefresh(later);
 }
 

@@ -26,15 +26,15 @@
 // again.
 #pragma once
 
+#include "business/firm/currentfirm.h"
 #include "content/pages.h"
 #include "core/dictionary.h"
-#include "records/currentfirm.h"
 #include "ui/container.h"
 
 #include <QMenu>
 
 class cFilterBase;
-class wContentWindow;
+class iPageWindow;
 
 // What a page can do, and what it is at present.
 enum ControlEigenschaft {
@@ -94,7 +94,7 @@ public:
     {
         return grantAccess(area, GetFirmaID(), right, showMessage);
     }
-    wContentWindow *dokumentContainer() const; // none while the page stands elsewhere
+    iPageWindow *dokumentContainer() const; // none while the page stands elsewhere
 
     // Whether a command can be given now, and giving it. False: the page can't do it.
     bool IsEigenschaft(ControlEigenschaft command) const;

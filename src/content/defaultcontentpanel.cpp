@@ -1,6 +1,6 @@
 #include "content/defaultcontentpanel.h"
 
-#include "content/contentwindow.h"
+#include "content/pagewindow.h"
 #include "ui/style.h"
 
 wDefaultContentPanel::wDefaultContentPanel(const iQueryContext &context)

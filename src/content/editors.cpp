@@ -1,10 +1,21 @@
 #include "content/editors.h"
 
-#include "content/contentwindow.h"
+#include "content/pagewindow.h"
+#include "ui/windowdokument.h"
 
 #include <map>
 
 namespace {
+
+QList<iPageWindow *> windowsOf(RowId firma)
+{
+    QList<iPageWindow *> windows;
+    for (cWindowDokument *open : cWindowDokument::windows())
+        if (auto *window = dynamic_cast<iPageWindow *>(open);
+            window && (firma == 0 || window->GetFirmaID() == firma))
+            windows.append(window);
+    return windows;
+}
 
 std::map<Content, Editor> &editors()
 {
@@ -34,12 +45,12 @@ std::shared_ptr<cDialogParams> openEditor(Content kind, const iQueryContext &con
 
 void changed(RowId firma, Content kind, RowId row, int editMode)
 {
-    for (wContentWindow *window : wContentWindow::ofFirma(firma))
+    for (iPageWindow *window : windowsOf(firma))
         row ? window->UpdateList(int(kind), row, editMode) : window->UpdateContent(int(kind));
 }
 
 void changedEverything(RowId firma)
 {
-    for (wContentWindow *window : wContentWindow::ofFirma(firma))
+    for (iPageWindow *window : windowsOf(firma))
         window->UpdateAllContent();
 }

@@ -1,6 +1,6 @@
 #include "content/filter.h"
 
-#include "records/currentfirm.h"
+#include "business/firm/currentfirm.h"
 
 cFilter::cFilter(const iQueryContext &context, const QList<Criterion> &criteria) : cFilterBase(context)
 {

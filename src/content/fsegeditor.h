@@ -4,7 +4,7 @@
 #pragma once
 
 #include "content/filterhost.h"
-#include "filters/model/filterbase.h"
+#include "filters/filterbase.h"
 #include "ui/container.h"
 
 class cFSegEditor : public cContainerControl {

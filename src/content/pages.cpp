@@ -1,9 +1,9 @@
 #include "content/pages.h"
 
+#include "business/firm/currentfirm.h"
 #include "content/defaultcontentpanel.h"
 #include "core/edition.h"
 #include "core/text.h"
-#include "records/currentfirm.h"
 
 #include <map>
 

@@ -2,8 +2,8 @@
 // navigator, the favourites and the windows know pages only from here.
 #pragma once
 
+#include "business/users/access.h"
 #include "database/context.h"
-#include "records/access.h"
 
 #include <functional>
 #include <memory>

@@ -1,6 +1,6 @@
 #include "content/zeitraum.h"
 
-#include "records/currentfirm.h"
+#include "business/firm/currentfirm.h"
 
 #include <algorithm>
 

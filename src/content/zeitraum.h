@@ -1,7 +1,7 @@
 // A period within a business year, for the pages that export: the year, a part of it, or days in it.
 #pragma once
 
-#include "filters/model/wirtschaftsjahr.h"
+#include "filters/wirtschaftsjahr.h"
 #include "ui/choice.h"
 #include "ui/container.h"
 #include "ui/controls.h"

@@ -1,8 +1,8 @@
 #include "app/menubar.h"
-#include "content/contentwindow.h"
+#include "business/firm/firma.h"
 #include "core/runtimeinfo.h"
 #include "core/treelist.h"
-#include "records/firma.h"
+#include "mainwindow/contentwindow.h"
 #include "ui/debugruntimeinfo.h"
 #include "ui/textarea.h"
 

@@ -1,8 +1,8 @@
 // The real program, in a home of its own.
+#include "business/firm/firma.h"
+#include "business/users/firstrun.h"
 #include "core/userpreferences.h"
 #include "persistence/preferences.h"
-#include "records/firma.h"
-#include "records/firstrun.h"
 
 #include "database/files.h"
 

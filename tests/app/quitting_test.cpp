@@ -1,10 +1,10 @@
 #include "app/quitdialog.h"
 #include "app/quitting.h"
-#include "content/contentwindow.h"
+#include "business/firm/firma.h"
 #include "core/userpreferences.h"
 #include "database/backup.h"
+#include "mainwindow/contentwindow.h"
 #include "persistence/preferences.h"
-#include "records/firma.h"
 #include "ui/filechoice.h"
 #include "ui/windowdokument.h"
 

@@ -1,8 +1,8 @@
 #include "app/opendatabasent.h"
 #include "app/startup.h"
+#include "business/users/benutzer.h"
 #include "database/localfiles.h"
 #include "persistence/preferences.h"
-#include "records/benutzer.h"
 #include "ui/filechoice.h"
 
 #include "database/files.h"

@@ -1,6 +1,6 @@
+#include "business/masterdata/kostenstelle.h"
 #include "content/paneeditor.h"
 #include "core/userpreferences.h"
-#include "records/kostenstelle.h"
 #include "support/drive.h"
 #include "testdatabase.h"
 #include "ui/layout.h"

@@ -1,9 +1,9 @@
+#include "business/masterdata/kostenstelle.h"
+#include "business/vehicles/fahrer.h"
 #include "content/pickerfield.h"
 #include "content/pickerwindow.h"
 #include "content/recordfields.h"
 #include "core/userpreferences.h"
-#include "records/fahrer.h"
-#include "records/kostenstelle.h"
 #include "support/drive.h"
 #include "testdatabase.h"
 

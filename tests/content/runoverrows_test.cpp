@@ -1,6 +1,6 @@
+#include "business/masterdata/kostenstelle.h"
 #include "content/runoverrows.h"
 #include "core/progress.h"
-#include "records/kostenstelle.h"
 #include "support/answers.h"
 #include "testdatabase.h"
 

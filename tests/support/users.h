@@ -1,7 +1,7 @@
 // Somebody who is logged in, for tests of what needs a right.
 #pragma once
 
-#include "records/currentuser.h"
+#include "business/users/currentuser.h"
 
 #include <gtest/gtest.h>
 #include <map>

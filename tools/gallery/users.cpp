@@ -1,11 +1,11 @@
+#include "business/users/currentuser.h"
 #include "core/session.h"
 #include "database/schema.h"
 #include "gallery/gallery.h"
-#include "records/currentuser.h"
-#include "settings/benutzerbearbeiten.h"
-#include "settings/benutzerlogin.h"
-#include "settings/benutzerverwaltung.h"
-#include "settings/systemkennwort.h"
+#include "views/settings/benutzerbearbeiten.h"
+#include "views/settings/benutzerlogin.h"
+#include "views/settings/benutzerverwaltung.h"
+#include "views/settings/systemkennwort.h"
 
 namespace {
 

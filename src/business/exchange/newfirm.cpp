@@ -1,0 +1,122 @@
+#include "business/exchange/newfirm.h"
+
+#include "business/exchange/takeover.h"
+#include "business/firm/currentfirm.h"
+#include "business/firm/firma.h"
+#include "business/firm/referenzkurse.h"
+#include "business/firm/waehrung.h"
+#include "business/masterdata/pauschale.h"
+#include "core/datetime.h"
+#include "core/edition.h"
+#include "core/progress.h"
+#include "core/session.h"
+#include "database/opendatabase.h"
+#include "rules/rules.h"
+
+#include <QScopeGuard>
+
+namespace {
+
+// Why the flat rates of the other firm would be wrong for this one; else empty.
+QString whyNoFlatRates(const iQueryContext &source, const iQueryContext &firm)
+{
+    if (rules(firm).land != countryOf(cFirma::GetLand(firm))) {
+        const bool isSwiss = edition() == Edition::Tollwick;
+        return u"Dieses Programm rechnet Reisekosten nur für Firmen in %1 ab."_s.arg(
+            isSwiss ? u"der Schweiz"_s : u"Deutschland und Österreich"_s);
+    }
+    const QString theirs = iCurrentFirm(source).GetWaehrung(), own = iCurrentFirm(firm).GetWaehrung();
+    if (sameText(theirs, own))
+        return {};
+    return u"Die Vorlage hat sie in %1, die Firma rechnet in %2. Bitte legen Sie sie selbst an."_s.arg(theirs,
+                                                                                                       own);
+}
+
+// Those at home: abroad a Swiss firm has none.
+QStringList flatRatesWithoutAmount(const iQueryContext &firm, ErrorList &errors)
+{
+    QStringList names;
+    for (const cPauschale &rate : cPauschale::GetList(firm, errors)) {
+        if (rate.ausland_id == 0 && rate.pauschaleSatz.GetPSatzFromDate(mDateTime::GetCurrentDate()) == 0)
+            names << rate.beschreibung;
+    }
+    return names;
+}
+
+bool takeOverEverything(const iQueryContext &source, const iQueryContext &firm, ErrorList &errors)
+{
+    Areas areas;
+    for (int area = 0; area <= int(Stammdaten::Bilder); ++area)
+        areas.insert(Stammdaten(area), Existing::Keep);
+    areas[Stammdaten::Vorgaben] = Existing::Replace; // nobody has chosen those of a new firm
+    const QString reason = whyNoFlatRates(source, firm);
+    if (!reason.isEmpty())
+        areas.remove(Stammdaten::Pauschalen);
+    QStringList protocol;
+    if (!takeOver(source, firm, areas, errors, protocol))
+        return false;
+    // Exchange rates change daily, so none are delivered.
+    runWithProgress({.title = u"Aktuelle Kurse laden..."_s, .canStop = false}, [&](Progress &) {
+        ErrorList offline; // then they remain for the firm to enter
+        if (const auto rates = mReferenzkurse::Latest(offline))
+            cWaehrung::UpdateRates(firm, *rates, true, offline);
+    });
+
+    const QStringList missing = flatRatesWithoutAmount(firm, errors);
+    if (!reason.isEmpty())
+        Session::current().showAlert(u"Die Pauschalen wurden nicht übernommen."_s, reason);
+    else if (!missing.isEmpty())
+        Session::current().showAlert(
+            u"Für einige Pauschalen ist noch kein aktueller Satz bekannt."_s,
+            u"Bitte tragen Sie ihn ein, sonst wird mit 0 gerechnet: %1."_s.arg(missing.join(u", "_s)));
+    return true;
+}
+
+Question offerTemplate(const QString &name)
+{
+    return {.message = u"Möchten Sie die %1 für die neue Firma übernehmen?"_s.arg(name),
+            .explanation = u"Sie enthält Währungen, Steuersätze, Konten, Kostenstellen, Länder und "
+                           "Pauschalen. Ohne Vorlage müssen alle Stammdaten manuell angelegt werden."_s,
+            .ok = u"Übernehmen"_s,
+            .cancel = u"Ohne Vorlage"_s,
+            .icon = Question::Choice};
+}
+
+Question offerOriginal(const QString &name, const QString &otherwise)
+{
+    return {.message = u"Möchten Sie auch die Stammdaten der Firma '%1' übernehmen?"_s.arg(name),
+            .explanation = u"Ohne sie müssen alle Stammdaten manuell angelegt werden."_s,
+            .ok = u"Übernehmen"_s,
+            .cancel = u"Ohne Stammdaten"_s,
+            .other = otherwise,
+            .icon = Question::Choice};
+}
+
+} // namespace
+
+bool fillNewFirm(const iQueryContext &firm, RowId original, ErrorList &errors)
+{
+    const Session &session = Session::current();
+    const auto close = qScopeGuard([] { mOpenDatabase::Close_Template(); });
+    if (!mOpenDatabase::Open_Local_Template(errors))
+        return fail(errors, u"Die Vorlagendatenbank konnte nicht geöffnet werden!"_s);
+    const iQueryContext templates(0, 0, session.templates);
+    const QString land = cFirma::GetLand(firm);
+    const RowId delivered = land.isEmpty() ? 0 : cFirma::GetListRowID(templates, errors, land).value(0);
+    const QString name = delivered ? u"Vorlage '%1'"_s.arg(land) : QString();
+    if (!delivered && !original) {
+        session.showAlert(
+            u"Für eine Firma ohne Land gibt es keine Vorlage."_s,
+            u"Das Land bestimmt die Regeln für Reisekosten. Legen Sie die Stammdaten selbst an, "
+            "oder löschen Sie die Firma und legen Sie sie mit ihrem Land neu an."_s);
+        return true;
+    }
+    const Answer answer =
+        session.ask(original ? offerOriginal(iCurrentFirm(firm.withFirma(original)).GetName(), name)
+                             : offerTemplate(name));
+    if (answer == Answer::Cancel)
+        return true;
+    const bool fromOriginal = original && answer == Answer::Ok;
+    return takeOverEverything(fromOriginal ? firm.withFirma(original) : templates.withFirma(delivered), firm,
+                              errors);
+}

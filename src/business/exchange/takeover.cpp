@@ -1,0 +1,349 @@
+#include "business/exchange/takeover.h"
+
+#include "business/exchange/export.h"
+#include "business/exchange/import.h"
+#include "business/firm/firma.h"
+#include "business/firm/vorgaben.h"
+#include "business/firm/waehrung.h"
+#include "business/journeys/fahrtvorlage.h"
+#include "business/masterdata/formularnt.h"
+#include "business/masterdata/konto.h"
+#include "business/masterdata/kostenstelle.h"
+#include "business/masterdata/land.h"
+#include "business/masterdata/media.h"
+#include "business/masterdata/pauschale.h"
+#include "business/masterdata/steuersatz.h"
+#include "business/trips/reisevorlage.h"
+#include "business/vehicles/fahrer.h"
+#include "business/vehicles/fahrzeug.h"
+#include "core/progress.h"
+#include "core/session.h"
+
+#include <algorithm>
+
+namespace {
+
+struct Takeover {
+    const iQueryContext &source, &firm;
+    ErrorList &errors;
+    QStringList &protocol;
+    const qsizetype before = errors.size();
+
+    // A record that is refused is left out; when the database fails, nothing is kept.
+    bool databaseFailed() const
+    {
+        return std::any_of(errors.begin() + before, errors.end(),
+                           [](const cErrorLog &error) { return !error.id.isEmpty(); });
+    }
+    bool withinDatabase() const { return source.database() == firm.database(); }
+    bool isSwissWithoutTrips() const // the other edition keeps only the logbook of a Swiss firm
+    {
+        return edition() == Edition::Zephon && countryOf(cFirma::GetLand(firm)) == Country::Switzerland;
+    }
+};
+
+using Record = cDatabaseTable;
+
+template <typename T>
+std::unique_ptr<Record> newRecord(const iQueryContext &context)
+{
+    return std::make_unique<T>(context);
+}
+
+RowId findRow(const Takeover &run, const Record &original, const QString &condition,
+              const QVariantList &values)
+{
+    return rowIds(run.firm, run.errors, original.fields(), {.where = condition, .values = values, .most = 1})
+        .value(0);
+}
+
+RowId sameKey(const Takeover &run, const Record &original)
+{
+    const QString key = original.fields().key;
+    return key.isEmpty() ? findRow(run, original, {}, {})
+                         : findRow(run, original, key + u" = ?"_s, {original.value(key)});
+}
+
+// Of two rates for the same purpose none would be found any more.
+RowId sameRate(const Takeover &run, const Record &original)
+{
+    const auto &rate = static_cast<const cPauschale &>(original);
+    const RowId named = sameKey(run, rate);
+    return named ? named
+                 : findRow(run, rate, u"ILand_id = ? AND Art = ? AND Typ = ? AND IFNULL(ALandName, '') = ?"_s,
+                           {int(rate.inland_id), rate.pauschaleArt, rate.pauschaleTyp, rate.auslandName});
+}
+
+RowId sameDriver(const Takeover &run, const Record &original)
+{
+    return cFahrer::GetValueRowID(run.firm, run.errors, static_cast<const cFahrer &>(original).personalNr);
+}
+
+RowId sameVehicle(const Takeover &run, const Record &original)
+{
+    const auto &vehicle = static_cast<const cFahrzeug &>(original);
+    const RowId sameChassis = vehicle.fahrgestell.isEmpty() ? 0 : sameKey(run, vehicle);
+    if (sameChassis)
+        return sameChassis;
+    if (!vehicle.historisch)
+        return cFahrzeug::GetValueRowIDViaKennzeichen(run.firm, run.errors, vehicle.kennzeichen);
+    return findRow(run, vehicle, u"Historisch AND Kennzeichen = ? AND AnfangKmStand = ?"_s,
+                   {vehicle.kennzeichen, vehicle.anfangkmstand});
+}
+
+bool isVehicleInUse(const Takeover &run, const Record &, const Record &own)
+{
+    ErrorList reasons;
+    QStringList uses;
+    if (own.isNew() || !static_cast<const cFahrzeug &>(own).IsFahrzeugInUse(reasons, uses))
+        return false;
+    for (const cErrorLog &reason : reasons)
+        run.protocol << reason.msg;
+    return true;
+}
+
+bool isAccountOfTrips(const Takeover &run, const Record &original, const Record &)
+{
+    const auto &account = static_cast<const cKonto &>(original);
+    const bool ofTraveller = account.art == cKonto::Arbeitnehmer || account.art == cKonto::Unternehmer;
+    return (account.typ > cKonto::Zahlungsart || ofTraveller) && run.isSwissWithoutTrips();
+}
+
+// Rates are given in the standard currency of their own firm.
+void convertRate(const Takeover &run, const Record &, Record &copy)
+{
+    auto &currency = static_cast<cWaehrung &>(copy);
+    cFirma firm(run.firm);
+    if (!firm.Load(run.firm.GetFirmaID(), run.errors))
+        return;
+    const auto standard = byKey<cWaehrung>(run.source, run.errors, firm.waehrung);
+    currency.kurs = standard && standard->kurs > 0 ? currency.kurs * standard->faktor / standard->kurs : 0;
+}
+
+void copyScript(const Takeover &, const Record &original, Record &copy)
+{
+    auto &form = static_cast<cFormularNT &>(copy);
+    form.source = static_cast<const cFormularNT &>(original).source;
+    form.asSystem = true;
+}
+
+// Each firm has numbers of its own for vehicles and countries.
+void findVehicle(const Takeover &run, const Record &original, Record &copy)
+{
+    const auto vehicle = static_cast<const cVorlage &>(original).fahrzeug.find(run.source);
+    const RowId own = vehicle ? sameVehicle(run, *vehicle) : 0;
+    const auto found = own ? byId<cFahrzeug>(run.firm, run.errors, own) : nullptr;
+    static_cast<cVorlage &>(copy).fahrzeug = found ? found->fahrzeug_id : 0;
+}
+
+void findVehicleAndCountry(const Takeover &run, const Record &original, Record &copy)
+{
+    findVehicle(run, original, copy);
+    RowId &country = static_cast<cReiseVorlage &>(copy).ziellandID;
+    if (country != 0)
+        country =
+            cLand::GetLandID(run.firm, run.errors, cLand::GetNameViaLandID(run.source, run.errors, country));
+}
+
+// Trips of earlier years need the rates that the source no longer has.
+void keepOlderRates(const Takeover &run, const Record &, Record &copy)
+{
+    cPauschalSaetze &rates = static_cast<cPauschale &>(copy).pauschaleSatz;
+    cPauschale own(run.firm);
+    if (copy.isNew() || rates.isEmpty() || !own.Load(copy.GetRowID(), run.errors))
+        return;
+    const QDate first = rates.begin()->abDatum;
+    for (const cPauschalSatz &rate : own.pauschaleSatz) {
+        if (rate.abDatum < first)
+            rates.add(rate.abDatum, rate.satz);
+    }
+}
+
+struct Area {
+    const char16_t *name;
+    std::unique_ptr<Record> (*create)(const iQueryContext &);
+    const char16_t *order = u"Name"; // new numbers are given in it
+
+    // The firm's record that is the same, else 0. It is changed in place, so that all that names it stays.
+    RowId (*find)(const Takeover &, const Record &original) = sameKey;
+    const char *keeps = ""; // the column in which it stays as it is
+
+    bool (*leaveOut)(const Takeover &, const Record &original, const Record &own) = nullptr;
+    void (*adapt)(const Takeover &, const Record &original, Record &copy) = nullptr;
+    bool checked = false; // it may be wrong for the firm although it was right for the other one
+    bool ofTrips = false;
+};
+
+const Area areas[] = {
+    {.name = u"Kostenstellen", .create = newRecord<cKostenstelle>},
+    {.name = u"Steuersätze", .create = newRecord<cSteuerSatz>},
+    {.name = u"Konten",
+     .create = newRecord<cKonto>,
+     .order = u"Typ Nummer",
+     .leaveOut = isAccountOfTrips,
+     .checked = true},
+    {.name = u"Währungen", .create = newRecord<cWaehrung>, .order = u"ISOCode", .adapt = convertRate},
+    {.name = u"Formulare", .create = newRecord<cFormularNT>, .keeps = "Aktiviert", .adapt = copyScript},
+    {.name = u"Importdef.", .create = newRecord<cImport>},
+    {.name = u"Exportdef.", .create = newRecord<cExport>},
+    {.name = u"Fahrer", .create = newRecord<cFahrer>, .find = sameDriver, .checked = true},
+    {.name = u"Fahrzeuge",
+     .create = newRecord<cFahrzeug>,
+     .order = u"Fahrzeug_id",
+     .find = sameVehicle,
+     .keeps = "Fahrzeug_id",
+     .leaveOut = isVehicleInUse},
+    {.name = u"Fahrtvorlagen",
+     .create = newRecord<cFahrtVorlage>,
+     .order = u"Vorlagetext",
+     .adapt = findVehicle},
+    {.name = u"Länder", .create = newRecord<cLand>, .order = u"Land_id", .keeps = "Land_id", .ofTrips = true},
+    {.name = u"Reisevorlagen",
+     .create = newRecord<cReiseVorlage>,
+     .order = u"Vorlagetext",
+     .adapt = findVehicleAndCountry,
+     .ofTrips = true},
+    {.name = u"Vorgaben", .create = newRecord<cVorgaben>, .order = u"_rowid"},
+    {.name = u"Pauschalen",
+     .create = newRecord<cPauschale>,
+     .order = u"Art",
+     .find = sameRate,
+     .adapt = keepOlderRates,
+     .ofTrips = true},
+    {.name = u"Bilder", .create = newRecord<cMedia>},
+};
+static_assert(std::size(areas) == int(Stammdaten::Bilder) + 1);
+
+// All but the countries in which one of the two firms is at home.
+Selection sourceRows(const iQueryContext &source, const iQueryContext &firm, Stammdaten area)
+{
+    Selection rows{.order = QString::fromUtf16(areas[int(area)].order) + u" _rowid"_s};
+    if (area == Stammdaten::Laender) {
+        for (const QString &home : {cFirma::GetLand(source), cFirma::GetLand(firm)}) {
+            if (!home.isEmpty())
+                rows.narrow(u"Name NOT LIKE ?"_s, {u'%' + home + u'%'});
+        }
+    }
+    return rows;
+}
+
+enum Result { Inserted, Updated, Skipped, Failed };
+
+Result takeOverRecord(const Takeover &run, const Area &area, RowId id, Existing existing)
+{
+    const qsizetype before = run.errors.size();
+    Transaction transaction(run.firm.GetDB(), run.errors); // it fails alone
+    const auto original = area.create(run.source);
+    if (!original->Load(id, run.errors))
+        return Failed;
+    const auto copy = area.create(run.firm);
+    const RowId own = area.find(run, *original);
+    if (own != 0) {
+        if (existing == Existing::Keep)
+            return Skipped;
+        if (!copy->Load(own, run.errors))
+            return Failed;
+        if (copy->firma_id == 0 && run.withinDatabase()) // belongs to both firms
+            return Skipped;
+    }
+    if (area.leaveOut && area.leaveOut(run, *original, *copy))
+        return Skipped;
+    for (const Field &field : copy->fields().fields) {
+        if (own == 0 || qstrcmp(field.column, area.keeps) != 0)
+            field.set(*copy, field.get(*original));
+    }
+    copy->firma_id = original->firma_id ? run.firm.GetFirmaID() : 0;
+    if (area.adapt)
+        area.adapt(run, *original, *copy);
+    if (run.errors.size() > before || !copy->Save(run.errors, area.checked) || !transaction.commit())
+        return Failed;
+    return own ? Updated : Inserted;
+}
+
+// Booking exports and the page of the accounts go by it.
+void takeOverChart(const Takeover &run)
+{
+    cFirma source(run.source), firm(run.firm);
+    if (source.Load(run.source.GetFirmaID(), run.errors) && firm.Load(run.firm.GetFirmaID(), run.errors))
+        firm.SetKontenplan(source.kontenplan, source.kontenplanID, run.errors);
+}
+
+void report(const Takeover &run, const QString &area, const int *counts)
+{
+    for (const auto &[result, what] :
+         {std::pair{Inserted, u"eingefügt"}, {Updated, u"aktualisiert"}, {Skipped, u"übersprungen"}}) {
+        const QString label = area + u' ' + QString::fromUtf16(what);
+        run.protocol << label.leftJustified(35) + u": "_s + QString::number(counts[result]);
+    }
+}
+
+// Answers whether to go on with the next area.
+bool takeOverArea(const Takeover &run, Stammdaten which, Existing existing, Progress &progress)
+{
+    const Area &area = areas[int(which)];
+    const QString name = QString::fromUtf16(area.name);
+    const qsizetype before = run.errors.size();
+    const QList<RowId> rows = rowIds(run.source, run.errors, area.create(run.source)->fields(),
+                                     sourceRows(run.source, run.firm, which));
+    int counts[] = {0, 0, 0, 0};
+    if (area.ofTrips && run.isSwissWithoutTrips()) {
+        run.protocol << u"Import der %1 ist nicht möglich! Die %1 sind nur für die Reisekostenabrechnung "
+                        "relevant."_s.arg(name)
+                     << u"Diese Funktion ist bei Auswahl von '%1' in den Firmenstammdaten jedoch nicht "
+                        "enthalten!"_s.arg(cFirma::GetLand(run.firm));
+        counts[Skipped] = int(rows.size());
+        report(run, name, counts);
+        return true;
+    }
+    for (const RowId id : rows) {
+        ++counts[takeOverRecord(run, area, id, existing)];
+        if (!progress.step() || run.databaseFailed())
+            break;
+    }
+    const bool goOn = !progress.cancelled() && !run.databaseFailed();
+    if (which == Stammdaten::Konten && goOn)
+        takeOverChart(run);
+    for (qsizetype i = before; i < run.errors.size(); ++i)
+        run.protocol << run.errors[i].msg;
+    report(run, name, counts);
+    return goOn;
+}
+
+} // namespace
+
+std::optional<qint64> countRecords(const iQueryContext &source, const iQueryContext &firm, Stammdaten area)
+{
+    return count(source, areas[int(area)].create(source)->fields(), sourceRows(source, firm, area));
+}
+
+bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Areas &chosen, ErrorList &errors,
+              QStringList &protocol)
+{
+    protocol << u"Vorlagen importieren"_s << u"-"_s.repeated(20) << QString();
+    const Question foreign{.message =
+                               u"Die gewählte Vorlage entspricht nicht dem Land der aktuellen Firma, dies "
+                               "kann zu erheblichen Problemen führen. Möchten Sie den Import trotzdem "
+                               "durchführen?"_s,
+                           .ok = u"Importieren"_s,
+                           .icon = Question::Caution};
+    if (!sameText(cFirma::GetLand(source), cFirma::GetLand(firm)) &&
+        Session::current().ask(foreign) != Answer::Ok)
+        return false;
+    Job job{.title = u"Vorlagen importieren..."_s};
+    for (auto area = chosen.keyBegin(); area != chosen.keyEnd(); ++area)
+        job.maximum += countRecords(source, firm, *area).value_or(0);
+    return runWithProgress(job, [&](Progress &progress) {
+        const Takeover run{source, firm, errors, protocol};
+        Transaction transaction(firm.GetDB(), errors); // one for all is much faster
+        for (auto area = chosen.begin(); transaction.isOpen() && area != chosen.end(); ++area) {
+            if (!takeOverArea(run, area.key(), area.value(), progress))
+                break;
+        }
+        const bool kept = !run.databaseFailed() && transaction.commit();
+        if (kept && errors.size() == run.before)
+            return !progress.cancelled();
+        protocol << (kept ? u"Nicht alle Stammdaten konnten übernommen werden!"_s
+                          : u"Es wurde nichts übernommen!"_s);
+        return fail(errors, protocol.last());
+    });
+}

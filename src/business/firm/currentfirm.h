@@ -1,0 +1,73 @@
+// The firm of a context: its records are loaded once and shared until the cache is cleared. What can't be
+// loaded is shown as an error, and the answer is nothing or empty.
+#pragma once
+
+#include "core/color.h"
+#include "core/dictionary.h"
+#include "database/context.h"
+#include "filters/wirtschaftsjahr.h"
+#include "rules/rules.h"
+
+class cFirma;
+class cTreeList;
+class cVorgaben;
+class cWaehrung;
+
+class cCurrentFirmInfo {
+public:
+    explicit cCurrentFirmInfo(const iQueryContext &context) : m_context(context) {}
+
+    static void ClearCache(); // whenever a firm, its defaults or its currencies change
+
+    std::shared_ptr<const cFirma> GetObject() const;
+    std::shared_ptr<const cVorgaben> GetVorgaben() const;
+    std::shared_ptr<const cWaehrung> GetStandardWaehrung() const;
+
+    RowId GetID() const { return m_context.GetFirmaID(); }
+    QString ToString() const;
+    QString GetName() const;
+    QString GetOrt() const;
+    QString GetLand() const;
+    int GetLandID() const; // as mLookupAndFormat::LookupLandKZ; -1 without a firm
+    QString GetKontenplan() const;
+    int GetKontenplanID() const;
+    cColor GetFarbe() const;
+    QString GetUStID() const;
+    bool GetUStPflicht() const;
+    static int GetGewinnermittlung() { return -1; } // the accounting suite's, unknown here
+    static QString GetGewinnermittlungStr() { return {}; }
+    static QString GetGlaubigerID() { return {}; }
+
+    // "Belegarten", "Zahlungsarten" and so on, with 1 to 4 as their tags. This object's own: always the same.
+    cTreeList &GetKontoTypHierarchy() const;
+
+    QString GetWaehrung() const; // the code of the standard currency, also while there is no such record
+    RowId GetStandardCurrencyID() const;
+    QString GetStandardCurrencyISOCode() const;
+    QString GetStandardCurrencyName() const;
+    QString GetStandardCurrencySymbol() const;
+    static QString GetStandardCurrencyISO(const iQueryContext &context)
+    {
+        return cCurrentFirmInfo(context).GetStandardCurrencyISOCode();
+    }
+
+    QDate GetDateFirstYearBegin() const;
+    static QDate GetDateLastYearEnd();                                    // of the calendar year
+    static bool IsDateInBusinessYear(QDate day) { return day.isValid(); } // each day lies in one of them
+    cWirtschaftsJahre GetWirtschaftsJahre() const { return cWirtschaftsJahre(GetDateFirstYearBegin()); }
+
+    void GetFirmData(Dictionary &values) const; // for forms and mails; in firmdata.cpp
+
+private:
+    template <typename T>
+    T value(T cFirma::*member) const;
+    template <typename T>
+    T ofCurrency(T cWaehrung::*member) const;
+
+    iQueryContext m_context;
+    mutable std::shared_ptr<cTreeList> m_kontoTyp;
+};
+
+using iCurrentFirm = cCurrentFirmInfo;
+
+Rules rules(const iQueryContext &context); // of its firm, in this edition

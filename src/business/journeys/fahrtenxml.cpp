@@ -1,0 +1,145 @@
+#include "business/journeys/fahrtenxml.h"
+
+#include "business/firm/currentfirm.h"
+#include "business/journeys/fahrt.h"
+#include "business/masterdata/steuersatz.h"
+#include "business/vehicles/fahrer.h"
+#include "core/datetime.h"
+#include "core/dictionary.h"
+#include "core/numbers.h"
+
+#include <QRegularExpression>
+#include <QXmlStreamReader>
+
+// The child elements of the current one, by their names, each in one line.
+static Dictionary readElements(QXmlStreamReader &xml)
+{
+    static const QRegularExpression lineBreak(u"\\s*[\\r\\n]+\\s*"_s);
+    Dictionary elements;
+    while (xml.readNextStartElement()) {
+        const QString name = xml.name().toString();
+        QString text = xml.readElementText(QXmlStreamReader::IncludeChildElements).trimmed();
+        elements.set(name, text.replace(lineBreak, u" "_s));
+    }
+    return elements;
+}
+
+// To the minute, as journeys have it.
+static QString minuteOf(QString text)
+{
+    const QDateTime moment = mString::ConvertSQLStringToDateTime(text.replace(u'T', u' '));
+    if (!moment.isValid())
+        return {};
+    const QTime time(moment.time().hour(), moment.time().minute());
+    return mDateTime::GetSQLDateTime(mDateTime::moment(moment.date(), time));
+}
+
+static Dictionary journeyFields(const Dictionary &elements)
+{
+    Dictionary fields;
+    for (const auto &[name, value] : elements) {
+        const QString text = value.toString();
+        if (sameText(name, u"fahrer")) {
+            fields.set(u"fahrer_vorname"_s, cFahrer::GetVorname(text));
+            fields.set(u"fahrer_name"_s, cFahrer::GetNachname(text));
+        } else {
+            const bool isMoment =
+                sameText(name, u"abfahrt_zeitpunkt") || sameText(name, u"ankunft_zeitpunkt");
+            const bool isKind = sameText(name, u"fahrtart") && !text.isEmpty();
+            fields.set(name, isMoment ? minuteOf(text)
+                             : isKind ? cFahrt::FahrtArtGetString(cFahrt::FahrtArtGetInteger(text))
+                                      : text);
+        }
+    }
+    return fields;
+}
+
+// With a decimal point, or as the user writes numbers.
+static double amountOf(const QString &text)
+{
+    return text.contains(u',') ? readNumber(text).value_or(0) : mString::Val(text);
+}
+
+namespace {
+
+// Makes receipts of the firm.
+class XmlReceipts {
+public:
+    explicit XmlReceipts(const iQueryContext &context)
+        : m_currency(iCurrentFirm::GetStandardCurrencyISO(context)),
+          m_inputTax(exists<cSteuerSatz>(context, u"Name"_s, vehicleTax) ? vehicleTax : noTax)
+    {
+        const Rows highest = context.GetDB().select(
+            u"SELECT MAX(GruppeNr) FROM BELEG WHERE Firma_id = ? AND Gruppe = '' AND Reise_id = 0"_s,
+            {context.GetFirmaID()});
+        m_number = highest.isEmpty() ? 0 : highest.first().value(0).toInt();
+    }
+
+    FahrtenXml::Beleg next(const Dictionary &elements)
+    {
+        FahrtenXml::Beleg receipt{.belegNr = QString::number(++m_number), .waehrung = m_currency};
+        receipt.datum = mString::ConvertSQLStringToDate(elements.text(u"beleg_datum"_s));
+        receipt.betrag = amountOf(elements.text(u"waehrung_betrag"_s));
+        if (elements.has(u"beleg_text"_s)) {
+            const QString text = elements.text(u"beleg_text"_s);
+            receipt.belegtext = text.isEmpty() || text == u"-" ? u"Sonstige Belege"_s : text;
+        }
+        if (elements.has(u"vorsteuer_kuerzel"_s))
+            receipt.steuersatz =
+                sameText(elements.text(u"vorsteuer_kuerzel"_s), u"voll") ? m_inputTax : noTax;
+        if (elements.has(u"liter"_s) && sameText(receipt.belegtext, u"Tanken")) {
+            receipt.menge = amountOf(elements.text(u"liter"_s));
+            receipt.einheit = u"Liter"_s;
+        }
+        return receipt;
+    }
+
+private:
+    static inline const QString noTax = u"-"_s, vehicleTax = u"VST19 (Pkw)"_s;
+    QString m_currency, m_inputTax;
+    int m_number = 0;
+};
+
+} // namespace
+
+std::optional<FahrtenXml> mLookupAndFormat::ReadImportFileXML(const iQueryContext &context,
+                                                              const QByteArray &content, ErrorList &errors,
+                                                              bool withReceipts)
+{
+    if (content.isEmpty())
+        return {};
+    FahrtenXml result;
+    QList<Dictionary> journeys;
+    std::optional<XmlReceipts> receipts;
+    if (withReceipts)
+        receipts.emplace(context);
+    QXmlStreamReader xml(content);
+    xml.readNextStartElement(); // whatever its name is
+    while (xml.readNextStartElement()) {
+        if (sameText(xml.name(), u"Fahrt")) {
+            journeys << journeyFields(readElements(xml));
+            result.fahrten << FahrtenXml::Fahrt();
+        } else if (sameText(xml.name(), u"Fahrzeugkosten") && receipts && !journeys.isEmpty()) {
+            result.fahrten.last().belege << receipts->next(readElements(xml)); // of the journey before them
+        } else {
+            xml.skipCurrentElement();
+        }
+    }
+    while (!xml.atEnd()) // what follows the root element shows a damaged file
+        xml.readNext();
+    if (xml.hasError()) {
+        fail(errors, u"Die xml-Daten konnten nicht geladen werden: "_s + xml.errorString());
+        return {};
+    }
+    Dictionary columns;
+    for (const Dictionary &journey : journeys) {
+        for (const auto &[name, value] : journey)
+            columns.set(name, {});
+    }
+    for (const auto &[name, value] : columns) {
+        result.spalten << name;
+        for (qsizetype i = 0; i < journeys.size(); ++i)
+            result.fahrten[i].werte << journeys[i].text(name);
+    }
+    return result;
+}

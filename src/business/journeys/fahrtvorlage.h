@@ -1,0 +1,14 @@
+// A template for new journeys of the logbook.
+#pragma once
+
+#include "business/journeys/vorlage.h"
+
+class cFahrtVorlage : public cVorlage {
+public:
+    using cVorlage::cVorlage;
+
+    const FieldTable &fields() const override;
+
+    static std::vector<cFahrtVorlage> GetList(const iQueryContext &context, ErrorList &errors,
+                                              const Vorlagensuche &search = {});
+};

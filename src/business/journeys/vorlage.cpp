@@ -1,0 +1,66 @@
+#include "business/journeys/vorlage.h"
+
+#include "business/masterdata/kostenstelle.h"
+#include "business/vehicles/exportline.h"
+#include "business/vehicles/fahrer.h"
+#include "business/vehicles/fahrzeug.h"
+
+Selection Vorlagensuche::in(const QString &reason) const
+{
+    Selection selection{.order = order};
+    if (fahrzeug)
+        selection.narrow(u"Fahrzeug_id IN (0, ?)"_s, {fahrzeug});
+    selection.search({u"Vorlagetext"_s, reason}, text);
+    return selection;
+}
+
+std::vector<Field> cVorlage::commonFields(const Columns &columns)
+{
+    using V = cVorlage;
+    using S = Strecke;
+    using A = cAdresse;
+    constexpr auto way = &V::strecke;
+    return {field<&V::vorlagetext>("Vorlagetext"),
+            field<&V::fahrzeug>("Fahrzeug_id"),
+            field<&V::kostenstelle>("Kostenstelle"),
+            field<&V::fahrer>("PersNr_id"),
+            field<&V::art>("Art"),
+            field<&V::kmgefahren>("KmFahrt"),
+            field<way, &S::start, &A::plz>(columns.startPlz),
+            field<way, &S::start, &A::ort>(columns.startOrt),
+            field<way, &S::start, &A::strasse>(columns.startStrasse),
+            field<way, &S::ziel, &A::plz>(columns.zielPlz),
+            field<way, &S::ziel, &A::ort>(columns.zielOrt),
+            field<way, &S::ziel, &A::strasse>(columns.zielStrasse),
+            field<way, &S::zwischenziel>("Zwischenziel"),
+            field<&V::grund>(columns.grund)};
+}
+
+bool cVorlage::NewBeforeCheckSave(ErrorList &errors, bool withChecks)
+{
+    if (!withChecks)
+        return true;
+    Check c(*this, errors);
+    c.require(!vorlagetext.isEmpty(), u"Der Vorlagentext ist nicht vorhanden!"_s);
+    c.require(kostenstelle.isEmpty() || exists<cKostenstelle>(CreateQuery(), u"Name"_s, kostenstelle),
+              u"Die Kostenstelle '%1' ist nicht gültig!"_s.arg(kostenstelle));
+    return c.passed();
+}
+
+void cVorlage::check(Check &c)
+{
+    c.unique("Vorlagetext", vorlagetext, u"Der Vorlagentext ist nicht eindeutig (wird bereits verwendet)!"_s);
+    c.firm();
+}
+
+Dictionary cVorlage::ConvertForExport() const
+{
+    Dictionary line = exportLine(*this);
+    line.set(u"KmGefahren"_s, QString::number(kmgefahren));
+    // What is gone here might be somebody else where the line is read.
+    if (!fahrzeug.find(CreateQuery()))
+        line.set(u"Fahrzeug_id"_s, QString());
+    if (!fahrer.find(CreateQuery()))
+        line.set(u"PersNr_id"_s, QString());
+    return line;
+}

@@ -1,0 +1,172 @@
+#include "business/mail/emailmessage.h"
+
+#include "core/files.h"
+#include "core/text.h"
+
+#include <QDateTime>
+#include <QRegularExpression>
+#include <QUrl>
+#include <QUuid>
+#include <algorithm>
+
+namespace {
+
+constexpr char lineEnd[] = "\r\n";
+// Can't occur in the parts: both encodings write "=" only before two digits or at the end.
+constexpr char boundary[] = "=_Teil_der_Nachricht";
+
+bool isAscii(const QString &text)
+{
+    return std::all_of(text.begin(), text.end(), [](QChar c) { return c.unicode() < 128; });
+}
+
+// A header that holds any text, in words of at most 75 characters.
+QByteArray encodedWords(const QString &text)
+{
+    constexpr int mostBytes = 45;
+    QByteArrayList words{{}};
+    for (const char32_t character : text.toStdU32String()) {
+        const QByteArray bytes = QString::fromUcs4(&character, 1).toUtf8();
+        if (words.last().size() + bytes.size() > mostBytes)
+            words << QByteArray();
+        words.last() += bytes;
+    }
+    for (QByteArray &word : words)
+        word = "=?utf-8?B?" + word.toBase64() + "?=";
+    return words.join("\r\n ");
+}
+
+QByteArray parameter(const char *name, const QString &value)
+{
+    const QByteArray start = QByteArray(";\r\n ") + name;
+    if (!isAscii(value))
+        return start + "*=UTF-8''" + value.toUtf8().toPercentEncoding();
+    QByteArray quoted = value.toLatin1();
+    quoted.replace('\\', "\\\\").replace('"', "\\\"");
+    return start + "=\"" + quoted + '"';
+}
+
+QByteArray quotedPrintable(QString text)
+{
+    constexpr int longestLine = 76;
+    text.replace(u"\r\n"_s, u"\n"_s).replace(u'\r', u'\n');
+    QByteArray result;
+    for (const QString &line : text.split(u'\n')) {
+        const QByteArray bytes = line.toUtf8();
+        qsizetype length = 0;
+        for (qsizetype i = 0; i < bytes.size(); ++i) {
+            const char c = bytes[i];
+            const bool isBlank = c == ' ' || c == '\t';
+            const bool plain = isBlank ? i + 1 < bytes.size() : c > ' ' && c < 127 && c != '=';
+            const QByteArray token = plain ? QByteArray(1, c) : '=' + QByteArray(1, c).toHex().toUpper();
+            if (length + token.size() >= longestLine) {
+                result += "=\r\n";
+                length = 0;
+            }
+            result += token;
+            length += token.size();
+        }
+        result += lineEnd;
+    }
+    return result;
+}
+
+QByteArray base64Lines(const QByteArray &content)
+{
+    constexpr int bytesOfLine = 57;
+    QByteArray result;
+    result.reserve(content.size() / bytesOfLine * 78 + 78);
+    for (qsizetype i = 0; i < content.size(); i += bytesOfLine)
+        result += content.mid(i, bytesOfLine).toBase64() + lineEnd;
+    return result;
+}
+
+QByteArray filePart(const MailFile &file)
+{
+    const QString name = mFileSystem::PlainFileName(file.name);
+    return QByteArray("Content-Type: ") +
+           (containsText(name, u".pdf") ? "application/pdf" : "application/base64") +
+           parameter("name", name) + "\r\nContent-Transfer-Encoding: base64\r\nContent-Disposition: inline" +
+           parameter("filename", name) + "\r\n\r\n" + base64Lines(file.content);
+}
+
+// Mail servers know a domain with umlauts only by its other name.
+QString withKnownDomain(const QString &address)
+{
+    static const QRegularExpression domain(u"(?<=@)[^@>]+"_s);
+    const QRegularExpressionMatch match = domain.match(address);
+    const QString known = QString::fromLatin1(QUrl::toAce(match.captured()));
+    return isAscii(match.captured()) || known.isEmpty()
+               ? address
+               : QString(address).replace(match.capturedStart(), match.capturedLength(), known);
+}
+
+QString withoutBrackets(QString address)
+{
+    return address.remove(u'<').remove(u'>');
+}
+
+} // namespace
+
+QStringList mailAddresses(const QString &text)
+{
+    static const QRegularExpression separators(u"[,;\\s]+"_s);
+    QStringList addresses = text.split(separators, Qt::SkipEmptyParts);
+    std::ranges::transform(addresses, addresses.begin(), withKnownDomain);
+    return addresses;
+}
+
+// "Max Muster <max@example.com>"
+static std::pair<QString, QString> nameAndAddress(const QString &text)
+{
+    static const QRegularExpression address(u".*@.*"_s);
+    const QStringList words = mailAddresses(text);
+    const qsizetype place = words.indexOf(address);
+    return {words.mid(0, place).join(u' ').remove(u'"'), words.value(place)};
+}
+
+QString EmailMessage::sender() const
+{
+    return withoutBrackets(nameAndAddress(from).second);
+}
+
+QStringList EmailMessage::recipients() const
+{
+    QStringList result;
+    for (const QString &entry : to + cc + bcc) {
+        const QString address = withoutBrackets(entry);
+        if (!result.contains(address, Qt::CaseInsensitive))
+            result << address;
+    }
+    return result;
+}
+
+QByteArray EmailMessage::source() const
+{
+    const auto addresses = [](const char *name, const QStringList &list) {
+        return list.isEmpty() ? QByteArray() : name + list.join(u",\r\n "_s).toUtf8() + lineEnd;
+    };
+    const auto [name, address] = nameAndAddress(from);
+    QByteArray result =
+        "From: " + (name.isEmpty() ? "" : encodedWords(name) + ' ') + address.toUtf8() + lineEnd;
+    result += addresses("To: ", to) + addresses("Cc: ", cc);
+    result += "Subject: " + encodedWords(subject) + lineEnd;
+    result += "Date: " + QDateTime::currentDateTime().toString(Qt::RFC2822Date).toLatin1() + lineEnd;
+    result += "Message-ID: <" + QUuid::createUuid().toByteArray(QUuid::WithoutBraces) + '@' +
+              sender().section(u'@', -1).toUtf8() + ">\r\n";
+    result += "X-Mailer: Verdanix Mail\r\nMIME-Version: 1.0\r\n";
+
+    const QByteArray textPart = "Content-Type: text/plain; charset=UTF-8\r\n"
+                                "Content-Transfer-Encoding: quoted-printable\r\n"
+                                "Content-Disposition: inline\r\n\r\n" +
+                                quotedPrintable(text);
+    if (files.isEmpty())
+        return result + textPart;
+
+    const QByteArray delimiter = QByteArray("--") + boundary;
+    result += QByteArray("Content-Type: multipart/mixed; boundary=\"") + boundary + "\"\r\n\r\n";
+    result += delimiter + lineEnd + textPart;
+    for (const MailFile &file : files)
+        result += delimiter + lineEnd + filePart(file);
+    return result + delimiter + "--\r\n";
+}

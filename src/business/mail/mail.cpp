@@ -1,0 +1,209 @@
+#include "business/mail/mail.h"
+
+#include "business/mail/attachmentalias.h"
+#include "business/mail/smtpserver.h"
+#include "business/mail/smtpsocket.h"
+#include "core/json.h"
+#include "database/server.h"
+#include "persistence/attachments.h"
+#include "persistence/firmcache.h"
+
+QString Column<QList<int>>::toText(const QList<int> &numbers)
+{
+    return numbers.isEmpty() ? QString() : toJson(QVariantList(numbers.begin(), numbers.end()));
+}
+
+QList<int> Column<QList<int>>::fromText(const QString &text)
+{
+    QList<int> numbers;
+    for (const QVariant &number : fromJson(text).value_or(QVariant()).toList())
+        numbers << number.toInt();
+    return numbers;
+}
+
+const FieldTable &cMail::fields() const
+{
+    static const FieldTable table(
+        "MAIL", "Subject",
+        {field<&cMail::attachmentAlias_ids>("AttachmentAlias_ids"),
+         field<&cMail::bccRecipient>("BccRecipient"), field<&cMail::creator_id>("Creator_id"),
+         field<&cMail::body>("Body"), field<&cMail::ccRecipient>("CcRecipient"),
+         field<&cMail::fromAddress>("FromAddress"), field<&cMail::mailServer_Id>("MailServer_ID"),
+         field<&cMail::mailStatus>("MailStatus"), field<&cMail::recipient>("Recipient"),
+         field<&cMail::send>("Send"), field<&cMail::sendDate>("SendDate"),
+         field<&cMail::sendMessage>("SendMessage"), field<&cMail::signature>("Signature"),
+         field<&cMail::signatureText>("SignatureText"), field<&cMail::size>("Size"),
+         field<&cMail::sizeAlias>("SizeAlias"), field<&cMail::subject>("Subject")});
+    return table;
+}
+
+void cMail::check(Check &c)
+{
+    c.require(firma_id == context().GetFirmaID(), u"Die verknüpfte Firma ist nicht vorhanden!"_s);
+}
+
+void cMail::LoadAttachmentAliasIds(int dbEntity, int art)
+{
+    attachmentAlias_ids.clear();
+    const Rows rows = GetDB().select(
+        u"SELECT AttachmentAlias_id FROM ATTACHMENTALIAS_ART WHERE Firma_id = ? AND DbEntity_id = ? AND Art = ?"_s,
+        {context().GetFirmaID(), dbEntity, art});
+    for (const Rows::Row row : rows)
+        attachmentAlias_ids << row.value(0).toInt();
+}
+
+qint64 cMail::CalculateMailAttachmentSize()
+{
+    ErrorList errors;
+    attachments().LoadAttachmentItems(errors);
+    return attachments().size();
+}
+
+qint64 cMail::CalculateMailAliasSize() const
+{
+    qint64 sum = 0;
+    for (const int id : attachmentAlias_ids)
+        sum += cAttachmentAlias::GetGroesse(context(), id);
+    return sum;
+}
+
+bool cMail::loadFiles(QList<MailFile> &files, ErrorList &errors)
+{
+    const qsizetype before = errors.size();
+    attachments().LoadAttachmentItems(errors);
+    for (const cAttachmentItem &item : attachments().items) {
+        if (item.isDeleted())
+            continue;
+        QByteArray &content = files.emplaceBack(item.name, QByteArray()).content;
+        item.readContent([&](const QByteArray &piece) { return content += piece, true; }, errors);
+    }
+    for (const int id : std::as_const(attachmentAlias_ids)) {
+        const auto alias = byId<cAttachmentAlias>(context(), errors, id);
+        if (alias && alias->hasContent(errors)) // else it may have been deleted since
+            files << MailFile{alias->name, alias->rawData};
+    }
+    return errors.size() == before;
+}
+
+std::optional<EmailMessage> cMail::CreateMailMessage(ErrorList &errors)
+{
+    EmailMessage message{.from = fromAddress,
+                         .to = mailAddresses(recipient),
+                         .cc = mailAddresses(ccRecipient),
+                         .bcc = mailAddresses(bccRecipient),
+                         .subject = subject,
+                         .text = signature ? body + u'\r' + signatureText : body};
+    const QString missing = message.sender().isEmpty() ? u"Absender"_s
+                            : message.to.isEmpty()     ? u"Empfänger"_s
+                                                       : QString();
+    if (!missing.isEmpty())
+        fail(errors, u"Bitte legen Sie einen %1 für die zu sendende E-Mail fest."_s.arg(missing));
+    if (!missing.isEmpty() || !loadFiles(message.files, errors))
+        return {};
+    return message;
+}
+
+void cMail::Send(SMTPSocket &socket, const cSMTPServer &account, EmailMessage message)
+{
+    if (account.SenderEMailBCC)
+        message.bcc << mailAddresses(account.SenderEMailAddress);
+    const bool logsIn = account.Authentication == cSMTPServer::Kennwort;
+    socket.Address = account.ServerName;
+    socket.Port = account.PortNumber;
+    socket.Username = logsIn ? account.UserName : QString();
+    socket.Password = logsIn ? account.Password : QString();
+    socket.Messages = {message};
+    socket.Connect();
+    if (account.Authentication != cSMTPServer::KennwortMitAuthentifizierung)
+        socket.SendMail();
+}
+
+void cMail::SendSecure(SMTPSecureSocket &socket, const cSMTPServer &account, const EmailMessage &message)
+{
+    socket.ConnectionType = account.ConnectionType;
+    socket.SMTPConnectionMode = account.SMTPConnectionMode;
+    Send(socket, account, message);
+}
+
+std::vector<cMail> cMail::GetList(const iQueryContext &context, ErrorList &errors, const Mailsuche &search)
+{
+    Selection selection{.order = search.order, .most = search.most};
+    selection.among(u"MailStatus"_s, search.status);
+    if (search.von.isValid() && search.bis.isValid())
+        selection.narrow(u"SendDate >= ? AND SendDate < ?"_s, {search.von, search.bis.addDays(1)});
+    if (search.nurEigene)
+        selection.narrow(u"Creator_id IN (0, ?)"_s, {context.GetUserID()});
+
+    const std::pair<QString, QString> texts[] = {
+        {u"Recipient"_s, search.recipient},       {u"CcRecipient"_s, search.ccRecipient},
+        {u"BccRecipient"_s, search.bccRecipient}, {u"FromAddress"_s, search.fromAddress},
+        {u"Subject"_s, search.subject},           {u"Body"_s, search.body},
+        {u"SendMessage"_s, search.sendMessage},   {u"Signature = 1 AND SignatureText"_s, search.signature},
+    };
+    QStringList anywhere{u"DATETIME(SendDate)"_s};
+    for (const auto &[column, text] : texts) {
+        selection.search({column}, text);
+        anywhere << column;
+    }
+    selection.search(anywhere, search.text);
+    return list<cMail>(context, errors, selection);
+}
+
+std::vector<cMail> cMail::GetMailsByAliasId(const iQueryContext &context, ErrorList &errors, int alias)
+{
+    return list<cMail>(context, errors,
+                       {.where = u"REPLACE(REPLACE(AttachmentAlias_ids, '[', ','), ']', ',') LIKE ?"_s,
+                        .values = {u"%,%1,%"_s.arg(alias)}});
+}
+
+QString cMail::GetMailStatusString(int status)
+{
+    static const QStringList texts{u"Unbekannt"_s, u"Gesendet"_s, u"Papierkorb"_s, u"Postausgang"_s,
+                                   u"Fehler beim Senden"_s};
+    return texts.value(status);
+}
+
+static FirmCache<std::optional<qint64>> waitingMails;
+
+int cMail::GetMailPostausgangAnzahl(const iQueryContext &context)
+{
+    const auto ask = [](const iQueryContext &firm) {
+        return count(firm, tableOf<cMail>(firm),
+                     {.where = u"MailStatus IN (?, ?)"_s, .values = {Postausgang, Fehler}});
+    };
+    return int(waitingMails.get(context, ask).value_or(0));
+}
+
+void cMail::ClearCache(RowId firma)
+{
+    waitingMails.clear(firma);
+}
+
+static QSet<RowId> blockedRowIds;
+
+static bool onServer(const cMail &mail, const QString &command)
+{
+    const auto server = dynamic_cast<CubeSQLServer *>(&mail.GetDB());
+    return !server ||
+           server->execute(
+               u"%1 RECORD %2 ON TABLE %3;"_s.arg(command).arg(mail.GetRowID()).arg(mail.GetTableName()));
+}
+
+bool cMail::LockRecord() const
+{
+    if (isRowIdBlocked(GetRowID()) || !onServer(*this, u"LOCK"_s))
+        return false;
+    blockedRowIds << GetRowID();
+    return true;
+}
+
+void cMail::UnlockRecord() const
+{
+    if (blockedRowIds.remove(GetRowID()))
+        onServer(*this, u"UNLOCK"_s);
+}
+
+bool cMail::isRowIdBlocked(RowId id)
+{
+    return blockedRowIds.contains(id);
+}

@@ -1,0 +1,89 @@
+// An e-mail of a firm: what was written, and what became of it.
+#pragma once
+
+#include "business/mail/emailmessage.h"
+#include "persistence/lookup.h"
+#include "persistence/textcolumn.h"
+
+class SMTPSecureSocket;
+class SMTPSocket;
+class cSMTPServer;
+
+// Stored as "[3,7]", empty for none.
+template <>
+struct Column<QList<int>> : TextColumn<QList<int>> {
+    static QString toText(const QList<int> &numbers);
+    static QList<int> fromText(const QString &text);
+};
+
+struct Mailsuche;
+
+class cMail : public cDatabaseTable {
+public:
+    enum MAIL_STATUS { Unbekannt, Gesendet, Papierkorb, Postausgang, Fehler, Last = Fehler };
+
+    using cDatabaseTable::cDatabaseTable;
+    QList<int> attachmentAlias_ids; // predefined attachments that go with it
+    QString recipient, ccRecipient, bccRecipient, fromAddress;
+    RowId creator_id = 0;
+    RowId mailServer_Id = 0; // the account it is sent with; 0 for none
+    QString subject, body;
+    bool signature = false; // the text goes with it
+    QString signatureText;
+    MAIL_STATUS mailStatus = Unbekannt;
+    bool send = false;              // it has been sent
+    QDateTime sendDate;             // of the last attempt
+    QString sendMessage;            // why that failed
+    qint64 size = 0, sizeAlias = 0; // of the attachments, of the predefined ones
+
+    const FieldTable &fields() const override;
+
+    void LoadAttachmentAliasIds(int dbEntity, int art); // those for a kind of document
+    qint64 CalculateMailAttachmentSize();
+    qint64 CalculateMailAliasSize() const;
+
+    // Nothing, with the reason in the list, without a sender or recipient, or when an attachment can't be
+    // read.
+    std::optional<EmailMessage> CreateMailMessage(ErrorList &errors);
+    // With the settings of an account. What becomes of it is told by the socket's events. For accounts with
+    // the SMTP authentication it only connects: ConnectionEstablished goes on with AuthLogin.
+    static void Send(SMTPSocket &socket, const cSMTPServer &account, EmailMessage message);
+    static void SendSecure(SMTPSecureSocket &socket, const cSMTPServer &account, const EmailMessage &message);
+
+    static std::vector<cMail> GetList(const iQueryContext &context, ErrorList &errors,
+                                      const Mailsuche &search);
+    static std::vector<cMail> GetMailsByAliasId(const iQueryContext &context, ErrorList &errors, int alias);
+
+    static QString GetMailStatusString(int status);
+    // To be sent, or failed. Kept until a mail changes; a list that is loaded anew forgets it, for what other
+    // programs have sent.
+    static int GetMailPostausgangAnzahl(const iQueryContext &context);
+    static void ClearCache(RowId firma = 0); // of all firms for 0
+
+    // From its place in a queue until it is sent or given up. False when it is in another queue, be it that
+    // of another client of the server.
+    bool LockRecord() const;
+    void UnlockRecord() const;
+    static bool isRowIdBlocked(RowId id); // by this program
+
+protected:
+    void check(Check &c) override;
+    void NewSaved() override { ClearCache(firma_id); }
+    void NewDeleted() override { ClearCache(); }
+
+private:
+    bool loadFiles(QList<MailFile> &files, ErrorList &errors);
+};
+
+// What is empty lets everything through.
+struct Mailsuche {
+    QList<cMail::MAIL_STATUS> status = {};
+    QDate von = {}, bis = {}; // when it was sent; both are needed
+    bool nurEigene = false;   // of the logged-in user, and those of nobody
+    // Contains it; the signature only where it goes with the mail.
+    QString recipient = {}, ccRecipient = {}, bccRecipient = {}, fromAddress = {}, subject = {}, body = {},
+            sendMessage = {}, signature = {};
+    QString text = {}; // one of them or the date contains it
+    QString order = u"SendDate"_s;
+    int most = 0;
+};

@@ -1,0 +1,85 @@
+// An account of the firm's chart: receipt types, payment types and others. Receipts name theirs by its name,
+// bookings by its row, with a copy of its number.
+#pragma once
+
+#include "persistence/lookup.h"
+#include "rules/rules.h"
+
+struct Belegartwahl {
+    QList<int> gruppen = {}; // empty: all
+    int reiseArt = -1;       // 1: a trip within Austria has no receipt types for abroad
+    bool alle = false;       // also those that are not available
+};
+
+struct Kontosuche {
+    std::optional<int> typ = {};
+    QString text = {}; // the number begins with it, or the name or remark contains it
+    QString order = u"Nummer"_s;
+};
+
+class cKonto : public cDatabaseTable {
+public:
+    enum Typ { Belegart, Zahlungsart }; // others are kept as they are
+    enum Gruppe { Keine, Arbeitnehmer, Unternehmer, Kfz, Firma, Privat, Allgemein };
+
+    using cDatabaseTable::cDatabaseTable;
+    bool onlySystem = false; // came with the system
+    bool available = true;
+    int typ = Belegart;
+    int art = Keine; // the group
+    QString bezeichnung;
+    int nummer = 0;
+    QString steuerSatz; // names a tax rate; "-" or empty for none
+    QString bemerkung;
+
+    const FieldTable &fields() const override;
+
+    bool HasBuchung() const; // or it can't be found out
+
+    // The groups whose receipt types a traveller may use: 0 an employee, 1 an entrepreneur, -1 the driver of
+    // a journey. Empty for any other: all groups.
+    static QList<int> GetKontoArt(int reisender);
+
+    static std::vector<cKonto> BelegartGetList(const iQueryContext &context, ErrorList &errors,
+                                               const Belegartwahl &options = {});
+    // Shown under their short names, with the stored name as the tag.
+    static cMenuList BelegartGetMenuList(const iQueryContext &context, ErrorList &errors,
+                                         const Belegartwahl &options = {});
+    static std::vector<cKonto> ZahlungsArtGetList(const iQueryContext &context, ErrorList &errors,
+                                                  bool alle = false); // also those that are not available
+    static cMenuList ZahlungsartGetMenuList(const iQueryContext &context, ErrorList &errors);
+
+    static bool BelegartExists(const iQueryContext &context, const QString &name, int reisender);
+    static bool ZahlungsartExists(const iQueryContext &context, const QString &name);
+
+    // The only account of that name, of any kind; else nothing, group 0 and the tax rate "-".
+    static std::shared_ptr<cKonto> GetObjectViaName(const iQueryContext &context, const QString &name);
+    static int GetGruppeViaName(const iQueryContext &context, const QString &name);
+    static QString GetValueSteuersatz(const iQueryContext &context, const QString &name);
+    static QString GetSteuersatzForBelegart(const iQueryContext &context, const QString &name); // or empty
+
+    static bool CreateNewKonto(const iQueryContext &context, const QString &name, Typ typ, int gruppe,
+                               ErrorList &errors);
+
+    static QString GruppeGetString(int gruppe, Country country);
+    static cMenuList GruppeBelegartGetMenulist(Country country, bool ofJourneys);
+    static cMenuList GruppeZahlungsartGetMenulist(Country country);
+
+    static std::vector<cKonto> GetList(const iQueryContext &context, ErrorList &errors,
+                                       const Kontosuche &search = {});
+
+protected:
+    void check(Check &c) override;
+    bool NewUpdateCascade(ErrorList &errors) override;
+    void checkDelete(Check &c) override;
+
+private:
+    bool isUnusedByReceipts(Check &c, const QString &name) const;
+};
+
+namespace mLookupAndFormat {
+
+QString FormatKontoNummer(int nummer); // with as many digits as the user wants to see
+QString FormatKontoNummer(int nummer, int digits);
+
+} // namespace mLookupAndFormat

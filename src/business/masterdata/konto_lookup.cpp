@@ -1,0 +1,194 @@
+#include "business/firm/currentfirm.h"
+#include "business/masterdata/konto.h"
+
+#include "business/masterdata/belegart.h"
+#include "core/userpreferences.h"
+
+#include <algorithm>
+
+// In Switzerland everybody has this receipt type without an account.
+static const QString ownReceipt = u"Eigenbeleg"_s;
+
+QList<int> cKonto::GetKontoArt(int reisender)
+{
+    switch (reisender) {
+    case 0:
+        return {Allgemein, Keine, Arbeitnehmer, Kfz};
+    case 1:
+        return {Allgemein, Keine, Unternehmer, Kfz};
+    case -1:
+        return {Allgemein, Keine, Kfz};
+    default:
+        return {};
+    }
+}
+
+std::vector<cKonto> cKonto::BelegartGetList(const iQueryContext &context, ErrorList &errors,
+                                            const Belegartwahl &options)
+{
+    Selection selection{.where = u"Typ = ?"_s, .values = {int(Belegart)}, .order = u"Bezeichnung"_s};
+    selection.among(u"Gruppe"_s, options.gruppen);
+    if (!options.alle)
+        selection.narrow(u"Status = 1"_s);
+    if (options.reiseArt == 1 && rules(context).belegarten == Country::Austria)
+        selection.narrow(u"Bezeichnung NOT LIKE '%Ausland%'"_s);
+    return list<cKonto>(context, errors, selection);
+}
+
+cMenuList cKonto::BelegartGetMenuList(const iQueryContext &context, ErrorList &errors,
+                                      const Belegartwahl &options)
+{
+    const Country country = rules(context).belegarten;
+    cMenuList rows;
+    if (country == Country::None)
+        return rows;
+    // These are offered as kinds of the own receipt.
+    const QStringList hidden{mLookupAndFormat::PauschaleCHGetNameEigenbeleg(4),
+                             mLookupAndFormat::PauschaleCHGetNameEigenbeleg(5),
+                             mLookupAndFormat::PauschaleCHGetNameEigenbeleg(7)};
+    const bool swiss = country == Country::Switzerland;
+    for (const cKonto &account : BelegartGetList(context, errors, options)) {
+        if (swiss && (hidden.contains(account.bezeichnung, Qt::CaseInsensitive) ||
+                      sameText(account.bezeichnung, ownReceipt)))
+            continue;
+        rows.AddRow(BelegartGetName(account.bezeichnung, account.art, country), account.bezeichnung);
+    }
+    if (swiss)
+        rows.AddRow(ownReceipt, ownReceipt);
+    std::ranges::stable_sort(
+        rows, [](const MenuRow &a, const MenuRow &b) { return compareText(a.name, b.name) < 0; });
+    return rows;
+}
+
+static Selection paymentTypes(bool alle)
+{
+    Selection selection{
+        .where = u"Typ = ?"_s, .values = {int(cKonto::Zahlungsart)}, .order = u"Bezeichnung"_s};
+    if (!alle)
+        selection.narrow(u"Status = 1"_s);
+    return selection;
+}
+
+std::vector<cKonto> cKonto::ZahlungsArtGetList(const iQueryContext &context, ErrorList &errors, bool alle)
+{
+    return list<cKonto>(context, errors, paymentTypes(alle));
+}
+
+cMenuList cKonto::ZahlungsartGetMenuList(const iQueryContext &context, ErrorList &errors)
+{
+    return menu<cKonto>(context, errors, paymentTypes(false));
+}
+
+static bool accountExists(const iQueryContext &context, const QString &name, cKonto::Typ typ,
+                          const QList<int> &groups)
+{
+    Selection selection{.where = u"Bezeichnung = ? AND Typ = ?"_s, .values = {name, int(typ)}};
+    selection.among(u"Gruppe"_s, groups);
+    return count(context, tableOf<cKonto>(context), selection).value_or(0) > 0;
+}
+
+bool cKonto::BelegartExists(const iQueryContext &context, const QString &name, int reisender)
+{
+    if (sameText(name, ownReceipt) && rules(context).belegarten == Country::Switzerland)
+        return true;
+    return accountExists(context, name, Belegart, reisender == -1 ? QList<int>() : GetKontoArt(reisender));
+}
+
+bool cKonto::ZahlungsartExists(const iQueryContext &context, const QString &name)
+{
+    return accountExists(context, name, Zahlungsart, {});
+}
+
+std::shared_ptr<cKonto> cKonto::GetObjectViaName(const iQueryContext &context, const QString &name)
+{
+    ErrorList errors;
+    return only<cKonto>(context, errors, {.where = u"Bezeichnung = ?"_s, .values = {name}});
+}
+
+int cKonto::GetGruppeViaName(const iQueryContext &context, const QString &name)
+{
+    const auto account = GetObjectViaName(context, name);
+    return account ? account->art : int(Keine);
+}
+
+QString cKonto::GetValueSteuersatz(const iQueryContext &context, const QString &name)
+{
+    const auto account = GetObjectViaName(context, name);
+    return account ? account->steuerSatz : u"-"_s;
+}
+
+QString cKonto::GetSteuersatzForBelegart(const iQueryContext &context, const QString &name)
+{
+    ErrorList errors;
+    const auto account = one<cKonto>(
+        context, errors, {.where = u"Bezeichnung = ? AND Typ = ?"_s, .values = {name, int(Belegart)}});
+    return account ? account->steuerSatz : QString();
+}
+
+bool cKonto::CreateNewKonto(const iQueryContext &context, const QString &name, Typ typ, int gruppe,
+                            ErrorList &errors)
+{
+    cKonto account(context);
+    account.firma_id = context.GetFirmaID();
+    account.bezeichnung = name;
+    account.typ = typ;
+    account.art = gruppe;
+    account.bemerkung = u"Neue Belegart (automatisch erzeugt!)"_s;
+    return account.Save(errors) ||
+           fail(errors, u"Die Belegart '%1' konnte nicht angelegt werden!"_s.arg(name));
+}
+
+QString cKonto::GruppeGetString(int gruppe, Country country)
+{
+    if (country == Country::None || gruppe <= Keine || gruppe > Allgemein)
+        return {};
+    if (gruppe == Arbeitnehmer && country == Country::Austria)
+        return u"Dienstnehmer/in"_s;
+    const char16_t *const names[] = {u"",      u"Arbeitnehmer/in", u"Unternehmer/in", u"Kfz",
+                                     u"Firma", u"Privat",          u"Allgemein"};
+    return QString::fromUtf16(names[gruppe]);
+}
+
+static cMenuList groupMenu(Country country, const QList<int> &groups)
+{
+    cMenuList rows;
+    for (const int group : groups)
+        rows.AddRow(cKonto::GruppeGetString(group, country), group);
+    return rows;
+}
+
+cMenuList cKonto::GruppeBelegartGetMenulist(Country country, bool ofJourneys)
+{
+    return groupMenu(country, ofJourneys ? QList<int>{Kfz, Allgemein}
+                                         : QList<int>{Kfz, Allgemein, Arbeitnehmer, Unternehmer});
+}
+
+cMenuList cKonto::GruppeZahlungsartGetMenulist(Country country)
+{
+    return groupMenu(country, {Firma, Privat});
+}
+
+std::vector<cKonto> cKonto::GetList(const iQueryContext &context, ErrorList &errors, const Kontosuche &search)
+{
+    Selection selection{.order = search.order};
+    if (search.typ)
+        selection.narrow(u"Typ = ?"_s, {*search.typ});
+    if (!search.text.isEmpty()) {
+        const QString part = u'%' + search.text + u'%';
+        selection.narrow(u"Nummer LIKE ? OR Bezeichnung LIKE ? OR Bemerkung LIKE ?"_s,
+                         {search.text + u'%', part, part});
+    }
+    return list<cKonto>(context, errors, selection);
+}
+
+QString mLookupAndFormat::FormatKontoNummer(int nummer)
+{
+    const int digits = pListUser()->GetInteger(u"KoNrStellen"_s, 4);
+    return FormatKontoNummer(nummer, digits >= 4 && digits <= 9 ? digits : 4);
+}
+
+QString mLookupAndFormat::FormatKontoNummer(int nummer, int digits)
+{
+    return nummer > 0 && nummer <= 999999999 ? QString::number(nummer).rightJustified(digits, u'0')
+                                             : QString();
+}

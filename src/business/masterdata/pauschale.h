@@ -1,0 +1,83 @@
+// A flat rate of a firm: what a kilometre, a meal or a night is worth, in one country and through the years.
+#pragma once
+
+#include "business/masterdata/pauschalsatz.h"
+#include "core/dictionary.h"
+#include "persistence/lookup.h"
+#include "rules/rules.h"
+
+// What is empty lets everything through.
+struct Pauschalensuche {
+    int art = 0;
+    RowId ausland = 0;                    // the number of a country; only for rates abroad
+    QString name = {}, beschreibung = {}; // contains it
+    QString text = {};                    // the name, the description or the unit contains it
+};
+
+// What a mileage rate depends on.
+struct Kilometerwahl {
+    int fahrzeugart = 0;    // as trips have it
+    int gewicht = 0;        // in kilograms; counts in Switzerland
+    bool mitfahrer = false; // for a passenger
+};
+
+class cPauschale : public cDatabaseTable {
+public:
+    enum Art { Sachbezug = 1, Kilometer, Inland, Ausland, Kuerzung, Verkehr };
+    enum Mahlzeit { Fruehstueck = 1, Mittagessen, Abendessen }; // types of reductions and benefits in kind
+
+    using cDatabaseTable::cDatabaseTable;
+    bool onlySystem = false;           // came with the system
+    Country inland_id = Country::None; // whose rules it belongs to
+    RowId ausland_id = 0;              // the country abroad; follows from its name
+    QString auslandName;
+    int pauschaleArt = 0;
+    int pauschaleTyp = 0; // within the kind; see GetMenuList
+    QString name, beschreibung;
+    cPauschalSaetze pauschaleSatz;
+    QString einheit;
+
+    const FieldTable &fields() const override;
+
+    // The texts of an exported line by the names of their fields.
+    Dictionary ConvertForExport() const;
+
+    // Those of the firm's home country, by kind, country and type.
+    static std::vector<cPauschale> GetList(const iQueryContext &context, ErrorList &errors,
+                                           const Pauschalensuche &search = {});
+
+    // The firm's only one of a kind and type, and for a country abroad when its number is given. Nothing when
+    // there is none or more than one, as with all that follow.
+    using Found = std::optional<cPauschale>;
+    static Found GetObject(const iQueryContext &context, ErrorList &errors, int art, int typ,
+                           std::optional<RowId> ausland = {});
+
+    // For a day of a trip: the kind of trip is 1 at home, 2 abroad, and the country the day's own.
+    static Found GetPauschaleVerpflegung(const iQueryContext &context, ErrorList &errors, int abwesenheit,
+                                         int reiseart, const QString &land);
+    static Found GetPauschaleUebernachtung(const iQueryContext &context, ErrorList &errors, int reiseart,
+                                           const QString &land, bool privat);
+    static Found GetPauschaleKilometer(const iQueryContext &context, ErrorList &errors,
+                                       const Kilometerwahl &fahrt);
+
+    static Found GetPauschaleKuerzung(const iQueryContext &context, ErrorList &errors, Mahlzeit mahlzeit);
+    double KuerzungGetBetrag(const cPauschale &verpflegung, QDate day) const; // by this reduction
+    static double SachbezugGetBetrag(const iQueryContext &context, ErrorList &errors, Mahlzeit mahlzeit,
+                                     QDate day);
+
+    static QString ArtGetString(int art, Country country); // empty for a kind that the country doesn't have
+    static cMenuList ArtGetMenuList(const iQueryContext &context);
+    static cMenuList GetMenuList(int art, Country country); // the types of a kind
+    static cMenuList AuslandGetMenuList(const iQueryContext &context, ErrorList &errors);
+    static cMenuList OEVGetMenuList();           // public-transport tickets
+    static QString CHGetNameEigenbeleg(int typ); // short, for where receipts are entered
+
+protected:
+    bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;
+    void check(Check &c) override;
+    void checkDelete(Check &c) override;
+    bool NewDeleteCascade(ErrorList &errors) override;
+
+private:
+    bool m_deletesCountry = false;
+};

@@ -1,0 +1,14 @@
+// What lists and reports call the codes of a trip.
+#pragma once
+
+#include "rules/rules.h"
+
+#include <QDate>
+
+namespace mLookupAndFormat {
+
+// How long a day of a trip was, as Germany counts it; the other countries don't.
+QString LookupAbwesenheitName(int abwesenheit, QDate day, Country country);
+QString ReiseUebernachtungArtString(int art); // as cVorgabenAllgemein::Berechnung
+
+} // namespace mLookupAndFormat

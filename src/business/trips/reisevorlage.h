@@ -1,0 +1,17 @@
+// A template for new trips.
+#pragma once
+
+#include "business/journeys/vorlage.h"
+
+class cReiseVorlage : public cVorlage {
+public:
+    using cVorlage::cVorlage;
+    RowId ziellandID = 0; // the country's number; 0 for none
+
+    const FieldTable &fields() const override;
+
+    static std::vector<cReiseVorlage> GetList(const iQueryContext &context, ErrorList &errors,
+                                              const Vorlagensuche &search = {});
+
+    Dictionary ConvertForExport() const override;
+};

@@ -1,0 +1,20 @@
+#include "business/vehicles/convertnummer.h"
+
+#include "core/numbers.h"
+
+cConvertNummer cConvertNummer::Split(const QString &nummer)
+{
+    qsizetype digits = nummer.size();
+    while (digits > 0 && mString::IsChrNumeric(nummer[digits - 1]))
+        --digits;
+    bool fits = false;
+    const int number = nummer.mid(digits).toInt(&fits);
+    if (!fits && digits < nummer.size())
+        return {nummer, 0};
+    return {nummer.left(digits), number};
+}
+
+QString cConvertNummer::Join() const
+{
+    return gruppe + QString::number(gruppeNr);
+}

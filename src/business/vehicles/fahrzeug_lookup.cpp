@@ -1,0 +1,134 @@
+#include "business/vehicles/fahrzeug.h"
+
+#include "core/badge.h"
+#include "core/datetime.h"
+#include "core/edition.h"
+
+static const QString inUse = u"Kennzeichen = ? AND NOT Historisch"_s;
+
+cMenuList cFahrzeug::ArtGetMenuList()
+{
+    return {{u"Personenwagen"_s, u"1"_s}, {u"Motorrad/Motorroller"_s, u"2"_s}, {u"Moped/Mofa"_s, u"3"_s}};
+}
+
+QString cFahrzeug::GetArt(int art)
+{
+    if (art == 1 && edition() == Edition::Zephon)
+        return u"Kraftwagen"_s;
+    return ArtGetMenuList().Name4Tag(QString::number(art));
+}
+
+QString cFahrzeug::GetPrefixFahrzeugArt(int status)
+{
+    return status == Dienst ? u"D"_s : status == Privat ? u"P"_s : QString();
+}
+
+QIcon cFahrzeug::GetIconFahrzeugArt(int status)
+{
+    return badge(GetPrefixFahrzeugArt(status), status == Dienst ? 0x70BE5D : 0xCF884C);
+}
+
+std::vector<cFahrzeug> cFahrzeug::GetList(const iQueryContext &context, ErrorList &errors,
+                                          const Fahrzeugsuche &search)
+{
+    Selection selection{.order = search.order};
+    if (search.status)
+        selection.narrow(u"Status = ?"_s, {*search.status});
+    if (search.art)
+        selection.narrow(u"Art = ?"_s, {*search.art});
+    if (search.ohneHistorische)
+        selection.narrow(u"NOT Historisch"_s);
+    selection.search({u"Kennzeichen"_s}, search.kennzeichen);
+    selection.search({u"Typ"_s}, search.typ);
+    selection.search({u"Notizen"_s}, search.notizen);
+    selection.search({u"Kennzeichen"_s, u"Typ"_s, u"Notizen"_s}, search.text);
+    return list<cFahrzeug>(context, errors, selection);
+}
+
+cMenuList cFahrzeug::GetMenuList(const iQueryContext &context, ErrorList &errors, bool offerAll,
+                                 const Fahrzeugsuche &search)
+{
+    const std::vector<cFahrzeug> vehicles = GetList(context, errors, search);
+    cMenuList menu;
+    if (vehicles.empty())
+        menu.AddRow(u"Kein Fahrzeug"_s);
+    else if (offerAll)
+        menu.AddRow(u"Alle Fahrzeuge"_s);
+    for (const cFahrzeug &vehicle : vehicles) {
+        QString name = vehicle.kennzeichen;
+        if (!vehicle.typ.isEmpty())
+            name += u", "_s + vehicle.typ;
+        if (vehicle.historisch)
+            name += u" (historisch)"_s;
+        menu.AddRow(name, vehicle.GetRowID());
+    }
+    return menu;
+}
+
+QStringList cFahrzeug::GetListKennzeichen(const iQueryContext &context, ErrorList &errors)
+{
+    QStringList plates;
+    for (const cFahrzeug &vehicle : GetList(context, errors, {.ohneHistorische = true}))
+        plates << vehicle.kennzeichen;
+    return plates;
+}
+
+cMenuList cFahrzeug::TypGetMenuList(const iQueryContext &context, ErrorList &errors)
+{
+    return enteredTexts(context, errors, tableOf<cFahrzeug>(context), u"Typ"_s);
+}
+
+cMenuList cFahrzeug::KraftstoffartGetMenuList(const iQueryContext &context, ErrorList &errors)
+{
+    return enteredTexts(context, errors, tableOf<cFahrzeug>(context), u"Kraftstoff"_s);
+}
+
+std::shared_ptr<cFahrzeug> cFahrzeug::GetObject(const iQueryContext &context, ErrorList &errors, RowId number)
+{
+    return number == 0
+               ? nullptr
+               : only<cFahrzeug>(context, errors, {.where = u"Fahrzeug_id = ?"_s, .values = {number}});
+}
+
+std::shared_ptr<cFahrzeug> cFahrzeug::GetObjectViaKennzeichen(const iQueryContext &context, ErrorList &errors,
+                                                              const QString &kennzeichen)
+{
+    return only<cFahrzeug>(context, errors, {.where = inUse, .values = {kennzeichen}});
+}
+
+RowId cFahrzeug::GetValueRowIDViaKennzeichen(const iQueryContext &context, ErrorList &errors,
+                                             const QString &kennzeichen)
+{
+    return rowIds(context, errors, tableOf<cFahrzeug>(context), {.where = inUse, .values = {kennzeichen}})
+        .value(0);
+}
+
+bool cFahrzeug::KennzeichenExists(const iQueryContext &context, const QString &kennzeichen)
+{
+    return count(context, tableOf<cFahrzeug>(context), {.where = inUse, .values = {kennzeichen}})
+               .value_or(0) > 0;
+}
+
+bool cFahrzeug::Exist(const iQueryContext &context, const cFahrzeug &vehicle)
+{
+    const auto found = count(
+        context, tableOf<cFahrzeug>(context),
+        {.where = u"Kennzeichen = ? AND FahrgstNr_id = ? AND AnfangKmStand = ? AND Historisch = ?"_s,
+         .values = {vehicle.kennzeichen, vehicle.fahrgestell, vehicle.anfangkmstand, vehicle.historisch}});
+    return found.value_or(0) > 0;
+}
+
+static Selection due(QDate day)
+{
+    return {.where = u"Tuev <> '' AND Tuev <= ?"_s, .values = {day}, .order = u"Kennzeichen"_s};
+}
+
+std::vector<cFahrzeug> cFahrzeug::GetListTuev(const iQueryContext &context, ErrorList &errors, QDate day)
+{
+    return list<cFahrzeug>(context, errors, due(day));
+}
+
+int cFahrzeug::GetTODOAnzahlTuev(const iQueryContext &context)
+{
+    return int(count(context, tableOf<cFahrzeug>(context), due(mDateTime::GetCurrentDate())).value_or(0));
+}

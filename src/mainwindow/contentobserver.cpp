@@ -1,0 +1,22 @@
+#include "mainwindow/contentobserver.h"
+
+static QList<ContentObserver *> &observers()
+{
+    static QList<ContentObserver *> observers;
+    return observers;
+}
+
+ContentObserver::ContentObserver()
+{
+    observers().append(this);
+}
+
+ContentObserver::~ContentObserver()
+{
+    observers().removeOne(this);
+}
+
+const QList<ContentObserver *> &ContentObserver::all()
+{
+    return observers();
+}

@@ -1,0 +1,21 @@
+// Learns of all main windows; the filter palette and the menus follow them so.
+#pragma once
+
+#include "content/contentview.h"
+
+class wContentWindow;
+
+class ContentObserver {
+public:
+    ContentObserver();
+    ContentObserver(const ContentObserver &) = delete;
+    virtual ~ContentObserver();
+
+    virtual void pageShown(wContentWindow &) {} // another page, or another window came to the front
+    virtual void pageInforms(cContentViewContainer &, InfoTyp, const Dictionary &) {}
+    virtual void filterWanted(wContentWindow &) {} // the user wants to see the filter, or to hide it
+    virtual void windowMoved(wContentWindow &) {}
+    virtual void windowClosed(wContentWindow &) {}
+
+    static const QList<ContentObserver *> &all();
+};

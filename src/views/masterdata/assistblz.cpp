@@ -1,0 +1,32 @@
+#include "views/masterdata/assistblz.h"
+
+wAssistBlz::wAssistBlz(const PickerCall &call, Country land)
+    : PickerWindowBase(call, u"wAssistBlz1"_s, u"Bank auswählen"_s,
+                       describedRows<cBlz>({{u"BC"_s, u"20%"_s, &cBlz::blz},
+                                            {u"Bank"_s, u"36%"_s, &cBlz::bezeichnung},
+                                            {u"BIC"_s, u"20%"_s, &cBlz::bic, Align::Left, true},
+                                            {u"Plz"_s, u"14%"_s, &cBlz::plz},
+                                            {u"Ort"_s, u"30%"_s, &cBlz::ort}}))
+{
+    PMLand.SetList({{u"Deutschland"_s}, {u"Österreich"_s}, {u"Schweiz"_s}}); // as Country counts them
+    PMLand.SelectItem(int(land) - 1);
+    PMLand.NewChange = [this] { load(); };
+    placeControls(PMLand);
+    opensAtField = true;
+    setMinimumSize(620, 330);
+}
+
+std::optional<cBlz> wAssistBlz::chooseBank()
+{
+    choose();
+    if (!accepted)
+        return {};
+    const int row = LBBrowser.ListIndex();
+    return row < 0 ? cBlz{.blz = SFSuche.text()} : banks()[row];
+}
+
+int wAssistBlz::readRows(const QString &text, ErrorList &errors)
+{
+    banks().assign(cBlz::GetList(errors, text, Country(PMLand.ListIndex() + 1)));
+    return -1;
+}

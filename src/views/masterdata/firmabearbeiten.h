@@ -1,0 +1,25 @@
+// Edits a firm.
+#pragma once
+
+#include "views/masterdata/firmpanebuchhaltung.h"
+#include "views/masterdata/firmpanefahrtenbuch.h"
+#include "views/masterdata/firmpanefirma.h"
+
+class wFirmabearbeiten : public PaneEditor<cFirma> {
+public:
+    explicit wFirmabearbeiten(const EditorCall &call);
+
+    cFirmPaneFirma Firma{*this};
+    cFirmPaneFahrtenbuch Fahrtenbuch{*this};
+    cFirmPaneBuchhaltung Buchhaltung{*this};
+    using PaneEditor::panes;
+
+protected:
+    bool loadRecord(RowId id, ErrorList &errors) override;
+    RowId saveRecord(ErrorList &errors) override;
+    void saved(RowId id) override;
+};
+
+// For the registry of editors. A new firm is opened at once and may take over the master data that come with
+// the program.
+void editFirma(const iQueryContext &context, const std::shared_ptr<cDialogParams> &params);

@@ -1,0 +1,12 @@
+#include "views/masterdata/kostenstellebearbeiten.h"
+
+wKostenstelleBearbeiten::wKostenstelleBearbeiten(const EditorCall &call)
+    : RecordEditor(call, u"wKostenstelleBearbeiten"_s, {Noun::Die, u"Kostenstelle"_s})
+{
+    bind(EFGruppe, &cKostenstelle::name);
+    bind(EFBeschreibung, &cKostenstelle::beschreibung);
+    bind(EFBemerkung, &cKostenstelle::bemerkung);
+    setFields(form({{u"Name:"_s, chars(EFGruppe, 12)},
+                    {u"Beschreibung:"_s, atLeast(EFBeschreibung, 30)},
+                    {u"Bemerkung:"_s, EFBemerkung}}));
+}

@@ -1,0 +1,20 @@
+// The currencies of a firm with their rates, which can all be brought up to date at once.
+#pragma once
+
+#include "business/firm/waehrung.h"
+#include "content/listpage.h"
+
+class wWaehrungenVerwaltung : public ListPage<cWaehrung> {
+public:
+    explicit wWaehrungenVerwaltung(const iQueryContext &context);
+
+protected:
+    std::vector<cWaehrung> records(const QString &text, ErrorList &errors) override;
+    Question deleteQuestion(int count) const override;
+    void beforeDelete(std::vector<RowId> &ids) override;
+
+private:
+    void updateRates();
+
+    RowId m_standard = 0;
+};

@@ -1,0 +1,51 @@
+#include "business/firm/currentfirm.h"
+#include "business/firm/firma.h"
+#include "core/treelist.h"
+#include "testdatabase.h"
+
+using CurrentFirm = BusinessDatabase;
+
+TEST_F(CurrentFirm, AnswersFromItsRecordsOrWithNothing)
+{
+    int shown = 0;
+    const auto showErrors = std::exchange(Session::current().showErrors, [&](const ErrorList &) { ++shown; });
+    cFirma firma(context);
+    firma.name = u"Muster AG"_s;
+    firma.faLand = u"Schweiz"_s;
+    firma.waehrung = u"CHF"_s;
+    firma.ustIDNummer = u"CHE-1"_s;
+    firma.wjBegin = {2019, 7, 15};
+    ASSERT_TRUE(firma.Save(errors)) << said();
+    execute(u"INSERT INTO WAEHRUNG (Firma_id, ISOCode, Name, Zeichen) VALUES (1, 'CHF', 'Franken', 'Fr.')"_s);
+
+    const iCurrentFirm known(context), unknown(context.withFirma(99));
+    EXPECT_EQ(known.GetObject(), iCurrentFirm(context).GetObject()); // shared
+    EXPECT_EQ(known.GetUStID(), u"CHE-1"_s);
+    EXPECT_TRUE(known.GetUStPflicht());
+    EXPECT_EQ(known.GetLandID(), 3);
+    EXPECT_EQ(known.GetStandardCurrencyName(), u"Franken"_s);
+    EXPECT_EQ(known.GetStandardCurrencySymbol(), u"Fr."_s);
+    EXPECT_EQ(known.GetStandardCurrencyID(), 1);
+    EXPECT_EQ(known.GetDateFirstYearBegin(), QDate(2019, 7, 1));
+    EXPECT_EQ(known.ToString(), u"cCurrentFirmInfo ZR fid:1 uid:0"_s);
+    EXPECT_EQ(shown, 0);
+
+    EXPECT_EQ(unknown.GetLandID(), -1);
+    EXPECT_FALSE(unknown.GetUStPflicht());
+    EXPECT_EQ(unknown.GetStandardCurrencyID(), 0);
+    EXPECT_GT(shown, 2); // each time anew
+    Session::current().showErrors = showErrors;
+}
+
+TEST_F(CurrentFirm, HasItsOwnTreeOfAccountTypes)
+{
+    const iCurrentFirm firm(context);
+    const cTreeList &root = firm.GetKontoTypHierarchy();
+    EXPECT_EQ(&firm.GetKontoTypHierarchy(), &root);
+    EXPECT_NE(&iCurrentFirm(context).GetKontoTypHierarchy(), &root);
+    QStringList types;
+    for (const auto &type : root.children())
+        types << u"%1 %2 %3"_s.arg(type->itemTag.toInt()).arg(type->itemText).arg(type->itemCheck);
+    EXPECT_EQ(types, (QStringList{u"1 Belegarten 1"_s, u"2 Zahlungsarten 1"_s, u"3 Reisekosten 0"_s,
+                                  u"4 Sonstige 1"_s}));
+}

@@ -1,0 +1,158 @@
+#include "business/journeys/fahrtprotokoll.h"
+#include "core/datetime.h"
+#include "testdatabase.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+struct JourneyLog : BusinessDatabase {
+    cFahrt journey(RowId vehicle, RowId number, const QString &reason, QDate day = {2024, 5, 1})
+    {
+        cFahrt result(context);
+        result.firma_id = 1;
+        result.fahrzeug = vehicle;
+        result.art = cFahrt::Dienstlich;
+        result.datumvon = mDateTime::moment(day, QTime(8, 0));
+        result.datumbis = mDateTime::moment(day, QTime(9, 30));
+        result.kmstandabfahrt = 1000;
+        result.grundderfahrt = reason;
+        EXPECT_TRUE(result.Save(errors)) << said();
+        EXPECT_EQ(result.fahrt_id, number);
+        return result;
+    }
+    void correct(cFahrt &journey, const QString &reason)
+    {
+        journey.grundderfahrt = reason;
+        EXPECT_TRUE(journey.Save(errors)) << said();
+    }
+    // Each entry as vehicle, number, counter and reason; the journeys themselves have no counter.
+    QStringList listed(const Fahrtensuche &search = {})
+    {
+        QStringList lines;
+        for (const auto &entry : cFahrtProtokoll::GetListFahrtProtokoll(context, errors, search)) {
+            const auto version = std::dynamic_pointer_cast<cFahrtProtokoll>(entry);
+            EXPECT_EQ(entry->status == cFahrt::Protokoll, version != nullptr);
+            lines << u"%1/%2%3 %4"_s.arg(entry->fahrzeug.key())
+                         .arg(entry->fahrt_id)
+                         .arg(version ? u"."_s + QString::number(version->zaehler) : QString(),
+                              entry->grundderfahrt);
+        }
+        EXPECT_TRUE(errors.isEmpty()) << said();
+        return lines;
+    }
+};
+
+} // namespace
+
+TEST_F(JourneyLog, KeepsEveryVersionBeforeACorrection)
+{
+    cFahrt first = journey(1, 1, u"A"_s);
+    journey(1, 2, u"X"_s);
+    journey(2, 1, u"Y"_s);
+    first.notizen = u"unwichtig"_s;
+    first.kostenstelle = u"Bau"_s;
+    ASSERT_TRUE(first.Save(errors));
+    EXPECT_EQ(first.status, cFahrt::Erfasst);
+    EXPECT_EQ(listed().size(), 3);
+
+    correct(first, u"B"_s);
+    EXPECT_EQ(first.status, cFahrt::Geaendert);
+    correct(first, u"b"_s);
+    correct(first, u"b"_s);
+    EXPECT_THAT(listed(), ElementsAre(u"1/1.1 A"_s, u"1/1.2 B"_s, u"1/1 b"_s, u"1/2 X"_s, u"2/1 Y"_s));
+
+    // The version is the stored row, whatever became of the vehicle since; its counter is that of its
+    // vehicle.
+    const auto versions = list<cFahrtProtokoll>(context, errors);
+    EXPECT_EQ(versions[0].notizen, u"unwichtig"_s);
+    EXPECT_EQ(versions[0].kostenstelle, u"Bau"_s);
+    EXPECT_EQ(versions[0].datumvon, first.datumvon);
+    first.fahrzeug = 2;
+    ASSERT_TRUE(first.Save(errors)) << said();
+    EXPECT_THAT(list<cFahrtProtokoll>(context, errors).back().zaehler, 3);
+
+    // A journey that was removed stays so.
+    first.status = cFahrt::Entfernt;
+    correct(first, u"C"_s);
+    EXPECT_EQ(first.status, cFahrt::Entfernt);
+}
+
+TEST_F(JourneyLog, IsNeverWithoutTheCorrectionNorTheCorrectionWithoutIt)
+{
+    cFahrt stored = journey(1, 1, u"A"_s);
+    {
+        Transaction transaction(context.GetDB(), errors);
+        correct(stored, u"B"_s);
+    }
+    EXPECT_THAT(listed(), ElementsAre(u"1/1 A"_s));
+
+    execute(u"ALTER TABLE FAHRTPROTOKOLL RENAME TO WEG"_s);
+    EXPECT_FALSE(stored.Save(errors));
+    EXPECT_TRUE(said().find("Das Fahrt-Protokoll konnte nicht angelegt werden!") != std::string::npos)
+        << said();
+    stored.grundderfahrt = u"A"_s;
+    stored.notizen = u"Doch nicht"_s;
+    ASSERT_TRUE(stored.Save(errors)) << said();
+    ASSERT_TRUE(stored.Load(stored.GetRowID(), errors));
+    EXPECT_EQ(stored.grundderfahrt, u"A"_s);
+    EXPECT_EQ(stored.status, cFahrt::Erfasst); // it is what it was, without an earlier version
+}
+
+TEST_F(JourneyLog, IsNotInheritedByTheNextJourney)
+{
+    journey(1, 1, u"A"_s);
+    journey(2, 1, u"Y"_s);
+    cFahrt last = journey(1, 2, u"B"_s);
+    correct(last, u"C"_s);
+    ASSERT_TRUE(last.Delete(errors)) << said();
+    journey(1, 3, u"D"_s);
+    EXPECT_THAT(listed(), ElementsAre(u"1/1 A"_s, u"1/3 D"_s, u"2/1 Y"_s));
+}
+
+TEST_F(JourneyLog, CantBeChanged)
+{
+    cFahrt stored = journey(1, 1, u"A"_s);
+    correct(stored, u"B"_s);
+    cFahrtProtokoll version = list<cFahrtProtokoll>(context, errors).front();
+    version.grundderfahrt = u"gefälscht"_s;
+    EXPECT_FALSE(version.Save(errors));
+    EXPECT_FALSE(version.Save(errors, false));
+    EXPECT_FALSE(version.Delete(errors, false));
+    EXPECT_FALSE(cFahrtProtokoll(context).Save(errors, false));
+    errors.clear();
+    EXPECT_THAT(listed(), ElementsAre(u"1/1.1 A"_s, u"1/1 B"_s));
+
+    // Only whether it was printed, together with the journeys.
+    const auto all = cFahrtProtokoll::GetListFahrtProtokoll(context, errors);
+    ASSERT_TRUE(cFahrt::SetGedruckt(context, all, true, errors)) << said();
+    EXPECT_EQ(listed({.gedruckt = true}).size(), 2);
+    execute(u"ALTER TABLE FAHRT RENAME TO WEG"_s);
+    EXPECT_FALSE(cFahrt::SetGedruckt(context, all, false, errors));
+    EXPECT_TRUE(list<cFahrtProtokoll>(context, errors).front().gedruckt);
+}
+
+TEST_F(JourneyLog, IsListedWithTheJourneysThatAreSearchedFor)
+{
+    cFahrt moved = journey(1, 1, u"Messe's"_s, {2024, 5, 31});
+    moved.datumvon = mDateTime::moment({2024, 6, 30}, QTime(23, 0));
+    correct(moved, u"Kunde"_s);
+    cFahrt other = journey(2, 1, u"Kunde"_s, {2024, 7, 1});
+    other.kmstandabfahrt = 2000;
+    correct(other, u"Kunde"_s);
+    other.status = cFahrt::Entfernt;
+    ASSERT_TRUE(other.Save(errors));
+
+    const Fahrtensuche june{.von = {2024, 6, 1}, .bis = {2024, 6, 30}};
+    EXPECT_THAT(listed(june), ElementsAre(u"1/1.1 Messe's"_s, u"1/1 Kunde"_s));
+    EXPECT_THAT(listed({.fahrzeuge = {2, 3}}), ElementsAre(u"2/1.1 Kunde"_s, u"2/1 Kunde"_s));
+    EXPECT_EQ(listed({.art = cFahrt::Dienstlich}).size(), 4);
+    EXPECT_THAT(listed({.text = u"kunde"_s}).size(), 4);
+
+    // No journey fits, but what one was before its correction does.
+    EXPECT_THAT(listed({.von = {2024, 5, 1}, .bis = {2024, 5, 31}}), ElementsAre(u"1/1.1 Messe's"_s));
+    EXPECT_THAT(listed({.grund = u"e's"_s}), ElementsAre(u"1/1.1 Messe's"_s));
+    EXPECT_THAT(listed({.text = u"0100"_s}).size(), 2); // a reading of the odometer
+    EXPECT_THAT(listed({.text = u"2024-05"_s}), ElementsAre(u"1/1.1 Messe's"_s));
+    EXPECT_THAT(listed({.art = cFahrt::Privat}).size(), 0);
+}

@@ -1,0 +1,63 @@
+// The main window of a firm with the pages and editors of its master data.
+#pragma once
+
+#include "business/firm/firma.h"
+#include "content/listpage.h"
+#include "mainwindow/contentwindow.h"
+#include "support/answers.h"
+#include "support/drive.h"
+#include "support/users.h"
+#include "testdatabase.h"
+#include "ui/style.h"
+#include "views/masterdata/kostenstellebearbeiten.h"
+#include "views/masterdata/kostenstellenverwaltung.h"
+#include "views/masterdata/steuersatzbearbeiten.h"
+#include "views/masterdata/steuersatzverwaltung.h"
+#include "views/masterdata/waehrungbearbeiten.h"
+#include "views/masterdata/waehrungenverwaltung.h"
+
+struct Masterdata : BusinessDatabase, Answers {
+    LoggedIn admin{storedUser(u"admin"_s)};
+    std::unique_ptr<wContentWindow> window;
+
+    Masterdata()
+    {
+        static const bool styled = (useStyle(dynamic_cast<QApplication &>(*qApp), false), true);
+        EXPECT_TRUE(styled);
+        userPref().clear();
+        const auto page = [](Content content, const QString &name, Access access, Page::Factory create) {
+            return Page{content, name, name, ContentArt::Vorgabe, access, u"Vorgaben"_s, u"tag"_s, create};
+        };
+        setPages({
+            page(Content::Kostenstellen, u"Kostenstellen"_s, Access::Kostenstellen,
+                 createPage<wKostenstellenVerwaltung>),
+            page(Content::Steuersaetze, u"Steuersätze"_s, Access::Steuersaetze,
+                 createPage<wSteuersatzVerwaltung>),
+            page(Content::Waehrungen, u"Währungen"_s, Access::Waehrungen, createPage<wWaehrungenVerwaltung>),
+        });
+        addRecordEditor<wKostenstelleBearbeiten>(Content::Kostenstellen);
+        addRecordEditor<wSteuersatzBearbeiten>(Content::Steuersaetze);
+        addRecordEditor<wWaehrungBearbeiten>(Content::Waehrungen);
+        cFirma firma(context);
+        firma.name = u"Muster Treuhand AG"_s;
+        firma.faLand = u"Schweiz"_s;
+        firma.waehrung = u"CHF"_s;
+        EXPECT_TRUE(firma.Save(errors)) << said();
+        iCurrentFirm::ClearCache();
+    }
+    ~Masterdata() override
+    {
+        window.reset();
+        userPref().clear();
+    }
+
+    ListPageBase &open(Content content)
+    {
+        window = std::make_unique<wContentWindow>(context);
+        window->show();
+        activate(*window);
+        EXPECT_TRUE(window->AddContent(content));
+        return dynamic_cast<ListPageBase &>(*window->contentAktuell());
+    }
+    void command(const QString &name) { window->command(name)->trigger(); }
+};
