@@ -1,7 +1,7 @@
 #include "print/metadata.h"
 
 #include "core/appdefines.h"
-#include "records/currentuser.h"
+#include "business/users/currentuser.h"
 #include "script/zbscript.h"
 
 cQJMetaData::cQJMetaData()
