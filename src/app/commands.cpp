@@ -65,7 +65,7 @@ void minimiseWindow()
 
 void choosePaper()
 {
-    cPrinterSetup::GetPrinterSetup(QApplication::activeWindow(), {}, true, cPrinterSetup::KeineAngabe);
+    cPrinterSetup::GetPrinterSetup({}, true, cPrinterSetup::KeineAngabe);
 }
 
 void deletePapers()

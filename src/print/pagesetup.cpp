@@ -1,9 +1,7 @@
 #include "print/pagesetup.h"
 
 #include "core/json.h"
-
-#include <QPageSetupDialog>
-#include <QPrinter>
+#include "print/pagesetupdialog.h"
 
 QString PrinterSetup::SetupString() const
 {
@@ -32,12 +30,9 @@ void PrinterSetup::setSetupString(const QString &text)
     resolution = stored.value(u"Aufloesung"_s).toInt();
 }
 
-std::function<bool(PrinterSetup &, QWidget *)> PageSetupDialog = [](PrinterSetup &setup, QWidget *window) {
-    QPrinter printer(QPrinter::HighResolution);
-    printer.setPageLayout(setup.layout);
-    if (!QPageSetupDialog(&printer, window).exec())
-        return false;
-    setup.layout = printer.pageLayout();
-    setup.resolution = printer.resolution();
-    return true;
+std::function<bool(PrinterSetup &)> PageSetupDialog = [](PrinterSetup &setup) {
+    wPageSetup dialog(setup.layout);
+    dialog.runModal();
+    setup.layout = dialog.chosen.value_or(setup.layout);
+    return dialog.chosen.has_value();
 };

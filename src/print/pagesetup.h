@@ -1,4 +1,4 @@
-// The paper as the system's dialog gives it.
+// The paper as the user chose it.
 #pragma once
 
 #include "core/types.h"
@@ -6,12 +6,10 @@
 #include <QPageLayout>
 #include <functional>
 
-class QWidget;
-
 struct PrinterSetup {
     QPageLayout layout{
         QPageSize(QPageSize::A4), QPageLayout::Portrait, {5, 5, 5, 5}, QPageLayout::Millimeter};
-    int resolution = 1200;  // dots per inch
+    int resolution = 600;   // dots per inch
     int maxResolution = -1; // no limit
 
     bool isLandscape() const { return layout.orientation() == QPageLayout::Landscape; }
@@ -22,4 +20,4 @@ struct PrinterSetup {
 };
 
 // False when the user cancelled. Tests answer instead.
-extern std::function<bool(PrinterSetup &setup, QWidget *window)> PageSetupDialog;
+extern std::function<bool(PrinterSetup &setup)> PageSetupDialog;

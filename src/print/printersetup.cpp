@@ -7,13 +7,14 @@
 
 #include <QDir>
 #include <QRect>
+#include <QUrl>
 
 static const QString forAll = u"application_default"_s;
 
 // 1: the setup itself, 2: the resolutions
 static QString setupFile(const QString &formName, int part)
 {
-    const QString name = QString(formName).replace(u'/', u'_');
+    const QString name = QString::fromLatin1(QUrl::toPercentEncoding(formName, " "));
     return u"%1/pSetup_%2_%3"_s.arg(mFileSystem::supportFolder(), name, QString::number(part));
 }
 
@@ -60,8 +61,8 @@ static std::shared_ptr<cPrinterSetup> storedSetup(const QString &formName, int a
     return result;
 }
 
-std::shared_ptr<cPrinterSetup> cPrinterSetup::GetPrinterSetup(QWidget *window, const QString &formName,
-                                                              bool showDialog, int ausrichtung)
+std::shared_ptr<cPrinterSetup> cPrinterSetup::GetPrinterSetup(const QString &formName, bool showDialog,
+                                                              int ausrichtung)
 {
     const QString name = formName.isEmpty() ? forAll : formName;
     auto result = storedSetup(name, ausrichtung);
@@ -75,7 +76,7 @@ std::shared_ptr<cPrinterSetup> cPrinterSetup::GetPrinterSetup(QWidget *window, c
     PrinterSetup &setup = *result->setup;
     if (ausrichtung != KeineAngabe)
         setup.layout.setOrientation(result->landscape ? QPageLayout::Landscape : QPageLayout::Portrait);
-    if (!PageSetupDialog(setup, window))
+    if (!PageSetupDialog(setup))
         return nullptr;
     result->horizontalRes = result->verticalRes = setup.usedResolution();
     ErrorList errors;

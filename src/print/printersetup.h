@@ -15,8 +15,8 @@ public:
 
     // That of the form, else the one for all; nothing when there is none, or the user cancelled. What he
     // confirms is stored.
-    static std::shared_ptr<cPrinterSetup> GetPrinterSetup(QWidget *window, const QString &formName,
-                                                          bool showDialog, int ausrichtung);
+    static std::shared_ptr<cPrinterSetup> GetPrinterSetup(const QString &formName, bool showDialog,
+                                                          int ausrichtung);
 
     bool Init(int targetResolution = -1); // computes the places in dots; false when there is no paper
     void SetPrinterSetupToA4(int resolution, int leftMargin, int topMargin);

@@ -113,7 +113,7 @@ TEST_F(Commands, PaperIsChosenAnewWhenAllOfItWasDeleted)
 {
     int chosen = 0;
     const auto dialog =
-        std::exchange(PageSetupDialog, [&](PrinterSetup &, QWidget *) { return ++chosen > 0; });
+        std::exchange(PageSetupDialog, [&](PrinterSetup &) { return ++chosen > 0; });
     choosePaper();
     deletePapers();
     EXPECT_EQ(asked, (QStringList{u"Möchten Sie alle vorhandenen Papierformate löschen?"_s,

@@ -1,16 +1,17 @@
 #include "core/files.h"
 #include "core/userpreferences.h"
+#include "print/pagesetupdialog.h"
 #include "print/printersetup.h"
 
+#include "support/drive.h"
+
 #include <QDir>
-#include <QSize>
-#include <gtest/gtest.h>
 
 namespace {
 
 struct Paper : testing::Test {
     std::optional<PrinterSetup> chosen; // nothing: the user cancels
-    decltype(PageSetupDialog) dialog = std::exchange(PageSetupDialog, [this](PrinterSetup &setup, QWidget *) {
+    decltype(PageSetupDialog) dialog = std::exchange(PageSetupDialog, [this](PrinterSetup &setup) {
         shown = setup;
         setup = chosen.value_or(setup);
         return chosen.has_value();
@@ -32,7 +33,7 @@ struct Paper : testing::Test {
     }
     static auto setupOf(const QString &form, bool ask = false, int ausrichtung = cPrinterSetup::KeineAngabe)
     {
-        return cPrinterSetup::GetPrinterSetup(nullptr, form, ask, ausrichtung);
+        return cPrinterSetup::GetPrinterSetup(form, ask, ausrichtung);
     }
     static QStringList files()
     {
@@ -55,12 +56,36 @@ TEST_F(Paper, IsKeptForEachForm)
     chosen->layout.setPageSize(QPageSize(QPageSize::A5));
     ASSERT_TRUE(setupOf(u"Fahrten/Alle"_s, true));
     EXPECT_EQ(setupOf(u"Fahrten/Alle"_s)->setup->layout, chosen->layout);
-    EXPECT_EQ(setupOf(u"Andere"_s)->setup->layout, a4().layout); // that for all stays
+    for (const QString &other : {u"Andere"_s, u"Fahrten_Alle"_s})
+        EXPECT_EQ(setupOf(other)->setup->layout, a4().layout); // that for all stays
     EXPECT_EQ(setupOf(u""_s)->horizontalRes, 254);
 
     setupOf(u"Liste"_s, true, cPrinterSetup::Querformat);
     EXPECT_TRUE(shown.isLandscape());
     EXPECT_EQ(mPrint::DeletePrinterSetups(), 6);
+}
+
+TEST_F(Paper, IsChosenWithoutAPrinter)
+{
+    PrinterSetup setup;
+    {
+        const InModal<wPageSetup> cancelled([](wPageSetup &window) {
+            EXPECT_EQ(window.PMPapier.currentText(), u"A4"_s);
+            window.RBQuerformat.setChecked(true);
+            window.PBCancel.click();
+        });
+        EXPECT_FALSE(dialog(setup));
+        EXPECT_FALSE(setup.isLandscape());
+    }
+    const InModal<wPageSetup> confirmed([](wPageSetup &window) {
+        picture(window, u"papierformat"_s);
+        window.PMPapier.SelectItem(u"A5"_s);
+        window.RBQuerformat.setChecked(true);
+        window.PBOK.click();
+    });
+    EXPECT_TRUE(dialog(setup));
+    EXPECT_EQ(setup.layout.pageSize().id(), QPageSize::A5);
+    EXPECT_TRUE(setup.isLandscape());
 }
 
 // At 254 dots per inch a dot is a tenth of a millimetre; the system rounds paper to points.
