@@ -16,6 +16,7 @@
 #include "print/printersetup.h"
 
 #include <QRect>
+#include <span>
 #include <variant>
 #include <vector>
 
@@ -99,6 +100,6 @@ public:
     void ZeichneSeiteInto(const cQJPrintSeite &seite, cQJGraphics &canvas) const;
 
     // Each copy of each document begins on a sheet of its own. False when the device failed.
-    static bool PrintDokumente(cQJGraphics &canvas, const std::vector<cQJPrintDokument> &documents,
+    static bool PrintDokumente(cQJGraphics &canvas, std::span<const cQJPrintDokument> documents,
                                int kopien = 1);
 };

@@ -1,0 +1,17 @@
+// Documents on paper. The user chooses the printer before the pages are made:
+//
+//     if (const std::unique_ptr<QPrinter> printer = choosePrinter(setup))
+//         printDocuments(*printer, makeDocuments(), errors);
+#pragma once
+
+#include "print/document.h"
+
+#include <QPrinter>
+#include <functional>
+#include <memory>
+
+// Nothing when he cancelled. Tests answer instead.
+extern std::function<std::unique_ptr<QPrinter>(const cPrinterSetup &setup)> choosePrinter;
+
+// The pages and copies that he chose.
+bool printDocuments(QPrinter &printer, std::span<const cQJPrintDokument> documents, ErrorList &errors);
