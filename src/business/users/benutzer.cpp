@@ -5,14 +5,24 @@
 #include "core/json.h"
 #include "core/password.h"
 #include "core/session.h"
+#include "persistence/childtable.h"
+#include "persistence/textcolumn.h"
 
 static constexpr std::pair<Right, const char16_t *> rightKeys[] = {
     {Right::Zugriff, u"zugriff"}, {Right::Drucken, u"drucken"},   {Right::Neu, u"neu"},
     {Right::Aendern, u"aendern"}, {Right::Loeschen, u"loeschen"},
 };
 
+using AreaRights = std::map<Access, Rights>;
+
 // A line for each area: {"bereich":7,"zugriff":1,"drucken":0,...}
-static QString rightsAsText(const std::map<Access, Rights> &rights)
+template <>
+struct Column<AreaRights> : TextColumn<AreaRights> {
+    static QString toText(const AreaRights &rights);
+    static AreaRights fromText(const QString &text);
+};
+
+QString Column<AreaRights>::toText(const AreaRights &rights)
 {
     QStringList lines;
     for (const auto &[area, granted] : rights) {
@@ -25,9 +35,9 @@ static QString rightsAsText(const std::map<Access, Rights> &rights)
     return lines.join(u'\r');
 }
 
-static std::map<Access, Rights> rightsFromText(const QString &text)
+AreaRights Column<AreaRights>::fromText(const QString &text)
 {
-    std::map<Access, Rights> rights;
+    AreaRights rights;
     for (const QString &line : text.split(u'\r', Qt::SkipEmptyParts)) {
         const auto stored = objectFromJson(line);
         if (!stored)
@@ -37,6 +47,14 @@ static std::map<Access, Rights> rightsFromText(const QString &text)
             granted.set(right, stored->value(QString::fromUtf16(key)).toInt() == 1);
     }
     return rights;
+}
+
+static const ChildTable<cBenutzerZugriff> &entries() // one for each firm
+{
+    using Z = cBenutzerZugriff;
+    static const ChildTable<Z> table("BENUTZERZUGRIFF", {u"Benutzer_id"_s, u"Firma_id"_s},
+                                     {child<&Z::status>("Status"), child<&Z::recht>("Zugriff")});
+    return table;
 }
 
 bool cBenutzerZugriff::has(Access area, Right right) const
@@ -106,26 +124,25 @@ void cBenutzer::EnableAccessAll()
 
 bool cBenutzer::LoadZugriff(ErrorList &errors)
 {
-    const Rows rows =
-        GetDB().select(u"SELECT firms.id, firms.name, Status, Zugriff "
-                       "FROM (SELECT 0 AS id, '' AS name UNION ALL SELECT _rowid, Name FROM FIRMA) AS firms "
-                       "LEFT JOIN BENUTZERZUGRIFF ON Firma_id = firms.id AND Benutzer_id = ? "
-                       "ORDER BY firms.id <> 0, firms.name, firms.id, BENUTZERZUGRIFF._rowid"_s,
-                       {GetRowID()});
-    if (!rows.ok())
+    const Rows firms = GetDB().select(u"SELECT _rowid, Name FROM FIRMA ORDER BY Name, _rowid"_s);
+    if (!firms.ok())
         return GetDB().addError(errors);
-    zugriff.clear();
-    for (const Rows::Row row : rows) {
-        cBenutzerZugriff entry{.firma_id = row.value(0).toLongLong(), .firma = row.value(1).toString()};
-        if (!row.value(2).isNull()) {
-            entry.status = cBenutzerZugriff::Status(row.value(2).toInt());
-            entry.recht = rightsFromText(row.value(3).toString());
-        }
-        if (!zugriff.empty() && zugriff.back().firma_id == entry.firma_id)
-            zugriff.back() = entry; // the newer of two rows
-        else
-            zugriff.push_back(entry);
+    std::vector<cBenutzerZugriff> all(1);
+    QList<RowId> ids{0};
+    for (const Rows::Row firm : firms) {
+        ids << firm.value(0).toLongLong();
+        all.push_back({.firma_id = ids.last(), .firma = firm.value(1).toString()});
     }
+    QHash<RowId, std::vector<cBenutzerZugriff>> stored;
+    if (!entries().loadMany(GetDB(), {GetRowID()}, ids, stored, errors))
+        return false;
+    for (cBenutzerZugriff &entry : all) {
+        if (const auto found = stored.find(entry.firma_id); found != stored.end()) {
+            entry.status = found->back().status; // the newer of two rows
+            entry.recht = found->back().recht;
+        }
+    }
+    zugriff = std::move(all);
     return true;
 }
 
@@ -158,17 +175,15 @@ bool cBenutzer::NewSaveCascade(ErrorList &errors)
 {
     if (!isWhole())
         return true;
+    const QStringList firms = GetDB().select(u"SELECT 0 UNION ALL SELECT _rowid FROM FIRMA"_s).texts();
     for (const cBenutzerZugriff &entry : zugriff) {
-        const bool restricted = entry.status == cBenutzerZugriff::Eingeschraenkt;
-        if (!GetDB().execute(u"DELETE FROM BENUTZERZUGRIFF WHERE Benutzer_id = ? AND Firma_id = ?"_s,
-                             {GetRowID(), entry.firma_id}) ||
-            !GetDB().execute(u"INSERT INTO BENUTZERZUGRIFF "
-                             "(_timestamp, _version, Firma_id, Benutzer_id, Status, Zugriff) "
-                             "SELECT ?1, 1, ?2, ?3, ?4, ?5 "
-                             "WHERE ?2 = 0 OR EXISTS (SELECT 1 FROM FIRMA WHERE _rowid = ?2)"_s,
-                             {mDateTime::GetCurrentDateTime(), entry.firma_id, GetRowID(), int(entry.status),
-                              restricted ? rightsAsText(entry.recht) : u""_s}))
-            return GetDB().addError(errors);
+        std::vector<cBenutzerZugriff> rows;
+        if (firms.contains(QString::number(entry.firma_id)))
+            rows.push_back(entry);
+        if (!rows.empty() && entry.status != cBenutzerZugriff::Eingeschraenkt)
+            rows.front().recht.clear();
+        if (!entries().save(GetDB(), {GetRowID(), entry.firma_id}, rows, errors))
+            return false;
     }
     return true;
 }

@@ -1,0 +1,111 @@
+// A business trip with all that belongs to it: its days, receipts, journeys, advances, passengers and booking
+// lines. What it costs and pays is computed from it, never kept in it; see abrechnung.h.
+//
+// Child rows name the trip by the firm and `reise_id`, the trip's number for the program; people know it by
+// `reiseNr`. Amounts are hundredths of the firm's currency.
+#pragma once
+
+#include "business/journeys/strecke.h"
+#include "business/receipts/beleg.h"
+#include "business/trips/buchungsliste.h"
+#include "business/trips/mitfahrer.h"
+#include "persistence/reference.h"
+
+class cFahrer;
+class cFahrzeug;
+
+// A day of a trip.
+struct cTagespauschale {
+    RowId rowID = 0;
+    QDate datum;
+    int abwesenheit = 0;                // the class of the absence, as the country has them; -1: none yet
+    QString verpflegung;                // the meals provided: "F", "M" and "A", in this order
+    bool kuerzungPauschal = true;       // they reduce the day's allowance; else they are benefits in kind
+    bool vPauschale = false;            // the allowance for meals is NOT granted
+    bool uePauschale = false;           // neither is that for the night
+    QString vLand, ueLand;              // whose rates hold for the meals and for the night
+    bool uePrivat = false;              // the night was spent privately
+    QDateTime grenzeHin, grenzeZurueck; // the border was crossed on that day
+
+    static const ChildTable<cTagespauschale> &table();
+};
+
+// A journey of the logbook that belongs to the trip.
+struct cReiseFahrt {
+    RowId fahrt_id = 0;    // its number
+    RowId fahrzeug_id = 0; // that of the vehicle
+
+    static const ChildTable<cReiseFahrt> &table();
+};
+
+// Money that the traveller received for the trip, and what he gave back.
+struct cVorschuss {
+    struct Seite {
+        QDate datum;
+        double betragSW = 0, betragFW = 0;
+        QString waehrung;
+        double kurs = 0;
+        int faktor = 0;
+        bool operator==(const Seite &) const = default;
+    };
+    RowId rowID = 0;
+    Seite erhalten, zurueck;
+    QString notiz;
+
+    static const ChildTable<cVorschuss> &table();
+};
+
+class cReise : public cDatabaseTable {
+public:
+    // The numbers are stored.
+    enum Art { Inland = 1, Ausland, NurBelege };
+    enum Status { NichtExportiert, Exportiert };
+    enum Fahrzeugart { KeinFahrzeug, Personenwagen, Motorrad, Moped, Fahrrad, Firmenwagen, Taxi };
+    enum Uebernachtung { NichtGewaehlt = -1, Pauschal, Einzelbeleg, Kombiniert };
+
+    // A rate that the user entered for this trip.
+    struct Uebersteuerung {
+        double satz = 0;
+        bool erlauben = false;
+        bool operator==(const Uebersteuerung &) const = default;
+    };
+
+    using cDatabaseTable::cDatabaseTable;
+    RowId reise_id = 0; // counted per firm; a new trip gets the next one, and keeps it
+    QString reiseNr;    // the group and the number in it; a draft has none
+    bool entwurf = false;
+    int status = NichtExportiert;
+    int art = 0;
+
+    Reference<cFahrer, QString> fahrer; // by the personnel number
+    QString fahrerName;
+    int fahrerStatus = 0; // cFahrer::Status
+    QString vorlagetext;  // the trip's title
+    QString kostenstelle, grundderreise, notizen;
+
+    QDateTime datumvon, datumbis;
+    Strecke strecke;
+    RowId ziellandID = 0;
+
+    Reference<cFahrzeug, RowId> fahrzeug;
+    QString kennzeichen; // that of the vehicle
+    int fahrzeugart = KeinFahrzeug;
+    int fahrzeugStatus = 1; // cFahrzeug::Status
+    int auswahlfahrzeug = 0;
+    int kmreiseabfahrt = 0, kmreiseankunft = 0; // readings
+    int kmreiseges = 0, kmPrivat = 0, kmArbeit = 0;
+    QList<cMitfahrer> mitfahrer;
+
+    int modusUEKosten = NichtGewaehlt; // how nights are paid
+    bool modusSachbezug = true;        // benefits in kind reduce the payout
+    Uebersteuerung kilometergeld, uebernachtung, verpflegung;
+
+    // Loaded and saved with the trip.
+    Belege belege;
+    std::vector<cTagespauschale> tagespauschalen;
+    std::vector<cReiseFahrt> reisefahrten;
+    std::vector<cVorschuss> vorschuss;
+    std::vector<cBuchungsliste> buchungsliste; // as it was stored last
+
+    const FieldTable &fields() const override;
+};
