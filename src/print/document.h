@@ -1,9 +1,9 @@
 // What a form came to: pages of areas of elements, all held by value and measured in dots. A form's area is
-// filled with elements, each with the style that is in force, and put on a page; what does not fit there
-// waits for the next one.
+// filled with elements, each with the style that is in force, and put on a page; what does not fit there is
+// for the next one.
 //
 //     elements.push_back({QRect(0, 0, 400, 100), page.style, ShapeElement{.filled = true}});
-//     document.AddArea(page, document.CreateArea(page, std::move(elements)));
+//     rest = document.AddArea(page, document.CreateArea(page, std::move(elements)));
 //
 // An area stands in the document's margins, an element in its area.
 #pragma once
@@ -16,6 +16,7 @@
 #include "print/printersetup.h"
 
 #include <QRect>
+#include <optional>
 #include <span>
 #include <variant>
 #include <vector>
@@ -93,7 +94,8 @@ public:
     int rasterMM = 0;        // and a grid; 0 is none
 
     cQJPrintArea CreateArea(const cQJPage &page, std::vector<cQJPrintElement> elements) const;
-    void AddArea(const cQJPage &page, cQJPrintArea area); // on the page of that number; the rest waits
+    // On the page of that number. The answer is what did not fit its height, for the next page.
+    std::optional<cQJPrintArea> AddArea(const cQJPage &page, cQJPrintArea area);
 
     Resolution resolution() const { return {double(pSetup.horizontalRes)}; }
 
