@@ -1,11 +1,10 @@
-// Draws in the dots of a document on a picture, a printer or a PDF:
+// Draws in the dots of a document on a printer, a PDF or a picture:
 //
 //     QPdfWriter writer(&file);
 //     cQJGraphics canvas(writer);
 //     cQJPrintDokument::PrintDokumente(canvas, documents);
 //
-//     cQJGraphics canvas(picture, zoom); // how many of the picture's dots are one of the document's
-//     document.ZeichneSeiteInto(document.seiten[0], canvas);
+// Outlines lie within their box, and pens are at least one dot of the device wide.
 #pragma once
 
 #include "print/page.h"
@@ -14,35 +13,45 @@
 #include <QPainter>
 #include <QPainterPath>
 
-class QPageLayout;
 class QPagedPaintDevice;
+
+struct Pen {
+    QColor color = Qt::black;
+    double width = 1;
+};
 
 class cQJGraphics {
 public:
-    explicit cQJGraphics(QPagedPaintDevice &device);
-    explicit cQJGraphics(QImage &picture, double scale = 1);
+    explicit cQJGraphics(QPagedPaintDevice &device) : m_pages(&device) {}
+    explicit cQJGraphics(QImage &picture, double scale = 1); // dots of the picture for one of the document
 
-    // What the user chose to print.
-    int ErsteSeite = 1, LetzteSeite = INT_MAX;
+    int ErsteSeite = 1, LetzteSeite = INT_MAX; // of those that the user chose to print
 
-    // Begins the first or another sheet of that paper. False when the device takes no more.
-    bool NextPage(const QPageLayout &paper, const Resolution &resolution);
-    void SetPageRotate(PageRotation direction);
+    // Begins the first or another sheet of this size. False when the device takes no more.
+    bool NextPage(QSize size, const Resolution &resolution);
+    void SetPageRotate(PageRotation direction); // of what follows on this page
 
-    void DrawLine(QPointF from, QPointF to, const QColor &color, double pen);
-    void DrawRect(const QRectF &box, const QColor &color, double pen);
-    void DrawRoundRect(const QRectF &box, QSizeF corner, const QColor &color, double pen);
-    void DrawOval(const QRectF &box, const QColor &color, double pen);
+    void DrawLine(QPointF from, QPointF to, const Pen &pen);
+    void DrawRect(const QRectF &box, const Pen &pen);
+    void DrawRoundRect(const QRectF &box, QSizeF corner, const Pen &pen);
+    void DrawOval(const QRectF &box, const Pen &pen);
     void FillRect(const QRectF &box, const QColor &color);
     void FillRoundRect(const QRectF &box, QSizeF corner, const QColor &color);
     void FillOval(const QRectF &box, const QColor &color);
-    void FillPath(const QPainterPath &path, const QColor &color) { m_painter.fillPath(path, color); }
+    void FillPath(const QPainterPath &path, const QColor &color, bool isSmooth = false);
     void DrawPicture(const QImage &picture, const QRectF &box, const QRectF &source);
-    void DrawString(const QString &text, QPointF baseline, const TextStyle &style,
-                    const Resolution &resolution);
+    void DrawString(const QString &text, QPointF baseline, const TextStyle &style, double size); // in dots
 
 private:
+    void startSheet(QSizeF size, double scale);
+    double setPen(const Pen &pen); // its width
+    template <typename Draw>
+    void outline(const QRectF &box, const Pen &pen, bool isSmooth, Draw draw);
+
     QPagedPaintDevice *m_pages = nullptr;
     QPainter m_painter;
-    QTransform m_upright; // from the document's dots to the device's
+    QSizeF m_size; // of the sheet, in the document's dots
+    double m_scale = 1;
+    QTransform m_transform; // from the document to the device
+    TextStyle m_style;      // that the font is of
 };

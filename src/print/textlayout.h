@@ -1,59 +1,56 @@
-// Texts broken into lines. Widths come out alike on the screen, on paper and in a PDF, so a text is laid out
-// once:
+// Texts broken into lines, once for all devices:
 //
 //     cQJDrawText text;
 //     text.SplitLines(u"Auslagen für Verpflegung"_s, width, style, resolution);
-//     ... = text.preferedHoehe();
+//     elements.push_back({QRect(x, y, width, text.preferedHoehe()), style, TextElement{text}});
 #pragma once
 
-#include "print/resolution.h"
+#include "print/textstyle.h"
 
-#include <QColor>
 #include <QList>
 
-struct TextStyle {
-    enum Alignment { Left = 1, Centre, Right };
-
-    QString textFont = u"Arial"_s;
-    QString textFontPDF = u"Arial"_s; // where the other is not installed
-    int textSize = 10;                // in points
-    QColor textColor = Qt::black;
-    bool textBold = false, textItalic = false, textUnderline = false;
-    int textAlignment = Left;
-    double textLineSpacing = 1;
-
-    bool operator==(const TextStyle &) const = default;
-};
-
-// A piece of a line in one style: all of a plain line, a run of a styled one, a character of a row of cells.
-struct TextPiece {
+struct TextRun {
     QString text;
-    int left = 0; // from the line's start
-    int width = 0;
     TextStyle style;
 };
 
+struct TextPiece : TextRun {
+    double left = 0; // from the line's start
+};
+
 struct TextLine {
-    QList<TextPiece> pieces; // none: an empty line
-    int width = 0;
+    QList<TextPiece> pieces; // of several styles, or single characters; none in an empty line
+    double width = 0;
+    double ascent = 0; // from its top to the baseline
     int hoehe = 0;
-    int ascent = 0; // from the line's top to its baseline
 };
 
 class cQJDrawText {
 public:
     QList<TextLine> lines;
 
-    // Appends the lines of a text that is as wide as that. False when they are higher than the limit, if
-    // there is one: those that fit were taken.
+    // Appends a text in lines of that width, all lengths in dots. False when the lines became higher than the
+    // limit, if there is one: those that fit were taken.
+    bool SplitLines(const QList<TextRun> &runs, int width, const Resolution &resolution, int limit = 0);
     bool SplitLines(const QString &text, int width, const TextStyle &style, const Resolution &resolution,
-                    int limit = 0);
+                    int limit = 0)
+    {
+        return SplitLines(QList{TextRun{text, style}}, width, resolution, limit);
+    }
 
-    int preferedHoehe() const;          // of all lines
-    int minimumHoehe() const;           // of the first two, which stay together
+    // Appends a line of single characters that begin at the same distance, as far as they fit. They start at
+    // the left, or end at the right if the style says so.
+    void SplitCells(const QString &text, int width, int distance, const TextStyle &style,
+                    const Resolution &resolution);
+
     int GetLineY(qsizetype line) const; // its bottom
+    int preferedHoehe() const { return GetLineY(lines.size() - 1); }
+    int minimumHoehe() const { return GetLineY(qMin(lines.size(), 2) - 1); } // the first two stay together
 
-    // Takes away the lines that don't fit the height. None does when the last would stand alone; then the
-    // text stays as it is.
+    // Takes away the lines that don't fit the height, but never the last one alone. An empty text when there
+    // are none, or none would stay.
     cQJDrawText Teile(int height);
+
+private:
+    bool AddZeile(const TextLine &line, int limit);
 };

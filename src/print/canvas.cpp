@@ -1,0 +1,145 @@
+#include "print/canvas.h"
+
+#include <QPageLayout>
+#include <QPagedPaintDevice>
+
+static QPageLayout sheetOf(QSize size, const Resolution &resolution)
+{
+    const bool isWide = size.width() > size.height();
+    const QSizeF high = QSizeF(isWide ? size.transposed() : size) * (25.4 / resolution.dpi);
+    QPageLayout layout(QPageSize(high, QPageSize::Millimeter), // of the standard sizes, if one is like it
+                       isWide ? QPageLayout::Landscape : QPageLayout::Portrait, QMarginsF());
+    layout.setMode(QPageLayout::FullPageMode);
+    return layout;
+}
+
+cQJGraphics::cQJGraphics(QImage &picture, double scale)
+{
+    m_painter.begin(&picture);
+    startSheet(QSizeF(picture.size()) / scale, scale);
+}
+
+bool cQJGraphics::NextPage(QSize size, const Resolution &resolution)
+{
+    m_pages->setPageLayout(sheetOf(size, resolution));
+    if (!(m_painter.isActive() ? m_pages->newPage() : m_painter.begin(m_pages)))
+        return false;
+    startSheet(size, m_pages->logicalDpiX() / resolution.dpi);
+    return true;
+}
+
+void cQJGraphics::startSheet(QSizeF size, double scale)
+{
+    m_size = size;
+    m_scale = scale;
+    m_painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    SetPageRotate(PageRotation::None);
+}
+
+void cQJGraphics::SetPageRotate(PageRotation direction)
+{
+    m_transform = QTransform::fromScale(m_scale, m_scale);
+    if (direction == PageRotation::CounterClockwise)
+        m_transform = QTransform(0, -1, 1, 0, 0, m_size.height()) * m_transform;
+    if (direction == PageRotation::Clockwise)
+        m_transform = QTransform(0, 1, -1, 0, m_size.width(), 0) * m_transform;
+    m_painter.setTransform(m_transform);
+}
+
+// Outlines are drawn within their boxes. Straight ones are not smoothed, so that thin lines stay sharp.
+template <typename Draw>
+void cQJGraphics::outline(const QRectF &box, const Pen &pen, bool isSmooth, Draw draw)
+{
+    const double width = setPen(pen);
+    if (box.isEmpty())
+        return;
+    if (qMin(box.width(), box.height()) <= width)
+        return FillRect(box, pen.color);
+    m_painter.setBrush(Qt::NoBrush);
+    m_painter.setRenderHint(QPainter::Antialiasing, isSmooth);
+    draw(box.adjusted(width / 2, width / 2, -width / 2, -width / 2));
+}
+
+double cQJGraphics::setPen(const Pen &pen)
+{
+    const double width = qMax(std::floor(pen.width * m_scale), 1.0) / m_scale; // in whole dots of the device
+    m_painter.setPen(QPen(pen.color, width, Qt::SolidLine, Qt::SquareCap, Qt::MiterJoin));
+    return width;
+}
+
+void cQJGraphics::DrawRect(const QRectF &box, const Pen &pen)
+{
+    outline(box, pen, false, [this](const QRectF &inner) { m_painter.drawRect(inner); });
+}
+
+void cQJGraphics::DrawRoundRect(const QRectF &box, QSizeF corner, const Pen &pen)
+{
+    outline(box, pen, true, [&](const QRectF &inner) {
+        m_painter.drawRoundedRect(inner, corner.width() / 2, corner.height() / 2);
+    });
+}
+
+void cQJGraphics::DrawOval(const QRectF &box, const Pen &pen)
+{
+    outline(box, pen, true, [this](const QRectF &inner) { m_painter.drawEllipse(inner); });
+}
+
+void cQJGraphics::DrawLine(QPointF from, QPointF to, const Pen &pen)
+{
+    const double half = setPen(pen) / 2;
+    m_painter.setRenderHint(QPainter::Antialiasing, from.x() != to.x() && from.y() != to.y());
+    m_painter.drawLine(from + QPointF(half, half), to + QPointF(half, half));
+}
+
+void cQJGraphics::FillPath(const QPainterPath &path, const QColor &color, bool isSmooth)
+{
+    m_painter.setRenderHint(QPainter::Antialiasing, isSmooth);
+    m_painter.fillPath(path, color);
+}
+
+void cQJGraphics::FillRect(const QRectF &box, const QColor &color)
+{
+    if (box.isEmpty())
+        return;
+    const double dot = 1 / m_scale; // a thin line of a fill is still seen
+    m_painter.setRenderHint(QPainter::Antialiasing, false);
+    m_painter.fillRect(QRectF(box.topLeft(), box.size().expandedTo({dot, dot})), color);
+}
+
+void cQJGraphics::FillRoundRect(const QRectF &box, QSizeF corner, const QColor &color)
+{
+    QPainterPath path;
+    if (!box.isEmpty())
+        path.addRoundedRect(box, corner.width() / 2, corner.height() / 2);
+    FillPath(path, color, true);
+}
+
+void cQJGraphics::FillOval(const QRectF &box, const QColor &color)
+{
+    QPainterPath path;
+    if (!box.isEmpty())
+        path.addEllipse(box);
+    FillPath(path, color, true);
+}
+
+void cQJGraphics::DrawPicture(const QImage &picture, const QRectF &box, const QRectF &source)
+{
+    // A printer and a PDF get all that there is; on the screen much smaller pictures would lose every other
+    // row.
+    const QSize size = (box.size() * m_scale).toSize();
+    if (m_pages || size.width() * 2 > source.width())
+        return m_painter.drawImage(box, picture, source);
+    const QImage part = source == picture.rect() ? picture : picture.copy(source.toRect());
+    m_painter.drawImage(box, part.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+}
+
+void cQJGraphics::DrawString(const QString &text, QPointF baseline, const TextStyle &style, double size)
+{
+    if (m_painter.font().pixelSize() != fontDots || style != m_style)
+        m_painter.setFont(fontOf(m_style = style));
+    m_painter.setPen(style.textColor);
+    const double scale = size / fontDots;
+    m_painter.setTransform(QTransform(scale, 0, 0, scale, baseline.x(), baseline.y()) * m_transform);
+    m_painter.drawText(QPointF(), text);
+    m_painter.setTransform(m_transform);
+}
