@@ -1,10 +1,15 @@
 // Documents become a PDF file, whose text can be selected and searched:
 //
-//     writePdf(documents, u"/home/ada/Reisen.pdf"_s, metaData, errors);
+//     runWithProgress({.title = u"Reisen sichern..."_s, .maximum = documents.size()}, [&](Progress &progress)
+//     {
+//         return writePdf(documents, u"/home/ada/Reisen.pdf"_s, metaData, progress, errors);
+//     });
 #pragma once
 
+#include "core/progress.h"
 #include "print/document.h"
 
-// All of them in one file. It takes the place of an older one only when everything was written.
-bool writePdf(std::span<const cQJPrintDokument> documents, const QString &file, const cQJMetaData &metaData,
-              ErrorList &errors);
+// All of them in one file, with a step for each. The file takes the place of an older one only when
+// everything was written.
+bool writePdf(std::span<const cQJPrintDokument> documents, const QString &path, const cQJMetaData &metaData,
+              Progress &progress, ErrorList &errors);
