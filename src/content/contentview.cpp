@@ -97,6 +97,11 @@ void cContentViewContainer::FireInfo(InfoTyp typ, const Dictionary &values)
         window->FireInfo(*this, typ, values);
 }
 
+void cContentViewContainer::FireSummen(const Totals &totals)
+{
+    FireInfo(InfoTyp::Summen, {{u"Summen"_s, QVariant::fromValue(totals)}});
+}
+
 void cContentViewContainer::FireFilter()
 {
     FireInfo(InfoTyp::Filter);

@@ -28,6 +28,7 @@
 
 #include "business/firm/currentfirm.h"
 #include "content/pages.h"
+#include "content/totals.h"
 #include "core/dictionary.h"
 #include "ui/container.h"
 
@@ -111,6 +112,8 @@ public:
 
     // Tells the window something; without arguments: that commands and texts may be others now.
     void FireInfo(InfoTyp typ = InfoTyp::Allgemein, const Dictionary &values = {});
+
+    void FireSummen(const Totals &totals); // of the selection, to the info palette
 
     virtual cFilterBase *GetFilter() { return nullptr; }
     void FireFilter();            // a value of the filter is another one now

@@ -45,12 +45,38 @@ void PaneChooser::addBelowList(QWidget &control)
     m_left.layout()->addWidget(&control);
 }
 
-void PaneChooser::lock(const QString &reason)
+void PaneChooser::lock(const QString &reason, const EditorPaneBase *except)
 {
     TAInfo.setText(reason);
     TAInfo.show();
-    for (int row = 0; row < m_rows.size(); ++row)
-        m_rows[row].pane.setEnabled(false);
+    for (const NamedPane &named : m_all)
+        named.pane.setEnabled(&named.pane == except);
+}
+
+void PaneChooser::offer(const EditorPaneBase &pane, bool offered)
+{
+    std::vector<NamedPane> rows;
+    for (const NamedPane &named : m_all) {
+        bool isOffered = &named.pane == &pane && offered;
+        for (int row = 0; row < m_rows.size(); ++row)
+            isOffered |= &m_rows[row].pane == &named.pane && &named.pane != &pane;
+        if (isOffered)
+            rows.push_back(named);
+    }
+    if (int(rows.size()) == m_rows.size())
+        return;
+    m_rows.assign(std::move(rows));
+    LBBereich.reload();
+    for (int row = 0; row < m_rows.size(); ++row) {
+        if (&m_rows[row].pane == m_shown)
+            LBBereich.setListIndex(row);
+    }
+    updateButtons();
+}
+
+void PaneChooser::showFirst()
+{
+    LBBereich.setListIndex(0);
 }
 
 void PaneChooser::add(const NamedPane &named)
@@ -58,6 +84,7 @@ void PaneChooser::add(const NamedPane &named)
     if (QLayout *controls = named.pane.layout())
         controls->setContentsMargins({}); // in line with the list
     m_panes.addPage(column({fill(named.pane)}));
+    m_all.push_back(named);
     m_rows.append(named);
 }
 
@@ -82,9 +109,18 @@ void PaneChooser::choose(int row)
         return;
     SetFields();
     m_shown = pane;
-    m_panes.setCurrentIndex(row);
+    for (size_t place = 0; place < m_all.size(); ++place) {
+        if (&m_all[place].pane == pane)
+            m_panes.setCurrentIndex(int(place));
+    }
     pane->showRecord();
+    updateButtons();
+    LBBereich.setFocus();
+}
+
+void PaneChooser::updateButtons()
+{
+    const int row = LBBereich.ListIndex();
     PBPrevious.setEnabled(row > 0);
     PBNext.setEnabled(row + 1 < m_rows.size());
-    LBBereich.setFocus();
 }

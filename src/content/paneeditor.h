@@ -42,7 +42,9 @@ public:
 
     void showRecord(); // in the pane that is shown; at first in the first one
     void SetFields();
-    void lock(const QString &reason); // the panes only show the record
+    void lock(const QString &reason, const EditorPaneBase *except = nullptr); // panes only show the record
+    void offer(const EditorPaneBase &pane, bool offered); // takes it out of the list, or brings it back
+    void showFirst();
 
     void addBelowList(QWidget &control);
     bListbox &list() { return LBBereich; }
@@ -50,8 +52,10 @@ public:
 
 private:
     void choose(int row);
+    void updateButtons();
 
-    RecordRows<NamedPane> m_rows;
+    std::vector<NamedPane> m_all; // in their order
+    RecordRows<NamedPane> m_rows; // those that are offered
     bListbox LBBereich{m_rows};
     bLabel TAInfo;
     cContainerControl m_left;
@@ -100,9 +104,9 @@ protected:
         this->setFields(panes, buttons);
     }
     // The record can no longer be changed: u"Die Fahrt wurde bereits gedruckt und …"_s
-    void lock(const QString &reason)
+    void lock(const QString &reason, const EditorPaneBase *except = nullptr)
     {
-        panes.lock(reason);
+        panes.lock(reason, except);
         this->PBOK.hide();
         this->PBCancel.setCaption(u"Schließen"_s);
     }

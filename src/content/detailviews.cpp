@@ -1,0 +1,48 @@
+#include "content/detailviews.h"
+
+static const QString lastView = u"LastView"_s;
+
+DetailViews::DetailViews(const QString &settingsName)
+{
+    SetPropertys(settingsName);
+    QFont large = LHeader.font();
+    large.setPointSizeF(large.pointSizeF() * 1.2);
+    LHeader.setFont(large);
+    setLayout(column({row({space(4), ::fill(LHeader), PMArt}), ::fill(m_pages)}));
+    layout()->setContentsMargins({});
+    PMArt.setEnabled(false);
+    m_pages.setEnabled(false);
+    PMArt.NewChangeReal = [this] {
+        pList->SetString(lastView, shown());
+        m_pages.setCurrentIndex(PMArt.ListIndex());
+        fill();
+    };
+}
+
+void DetailViews::add(const DetailView &view)
+{
+    m_views.push_back(view);
+    PMArt.AddRow(view.caption, view.tag);
+    m_pages.addPage(column({::fill(view.page)}));
+}
+
+void DetailViews::restore()
+{
+    PMArt.SelectItemViaRowTag(pList->GetString(lastView), m_views.front().tag);
+}
+
+void DetailViews::show(const QString &header, bool hasRecord)
+{
+    LHeader.setText(header);
+    PMArt.setEnabled(hasRecord);
+    m_pages.setEnabled(hasRecord);
+    fill();
+}
+
+// Also without a record, which empties the view.
+void DetailViews::fill()
+{
+    const int view = PMArt.ListIndex();
+    if (view >= 0)
+        m_views[view].fill();
+}

@@ -1,0 +1,42 @@
+// What belongs to the record that is selected in a list page, in one of several views: its details, its
+// receipts, its bookings.
+//
+//     DetailViews Historie{u"cReiseHistorie"_s};                     // keeps the chosen view for the user
+//     Historie.add({u"0"_s, u"Details"_s, details, [this] { … }});   // a DetailList
+//     Historie.add({u"1"_s, u"Belege"_s, LBBelege, [this] { … }});   // a list, filled when it is seen
+//     LBBelege.keepWidths(Historie.settings(), u"LBDetail_ColumnWidths_Beleg"_s);
+//     setDetails(Historie);
+//     …
+//     Historie.show(trip ? u"Reise-Nr.: "_s + trip->reiseNr : QString(), trip != nullptr);
+#pragma once
+
+#include "ui/choice.h"
+#include "ui/container.h"
+#include "ui/controls.h"
+
+struct DetailView {
+    QString tag, caption;
+    QWidget &page;
+    std::function<void()> fill; // from the record that is shown
+};
+
+class DetailViews : public cContainerControl {
+public:
+    explicit DetailViews(const QString &settingsName);
+
+    void add(const DetailView &view);
+    void restore(); // the view that was chosen last, once all are there
+    const std::shared_ptr<cPropertyList> &settings() const { return pList; }
+
+    void show(const QString &header, bool hasRecord); // without a record nothing can be chosen
+    QString shown() const { return PMArt.RowTagAsString(); }
+
+    bLabel LHeader;
+    bPopupMenu PMArt;
+
+private:
+    void fill();
+
+    std::vector<DetailView> m_views;
+    bPagePanel m_pages;
+};

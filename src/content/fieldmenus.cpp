@@ -1,0 +1,104 @@
+#include "content/fieldmenus.h"
+
+#include "ui/choice.h"
+#include "ui/textarea.h"
+
+void FieldMenus::addEntry(Entry entry)
+{
+    const Entry &kept = m_entries.emplace_back(std::move(entry));
+    kept.label->NewMenu = [this, &kept](QMenu &menu) { fill(menu, kept); };
+}
+
+void FieldMenus::add(bLabel &label, const QList<FieldOption> &options)
+{
+    addEntry({&label, options, {}});
+}
+
+void FieldMenus::addGroup(bLabel &label, const QString &allKey, const QList<Part> &parts)
+{
+    QList<FieldOption> options;
+    for (const Part &part : parts)
+        options << FieldOption{.key = part.key, .name = part.name};
+    options << FieldOption{.key = allKey, .name = u"Alle"_s};
+    addEntry({&label, options, allKey});
+}
+
+bool FieldMenus::isSet(const QString &key) const
+{
+    bool missing = false;
+    for (const Entry &entry : m_entries) {
+        for (const FieldOption &option : entry.options)
+            missing |= option.key == key && option.missing;
+    }
+    return m_settings ? m_settings->GetBoolean(key, missing) : missing;
+}
+
+void FieldMenus::set(const QString &key, bool value)
+{
+    if (m_settings)
+        m_settings->SetBoolean(key, value);
+}
+
+void FieldMenus::fill(QMenu &menu, const Entry &entry)
+{
+    for (const FieldOption &option : entry.options) {
+        if (option.offered && !option.offered())
+            continue;
+        const bool on = isSet(option.key);
+        const QString verb = option.field ? on ? u"deaktivieren"_s : u"aktivieren"_s
+                             : on         ? u"nicht erhalten"_s
+                                          : u"erhalten"_s;
+        menu.addAction(option.name + u' ' + verb, &m_pane, [this, &entry, option] { choose(entry, option); });
+    }
+}
+
+void FieldMenus::choose(const Entry &entry, const FieldOption &option)
+{
+    const bool on = !isSet(option.key);
+    if (option.field && !on)
+        enterOrLeave(*option.field, false);
+    set(option.key, on);
+    if (!entry.allKey.isEmpty()) {
+        const auto isPart = [&](const FieldOption &other) { return other.key != entry.allKey; };
+        bool all = true;
+        for (const FieldOption &part : entry.options) {
+            if (option.key == entry.allKey)
+                set(part.key, on);
+            else if (isPart(part))
+                all &= isSet(part.key);
+        }
+        if (option.key != entry.allKey)
+            set(entry.allKey, all);
+    }
+    showKept();
+    NewChange();
+    if (option.field && on)
+        enterOrLeave(*option.field, true);
+}
+
+void FieldMenus::enterOrLeave(QWidget &field, bool enter)
+{
+    if (!enter) {
+        if (field.hasFocus() || field.isAncestorOf(QApplication::focusWidget()))
+            m_pane.FocusToNextControl();
+    } else if (auto *text = dynamic_cast<bTextField *>(&field)) {
+        text->SelectAll();
+    } else if (auto *box = dynamic_cast<bComboBox *>(&field)) {
+        box->SelectAll();
+    } else {
+        field.setFocus();
+    }
+}
+
+void FieldMenus::showKept()
+{
+    for (const Entry &entry : m_entries) {
+        const bool kept = std::ranges::any_of(
+            entry.options, [this](const FieldOption &option) { return !option.field && isSet(option.key); });
+        QFont font = entry.label->font();
+        if (font.underline() == kept)
+            continue;
+        font.setUnderline(kept);
+        entry.label->setFont(font);
+    }
+}
