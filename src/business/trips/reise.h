@@ -10,6 +10,7 @@
 #include "business/trips/buchungsliste.h"
 #include "business/trips/mitfahrer.h"
 #include "persistence/reference.h"
+#include "rules/rules.h"
 
 class cFahrer;
 class cFahrzeug;
@@ -108,4 +109,6 @@ public:
     std::vector<cBuchungsliste> buchungsliste; // as it was stored last
 
     const FieldTable &fields() const override;
+
+    static QString FahrzeugArtGetString(int fahrzeugart, Country country); // in reisetexte.cpp
 };
