@@ -5,10 +5,12 @@
 //         : cFilter(context, {{u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, Always, editPeriod()},
 //                             {u"MREISE_TITEL"_s, u"Titel"_s, OnRequest, editText(u"titel"_s)}})
 //
-// The page answers with it in GetFilter(), and reads filter.GetPeriod().tage and filter.text(u"titel"_s) when
-// it loads its list.
+// Criteria that are shown Always can't be removed; those OnRequest the user adds himself. The headers below
+// and this one declare the editors: edit…(). The page answers with its filter in GetFilter(), and reads
+// filter.GetPeriod().tage and filter.text(u"titel"_s) when it loads its list.
 #pragma once
 
+#include "content/fseglist.h"
 #include "content/fsegvalues.h"
 #include "content/fsegzeitraum.h"
 
@@ -19,6 +21,11 @@ public:
     cWirtschaftsJahre GetWirtschaftsJahre() const override; // of the firm
     QString GetFilterText() const override;                 // its period, for pages to go on from
 };
+
+// With what the firm has when the editor is made.
+Criterion::Editor editKostenstellen(const QString &value, const iQueryContext &context);
+Criterion::Editor editZahlungsarten(const QString &value, const iQueryContext &context); // the available ones
+Criterion::Editor editAusland(const QString &value, const iQueryContext &context);       // "Alle" or a number
 
 namespace cFilterUtils {
 cMenuList GetDruckstatusAuswahl();

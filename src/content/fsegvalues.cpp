@@ -1,5 +1,7 @@
 #include "content/fsegvalues.h"
 
+#include "core/numbers.h"
+
 #include <QVBoxLayout>
 
 cFSegString::cFSegString(const QString &value) : m_value(value)
@@ -79,6 +81,21 @@ void cFSegAuswahl_BoolOR::DoLoadEditor(cFilterBase &filter)
         box.setChecked(filter.flag(box.tag));
 }
 
+cFSegBetragBereich::cFSegBetragBereich(const QString &von, const QString &bis) : m_von(von), m_bis(bis)
+{
+    EFBetragVon.NewValueChange = [this] { write(m_von, roundHalfUp(EFBetragVon.Value(), 2)); };
+    EFBetragBis.NewValueChange = [this] { write(m_bis, roundHalfUp(EFBetragBis.Value(), 2)); };
+    setLayout(row({fill(EFBetragVon), LTrenner, fill(EFBetragBis)}));
+}
+
+void cFSegBetragBereich::DoLoadEditor(cFilterBase &filter)
+{
+    if (!EFBetragVon.isModified())
+        EFBetragVon.SetValue(filter.amount(m_von));
+    if (!EFBetragBis.isModified())
+        EFBetragBis.SetValue(filter.amount(m_bis));
+}
+
 Criterion::Editor editText(const QString &value)
 {
     return {{{value, QString()}}, [=](auto) { return std::make_unique<cFSegString>(value); }};
@@ -102,6 +119,11 @@ Criterion::Editor editSwitches(const QList<FilterSwitch> &switches, bool onlyOne
     for (const FilterSwitch &one : switches)
         values.set(one.value, one.initially);
     return {values, [=](auto) { return std::make_unique<cFSegAuswahl_BoolOR>(switches, onlyOne); }};
+}
+
+Criterion::Editor editAmounts(const QString &von, const QString &bis)
+{
+    return {{{von, 0.0}, {bis, 0.0}}, [=](auto) { return std::make_unique<cFSegBetragBereich>(von, bis); }};
 }
 
 Criterion::Editor editLimit()

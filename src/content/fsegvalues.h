@@ -1,9 +1,11 @@
-// The editors for single values of a filter: a text, a choice, a text with suggestions, and switches.
+// The editors for single values of a filter: a text, a choice, a text with suggestions, switches, and a range
+// of amounts.
 #pragma once
 
 #include "content/fsegeditor.h"
 #include "ui/choice.h"
 #include "ui/controls.h"
+#include "ui/numberfield.h"
 #include "ui/searchfield.h"
 
 #include <deque>
@@ -66,10 +68,25 @@ private:
     const bool m_onlyOne;
 };
 
+// Amounts in units of the currency, not in hundredths.
+class cFSegBetragBereich : public cFSegEditor {
+public:
+    cFSegBetragBereich(const QString &von, const QString &bis);
+    cTextFieldCurrency EFBetragVon, EFBetragBis;
+
+protected:
+    void DoLoadEditor(cFilterBase &filter) override;
+
+private:
+    const QString m_von, m_bis;
+    bLabel LTrenner{u"-"_s};
+};
+
 // For the tables of criteria. What a list offers is asked for when the editor is made.
 using FilterChoices = std::function<cMenuList()>;
 Criterion::Editor editText(const QString &value);
 Criterion::Editor editChoice(const QString &value, const QVariant &initially, const FilterChoices &choices);
 Criterion::Editor editSuggested(const QString &value, const FilterChoices &suggestions);
 Criterion::Editor editSwitches(const QList<FilterSwitch> &switches, bool onlyOne = false);
+Criterion::Editor editAmounts(const QString &von, const QString &bis);
 Criterion::Editor editLimit(); // how many rows the list has at most

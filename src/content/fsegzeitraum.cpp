@@ -1,6 +1,8 @@
 #include "content/fsegzeitraum.h"
 
-cFSegZeitraumAT::cFSegZeitraumAT(const QString &prefix, Criterion::Place place) : m_prefix(prefix)
+cFSegZeitraumAT::cFSegZeitraumAT(const QString &prefix, Criterion::Place place, Choice choice)
+    : m_prefix(prefix),
+      m_choice(choice)
 {
     PMArt.SetList({{u"Alle Jahre"_s, QString::number(Period::ALLE_JAHRE)},
                    {u"Geschäftsjahr"_s, QString::number(Period::JAHR)},
@@ -106,10 +108,28 @@ void cFSegZeitraumAT::DoLoadEditor(cFilterBase &filter)
     };
     for (const auto &[detail, art] : details)
         detail->setVisible(art == period.art);
+    // Another page may have shared a part of a year, which is then shown.
+    const bool showsOnlyYear =
+        m_choice == WholeYears && period.art == Period::JAHR && period.period == cWirtschaftsJahr::Jahr;
+    PMArt.setVisible(!showsOnlyYear);
+    if (showsOnlyYear)
+        PMGJahrPeriode.hide();
+}
+
+static Criterion::Editor periodEditor(const QString &prefix, cFSegZeitraumAT::Choice choice)
+{
+    const auto make = [=](Criterion::Place place) {
+        return std::make_unique<cFSegZeitraumAT>(prefix, place, choice);
+    };
+    return {Period().values(prefix), make, true};
 }
 
 Criterion::Editor editPeriod(const QString &prefix)
 {
-    return {Period().values(prefix),
-            [=](Criterion::Place place) { return std::make_unique<cFSegZeitraumAT>(prefix, place); }, true};
+    return periodEditor(prefix, cFSegZeitraumAT::AnyPeriod);
+}
+
+Criterion::Editor editBusinessYear(const QString &prefix)
+{
+    return periodEditor(prefix, cFSegZeitraumAT::WholeYears);
 }

@@ -9,7 +9,8 @@
 
 class cFSegZeitraumAT : public cFSegEditor {
 public:
-    cFSegZeitraumAT(const QString &prefix, Criterion::Place place);
+    enum Choice { AnyPeriod, WholeYears };
+    cFSegZeitraumAT(const QString &prefix, Criterion::Place place, Choice choice = AnyPeriod);
 
     bPopupMenu PMArt, PMGJahr, PMGJahrPeriode;
     cPSCanvasButton CBPrevious{u"go-previous"_s, u"Voriger Zeitraum"_s},
@@ -27,8 +28,10 @@ private:
     void enterDays(bool apply);
 
     const QString m_prefix;
+    const Choice m_choice;
     bool m_isUnapplied = false; // the filter has a first day that its list doesn't know yet
     bLabel LTrenner{u"-"_s}, LTage{u"Tage (von heute)"_s};
 };
 
 Criterion::Editor editPeriod(const QString &prefix = u"p1"_s);
+Criterion::Editor editBusinessYear(const QString &prefix = u"p1"_s);

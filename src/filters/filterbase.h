@@ -45,6 +45,7 @@ public:
     // For the page that declared them.
     bool flag(const QString &tag) const { return declared(tag).toBool(); }
     int number(const QString &tag) const { return declared(tag).toInt(); }
+    double amount(const QString &tag) const { return declared(tag).toDouble(); }
     QString text(const QString &tag) const { return declared(tag).toString(); }
     QStringList texts(const QString &tag) const { return declared(tag).toStringList(); }
 

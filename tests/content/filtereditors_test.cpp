@@ -22,6 +22,14 @@ public:
             {u"SATZ"_s, u"Satz"_s, OnRequest, editSuggested(u"steuerSatz"_s, sizes)},
             {u"ANZEIGE"_s, u"Anzeige"_s, Always, editSwitches({{u"a"_s, u"A"_s}, {u"b"_s, u"B"_s, true}})},
             {u"EINES"_s, u"Eines"_s, Always, editSwitches({{u"c"_s, u"C"_s}, {u"d"_s, u"D"_s}}, true)},
+            {u"JAHR"_s, u"Jahr"_s, Always, editBusinessYear()},
+            {u"BETRAG"_s, u"Betrag"_s, OnRequest, editAmounts(u"betragVon"_s, u"betragBis"_s)},
+            {u"KARTEN"_s, u"Karten"_s, OnRequest,
+             editNames(u"auswahl"_s,
+                       [] {
+                           return std::vector<FilterName>{{u"K"_s, {}, 4}, {u"L"_s, {}, 5}, {u"M"_s, {}, 4}};
+                       },
+                       {{u"Firma"_s, 4}})},
         });
         ResetFilter();
     }
@@ -213,6 +221,53 @@ TEST_F(FilterEditors, FreeDaysAreAppliedTogether)
     EXPECT_EQ(fired, 5);
 }
 
+TEST_F(FilterEditors, BusinessYearsCanStandAlone)
+{
+    auto &editor = open<cFSegZeitraumAT>(u"JAHR"_s);
+    EXPECT_FALSE(editor.PMArt.isVisible() || editor.PMGJahrPeriode.isVisible());
+    editor.CBPrevious.click();
+    EXPECT_EQ(filter.GetPeriod().tage, (DaySpan{{2022, 7, 1}, {2023, 6, 30}}));
+    EXPECT_EQ(fired, 1);
+    filter.SetValue4Tag(u"p1Period"_s, cWirtschaftsJahr::Monat1);
+    editor.LoadEditor();
+    EXPECT_TRUE(editor.PMArt.isVisible() && editor.PMGJahrPeriode.isVisible());
+}
+
+TEST_F(FilterEditors, AmountsAreRoundedAndNeverOverwrittenWhileTyping)
+{
+    auto &editor = open<cFSegBetragBereich>(u"BETRAG"_s);
+    editor.EFBetragVon.setFocus();
+    type(window, u"12.3456"_s);
+    editor.LoadEditor();
+    EXPECT_EQ(fired, 0);
+    press(window, Qt::Key_Return);
+    EXPECT_EQ(filter.amount(u"betragVon"_s), 12.35);
+    type(window, u"8"_s); // also less than the first one
+    other.setFocus();
+    EXPECT_EQ(filter.amount(u"betragBis"_s), 8);
+    EXPECT_EQ(fired, 2);
+    segment->CBDeleteItem.click();
+    EXPECT_EQ(editor.EFBetragVon.Value() + editor.EFBetragBis.Value(), 0);
+    EXPECT_EQ(fired, 3);
+}
+
+TEST_F(FilterEditors, NamesAreTickedOneByOneOrInGroups)
+{
+    filter.SetValue4Tag(u"auswahl"_s, QStringList{u"L"_s, u"gelöscht"_s});
+    auto &editor = open<cFSegAuswahl_Liste>(u"KARTEN"_s);
+    const auto clickedButton = [&](int button) {
+        editor.buttons[button].click();
+        return filter.texts(u"auswahl"_s);
+    };
+    press(editor.LBAuswahl, Qt::Key_Down);
+    press(editor.LBAuswahl, Qt::Key_Space);
+    EXPECT_EQ(filter.texts(u"auswahl"_s), (QStringList{u"K"_s, u"L"_s}));
+    EXPECT_EQ(clickedButton(0), (QStringList{u"K"_s, u"L"_s, u"M"_s}));
+    EXPECT_EQ(clickedButton(1), (QStringList{u"K"_s, u"M"_s}));
+    EXPECT_EQ(clickedButton(2), QStringList());
+    EXPECT_EQ(fired, 4);
+}
+
 struct FirmPeriods : BusinessDatabase {
     FirmPeriods()
     {
@@ -228,6 +283,25 @@ TEST_F(FirmPeriods, AreThoseOfAPageFilter)
     const cFilter filter(context, {{u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, Criterion::Always, editPeriod()}});
     EXPECT_EQ(filter.GetPeriod().tage, (DaySpan{present, present.addYears(1).addDays(-1)}));
     EXPECT_EQ(filter.GetFilterText(), u"Zeitraum: "_s + filter.GetPeriod().text());
+}
+
+TEST_F(BusinessDatabase, FirmsOfferTheirOwnNames)
+{
+    execute(u"INSERT INTO KOSTENSTELLE (Firma_id, Name, Beschreibung) VALUES (1, 'Verkauf', 'Aussendienst'), "
+            "(1, 'Leitung', ''), (2, 'Fremd', '')"_s);
+    execute(u"INSERT INTO KONTO (Firma_id, Typ, Bezeichnung, Gruppe, Status) VALUES "
+            "(1, 1, 'Bar', 5, '1'), (1, 1, 'Alt', 4, '0'), (1, 0, 'Hotel', 1, '1')"_s);
+    execute(u"INSERT INTO LAND (Firma_id, Land_id, Name) VALUES (1, 12, 'Frankreich')"_s);
+    const auto offered = [](const Criterion::Editor &criterion) {
+        const auto editor = criterion.make(Criterion::InPalette);
+        if (const auto *names = dynamic_cast<cFSegAuswahl_Liste *>(editor.get()))
+            return texts(names->LBAuswahl, 0);
+        const bPopupMenu &menu = dynamic_cast<cFSegAuswahl_Popup &>(*editor).bPAuswahl;
+        return QStringList{menu.RowTagAsString(0), menu.RowTagAsString(1)};
+    };
+    EXPECT_EQ(offered(editKostenstellen(u"auswahl"_s, context)), (QStringList{u"Leitung"_s, u"Verkauf"_s}));
+    EXPECT_EQ(offered(editZahlungsarten(u"auswahl"_s, context)), (QStringList{u"Bar"_s}));
+    EXPECT_EQ(offered(editAusland(u"auslandID"_s, context)), (QStringList{u"Alle"_s, u"12"_s}));
 }
 
 TEST_F(FirmPeriods, AreChosenForAnExport)

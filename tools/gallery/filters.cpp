@@ -7,6 +7,11 @@
 
 namespace {
 
+std::vector<FilterName> paymentTypes()
+{
+    return {{u"Bar"_s, {}, 5, true}, {u"EC-Karte Firma"_s, {}, 4}, {u"Kreditkarte Privat"_s, {}, 5}};
+}
+
 class SampleFilter : public cFilterBase {
 public:
     SampleFilter() : cFilterBase(iQueryContext())
@@ -26,6 +31,9 @@ public:
              editSwitches({{u"historisch"_s, u"Historische anzeigen"_s},
                            {u"protokoll"_s, u"Protokoll anzeigen"_s},
                            {u"chronologisch"_s, u"Chronologisch sortiert"_s, true}})},
+            {u"BETRAG"_s, u"Betrag (brutto)"_s, OnRequest, editAmounts(u"betragVon"_s, u"betragBis"_s)},
+            {u"AUSWAHL"_s, u"Auswahl"_s, Always,
+             editNames(u"auswahl"_s, paymentTypes, {{u"Firma"_s, 4}, {u"Privat"_s, 5}})},
             {u"LIMIT"_s, u"Anzahl"_s, OnRequest, editLimit()},
         });
         ResetFilter();

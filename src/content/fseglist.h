@@ -1,0 +1,41 @@
+// A list of names with tick boxes, and buttons that tick many of them at once. The value is the ticked names,
+// in the order of the list.
+#pragma once
+
+#include "content/fsegeditor.h"
+#include "ui/buttons.h"
+#include "ui/listbox.h"
+
+#include <deque>
+
+struct FilterName {
+    QString name, beschreibung = {};
+    int gruppe = 0;
+    bool ticked = false;
+};
+
+class cFSegAuswahl_Liste : public cFSegEditor {
+public:
+    struct Group { // a button that ticks its names and no others
+        QString caption;
+        int gruppe;
+    };
+    cFSegAuswahl_Liste(const QString &value, std::vector<FilterName> names, const QList<Group> &groups);
+
+    RecordRows<FilterName> rows;
+    bListbox LBAuswahl{rows};
+    std::deque<bBevelButton> buttons; // "Alle", the groups, "Keine"
+
+protected:
+    void DoLoadEditor(cFilterBase &filter) override;
+
+private:
+    void store();
+
+    const QString m_value;
+};
+
+// For the tables of criteria. The names are asked for when the editor is made.
+using FilterNames = std::function<std::vector<FilterName>()>;
+Criterion::Editor editNames(const QString &value, const FilterNames &names,
+                            const QList<cFSegAuswahl_Liste::Group> &groups = {});
