@@ -1,80 +1,30 @@
-// What a form came to: pages of areas of elements, all held by value and measured in dots. A form's area is
-// filled with elements, each with the style that is in force, and put on a page; what does not fit there is
-// for the next one.
+// What a form came to: pages of areas of elements, laid out in dots and held by value. The form builds an
+// area, puts it on its page, and the rest of what does not fit there on the next one:
 //
 //     elements.push_back({QRect(0, 0, 400, 100), page.style, ShapeElement{.filled = true}});
-//     rest = document.AddArea(page, document.CreateArea(page, std::move(elements)));
-//
-// An area stands in the document's margins, an element in its area.
+//     document.AddArea(page, document.CreateArea(page, std::move(elements)));
+//     ... // the page is full
+//     document.AddUeberhang(page, page.layoutHeight);
 #pragma once
 
 #include "database/context.h"
-#include "print/barcode.h"
+#include "print/area.h"
 #include "print/canvas.h"
 #include "print/metadata.h"
-#include "print/page.h"
 #include "print/printersetup.h"
 
-#include <QRect>
-#include <optional>
 #include <span>
-#include <variant>
-#include <vector>
-
-struct LineElement {
-    enum Kind { Falling, Rising, Across, Down } kind = Falling; // the last two span the area
-};
-
-struct ShapeElement {
-    enum Form { Rect, RoundRect, Oval } form = Rect;
-    bool filled = false;
-    QSize corner = {};
-};
-
-struct BandElement {}; // filled from the top of the area to its bottom
-
-struct PictureElement {
-    QString bildname; // as GetPictureViaCache knows it
-    QRect source;     // the part that is shown
-    QImage pic = {};  // instead of a name
-};
-
-struct TextElement {
-    cQJDrawText text;
-};
-
-struct BarcodeElement { // as high as its box
-    Barcode code;
-    int moduleWidth = 1; // a square one fills the height instead
-};
-
-struct cQJPrintElement {
-    QRect box;
-    cQJDrawStyle style;
-    std::variant<LineElement, ShapeElement, BandElement, PictureElement, TextElement, BarcodeElement> content;
-};
-
-struct cQJPrintArea {
-    AreaType area = AreaType::None;
-    int areaLeft = 0, areatop = 0, areaWidth = 0, areaHeight = 0;
-    bool areaAutoSize = false; // as high as what is in it
-    int userMindestHoehe = 0;
-    std::vector<cQJPrintElement> cmd;
-
-    int absolutMindestHoehe() const;
-    int areaAusgabeHoehe() const; // on its page
-    void setAusgabeHoehe(int height) { m_ausgabeHoehe = height; }
-    bool HatUeberhang() const { return areaAutoSize && areaAusgabeHoehe() < areaHeight; }
-    int GetMinHoehe(int available) const; // what it still needs
-
-private:
-    int m_ausgabeHoehe = 0;
-};
 
 struct cQJPrintSeite {
     int seitennr = 1;
     PageRotation pageRotateDir = PageRotation::None;
     std::vector<cQJPrintArea> areas;
+};
+
+// How a page is shown to who designs its form.
+struct LayoutMarks {
+    bool showLayout = false; // margins and areas
+    int rasterMM = 0;        // and a grid; 0 is none
 };
 
 class cQJPrintDokument {
@@ -88,20 +38,41 @@ public:
     cPrinterSetup pSetup;
     iQueryContext queryContext; // for pictures
     cQJMetaData metaData;
-    std::vector<cQJPrintSeite> seiten;
+    std::vector<cQJPrintSeite> seiten; // numbered from 1
     int exemplaranzahl = 1;
-    bool showLayout = false; // shows margins and areas
-    int rasterMM = 0;        // and a grid; 0 is none
-
-    cQJPrintArea CreateArea(const cQJPage &page, std::vector<cQJPrintElement> elements) const;
-    // On the page of that number. The answer is what did not fit its height, for the next page.
-    std::optional<cQJPrintArea> AddArea(const cQJPage &page, cQJPrintArea area);
 
     Resolution resolution() const { return {double(pSetup.horizontalRes)}; }
+    QRect seitenBox() const { return {0, 0, pSetup.pageWidth, pSetup.pageHeight}; }
+    QRect druckBox() const; // what the printer reaches
+    QRect randBox() const;  // the page within its margins
+    QRect areaBox(const cQJPrintArea &area) const;
+    QSize sheetSize(const cQJPrintSeite &seite) const; // on which the page may be turned
 
-    void ZeichneSeiteInto(const cQJPrintSeite &seite, cQJGraphics &canvas) const;
+    cQJPrintArea CreateArea(const cQJPage &page, std::vector<cQJPrintElement> elements) const;
+
+    // The page goes on below the area. Only one can wait for the next page.
+    void AddArea(cQJPage &page, cQJPrintArea area);
+    AreaType UeberhangAreaTyp() const { return m_ueberhang ? m_ueberhang->area : AreaType::None; }
+
+    // Puts what waits on the page, no higher than that. False when the rest did not get lower by it: if the
+    // page was empty, it never will.
+    bool AddUeberhang(cQJPage &page, int available);
+
+    // On a sheet that the canvas has begun.
+    void ZeichneSeiteInto(const cQJPrintSeite &seite, cQJGraphics &canvas, const LayoutMarks &marks = {},
+                          int exemplar = 1) const;
+    QString formatString() const; // the paper, in a line
+    QString seitenString() const; // all that is in the document, for who looks for a fault
+
+    QImage picture(const cQJPrintSeite &seite, double scale, const LayoutMarks &marks = {}) const;
 
     // Each copy of each document begins on a sheet of its own. False when the device failed.
     static bool PrintDokumente(cQJGraphics &canvas, std::span<const cQJPrintDokument> documents,
                                int kopien = 1);
+
+private:
+    cQJPrintArea &placeArea(const cQJPage &page, cQJPrintArea area);
+    void TeileArea(cQJPrintArea &area);
+
+    std::optional<cQJPrintArea> m_ueberhang;
 };

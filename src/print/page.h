@@ -26,6 +26,7 @@ enum class AreaType {
     TableFooter = 2025,
 };
 QString AreaName(AreaType area);
+QColor AreaColor(AreaType area); // in which its outline is shown
 
 enum class PageRotation { None, CounterClockwise, Clockwise }; // by a quarter
 

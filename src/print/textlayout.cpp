@@ -2,9 +2,23 @@
 
 #include "core/text.h"
 
-namespace {
-
 using Runs = QList<TextRun>;
+
+TextLine lineOf(const Runs &runs, const Resolution &resolution)
+{
+    TextLine line;
+    for (const TextRun &run : runs) {
+        const TextMeasure measure(run.style, resolution);
+        line.ascent = qMax(line.ascent, measure.TextAscent());
+        line.hoehe = qMax(line.hoehe, int(measure.TextHeight()));
+        if (!run.text.isEmpty())
+            line.pieces.append({run, line.width});
+        line.width += measure.StringWidth(run.text);
+    }
+    return line;
+}
+
+namespace {
 
 QList<Runs> paragraphsOf(const Runs &runs)
 {
@@ -41,20 +55,6 @@ QStringList charactersOf(const QString &text)
     for (qsizetype i = 0; i < text.size(); i += characters.last().size())
         characters.append(text.mid(i, placesOf(QStringView(text).mid(i), 1)));
     return characters;
-}
-
-TextLine lineOf(const Runs &runs, const Resolution &resolution)
-{
-    TextLine line;
-    for (const TextRun &run : runs) {
-        const TextMeasure measure(run.style, resolution);
-        line.ascent = qMax(line.ascent, measure.TextAscent());
-        line.hoehe = qMax(line.hoehe, int(measure.TextHeight()));
-        if (!run.text.isEmpty())
-            line.pieces.append({run, line.width});
-        line.width += measure.StringWidth(run.text);
-    }
-    return line;
 }
 
 class LineBreaker {

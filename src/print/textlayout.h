@@ -25,6 +25,8 @@ struct TextLine {
     int hoehe = 0;
 };
 
+TextLine lineOf(const QList<TextRun> &runs, const Resolution &resolution); // whatever its width
+
 class cQJDrawText {
 public:
     QList<TextLine> lines;

@@ -1,0 +1,98 @@
+#include "print/document.h"
+
+QRect cQJPrintDokument::druckBox() const
+{
+    const int left = qAbs(pSetup.pageLeft), top = qAbs(pSetup.pageTop);
+    return seitenBox().adjusted(left, top, -left, -top);
+}
+
+QRect cQJPrintDokument::randBox() const
+{
+    const auto dots = [this](int cmm) { return mDouble::DblToInt(resolution().CmmToPixel(cmm)); };
+    return seitenBox().adjusted(dots(pSetup.links_cmm), dots(pSetup.oben_cmm), -dots(pSetup.rechts_cmm),
+                                -dots(pSetup.unten_cmm));
+}
+
+QRect cQJPrintDokument::areaBox(const cQJPrintArea &area) const
+{
+    return QRect(randBox().topLeft() + QPoint(area.areaLeft, area.areatop),
+                 QSize(area.areaWidth, area.areaAusgabeHoehe()));
+}
+
+QSize cQJPrintDokument::sheetSize(const cQJPrintSeite &seite) const
+{
+    const QSize page = seitenBox().size();
+    return seite.pageRotateDir == PageRotation::None ? page : page.transposed();
+}
+
+cQJPrintArea cQJPrintDokument::CreateArea(const cQJPage &page, std::vector<cQJPrintElement> elements) const
+{
+    cQJPrintArea area;
+    area.area = page.area;
+    area.areatop = page.areaTop;
+    area.areaWidth = page.layoutWidth;
+    area.areaHeight = page.areaAutoSize ? page.areaCurrentHeight : page.areaHeight;
+    area.areaAutoSize = page.areaAutoSize;
+    area.setAusgabeHoehe(page.areaAusgabeHoehe());
+    area.userMindestHoehe = int(resolution().CmmToPixel(100));
+    if (page.userMindestHoehe() < page.areaHeight)
+        area.userMindestHoehe = qMax(area.userMindestHoehe, page.userMindestHoehe());
+    area.cmd = std::move(elements);
+    return area;
+}
+
+cQJPrintArea &cQJPrintDokument::placeArea(const cQJPage &page, cQJPrintArea area)
+{
+    auto seite = std::ranges::find(seiten, page.pageNumber, &cQJPrintSeite::seitennr);
+    if (seite == seiten.end())
+        seite = seiten.insert(seite, {page.pageNumber, page.pageRotateDir});
+    return seite->areas.emplace_back(std::move(area));
+}
+
+void cQJPrintDokument::TeileArea(cQJPrintArea &area)
+{
+    constexpr int distance = 4; // points
+    if (!m_ueberhang)
+        m_ueberhang = area.MacheUeberhangArea(int(resolution().PointToPixel(distance)));
+}
+
+void cQJPrintDokument::AddArea(cQJPage &page, cQJPrintArea area)
+{
+    cQJPrintArea &placed = placeArea(page, std::move(area));
+    if (placed.area == AreaType::Background)
+        return;
+    TeileArea(placed);
+    page.currentHeight += placed.areaAusgabeHoehe();
+}
+
+bool cQJPrintDokument::AddUeberhang(cQJPage &page, int available)
+{
+    if (!m_ueberhang || available <= 0)
+        return true;
+    if (available < m_ueberhang->absolutMindestHoehe())
+        return false;
+    const int height = m_ueberhang->areaHeight;
+    cQJPrintArea &placed = placeArea(page, *std::exchange(m_ueberhang, {}));
+    placed.areatop = page.areaTop;
+    placed.setAusgabeHoehe(placed.GetMinHoehe(available));
+    TeileArea(placed);
+    page.areaTop += placed.areaAusgabeHoehe();
+    page.currentHeight = page.areaTop;
+    return !m_ueberhang || m_ueberhang->areaHeight < height;
+}
+
+bool cQJPrintDokument::PrintDokumente(cQJGraphics &canvas, std::span<const cQJPrintDokument> documents,
+                                      int kopien)
+{
+    for (int copy = 0; copy < kopien; ++copy)
+        for (const cQJPrintDokument &document : documents)
+            for (int exemplar = 1; exemplar <= qMax(document.exemplaranzahl, 1); ++exemplar)
+                for (const cQJPrintSeite &seite : document.seiten) {
+                    if (seite.seitennr < canvas.ErsteSeite || seite.seitennr > canvas.LetzteSeite)
+                        continue;
+                    if (!canvas.NextPage(document.sheetSize(seite), document.resolution()))
+                        return false;
+                    document.ZeichneSeiteInto(seite, canvas, {}, exemplar);
+                }
+    return true;
+}
