@@ -101,6 +101,8 @@ private:
     void breakLine()
     {
         const TextStyle style = m_line.last().style;
+        if (m_line.size() > 1 && m_line.last().text.isEmpty())
+            m_line.removeLast();
         QString &text = m_line.last().text;
         while (text.endsWith(u' '))
             text.chop(1);

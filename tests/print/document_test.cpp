@@ -1,0 +1,165 @@
+#include "print/document.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// A form on paper of 2000 x 1000 dots, with margins of 100.
+struct Printed : testing::Test {
+    cQJPrintDokument document{paper()};
+    const Resolution resolution = document.resolution();
+    cQJPage page;
+
+    Printed()
+    {
+        page.pageNumber = 1;
+        page.layoutWidth = 1800;
+        page.layoutHeight = 800;
+    }
+
+    static cPrinterSetup paper()
+    {
+        cPrinterSetup setup;
+        setup.horizontalRes = setup.verticalRes = 254; // a dot is a tenth of a millimetre
+        setup.pageWidth = 2000;
+        setup.pageHeight = 1000;
+        setup.links_cmm = setup.oben_cmm = setup.rechts_cmm = setup.unten_cmm = 100;
+        return setup;
+    }
+
+    cQJPrintElement text(const QString &text, const TextStyle &style = {})
+    {
+        TextElement element;
+        element.text.SplitLines(text, 500, style, resolution);
+        return {QRect(0, 0, 500, element.text.preferedHoehe()), {}, element};
+    }
+
+    // As the form engine does: what has no room waits for the next page.
+    void add(const std::vector<cQJPrintElement> &elements, bool autoSize = true)
+    {
+        page.area = AreaType::GraphicsText;
+        page.areaTop = page.currentHeight;
+        page.areaAutoSize = autoSize;
+        page.areaCurrentHeight = 0;
+        for (const cQJPrintElement &element : elements)
+            page.areaCurrentHeight = qMax(page.areaCurrentHeight, element.box.bottom() + 1);
+        page.areaHeight = page.areaCurrentHeight;
+        page.setAusgabeHoehe(page.GetMinHoehe(page.layoutHeight - page.areaTop));
+        document.AddArea(page, document.CreateArea(page, elements));
+    }
+    bool nextPage()
+    {
+        ++page.pageNumber;
+        page.currentHeight = page.areaTop = 0;
+        return document.AddUeberhang(page, page.layoutHeight);
+    }
+
+    QStringList texts() const
+    {
+        QStringList result;
+        for (const cQJPrintSeite &seite : document.seiten)
+            for (const cQJPrintArea &area : seite.areas)
+                for (const cQJPrintElement &element : area.cmd)
+                    for (const TextLine &line : std::get<TextElement>(element.content).text.lines)
+                        result << line.pieces[0].text;
+        return result;
+    }
+};
+
+int darkDots(const QImage &picture, const QRect &box)
+{
+    int dark = 0;
+    for (int y = box.top(); y <= box.bottom(); ++y)
+        for (int x = box.left(); x <= box.right(); ++x)
+            dark += qGray(picture.pixel(x, y)) < 128;
+    return dark;
+}
+
+} // namespace
+
+TEST_F(Printed, ATextFlowsOverPagesWithoutLosingALine)
+{
+    QStringList lines;
+    for (int i = 0; i < 100; ++i)
+        lines << u"Zeile %1"_s.arg(i);
+    add({text(lines.join(u'\r'))});
+    EXPECT_EQ(page.currentHeight, page.layoutHeight);
+    while (document.UeberhangAreaTyp() == AreaType::GraphicsText)
+        ASSERT_TRUE(nextPage());
+    EXPECT_EQ(document.seiten.size(), 6);
+    EXPECT_EQ(texts(), lines);
+    EXPECT_GT(page.currentHeight, 0);
+    EXPECT_LT(page.currentHeight, page.layoutHeight);
+}
+
+TEST_F(Printed, TellsWhatNeverFits)
+{
+    add({{QRect(0, 0, 10, 900), {}, PictureElement()}});
+    EXPECT_FALSE(nextPage());
+    EXPECT_EQ(document.UeberhangAreaTyp(), AreaType::GraphicsText);
+}
+
+TEST_F(Printed, AreasFollowOneAnother)
+{
+    add({{QRect(0, 0, 500, 200), {}, ShapeElement()}});
+    add({{QRect(0, 0, 500, 100), {}, ShapeElement()}}, false);
+    const std::vector<cQJPrintArea> &areas = document.seiten.at(0).areas;
+    EXPECT_EQ(document.areaBox(areas.at(0)), QRect(100, 100, 1800, 200));
+    EXPECT_EQ(document.areaBox(areas.at(1)), QRect(100, 300, 1800, 100));
+    EXPECT_EQ(areas[0].userMindestHoehe, 100); // a centimetre
+    EXPECT_EQ(page.currentHeight, 300);
+}
+
+TEST_F(Printed, EachElementHasItsOwnStyle)
+{
+    cQJDrawStyle red;
+    red.fillColor = Qt::red;
+    const ShapeElement fill{ShapeElement::Rect, true};
+    add({{QRect(0, 0, 50, 50), {}, fill},
+         {QRect(100, 0, 50, 50), red, fill},
+         {QRect(200, 0, 50, 50), {}, BandElement()}});
+    const QImage picture = document.picture(document.seiten[0], 1);
+    EXPECT_EQ(picture.pixelColor(110, 110), Qt::black);
+    EXPECT_EQ(picture.pixelColor(210, 110), Qt::red);
+    EXPECT_EQ(picture.pixelColor(310, 149), Qt::black);
+    EXPECT_EQ(picture.pixelColor(310, 150), Qt::white);
+}
+
+TEST_F(Printed, FillsEndWithTheirAreaAndFramesOutsideAreLeftOut)
+{
+    const auto dark = [&](AreaType type, int bottom, const ShapeElement &shape) {
+        cQJPrintArea area;
+        area.area = type;
+        area.areaWidth = 1800;
+        area.areaHeight = 100;
+        area.cmd = {{QRect(QPoint(0, 10), QPoint(9, bottom)), {}, shape}};
+        document.seiten = {{1, PageRotation::None, {area}}};
+        const QImage picture = document.picture(document.seiten[0], 1);
+        int last = -1;
+        for (int y = 0; y < picture.height(); ++y)
+            if (darkDots(picture, {100, y, 10, 1}) > 0)
+                last = y - 100;
+        return last;
+    };
+    const ShapeElement frame, fill{ShapeElement::Rect, true};
+    EXPECT_EQ(dark(AreaType::TableRow, 150, fill), 99);
+    EXPECT_EQ(dark(AreaType::Background, 150, fill), 150);
+    EXPECT_EQ(dark(AreaType::TableRow, 101, frame), 101);
+    EXPECT_EQ(dark(AreaType::TableRow, 102, frame), -1);
+}
+
+// The same text is drawn at the same place on a turned page, and the picture is that of the sheet.
+TEST_F(Printed, ATurnedPageIsTurnedAsAWhole)
+{
+    add({text(u"Übernachtung"_s), {QRect(0, 0, 1, 1), {}, LineElement{LineElement::Across}}});
+    const QImage upright = document.picture(document.seiten[0], 1);
+    for (const auto &[direction, angle] :
+         {std::pair(PageRotation::CounterClockwise, -90), {PageRotation::Clockwise, 90}}) {
+        document.seiten[0].pageRotateDir = direction;
+        const QImage turned = document.picture(document.seiten[0], 1);
+        EXPECT_EQ(turned.size(), QSize(1000, 2000));
+        const QImage back = turned.transformed(QTransform().rotate(-angle));
+        EXPECT_NEAR(darkDots(back, {100, 100, 1800, 60}), darkDots(upright, {100, 100, 1800, 60}), 60);
+        EXPECT_EQ(darkDots(back, {100, 100, 1800, 1}), 1800);
+    }
+}
