@@ -1,7 +1,8 @@
 // Runs a form: a document for each record of data, to be shown, printed, saved or mailed.
 //
-//     const FormResult result = run({.form = form, .data = data, .goOn = [&](int, int) { return
-//     progress.goOn(); }}); Session::current().showErrors(result.errors); if (result.isComplete)
+//     const FormResult result = run({.form = form, .data = data});
+//     Session::current().showErrors(result.errors);
+//     if (result.isComplete)
 //         cQJPDFCreator::CreateSave(result.documents);
 #pragma once
 

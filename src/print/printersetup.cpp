@@ -4,6 +4,7 @@
 #include "core/numbers.h"
 #include "core/session.h"
 #include "core/userpreferences.h"
+#include "print/resolution.h"
 
 #include <QDir>
 #include <QRect>
@@ -106,6 +107,9 @@ bool cPrinterSetup::Init(int targetResolution)
     constexpr int ofFax = 204;
     if (horizontalRes == ofFax && pListUser()->GetBoolean(u"FixFAXFehler"_s))
         SetPrinterSetupToA4(ofFax, 70, 70);
+    const Resolution resolution{double(horizontalRes)};
+    breite_cmm = int(resolution.PixelToCmm(pageWidth));
+    hoehe_cmm = int(resolution.PixelToCmm(pageHeight));
     dokbreite_cmm = 2099;
     dokhoehe_cmm = 2970;
     return width > 0 && height > 0 && pageWidth > 0 && pageHeight > 0;

@@ -366,6 +366,10 @@ ScriptValue Expression::run(cZBCalc &calc)
                     throw ScriptError{u"Text is too long!"_s};
             }
         } catch (ScriptError &error) {
+            if (takesUnknown(step)) {
+                m_cells[step.result] = ScriptValue::unknown();
+                continue;
+            }
             error.start = step.place.start;
             error.length = step.place.length;
             throw;
@@ -374,6 +378,11 @@ ScriptValue Expression::run(cZBCalc &calc)
     if (m_error)
         throw *m_error;
     return m_result < 0 ? ScriptValue() : *m_places[m_result];
+}
+
+bool Expression::takesUnknown(const Step &step) const
+{
+    return m_places[step.left]->isUnknown() || m_places[step.right]->isUnknown();
 }
 
 void Expression::findNames(cZBCalc &calc)
@@ -388,9 +397,12 @@ void Expression::findNames(cZBCalc &calc)
             place = calc.variable.find(name.text);
         if (place)
             continue;
-        if (!calc.HasField(name.text))
+        if (calc.HasField(name.text))
+            cell = calc.data->Value(name.text);
+        else if (calc.anyName)
+            cell = ScriptValue::unknown();
+        else
             throw ScriptError{u"Unknown element '%1'!"_s.arg(name.text), name.place.start, name.place.length};
-        cell = calc.data->Value(name.text);
         place = &cell;
         m_hasFields = true;
     }
@@ -401,9 +413,8 @@ void Expression::call(const Step &step, cZBCalc &calc)
 {
     const std::span<const ScriptValue> values(&m_cells[step.left], step.types.size());
     for (size_t i = 0; i < values.size(); ++i) {
-        const int type = step.types[i];
-        if (type != mZBCalc::variant && type != values[i].type())
-            throw ScriptError{mZBCalc::mismatch(type, values[i])};
+        if (!values[i].fits(step.types[i]))
+            throw ScriptError{mZBCalc::mismatch(step.types[i], values[i])};
     }
     calc.effort += 10;
     m_cells[step.result] = step.function->call(Arguments(calc, values));

@@ -52,6 +52,7 @@ private:
 
     void findNames(cZBCalc &calc);
     void call(const Step &step, cZBCalc &calc);
+    bool takesUnknown(const Step &step) const;
 
     std::vector<ScriptValue> m_cells;          // literals and the values of fields, then what is computed
     std::vector<const ScriptValue *> m_places; // of the cells; constants and variables stay where they are

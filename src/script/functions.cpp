@@ -13,22 +13,12 @@
 #include <QVersionNumber>
 #include <cmath>
 
-static int typeOfWord(const QString &word)
-{
-    using namespace mZBCalc;
-    for (const int type : {number, date, text, boolean, color}) {
-        if (word == typeWord(type))
-            return type;
-    }
-    return variant;
-}
-
 static QList<int> typesIn(const QString &parameters)
 {
     static const QRegularExpression declaration(u" as (\\w+)"_s);
     QList<int> types;
     for (const QRegularExpressionMatch &match : declaration.globalMatch(parameters))
-        types << typeOfWord(match.captured(1));
+        types << mZBCalc::typeOfWord(match.captured(1));
     return types;
 }
 
@@ -45,7 +35,7 @@ cZBCFunctionTemplate::cZBCFunctionTemplate(int token, int group, const QString &
     name = match.captured(1);
     paramType = typesIn(match.captured(2).remove(block));
     repeated = typesIn(block.match(helpTag).captured());
-    returnType = typeOfWord(match.captured(3));
+    returnType = mZBCalc::typeOfWord(match.captured(3));
     pattern = QString(helpTag).remove(types);
 }
 

@@ -133,9 +133,9 @@ static ScriptError wrongType(int expected, const ScriptValue &value)
 bool ScriptRun::condition(Step &step)
 {
     const ScriptValue value = evaluate(step);
-    if (!value.is(mZBCalc::boolean))
+    if (!value.fits(mZBCalc::boolean))
         throw wrongType(mZBCalc::boolean, value);
-    return value.boolean();
+    return value.boolean() || value.isUnknown();
 }
 
 ScriptRun::Block &ScriptRun::block()
@@ -301,7 +301,7 @@ void ScriptRun::beep(Step &step)
 void ScriptRun::showMessage(Step &step)
 {
     const ScriptValue value = evaluate(step);
-    if (!value.is(mZBCalc::text))
+    if (!value.fits(mZBCalc::text))
         throw wrongType(mZBCalc::text, value);
     cancelIf(m_script.host.message(value.text()));
 }
@@ -325,5 +325,6 @@ void ScriptRun::runHostCommand(Step &step)
         mZBScript::ValidateParameter(command.paramValue, step.host->paramType);
     if (!step.host || !step.host->run)
         throw ScriptError{u"Runtime error: Unknown command occured!"_s};
-    step.host->run(command);
+    if (std::ranges::none_of(command.paramValue, &ScriptValue::isUnknown))
+        step.host->run(command);
 }

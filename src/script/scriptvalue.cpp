@@ -26,6 +26,15 @@ QString mZBCalc::typeWord(int type)
     }
 }
 
+int mZBCalc::typeOfWord(QStringView word)
+{
+    for (const int type : {number, date, text, boolean, color}) {
+        if (word == typeWord(type))
+            return type;
+    }
+    return variant;
+}
+
 QString mZBCalc::mismatch(int type, const ScriptValue &value)
 {
     return u"%1 expected, but get %2!"_s.arg(typeWord(type), typeWord(value.type()));
@@ -51,6 +60,13 @@ ScriptValue ScriptValue::fromVariant(const QVariant &value)
     default:
         return {};
     }
+}
+
+ScriptValue ScriptValue::unknown()
+{
+    ScriptValue value;
+    value.m_type = mZBCalc::variant;
+    return value;
 }
 
 int ScriptValue::whole() const

@@ -24,6 +24,7 @@ enum Type {
 };
 
 QString typeWord(int type);                           // as messages name it
+int typeOfWord(QStringView word);                     // "variant" for any other
 QString mismatch(int type, const ScriptValue &value); // "number expected, but get text!"
 
 } // namespace mZBCalc
@@ -70,9 +71,12 @@ public:
     ScriptValue(ScriptValue &&) = default;
 
     static ScriptValue fromVariant(const QVariant &value);
+    static ScriptValue unknown(); // fits wherever a value is expected; see cZBCalc::anyName
 
     mZBCalc::Type type() const { return m_type; }
     bool is(mZBCalc::Type type) const { return m_type == type; }
+    bool fits(int type) const { return m_type == type || type == mZBCalc::variant || isUnknown(); }
+    bool isUnknown() const { return m_type == mZBCalc::variant; }
 
     // These hold for a value of that type.
     double number() const { return m_number; }

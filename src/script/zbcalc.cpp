@@ -162,6 +162,8 @@ void cZBCalc::define(NamedValues &list, const QString &name, const QString &word
 
 void cZBCalc::assign(ScriptValue &target, const ScriptValue &value) const
 {
+    if (value.isUnknown())
+        return;
     if (value.type() != target.type())
         throw ScriptError{u"Wrong data type: "_s + mZBCalc::mismatch(target.type(), value)};
     if (value.is(mZBCalc::text))

@@ -102,6 +102,7 @@ public:
     void Calculate();
 
     iZBCData *data;
+    bool anyName = false; // for a check without data: a name that nobody knows is a field of any type
     QString source;
     ScriptValue result;
 

@@ -165,7 +165,7 @@ void mZBScript::ValidateParameter(const QList<ScriptValue> &values, const QList<
             throw ScriptError{u"%1 expected, but get none!"_s.arg(mZBCalc::typeWord(type))};
         }
         const ScriptValue &value = values[next++];
-        if (type != mZBCalc::variant && type != value.type())
+        if (!value.fits(type))
             throw ScriptError{mZBCalc::mismatch(type, value)};
     }
     if (next < values.size())
@@ -231,12 +231,16 @@ void cZBScript::Run(QList<cZBSCommand> &commands, ErrorList &errors)
         NewBeforeRun();
         ScriptRun(*this, commands).run();
     }
-    if (error) {
-        cErrorLog entry(errorMsg, errorLine);
-        entry.selStart = errorSelStart;
-        entry.selLenght = errorSelLenght;
-        errors << entry;
-    }
+    if (error)
+        errors << lastError();
+}
+
+cErrorLog cZBScript::lastError() const
+{
+    cErrorLog entry(errorMsg, errorLine);
+    entry.selStart = errorSelStart;
+    entry.selLenght = errorSelLenght;
+    return entry;
 }
 
 QList<cZBSCmdTemplate> cZBScript::listedCommands() const

@@ -76,6 +76,7 @@ public:
     int errorLine = 0;
     int errorSelStart = 0;
     int errorSelLenght = 0;
+    cErrorLog lastError() const;
 
     // Lines end with a carriage return. With a line, all commands get that one.
     QList<cZBSCommand> SplitCommands(const QString &source, int line = -1);

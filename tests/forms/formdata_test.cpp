@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-using namespace testing;
+using testing::ElementsAre;
 
 struct Vehicle {
     QString plate;

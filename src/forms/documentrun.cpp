@@ -1,0 +1,232 @@
+#include "forms/documentrun.h"
+
+using enum AreaType;
+
+DocumentRun::DocumentRun(const cFormularNT &definition, const cFormData &data, const cPrinterSetup &paper,
+                         GoOn goOn)
+    : form(definition.CreateQuery(), data, paper),
+      m_goOn(std::move(goOn)),
+      m_script(cutIntoAreas(form, definition.source, m_errors))
+{
+    form.host.pause = [this] { return !goesOn(); };
+}
+
+bool DocumentRun::goesOn()
+{
+    m_isStopped = m_goOn && !m_goOn(form.page.pageNumber);
+    return !m_isStopped;
+}
+
+bool DocumentRun::print(ErrorList &errors)
+{
+    return untilEnd(&DocumentRun::printPages, errors);
+}
+
+void DocumentRun::check(ErrorList &errors)
+{
+    form.test = true;
+    form.ep.anyName = form.data.tableData.empty() && form.data.documentData.list().isEmpty();
+    form.host.message = {};
+    untilEnd(&DocumentRun::checkAreas, errors);
+}
+
+bool DocumentRun::untilEnd(void (DocumentRun::*work)(), ErrorList &errors)
+{
+    bool isDone = false;
+    try {
+        if (m_script) {
+            (this->*work)();
+            isDone = true;
+        }
+    } catch (const Ended &) {
+    }
+    if (m_isStopped)
+        return false; // without the script's error about it
+    errors << m_errors << form.notes;
+    return isDone;
+}
+
+void DocumentRun::fail(const QString &reason)
+{
+    m_errors << cErrorLog(reason);
+    throw Ended();
+}
+
+void DocumentRun::failOnPaper()
+{
+    fail(u"Das Dokument passt nicht auf das zugewiesene Papierformat. Die Ausgabe wird abgebrochen. Bitte "
+         "das Papierformat für den gewünschten Drucker neu zuweisen."_s);
+}
+
+// An area that the form lacks is an empty one.
+void DocumentRun::runArea(FormAreas &areas, AreaType area)
+{
+    if (!form.RunArea(area, areas[area], m_errors))
+        throw Ended();
+}
+
+void DocumentRun::checkAreas()
+{
+    const auto runAll = [this](FormAreas &areas) {
+        form.place = {};
+        for (const auto &[area, commands] : areas) {
+            if (area == TableRow)
+                form.place.row = 0;
+            runArea(areas, area);
+        }
+    };
+    runAll(m_script->ofPages);
+    std::ranges::for_each(m_script->content, runAll);
+}
+
+void DocumentRun::printPages()
+{
+    runArea(m_script->ofPages, Document);
+    if (!form.document.pSetup.IstSizeOk())
+        failOnPaper();
+    m_rotation = form.page.pageRotateDir;
+    beginPage();
+    for (FormAreas &areas : m_script->content) {
+        if (areas.contains(TableHeader))
+            printTable(areas);
+        else
+            printArea(areas, GraphicsText);
+    }
+    endPage();
+}
+
+// The footer runs before the content, which ends above it.
+void DocumentRun::beginPage()
+{
+    FormAreas &areas = m_script->ofPages;
+    cQJPage &page = form.page;
+    ++page.pageNumber;
+    page.pageRotateDir = m_rotation;
+    form.ep.SetConstant(u"PAGE_NUMBER"_s, page.pageNumber);
+    runArea(areas, Page);
+    runArea(areas, Background);
+    page.areaHeight = page.layoutHeight;
+    addArea();
+    runArea(areas, Header);
+    addArea();
+    runArea(areas, Footer);
+    m_contentEnd = page.layoutHeight - page.areaHeight;
+    page.areaTop = qMax(m_contentEnd, 0);
+    m_footer = form.document.CreateArea(page, std::move(form.elements));
+}
+
+void DocumentRun::endPage()
+{
+    form.document.AddArea(form.page, std::move(m_footer));
+    if (!goesOn())
+        throw Ended();
+}
+
+void DocumentRun::addArea()
+{
+    form.document.AddArea(form.page, form.document.CreateArea(form.page, std::move(form.elements)));
+}
+
+void DocumentRun::printTable(FormAreas &table)
+{
+    m_tableEnds = false;
+    form.place = {};
+    printArea(table, TableHeader);
+    const auto hasRow = [&] {
+        return table.contains(TableRow) && form.place.table &&
+               form.place.row + 1 < int(form.place.table->rows.size());
+    };
+    while (!m_tableEnds && hasRow())
+        printArea(table, TableRow);
+    if (!m_tableEnds)
+        printArea(table, TableFooter);
+}
+
+// On this page, or the next one with room for it.
+void DocumentRun::printArea(FormAreas &areas, AreaType area)
+{
+    for (int tries = 1; !tryArea(areas, area, tries > 1); ++tries) {
+        if (tries == 10) {
+            fail(u"Der Bereich '%1' ist zu hoch für das aktuelle Seitenlayout! Die Ausgabe wird "
+                 "abgebrochen."_s.arg(AreaName(area)));
+        }
+        turnPage(areas, area);
+        if (m_tableEnds)
+            return;
+    }
+    const bool breaksAfter = form.page.pageBreak && !form.page.pageBreakBeforeArea;
+    while (form.document.UeberhangAreaTyp() == area) {
+        turnPage(areas, area);
+        form.page.areaTop = form.page.currentHeight;
+        const int room = endOf(area) - form.page.areaTop;
+        if (room <= 0 || !form.document.AddUeberhang(form.page, room))
+            failOnPaper();
+    }
+    if (breaksAfter)
+        turnPage(areas, area);
+}
+
+// A table ends this page with its break and begins the next one with its header.
+void DocumentRun::turnPage(FormAreas &areas, AreaType area)
+{
+    const bool isWithinTable = area == TableRow;
+    if (isWithinTable) {
+        runArea(areas, TableBreak);
+        addArea();
+        m_tableEnds |= form.exitTable;
+    }
+    endPage();
+    beginPage();
+    if (isWithinTable && !m_tableEnds)
+        printArea(areas, TableHeader);
+}
+
+bool DocumentRun::tryArea(FormAreas &areas, AreaType area, bool again)
+{
+    cZBScriptFormular::Attempt attempt(form);
+    if (area == TableRow)
+        ++form.place.row;
+    runArea(areas, area);
+    const bool exits = form.exitTable;
+    if (area == TableHeader)
+        measureTable(areas);
+    const bool isHeldBack = form.page.pageBreak && form.page.pageBreakBeforeArea && !again;
+    if (isHeldBack || !place(endOf(area)))
+        return false;
+    m_tableEnds |= exits;
+    attempt.keep();
+    return true;
+}
+
+bool DocumentRun::place(int end)
+{
+    constexpr int tolerance = 2;
+    cQJPage &page = form.page;
+    const int room = end - page.areaTop;
+    page.setAusgabeHoehe(page.GetMinHoehe(room));
+    cQJPrintArea area = form.document.CreateArea(page, std::move(form.elements));
+    if (room < area.absolutMindestHoehe() || page.areaAusgabeHoehe() > room + tolerance)
+        return false;
+    form.document.AddArea(page, std::move(area));
+    return true;
+}
+
+// Above what must follow on the same page.
+int DocumentRun::endOf(AreaType area) const
+{
+    return m_contentEnd - (area == TableHeader ? m_belowHeader : area == TableRow ? m_belowRows : 0);
+}
+
+// An error is reported when the area is printed: here the sums are still empty.
+void DocumentRun::measureTable(FormAreas &table)
+{
+    const auto measured = [&](AreaType area, int cQJPage::*height) {
+        cZBScriptFormular::Attempt attempt(form);
+        ErrorList ignored;
+        form.RunArea(area, table[area], ignored);
+        return form.page.*height;
+    };
+    const int footer = measured(TableFooter, &cQJPage::areaCurrentHeight);
+    m_belowHeader = footer + 2 * form.dots(50);
+    m_belowRows = footer + measured(TableBreak, &cQJPage::areaHeight);
+}

@@ -1,0 +1,400 @@
+#include "forms/formcommands.h"
+
+#include "forms/zbscriptformular.h"
+#include "print/picturecache.h"
+
+#include <QRegularExpression>
+#include <algorithm>
+
+namespace {
+
+using Form = cZBScriptFormular;
+using A = const Arguments &;
+using enum AreaType;
+using Areas = std::initializer_list<AreaType>;
+
+[[noreturn]] void fail(const QString &reason)
+{
+    throw ScriptError{u"Runtime error: "_s + reason};
+}
+
+template <typename Number>
+Number inRange(Number value, Number lowest, Number highest, const QString &reason)
+{
+    if (value < lowest || value > highest)
+        fail(reason);
+    return value;
+}
+
+int alignment(A a, int index)
+{
+    return inRange(a.whole(index), 1, 3, u"TextAlignment is not valid (1, 2 and 3 are supported)!"_s);
+}
+
+bool isIn(const Form &form, Areas areas)
+{
+    return std::ranges::find(areas, form.page.area) != areas.end();
+}
+
+void requireArea(const Form &form, const QString &command, Areas areas)
+{
+    if (!isIn(form, areas))
+        fail(u"'%1' may not be called in this area!"_s.arg(command));
+}
+
+// The document, its pages and areas
+
+void setDocument(Form &form, A a)
+{
+    if (std::exchange(form.isDocumentSet, true))
+        fail(u"'SetDocument' was already called!"_s);
+    cPrinterSetup &paper = form.document.pSetup;
+    cQJPage &page = form.page;
+    int *const margins[] = {&paper.links_cmm, &paper.oben_cmm, &paper.rechts_cmm, &paper.unten_cmm};
+    int *const dots[] = {&page.leftMargin, &page.topMargin, &page.rightMargin, &page.bottomMargin};
+    for (int side = 0; side < 4; ++side) {
+        *margins[side] = a.whole(side);
+        *dots[side] = form.dots(*margins[side]);
+    }
+    page.layoutWidth = page.pageWidth - page.leftMargin - page.rightMargin;
+    page.layoutHeight = page.pageHeight - page.topMargin - page.bottomMargin;
+    form.ep.SetConstant(u"PAGE_WIDTH"_s, form.cmm(page.layoutWidth));
+    form.ep.SetConstant(u"PAGE_HEIGHT"_s, form.cmm(page.layoutHeight));
+}
+
+void setArea(Form &form, A a)
+{
+    requireArea(form, u"SetArea"_s,
+                {Header, Footer, GraphicsText, TableHeader, TableRow, TableBreak, TableFooter});
+    if (form.isAreaSet)
+        fail(u"'SetArea' was already called!"_s);
+    if (a.count() > 1 && !isIn(form, {GraphicsText, TableRow, TableFooter}))
+        fail(u"This area cannot be autoSized!"_s);
+    form.isAreaSet = true;
+    form.page.areaHeight = form.dots(a.number(0));
+    form.page.areaAutoSize = a.count() > 1 && a.boolean(1);
+}
+
+void setAreaMin(Form &form, A a)
+{
+    if (!form.page.setUserMindestHoehe(form.dots(a.number(0))))
+        fail(u"SetAreaMin is greater or equal  SetArea!"_s);
+}
+
+void setCurrentTable(Form &form, A a)
+{
+    requireArea(form, u"SetCurrentTable"_s, {TableHeader});
+    if (form.place.table) // its header stands on each page
+        return;
+    form.place.table = form.data.Table(a.text(0));
+    if (!form.place.table && !form.ep.anyName)
+        fail(u"Table '%1' does not exist!"_s.arg(a.text(0)));
+}
+
+bool condition(A a)
+{
+    return a.count() == 0 || a.boolean(0);
+}
+
+void pageBreak(Form &form, A a)
+{
+    requireArea(form, u"PageBreak"_s, {GraphicsText, TableRow});
+    if (condition(a)) {
+        form.page.pageBreak = true;
+        form.page.pageBreakBeforeArea = a.count() > 1 && a.boolean(1);
+    }
+}
+
+void exitTable(Form &form, A a)
+{
+    requireArea(form, u"ExitTable"_s, {TableHeader, TableRow, TableBreak, TableFooter});
+    if (condition(a)) {
+        form.exitTable = true;
+        form.Exit();
+    }
+}
+
+// Elements
+
+// Boxes that touch in the script touch on paper.
+QRect box(const Form &form, A a, int first = 0)
+{
+    const auto dots = [&](int index, int size) {
+        const int start = form.dots(a.number(index));
+        return std::pair(start, form.dots(a.number(index) + a.number(size)) - start);
+    };
+    const auto [x, width] = dots(first, first + 2);
+    const auto [y, height] = dots(first + 1, first + 3);
+    return QRect(x, y, width, height);
+}
+
+// The area reaches down to it.
+void add(Form &form, const cQJPrintElement &element)
+{
+    form.elements.push_back(element);
+    form.SetTempHeight(element.box.y() + element.box.height());
+}
+
+template <ShapeElement::Form kind, bool filled>
+void shape(Form &form, A a)
+{
+    ShapeElement shape{kind, filled};
+    if (kind == ShapeElement::RoundRect)
+        shape.corner = QSize(form.dots(a.number(4)), form.dots(a.number(5)));
+    add(form, {box(form, a), form.page.style, shape});
+}
+
+void drawLine(Form &form, A a)
+{
+    form.DocumentAdjusted();
+    const QPoint from(form.dots(a.number(0)), form.dots(a.number(1)));
+    const QPoint to(form.dots(a.number(2)), form.dots(a.number(3)));
+    const QPoint corner(qMin(from.x(), to.x()), qMin(from.y(), to.y()));
+    const QPoint end(qMax(from.x(), to.x()), qMax(from.y(), to.y()));
+    const bool isFalling = from == corner || to == corner;
+    add(form, {QRect(corner, end), form.page.style,
+               LineElement{isFalling ? LineElement::Falling : LineElement::Rising}});
+}
+
+void drawHorizontalLine(Form &form, A a)
+{
+    form.DocumentAdjusted();
+    add(form, {QRect(0, form.dots(a.number(0)), form.page.layoutWidth, 0), form.page.style,
+               LineElement{LineElement::Across}});
+}
+
+// These two are as high as the area.
+void drawVerticalLine(Form &form, A a)
+{
+    form.DocumentAdjusted();
+    add(form, {QRect(form.dots(a.number(0)), 0, 1, 0), form.page.style, LineElement{LineElement::Down}});
+}
+
+void fillAreaVertical(Form &form, A a)
+{
+    const int left = form.dots(a.number(0)), right = form.dots(a.number(1));
+    add(form, {QRect(left, 0, right + 1 - left, 0), form.page.style, BandElement()});
+}
+
+void drawText(Form &form, A a)
+{
+    form.DocumentAdjusted();
+    const QRect room = box(form, a, 1);
+    if (a.text(0).isEmpty() || room.width() < 1 || room.height() < 1)
+        return;
+    cQJDrawStyle style = form.page.style;
+    if (a.count() > 5)
+        style.textAlignment = alignment(a, 5);
+    cQJDrawText text;
+    text.SplitLines(a.text(0), room.width(), style, form.document.resolution(),
+                    form.page.areaAutoSize ? 0 : room.height());
+    add(form, {QRect(room.x(), room.y(), room.width(), text.preferedHoehe()), style, TextElement{text}});
+}
+
+// Each character of a line has a cell of its own.
+void drawTextMonospace(Form &form, A a)
+{
+    form.DocumentAdjusted();
+    const QString line = QString(a.text(0)).replace(u'\n', u'\r').section(u'\r', 0, 0);
+    if (line.isEmpty())
+        return;
+    cQJDrawStyle style = form.page.style;
+    style.textAlignment = a.count() > 6 ? a.whole(6) : TextStyle::Left;
+    if (style.textAlignment != TextStyle::Left && style.textAlignment != TextStyle::Right)
+        fail(u"TextAlignment is not valid (1 3 are supported)!"_s);
+    const int distance = form.dots(a.number(5));
+    if (distance < 1)
+        fail(u"CharWidth is not valid (must be > 0)!"_s);
+    const QRect room = box(form, a, 1);
+    cQJDrawText text;
+    text.SplitCells(line, room.width(), distance, style, form.document.resolution());
+    if (text.preferedHoehe() <= room.height())
+        add(form, {QRect(room.x(), room.y(), room.width(), text.preferedHoehe()), style, TextElement{text}});
+}
+
+// Keeps the picture's proportions. Without a size its dots are those of 300 an inch.
+void drawPicture(Form &form, A a)
+{
+    form.DocumentAdjusted();
+    const QString &name = a.text(0);
+    if (name.isEmpty())
+        fail(u"Can't load Picture without Filename!"_s);
+    const QImage picture = GetPictureViaCache(form.document.queryContext, name);
+    if (picture.isNull())
+        fail(u"Can't load Picture '%1'!"_s.arg(name));
+    double scale = form.document.resolution().dpi / 300;
+    if (a.count() > 3 && a.number(3) > 0)
+        scale = double(form.dots(a.number(3))) / picture.width();
+    else if (a.count() > 4 && a.number(4) > 0)
+        scale = double(form.dots(a.number(4))) / picture.height();
+    const QSize size = (QSizeF(picture.size()) * scale).toSize();
+    add(form, {QRect(QPoint(form.dots(a.number(1)), form.dots(a.number(2))), size), form.page.style,
+               PictureElement{name, picture.rect()}});
+}
+
+void drawBarcode(Form &form, A a)
+{
+    const Barcode code = cQJBarcode::Create(a.whole(1), a.text(0), form.notes, a.count() < 7 || a.boolean(6));
+    const int module = form.dots(a.number(4)), height = form.dots(a.number(5));
+    qsizetype modules = 0;
+    for (const Barcode::Sign &sign : code.signs)
+        modules += sign.modules.size();
+    add(form, {QRect(form.dots(a.number(2)), form.dots(a.number(3)),
+                     code.isSquare ? height : int(modules) * module, height),
+               form.page.style, BarcodeElement{code, module}});
+}
+
+struct FormCommand {
+    int cmd;
+    int group;
+    QString helpTag;
+    void (*run)(Form &, A) = nullptr; // the marks of areas don't run
+    bool isHidden = false;
+};
+
+const QList<FormCommand> commands = {
+    {2000, 200, u"#BeginDocument"_s},
+    {2001, 200, u"#BeginPage"_s},
+    {2010, 200, u"#BeginBackground"_s},
+    {2011, 200, u"#BeginHeader"_s},
+    {2012, 200, u"#BeginFooter"_s},
+    {2020, 200, u"#BeginGraphicsText"_s},
+    {2022, 200, u"#BeginTableHeader"_s},
+    {2023, 200, u"#BeginTableRow"_s},
+    {2024, 200, u"#BeginTableBreak"_s},
+    {2025, 200, u"#BeginTableFooter"_s},
+
+    {2114, 201, u"SetExemplare(anzahl as number = 1)"_s,
+     [](Form &f, A a) { f.document.exemplaranzahl = a.whole(0); }},
+    {2117, 201, u"SetDocumentSize(width as number, height as number)"_s,
+     [](Form &f, A a) { f.document.pSetup.SetDocumentSize(a.whole(0), a.whole(1)); }},
+    {2116, 201, u"SetRenderingHints(key as text[, parameter as text])"_s,
+     [](Form &f, A a) { f.page.SetRenderingHints(a.text(0)); }, true},
+    {2118, 201, u"SetDocumentData(key as text, parameter as text)"_s,
+     [](Form &f, A a) { f.document.metaData.SetMetaData(a.text(0), a.text(1)); }},
+    {2100, 201,
+     u"SetDocument(left as number, top as number, right as number, bottom as number[, colorDepth as number "
+     "= 1])"_s,
+     setDocument},
+    {2101, 201, u"SetArea(height as number[, autoSize as boolean = FALSE])"_s, setArea},
+    {2115, 201, u"SetAreaMin(height as number)"_s, setAreaMin},
+
+    {2102, 201, u"SetTextFont(name as text[, pdffontname as text])"_s,
+     [](Form &f, A a) {
+         f.page.style.textFont = a.text(0);
+         f.page.style.textFontPDF = a.count() > 1 && !a.text(1).isEmpty() ? a.text(1) : a.text(0);
+     }},
+    {2103, 201, u"SetTextSize(size as number)"_s,
+     [](Form &f, A a) {
+         f.page.style.textSize =
+             inRange(a.whole(0), 1, INT_MAX, u"TextSize is not valid (values > 0 are supported)!"_s);
+     }},
+    {2104, 201, u"SetTextColor(color as color)"_s,
+     [](Form &f, A a) { f.page.style.textColor = a[0].color(); }},
+    {2105, 201, u"SetTextBold(bold as boolean)"_s,
+     [](Form &f, A a) { f.page.style.textBold = a.boolean(0); }},
+    {2106, 201, u"SetTextItalic(italic as boolean)"_s,
+     [](Form &f, A a) { f.page.style.textItalic = a.boolean(0); }},
+    {2107, 201, u"SetTextUnderline(underline as boolean)"_s,
+     [](Form &f, A a) { f.page.style.textUnderline = a.boolean(0); }},
+    {2108, 201, u"SetTextAlignment(align as number)"_s,
+     [](Form &f, A a) { f.page.style.textAlignment = alignment(a, 0); }},
+    {2113, 201, u"SetTextLineSpacing(factor as number)"_s,
+     [](Form &f, A a) {
+         f.page.style.textLineSpacing =
+             inRange(a.number(0), 0.1, 10.0, u"TextLineSpacing is not valid (must between 0.1 and 10)!"_s);
+     }},
+    {2109, 201, u"SetLineWidth(width as number)"_s,
+     [](Form &f, A a) {
+         f.page.style.lineWitdh =
+             inRange(a.whole(0), 0, INT_MAX, u"LineWidth is not valid (values > -1 are supported)!"_s);
+     }},
+    {2110, 201, u"SetLineColor(color as color)"_s,
+     [](Form &f, A a) { f.page.style.lineColor = a[0].color(); }},
+    {2111, 201, u"SetFillColor(color as color)"_s,
+     [](Form &f, A a) { f.page.style.fillColor = a[0].color(); }},
+    {2112, 201, u"SetCurrentTable(name as text)"_s, setCurrentTable},
+
+    {2200, 202,
+     u"DrawText(text as text, left as number, top as number, width as number, height as number[, alignment "
+     "as number])"_s,
+     drawText},
+    {2211, 202,
+     u"DrawTextMonospace(text as text, left as number, top as number, width as number, height as number, "
+     "charWidth as integer[, alignment as number = 1])"_s,
+     drawTextMonospace},
+    {2201, 202, u"DrawLine(x1 as number, y1 as number, x2 as number, y2 as number)"_s, drawLine},
+    {2202, 202, u"DrawVerticalLine(x)"_s, drawVerticalLine},
+    {2210, 202, u"DrawHorizontalLine(y)"_s, drawHorizontalLine},
+    {2203, 202,
+     u"DrawPicture(name as text, left as number, top as number[, destWidth as number = -1, destHeight as "
+     "number = -1])"_s,
+     drawPicture},
+    {2204, 202, u"DrawRect(left as number, top as number, width as number, height as number)"_s,
+     shape<ShapeElement::Rect, false>},
+    {2205, 202,
+     u"DrawRoundRect(left as number, top as number, width as number, height as number, arcWidth as number, "
+     "arcHeight as number)"_s,
+     shape<ShapeElement::RoundRect, false>},
+    {2206, 202, u"DrawOval(left as number, top as number, width as number, height as number)"_s,
+     shape<ShapeElement::Oval, false>},
+    {2207, 202, u"FillRect(left as number, top as number, width as number, height as number)"_s,
+     shape<ShapeElement::Rect, true>},
+    {2208, 202,
+     u"FillRoundRect(left as number, top as number, width as number, height as number, arcWidth as number, "
+     "arcHeight as number)"_s,
+     shape<ShapeElement::RoundRect, true>},
+    {2209, 202, u"FillOval(left as number, top as number, width as number, height as number)"_s,
+     shape<ShapeElement::Oval, true>},
+    {2220, 201, u"FillAreaVertical(left as number, right as number)"_s, fillAreaVertical},
+    {2212, 201,
+     u"DrawBarcode(value as text, code as number, left as number, top as number, xres as number, height as "
+     "number,[textAusgabe as boolean = true])"_s,
+     drawBarcode},
+    {2300, 203, u"PageBreak([condition as boolean = true, beforeArea as boolean = false])"_s, pageBreak},
+    {2302, 203, u"ExitTable([condition as boolean = true])"_s, exitTable},
+};
+
+// A "[" begins the parameters that may be missing.
+QList<int> parameterTypes(const QString &helpTag)
+{
+    static const QRegularExpression parts(u"\\[|\\w+( as (\\w+)( = [-\\w]+)?)?"_s);
+    const qsizetype open = helpTag.indexOf(u'(');
+    QList<int> types;
+    if (open < 0)
+        return types;
+    for (const QRegularExpressionMatch &match : parts.globalMatch(helpTag, open)) {
+        const int type = mZBCalc::typeOfWord(match.captured(2));
+        types << (match.captured(0) == u"["  ? mZBCalc::optional
+                  : type == mZBCalc::variant ? mZBCalc::number
+                                             : type);
+    }
+    return types;
+}
+
+} // namespace
+
+QList<cZBSCmdTemplate> formCommands(cZBScriptFormular &form)
+{
+    static const QList<cZBSCmdTemplate> templates = [] {
+        static const QRegularExpression types(u" as \\w+( = [-\\w]+)?"_s);
+        QList<cZBSCmdTemplate> result;
+        for (const FormCommand &command : commands) {
+            result << cZBSCmdTemplate{command.cmd,
+                                      command.group,
+                                      command.helpTag.section(u'(', 0, 0),
+                                      parameterTypes(command.helpTag),
+                                      QString(command.helpTag).remove(types),
+                                      command.helpTag,
+                                      {},
+                                      command.isHidden};
+        }
+        return result;
+    }();
+    QList<cZBSCmdTemplate> result = templates;
+    for (qsizetype i = 0; i < result.size(); ++i) {
+        if (const auto run = commands[i].run)
+            result[i].run = [&form, run](cZBSCommand &c) { run(form, Arguments(form.ep, c.paramValue)); };
+    }
+    return result;
+}

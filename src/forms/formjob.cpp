@@ -1,0 +1,58 @@
+#include "forms/formjob.h"
+
+#include "core/userpreferences.h"
+#include "forms/documentrun.h"
+#include "print/picturecache.h"
+
+#include <QGuiApplication>
+
+std::shared_ptr<cPrinterSetup> paperOf(const cFormularNT &form, ErrorList &errors)
+{
+    if ((QGuiApplication::queryKeyboardModifiers() & Qt::AltModifier) ||
+        pListUser()->GetBoolean(u"DirectPrinterSetup"_s)) {
+        PrinterSetup once;
+        PageSetupDialog(once);
+        return std::make_shared<cPrinterSetup>(once, form.ausrichtung);
+    }
+    for (const bool asks : {false, true}) {
+        if (const auto paper = cPrinterSetup::GetPrinterSetup(form.name, asks, form.ausrichtung))
+            return paper;
+    }
+    fail(errors, u"Das Papierformat kann nicht bestimmt werden. Die Ausgabe wird abgebrochen!"_s);
+    return nullptr;
+}
+
+FormResult run(const FormJob &job)
+{
+    FormResult result;
+    const auto chosen = job.paper ? job.paper : paperOf(job.form, result.errors);
+    if (!chosen)
+        return result;
+    cPrinterSetup paper = *chosen;
+    if (!paper.Init()) {
+        fail(result.errors, u"Die Druckereinstellungen (Papierformat) konnten nicht initialisiert werden!"_s);
+        return result;
+    }
+    ResetPictureCache();
+    for (const cFormData &data : job.data) {
+        const int number = int(result.documents.size()) + 1;
+        DocumentRun document(job.form, data, paper,
+                             [&](int page) { return !job.goOn || job.goOn(number, page); });
+        document.form.ep.SetConstant(u"PRINT_ENGINE_AUSGABEMEDIUM"_s, int(job.medium));
+        const bool isWhole = document.print(result.errors);
+        result.documents.push_back(std::move(document.form.document));
+        if (!isWhole)
+            return result;
+    }
+    result.isComplete = true;
+    return result;
+}
+
+ErrorList check(const cFormularNT &form, const cFormData &data)
+{
+    cPrinterSetup sheet(PrinterSetup(), form.ausrichtung); // A4
+    sheet.Init();
+    ErrorList errors;
+    DocumentRun(form, data, sheet).check(errors);
+    return errors;
+}

@@ -1,0 +1,173 @@
+#include "forms/zbscriptformular.h"
+
+#include "business/firm/waehrung.h"
+#include "business/masterdata/formularnt.h"
+#include "core/session.h"
+#include "forms/formcommands.h"
+#include "print/payment.h"
+#include "ui/messages.h"
+
+namespace {
+
+using Form = cZBScriptFormular;
+using A = const Arguments &;
+
+double widthOf(const Form &form, const QString &text)
+{
+    form.DocumentAdjusted();
+    const Resolution resolution = form.document.resolution();
+    return resolution.PixelToCmm(TextMeasure(form.page.style, resolution).StringWidth(text));
+}
+
+QString currencySymbol(const Form &form, A a)
+{
+    const QString symbol = cWaehrung::GetZeichen4ISO(form.document.queryContext, a.text(0));
+    return symbol.isEmpty() ? a.text(1) : symbol;
+}
+
+QList<cZBCFunctionTemplate> formFunctions(Form &form)
+{
+    return {
+        {2119, 4, u"GetDocumentData(key as text,defaultValue as text) as text"_s,
+         [&form](A a) {
+             return a.text(0).isEmpty() ? QString()
+                                        : form.document.metaData.LookupMetaData(a.text(0), a.text(1));
+         }},
+        {2100, 4, u"GetTextWidth(Text as text) as number"_s,
+         [&form](A a) { return widthOf(form, a.text(0)); }},
+        // The document knows these when it is drawn.
+        {2200, 5, u"PostPageCount() as text"_s, [](A) { return u"PAGE_COUNT"_s; }},
+        {2201, 5, u"PostExemplarNumber() as text"_s, [](A) { return u"DOC_COPY_NUMBER"_s; }},
+        {2202, 5, u"PostExemplarCount() as text"_s, [](A) { return u"DOC_COPY_COUNT"_s; }},
+        {2203, 5, u"PostExemplarNumberCount() as text"_s, [](A) { return u"DOC_COPY_NR_COUNT"_s; }},
+        {1701, 7,
+         u"CreateGiroCode(empfaenger as text, iban as text, bic as text , betrag as number, referenz as text "
+         ", verwendungszweck as text ,hinweis as text, zweckcode as text) as text"_s,
+         [](A a) {
+             return cQJBezahlCode::CreateGiroCode(a.text(0), a.text(1), a.text(2), a.number(3), a.text(4),
+                                                  a.text(5), a.text(6), a.text(7));
+         }},
+        {1720, 7, u"GetCurrencySymbol(isocode as text, defaultsymbol as text) as text"_s,
+         [&form](A a) { return currencySymbol(form, a); }},
+    };
+}
+
+} // namespace
+
+cZBScriptFormular::cZBScriptFormular(const iQueryContext &context, const cFormData &data,
+                                     const cPrinterSetup &paper)
+    : cZBScript(nullptr, formCommands(*this), formFunctions(*this)),
+      data(data),
+      document(paper, context)
+{
+    document.metaData = data.metaData.Clone();
+    page.pageWidth = paper.pageWidth;
+    page.pageHeight = paper.pageHeight;
+    defineConstants();
+    ep.data = &m_fields; // behind the constants, which come before a field of the same name
+    host.beep = [] { mMessageBoxFunctions::MsgBeep(); };
+    host.message = [](const QString &text) { return Session::current().ask({text}) == Answer::Cancel; };
+    host.load = [context](const QString &name, QString &source) {
+        ErrorList errors;
+        const auto form = byKey<cFormularNT>(context, errors, name);
+        if (form)
+            source = form->source;
+        return bool(form);
+    };
+}
+
+void cZBScriptFormular::defineConstants()
+{
+    const std::pair<QString, ScriptValue> constants[] = {
+        {u"AREA_AUTOSIZE"_s, true},
+        {u"AREA_CURRENTHEIGHT"_s, 0},
+        {u"PAGE_CURRENTHEIGHT"_s, 0},
+        {u"PAGE_NUMBER"_s, 1},
+        {u"PAGE_WIDTH"_s, 0},
+        {u"PAGE_HEIGHT"_s, 0},
+        {u"ALIGN_LEFT"_s, int(TextStyle::Left)},
+        {u"ALIGN_CENTER"_s, int(TextStyle::Centre)},
+        {u"ALIGN_RIGHT"_s, int(TextStyle::Right)},
+        {u"PRINT_ENGINE_VERSION"_s, 3},
+        {u"PRINT_ENGINE_AUSGABEMEDIUM"_s, 0},
+    };
+    for (const auto &[name, value] : constants)
+        ep.DefineConstant(name, value);
+    cQJBarcode::DefineConstant(*this);
+    cQJMetaData::DefineConstant(*this);
+}
+
+bool cZBScriptFormular::RunArea(AreaType area, QList<cZBSCommand> &commands, ErrorList &errors)
+{
+    if (area <= AreaType::Page)
+        page.currentHeight = 0;
+    page.area = area;
+    page.areaTop = area < AreaType::GraphicsText ? 0 : page.currentHeight;
+    page.areaHeight = page.areaCurrentHeight = 0;
+    page.areaAutoSize = page.pageBreak = page.pageBreakBeforeArea = false;
+    page.style = {};
+    elements.clear();
+    isAreaSet = exitTable = false;
+    Run(commands, errors);
+    return !error;
+}
+
+void cZBScriptFormular::DocumentAdjusted() const
+{
+    const auto refuse = [](const QString &where) {
+        throw ScriptError{u"Runtime error: Can't execute graphic commands %1!"_s.arg(where)};
+    };
+    if (page.area <= AreaType::Page)
+        refuse(u"in area '%1'"_s.arg(AreaName(page.area)));
+    if (!isDocumentSet)
+        refuse(u"before 'SetDocument' was called"_s);
+}
+
+void cZBScriptFormular::SetTempHeight(int bottom)
+{
+    page.areaCurrentHeight = qMax(page.areaCurrentHeight, bottom);
+    ep.SetConstant(u"AREA_CURRENTHEIGHT"_s, cmm(page.areaCurrentHeight));
+    ep.SetConstant(u"PAGE_CURRENTHEIGHT"_s, cmm(page.areaTop + page.areaCurrentHeight));
+}
+
+cZBScriptFormular::Attempt::Attempt(cZBScriptFormular &form)
+    : m_form(form),
+      m_page(form.page),
+      m_place(form.place),
+      m_isDocumentSet(form.isDocumentSet),
+      m_constants(form.ep.constant),
+      m_variables(form.ep.variable),
+      m_elements(std::exchange(form.elements, {}))
+{
+}
+
+cZBScriptFormular::Attempt::~Attempt()
+{
+    if (m_isKept)
+        return;
+    m_form.page = m_page;
+    m_form.place = m_place;
+    m_form.isDocumentSet = m_isDocumentSet;
+    m_form.ep.constant = m_constants;
+    m_form.ep.variable = m_variables;
+    m_form.elements = std::move(m_elements);
+}
+
+bool cZBScriptFormular::Fields::HasKey(const QString &name) const
+{
+    return (form.place.table && form.place.table->columns.has(name)) || form.data.documentData.has(name) ||
+           form.data.firmData.has(name);
+}
+
+ScriptValue cZBScriptFormular::Fields::Value(const QString &name) const
+{
+    if (const cFormDataTable *const table = form.place.table; table && table->columns.has(name)) {
+        if (form.place.row < 0 || form.place.row >= int(table->rows.size()))
+            throw ScriptError{
+                u"Field '%1' cannot be accessed (TableFields are only available in Table-Areas)!"_s.arg(
+                    name)};
+        return table->rows[form.place.row][table->columns.value(name).toInt()];
+    }
+    const ScriptValue *const value = form.data.documentData.find(name);
+    return value ? *value : *form.data.firmData.find(name);
+}

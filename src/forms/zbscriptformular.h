@@ -1,0 +1,68 @@
+// The language of forms. The commands of an area put elements into it; others say how the document, its pages
+// and its tables are to be. Lengths are in tenths of a millimetre, from the corner of the area.
+//
+//     cZBScriptFormular language(context, data, paper);
+//     if (language.RunArea(AreaType::Header, commands, errors))
+//         area = language.document.CreateArea(language.page, std::move(language.elements));
+#pragma once
+
+#include "forms/formdata.h"
+#include "print/document.h"
+#include "script/zbscript.h"
+
+class cZBScriptFormular : public cZBScript {
+public:
+    cZBScriptFormular(const iQueryContext &context, const cFormData &data, const cPrinterSetup &paper);
+
+    // Begins an area anew and runs its commands. False when one failed.
+    bool RunArea(AreaType area, QList<cZBSCommand> &commands, ErrorList &errors);
+
+    const cFormData &data;
+    cQJPrintDokument document;
+    cQJPage page;
+
+    // The area that ran last
+    std::vector<cQJPrintElement> elements;
+    bool isAreaSet = false; // its height was given
+    bool exitTable = false; // its table ends with it
+
+    bool isDocumentSet = false; // the margins were given
+    struct TablePlace {
+        const cFormDataTable *table = nullptr;
+        int row = -1;
+    } place;         // in the data that the form shows
+    ErrorList notes; // of barcodes that could not be made
+
+    int dots(double length) const { return mDouble::DblToInt(document.resolution().CmmToPixel(length)); }
+    double cmm(int dots) const { return document.resolution().PixelToCmm(dots); }
+    void DocumentAdjusted() const;  // throws where nothing can be drawn
+    void SetTempHeight(int bottom); // the area reaches down to there
+
+    // A try at an area. Unless it is kept, everything is as if its commands had not run.
+    class Attempt {
+    public:
+        explicit Attempt(cZBScriptFormular &form);
+        ~Attempt();
+        void keep() { m_isKept = true; }
+
+    private:
+        cZBScriptFormular &m_form;
+        const cQJPage m_page;
+        const TablePlace m_place;
+        const bool m_isDocumentSet;
+        const NamedValues m_constants, m_variables;
+        std::vector<cQJPrintElement> m_elements;
+        bool m_isKept = false;
+    };
+
+private:
+    struct Fields : iZBCData {
+        explicit Fields(const cZBScriptFormular &form) : form(form) {}
+        bool HasKey(const QString &name) const override;
+        bool HasTable(const QString &name) const override { return form.ep.anyName || form.data.Table(name); }
+        ScriptValue Value(const QString &name) const override;
+        const cZBScriptFormular &form;
+    } m_fields{*this};
+
+    void defineConstants();
+};
