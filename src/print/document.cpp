@@ -92,7 +92,7 @@ bool cQJPrintDokument::PrintDokumente(cQJGraphics &canvas, std::span<const cQJPr
                         continue;
                     if (!canvas.NextPage(document.sheetSize(seite), document.resolution()))
                         return false;
-                    document.ZeichneSeiteInto(seite, canvas, {}, exemplar);
+                    document.ZeichneSeiteInto(seite, canvas, exemplar);
                 }
     return true;
 }

@@ -40,6 +40,7 @@ public:
     cQJMetaData metaData;
     std::vector<cQJPrintSeite> seiten; // numbered from 1
     int exemplaranzahl = 1;
+    LayoutMarks marks;
 
     Resolution resolution() const { return {double(pSetup.horizontalRes)}; }
     QRect seitenBox() const { return {0, 0, pSetup.pageWidth, pSetup.pageHeight}; }
@@ -59,12 +60,11 @@ public:
     bool AddUeberhang(cQJPage &page, int available);
 
     // On a sheet that the canvas has begun.
-    void ZeichneSeiteInto(const cQJPrintSeite &seite, cQJGraphics &canvas, const LayoutMarks &marks = {},
-                          int exemplar = 1) const;
+    void ZeichneSeiteInto(const cQJPrintSeite &seite, cQJGraphics &canvas, int exemplar = 1) const;
     QString formatString() const; // the paper, in a line
     QString seitenString() const; // all that is in the document, for who looks for a fault
 
-    QImage picture(const cQJPrintSeite &seite, double scale, const LayoutMarks &marks = {}) const;
+    QImage picture(const cQJPrintSeite &seite, double scale) const;
 
     // Each copy of each document begins on a sheet of its own. False when the device failed.
     static bool PrintDokumente(cQJGraphics &canvas, std::span<const cQJPrintDokument> documents,

@@ -156,8 +156,7 @@ private:
 
 } // namespace
 
-void cQJPrintDokument::ZeichneSeiteInto(const cQJPrintSeite &seite, cQJGraphics &canvas,
-                                        const LayoutMarks &marks, int exemplar) const
+void cQJPrintDokument::ZeichneSeiteInto(const cQJPrintSeite &seite, cQJGraphics &canvas, int exemplar) const
 {
     canvas.SetPageRotate(seite.pageRotateDir);
     if (marks.showLayout)
@@ -171,12 +170,12 @@ void cQJPrintDokument::ZeichneSeiteInto(const cQJPrintSeite &seite, cQJGraphics 
         drawAreas(*this, seite, canvas);
 }
 
-QImage cQJPrintDokument::picture(const cQJPrintSeite &seite, double scale, const LayoutMarks &marks) const
+QImage cQJPrintDokument::picture(const cQJPrintSeite &seite, double scale) const
 {
     const QSize size = (QSizeF(sheetSize(seite)) * scale).toSize().expandedTo({1, 1});
     QImage result(size, QImage::Format_RGB32);
     result.fill(Qt::white);
     cQJGraphics canvas(result, scale);
-    ZeichneSeiteInto(seite, canvas, marks);
+    ZeichneSeiteInto(seite, canvas);
     return result;
 }

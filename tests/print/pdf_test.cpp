@@ -1,0 +1,84 @@
+#include "print/pdf.h"
+
+#include "sampledocument.h"
+#include "support/failures.h"
+#include "support/run.h"
+
+#include <QDir>
+#include <QTemporaryDir>
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
+
+namespace {
+
+struct Pdf : testing::Test {
+    QTemporaryDir folder;
+    const QString file = folder.filePath(u"Reisen.pdf"_s);
+    ErrorList errors;
+    Progress progress;
+
+    bool write(const std::vector<cQJPrintDokument> &documents, const cQJMetaData &metaData = {})
+    {
+        return writePdf(documents, file, metaData, progress, errors);
+    }
+    std::string info(const QStringList &options = {}) const
+    {
+        return outputOf(u"pdfinfo"_s, options + QStringList{file}).toStdString();
+    }
+};
+
+} // namespace
+
+TEST_F(Pdf, TellsWhatItIsAbout)
+{
+    cQJMetaData data({}, u"Reisebericht (Mai) Łódź 🚆"_s);
+    data.SetMetaData(u"DOC_AUTHOR"_s, u"Ada Müller"_s);
+    data.SetMetaData(u"DOC_SUBJECT"_s, u"Reise 17"_s);
+    data.SetMetaData(u"DOC_KEYWORDS"_s, u"Spesen, Hotel"_s);
+    data.SetMetaData(u"DOC_COMPANY"_s, u"Muster AG"_s);
+    ASSERT_TRUE(write({sampleDocument()}, data));
+    const std::string all = info() + info({u"-custom"_s});
+    for (const char *line :
+         {"Title:           Reisebericht (Mai) Łódź 🚆\n", "Author:          Ada Müller\n",
+          "Subject:         Reise 17\n", "Keywords:        Spesen, Hotel\n", "Company:         Muster AG\n"})
+        EXPECT_THAT(all, HasSubstr(line));
+}
+
+TEST_F(Pdf, HasTextAndSheetsOfAnySize)
+{
+    ASSERT_TRUE(write({sampleDocument(2), sampleDocument(1, QPageSize::A4, cPrinterSetup::Querformat),
+                       sampleDocument(1, QPageSize::A5)}));
+    EXPECT_EQ(outputOf(u"pdftotext"_s, {file, u"-"_s}).split(u"\n\n\f"_s).first(4),
+              (QStringList{u"Übernachtung Zürich, Seite 1"_s, u"Übernachtung Zürich, Seite 2"_s,
+                           u"Übernachtung Zürich, Seite 1"_s, u"Übernachtung Zürich, Seite 1"_s}));
+    const std::string sizes = info({u"-l"_s, u"9"_s});
+    EXPECT_THAT(sizes, HasSubstr("Page    2 size:  595 x 842 pts (A4)"));
+    EXPECT_THAT(sizes, HasSubstr("Page    3 size:  842 x 595 pts (A4)"));
+    EXPECT_THAT(sizes, HasSubstr("Page    4 size:  420 x 595 pts (A5)"));
+    EXPECT_THAT(outputOf(u"pdffonts"_s, {file}).toStdString(), // name, type, encoding, embedded
+                testing::ContainsRegex("LiberationSans +CID TrueType +Identity-H +yes"));
+}
+
+TEST_F(Pdf, ReplacesAFileOnlyWhenItIsWhole)
+{
+    ASSERT_TRUE(write({sampleDocument(2)}));
+    {
+        const FullDisk disk(4000);
+        EXPECT_FALSE(write({sampleDocument()}));
+    }
+    EXPECT_EQ(errors.size(), 1);
+    EXPECT_FALSE(write({sampleDocument(0)})); // nothing to see
+    EXPECT_EQ(errors.size(), 2);
+    struct : Progress {
+        void refresh() override { stop(); }
+    } stopped;
+    stopped.start({.maximum = 1});
+    EXPECT_FALSE(writePdf(std::array{sampleDocument()}, file, {}, stopped, errors));
+    EXPECT_EQ(errors.size(), 2); // as he wanted
+    EXPECT_THAT(info(), HasSubstr("Pages:           2\n"));
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files).size(), 1);
+
+    ASSERT_TRUE(write({sampleDocument()}));
+    EXPECT_THAT(info(), HasSubstr("Pages:           1\n"));
+}
