@@ -136,7 +136,7 @@ private:
         const QDate always(2000, 1, 1); // nobody has older trips
         const QDate day = from.isEmpty() ? always : QDate::fromString(from, Qt::ISODate);
         const double hundredths = amount.isEmpty() ? -1 : roundHalfUp(mString::Val(amount) * 100);
-        if (rate.pauschaleSatz.GetPSatzFromDate(day) != hundredths)
+        if (rate.pauschaleSatz.isEmpty() || rate.GetPSatzFromDate(day).value_or(-1) != hundredths)
             rate.pauschaleSatz.add(day, hundredths);
     }
 

@@ -42,7 +42,9 @@ wContentWindow *wContentWindow::OpenFirma(RowId firma)
         return nullptr;
     ErrorList errors;
     wContentWindow *window = reopen(firma, lastSettings(firma), true, errors);
-    if (!window)
+    if (window)
+        iCurrentFirm(iQueryContext(firma)).Load(errors);
+    if (!errors.isEmpty())
         Session::current().showErrors(errors);
     return window;
 }

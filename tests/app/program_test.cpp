@@ -1,5 +1,6 @@
 // The real program, in a home of its own.
 #include "business/firm/firma.h"
+#include "business/firm/waehrung.h"
 #include "business/users/firstrun.h"
 #include "core/userpreferences.h"
 #include "persistence/preferences.h"
@@ -71,7 +72,12 @@ TEST_F(RealProgram, ComesBackWithItsDatabaseAndSurvivesAFault)
     ASSERT_TRUE(mOpenDatabase::InitFirstRun(errors)) << said();
     cFirma firma{iQueryContext()};
     firma.name = u"Musterfirma"_s;
+    firma.waehrung = u"CHF"_s;
     ASSERT_TRUE(firma.Save(errors)) << said();
+    cWaehrung franc(firma.CreateQuery());
+    franc.firma_id = firma.GetRowID();
+    franc.isoCode = franc.name = firma.waehrung;
+    ASSERT_TRUE(franc.Save(errors)) << said();
     mOpenDatabase::Close_All();
 
     start({path()});

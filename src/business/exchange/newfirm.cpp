@@ -37,7 +37,7 @@ QStringList flatRatesWithoutAmount(const iQueryContext &firm, ErrorList &errors)
 {
     QStringList names;
     for (const cPauschale &rate : cPauschale::GetList(firm, errors)) {
-        if (rate.ausland_id == 0 && rate.pauschaleSatz.GetPSatzFromDate(mDateTime::GetCurrentDate()) == 0)
+        if (rate.ausland_id == 0 && rate.GetPSatzFromDate(mDateTime::GetCurrentDate()).value_or(0) == 0)
             names << rate.beschreibung;
     }
     return names;

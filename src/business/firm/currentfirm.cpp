@@ -24,44 +24,55 @@ QString cCurrentFirmInfo::ToString() const
 void cCurrentFirmInfo::ClearCache()
 {
     diagnostic(u"[cCurrentFirmInfo.ClearCache]"_s);
-    knownFirms.clear();
-    knownDefaults.clear();
-    knownCurrencies.clear();
+    firmsChanged();
+}
+
+bool cCurrentFirmInfo::Load(ErrorList &errors) const
+{
+    const qsizetype before = errors.size();
+    if (!GetObject(errors))
+        return false;
+    storedDefaults(errors);
+    if (errors.size() > before)
+        fail(errors, u"Fehler beim Laden der Vorgaben!"_s);
+    if (!GetStandardWaehrung())
+        fail(errors, u"Fehler beim Laden der Standardwährung!"_s);
+    return errors.size() == before;
+}
+
+std::shared_ptr<const cFirma> cCurrentFirmInfo::GetObject(ErrorList &errors) const
+{
+    return knownFirms.get(m_context, [&](const iQueryContext &context) {
+        auto firm = std::make_shared<cFirma>(context);
+        return firm->Load(context.GetFirmaID(), errors) ? std::shared_ptr<const cFirma>(firm) : nullptr;
+    });
 }
 
 std::shared_ptr<const cFirma> cCurrentFirmInfo::GetObject() const
 {
-    return knownFirms.get(m_context, [](const iQueryContext &context) {
-        ErrorList errors;
-        auto firm = std::make_shared<cFirma>(context);
-        if (firm->Load(context.GetFirmaID(), errors))
-            return std::shared_ptr<const cFirma>(firm);
-        Session::current().showErrors(errors);
-        return std::shared_ptr<const cFirma>();
+    ErrorList unsaid;
+    return GetObject(unsaid);
+}
+
+std::shared_ptr<const cVorgaben> cCurrentFirmInfo::storedDefaults(ErrorList &errors) const
+{
+    return knownDefaults.get(m_context, [&](const iQueryContext &context) {
+        return std::shared_ptr<const cVorgaben>(only<cVorgaben>(context, errors, {}));
     });
 }
 
 std::shared_ptr<const cVorgaben> cCurrentFirmInfo::GetVorgaben() const
 {
-    return knownDefaults.get(m_context, [](const iQueryContext &context) {
-        ErrorList errors;
-        std::shared_ptr<const cVorgaben> defaults = only<cVorgaben>(context, errors, {});
-        if (!defaults)
-            Session::current().showError(u"Fehler beim Laden der Vorgaben!"_s);
-        return defaults;
-    });
+    ErrorList unsaid;
+    const auto defaults = storedDefaults(unsaid);
+    return defaults ? defaults : std::make_shared<const cVorgaben>(m_context);
 }
 
 std::shared_ptr<const cWaehrung> cCurrentFirmInfo::GetStandardWaehrung() const
 {
     return knownCurrencies.get(m_context, [this](const iQueryContext &context) {
         ErrorList errors;
-        std::shared_ptr<const cWaehrung> currency = byKey<cWaehrung>(context, errors, GetWaehrung());
-        if (currency)
-            diagnostic(u"neubau standardwaehrung"_s);
-        else
-            Session::current().showError(u"Fehler beim Laden der Standardwährung!"_s);
-        return currency;
+        return std::shared_ptr<const cWaehrung>(byKey<cWaehrung>(context, errors, GetWaehrung()));
     });
 }
 

@@ -1,9 +1,10 @@
-// The firm of a context: its records are loaded once and shared until the cache is cleared. What can't be
-// loaded is shown as an error, and the answer is nothing or empty.
+// The firm of a context: its records are loaded once and shared until they change. What can't be loaded is
+// nothing or empty; whoever opens a firm shows the errors of Load().
 #pragma once
 
 #include "core/color.h"
 #include "core/dictionary.h"
+#include "core/errors.h"
 #include "database/context.h"
 #include "filters/wirtschaftsjahr.h"
 #include "rules/rules.h"
@@ -17,10 +18,13 @@ class cCurrentFirmInfo {
 public:
     explicit cCurrentFirmInfo(const iQueryContext &context) : m_context(context) {}
 
-    static void ClearCache(); // whenever a firm, its defaults or its currencies change
+    static void ClearCache(); // of all that is known about firms
+
+    bool Load(ErrorList &errors) const; // these three
 
     std::shared_ptr<const cFirma> GetObject() const;
-    std::shared_ptr<const cVorgaben> GetVorgaben() const;
+    std::shared_ptr<const cFirma> GetObject(ErrorList &errors) const; // says why there is none
+    std::shared_ptr<const cVorgaben> GetVorgaben() const;             // blank ones where there are none
     std::shared_ptr<const cWaehrung> GetStandardWaehrung() const;
 
     RowId GetID() const { return m_context.GetFirmaID(); }
@@ -59,6 +63,7 @@ public:
     void GetFirmData(Dictionary &values) const; // for forms and mails; in firmdata.cpp
 
 private:
+    std::shared_ptr<const cVorgaben> storedDefaults(ErrorList &errors) const;
     template <typename T>
     T value(T cFirma::*member) const;
     template <typename T>

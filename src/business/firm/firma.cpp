@@ -1,7 +1,5 @@
 #include "business/firm/firma.h"
 
-#include "business/firm/currentfirm.h"
-#include "business/mail/mail.h"
 #include "core/progress.h"
 #include "core/session.h"
 #include "core/userpreferences.h"
@@ -185,17 +183,6 @@ bool cFirma::deleteContent(ErrorList &errors) const
                                    [&](const QString &table) { return deleteRows(table, progress, errors); });
     });
     return deleted && (forgetSettings(GetDB(), QString::number(GetRowID())) || GetDB().addError(errors));
-}
-
-void cFirma::NewSaved()
-{
-    iCurrentFirm::ClearCache();
-}
-
-void cFirma::NewDeleted()
-{
-    iCurrentFirm::ClearCache();
-    cMail::ClearCache();
 }
 
 bool cFirma::SetKontenplan(const QString &name, int id, ErrorList &errors)

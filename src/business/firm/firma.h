@@ -3,6 +3,7 @@
 
 #include "core/color.h"
 #include "core/datetime.h"
+#include "persistence/firmcache.h"
 #include "persistence/lookup.h"
 #include "persistence/textcolumn.h"
 
@@ -19,9 +20,9 @@ struct Column<cColor> : TextColumn<cColor> {
     }
 };
 
-class cFirma : public cDatabaseTable {
+class cFirma : public cMasterData {
 public:
-    using cDatabaseTable::cDatabaseTable;
+    using cMasterData::cMasterData;
 
     QString name, zusatz, geschaeftsfuehrer;
     QString strasse, plz, ort;
@@ -65,8 +66,6 @@ protected:
     bool NewInsertCascade(ErrorList &errors) override;
     void checkDelete(Check &c) override;
     bool NewDeleteCascade(ErrorList &errors) override;
-    void NewSaved() override;
-    void NewDeleted() override;
 
 private:
     bool takeNewIdentifier();

@@ -1,6 +1,5 @@
 #include "business/firm/vorgaben.h"
 
-#include "business/firm/currentfirm.h"
 #include "core/numbers.h"
 
 QList<bool> cVorgabenBericht::GetBerichtAuswahl() const
@@ -64,14 +63,4 @@ bool cVorgaben::NewBeforeCheckSave(ErrorList &errors, bool)
     keepKnown(reisekostenAllg.fahrerPersNr, "FAHRER", "PersNr_id");
     keepKnown(reisekostenAllg.vorlageText, "REISEVORLAGE", "Vorlagetext");
     return true;
-}
-
-void cVorgaben::NewSaved()
-{
-    iCurrentFirm::ClearCache();
-}
-
-void cVorgaben::NewDeleted()
-{
-    iCurrentFirm::ClearCache();
 }

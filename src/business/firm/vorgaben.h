@@ -1,6 +1,7 @@
 // What new trips and journeys of a firm start with. A firm has one row: only<cVorgaben>(context, errors, {}).
 #pragma once
 
+#include "persistence/firmcache.h"
 #include "persistence/lookup.h"
 
 struct cVorgabenAllgemein {
@@ -30,9 +31,9 @@ struct cVorgabenBericht {
     void SetBerichtAuswahl(const QList<bool> &reports);
 };
 
-class cVorgaben : public cDatabaseTable {
+class cVorgaben : public cMasterData {
 public:
-    using cDatabaseTable::cDatabaseTable;
+    using cMasterData::cMasterData;
     cVorgabenAllgemein reisekostenAllg, fahrtenbuchAllg;
     cVorgabenBericht reisekostenBericht, fahrtenbuchBericht;
 
@@ -40,6 +41,4 @@ public:
 
 protected:
     bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;
-    void NewSaved() override;
-    void NewDeleted() override;
 };

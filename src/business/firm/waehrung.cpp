@@ -43,16 +43,6 @@ void cWaehrung::checkDelete(Check &c)
               u"Die Währung kann nicht gelöscht werden, da sie als Standardwährung definiert ist!"_s);
 }
 
-void cWaehrung::NewSaved()
-{
-    iCurrentFirm::ClearCache();
-}
-
-void cWaehrung::NewDeleted()
-{
-    iCurrentFirm::ClearCache();
-}
-
 QString cWaehrung::standardCode() const
 {
     const Rows firms =

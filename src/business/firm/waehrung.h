@@ -1,13 +1,14 @@
 // A currency of a firm. `kurs` units of it are worth `faktor` units of the firm's standard currency.
 #pragma once
 
+#include "persistence/firmcache.h"
 #include "persistence/lookup.h"
 
 struct Referenzkurse;
 
-class cWaehrung : public cDatabaseTable {
+class cWaehrung : public cMasterData {
 public:
-    using cDatabaseTable::cDatabaseTable;
+    using cMasterData::cMasterData;
     QString isoCode, name, zeichen;
     int faktor = 1;
     double kurs = 1;
@@ -37,8 +38,6 @@ protected:
     bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;
     void check(Check &c) override;
     void checkDelete(Check &c) override;
-    void NewSaved() override;
-    void NewDeleted() override;
 
 private:
     QString standardCode() const;

@@ -6,7 +6,6 @@
 #include "core/json.h"
 #include "database/server.h"
 #include "persistence/attachments.h"
-#include "persistence/firmcache.h"
 
 QString Column<QList<int>>::toText(const QList<int> &numbers)
 {
@@ -172,11 +171,6 @@ int cMail::GetMailPostausgangAnzahl(const iQueryContext &context)
                      {.where = u"MailStatus IN (?, ?)"_s, .values = {Postausgang, Fehler}});
     };
     return int(waitingMails.get(context, ask).value_or(0));
-}
-
-void cMail::ClearCache(RowId firma)
-{
-    waitingMails.clear(firma);
 }
 
 static QSet<RowId> blockedRowIds;

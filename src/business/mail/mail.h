@@ -2,6 +2,7 @@
 #pragma once
 
 #include "business/mail/emailmessage.h"
+#include "persistence/firmcache.h"
 #include "persistence/lookup.h"
 #include "persistence/textcolumn.h"
 
@@ -55,10 +56,7 @@ public:
     static std::vector<cMail> GetMailsByAliasId(const iQueryContext &context, ErrorList &errors, int alias);
 
     static QString GetMailStatusString(int status);
-    // To be sent, or failed. Kept until a mail changes; a list that is loaded anew forgets it, for what other
-    // programs have sent.
-    static int GetMailPostausgangAnzahl(const iQueryContext &context);
-    static void ClearCache(RowId firma = 0); // of all firms for 0
+    static int GetMailPostausgangAnzahl(const iQueryContext &context); // to be sent, or failed
 
     // From its place in a queue until it is sent or given up. False when it is in another queue, be it that
     // of another client of the server.
@@ -68,8 +66,8 @@ public:
 
 protected:
     void check(Check &c) override;
-    void NewSaved() override { ClearCache(firma_id); }
-    void NewDeleted() override { ClearCache(); }
+    void NewSaved() override { firmsChanged(); }
+    void NewDeleted() override { firmsChanged(); }
 
 private:
     bool loadFiles(QList<MailFile> &files, ErrorList &errors);

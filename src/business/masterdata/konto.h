@@ -2,7 +2,8 @@
 // bookings by its row, with a copy of its number.
 #pragma once
 
-#include "persistence/lookup.h"
+#include "persistence/firmcache.h"
+#include "persistence/named.h"
 #include "rules/rules.h"
 
 struct Belegartwahl {
@@ -17,12 +18,12 @@ struct Kontosuche {
     QString order = u"Nummer"_s;
 };
 
-class cKonto : public cDatabaseTable {
+class cKonto : public cMasterData {
 public:
     enum Typ { Belegart, Zahlungsart }; // others are kept as they are
     enum Gruppe { Keine, Arbeitnehmer, Unternehmer, Kfz, Firma, Privat, Allgemein };
 
-    using cDatabaseTable::cDatabaseTable;
+    using cMasterData::cMasterData;
     bool onlySystem = false; // came with the system
     bool available = true;
     int typ = Belegart;
@@ -49,15 +50,6 @@ public:
                                                   bool alle = false); // also those that are not available
     static cMenuList ZahlungsartGetMenuList(const iQueryContext &context, ErrorList &errors);
 
-    static bool BelegartExists(const iQueryContext &context, const QString &name, int reisender);
-    static bool ZahlungsartExists(const iQueryContext &context, const QString &name);
-
-    // The only account of that name, of any kind; else nothing, group 0 and the tax rate "-".
-    static std::shared_ptr<cKonto> GetObjectViaName(const iQueryContext &context, const QString &name);
-    static int GetGruppeViaName(const iQueryContext &context, const QString &name);
-    static QString GetValueSteuersatz(const iQueryContext &context, const QString &name);
-    static QString GetSteuersatzForBelegart(const iQueryContext &context, const QString &name); // or empty
-
     static bool CreateNewKonto(const iQueryContext &context, const QString &name, Typ typ, int gruppe,
                                ErrorList &errors);
 
@@ -75,6 +67,26 @@ protected:
 
 private:
     bool isUnusedByReceipts(Check &c, const QString &name) const;
+};
+
+// All accounts of a firm, read once: ofFirm<Konten>(context, errors).
+class Konten : public Named<cKonto> {
+public:
+    Konten(const iQueryContext &context, ErrorList &errors);
+
+    bool BelegartExists(const QString &name, int reisender) const;
+    bool ZahlungsartExists(const QString &name) const;
+
+    // The only account of that name, of any kind; else nothing, group 0 and the tax rate "-".
+    const cKonto *GetObjectViaName(const QString &name) const { return only(name); }
+    int GetGruppeViaName(const QString &name) const;
+    QString GetValueSteuersatz(const QString &name) const;
+    QString GetSteuersatzForBelegart(const QString &name) const; // or empty
+
+private:
+    const cKonto *ofTyp(const QString &name, cKonto::Typ typ) const;
+
+    Country m_belegarten = Country::None;
 };
 
 namespace mLookupAndFormat {

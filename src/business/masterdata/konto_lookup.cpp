@@ -79,49 +79,48 @@ cMenuList cKonto::ZahlungsartGetMenuList(const iQueryContext &context, ErrorList
     return menu<cKonto>(context, errors, paymentTypes(false));
 }
 
-static bool accountExists(const iQueryContext &context, const QString &name, cKonto::Typ typ,
-                          const QList<int> &groups)
+Konten::Konten(const iQueryContext &context, ErrorList &errors) : Named(context, errors)
 {
-    Selection selection{.where = u"Bezeichnung = ? AND Typ = ?"_s, .values = {name, int(typ)}};
-    selection.among(u"Gruppe"_s, groups);
-    return count(context, tableOf<cKonto>(context), selection).value_or(0) > 0;
+    if (iCurrentFirm(context).GetObject(errors))
+        m_belegarten = rules(context).belegarten;
 }
 
-bool cKonto::BelegartExists(const iQueryContext &context, const QString &name, int reisender)
+const cKonto *Konten::ofTyp(const QString &name, cKonto::Typ typ) const
 {
-    if (sameText(name, ownReceipt) && rules(context).belegarten == Country::Switzerland)
+    const std::vector<cKonto> &named = all(name);
+    const auto found = std::ranges::find(named, typ, &cKonto::typ);
+    return found == named.end() ? nullptr : &*found;
+}
+
+bool Konten::BelegartExists(const QString &name, int reisender) const
+{
+    if (sameText(name, ownReceipt) && m_belegarten == Country::Switzerland)
         return true;
-    return accountExists(context, name, Belegart, reisender == -1 ? QList<int>() : GetKontoArt(reisender));
+    const cKonto *account = ofTyp(name, cKonto::Belegart);
+    const QList<int> groups = reisender == -1 ? QList<int>() : cKonto::GetKontoArt(reisender);
+    return account && (groups.isEmpty() || groups.contains(account->art));
 }
 
-bool cKonto::ZahlungsartExists(const iQueryContext &context, const QString &name)
+bool Konten::ZahlungsartExists(const QString &name) const
 {
-    return accountExists(context, name, Zahlungsart, {});
+    return ofTyp(name, cKonto::Zahlungsart);
 }
 
-std::shared_ptr<cKonto> cKonto::GetObjectViaName(const iQueryContext &context, const QString &name)
+int Konten::GetGruppeViaName(const QString &name) const
 {
-    ErrorList errors;
-    return only<cKonto>(context, errors, {.where = u"Bezeichnung = ?"_s, .values = {name}});
+    const cKonto *account = only(name);
+    return account ? account->art : int(cKonto::Keine);
 }
 
-int cKonto::GetGruppeViaName(const iQueryContext &context, const QString &name)
+QString Konten::GetValueSteuersatz(const QString &name) const
 {
-    const auto account = GetObjectViaName(context, name);
-    return account ? account->art : int(Keine);
-}
-
-QString cKonto::GetValueSteuersatz(const iQueryContext &context, const QString &name)
-{
-    const auto account = GetObjectViaName(context, name);
+    const cKonto *account = only(name);
     return account ? account->steuerSatz : u"-"_s;
 }
 
-QString cKonto::GetSteuersatzForBelegart(const iQueryContext &context, const QString &name)
+QString Konten::GetSteuersatzForBelegart(const QString &name) const
 {
-    ErrorList errors;
-    const auto account = one<cKonto>(
-        context, errors, {.where = u"Bezeichnung = ? AND Typ = ?"_s, .values = {name, int(Belegart)}});
+    const cKonto *account = ofTyp(name, cKonto::Belegart);
     return account ? account->steuerSatz : QString();
 }
 

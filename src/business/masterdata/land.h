@@ -3,6 +3,7 @@
 #pragma once
 
 #include "core/dictionary.h"
+#include "persistence/firmcache.h"
 #include "persistence/lookup.h"
 
 // What is empty lets everything through.
@@ -22,9 +23,9 @@ struct cLandStapelBearbeiten {
     std::optional<bool> status = {};
 };
 
-class cLand : public cDatabaseTable {
+class cLand : public cMasterData {
 public:
-    using cDatabaseTable::cDatabaseTable;
+    using cMasterData::cMasterData;
     RowId land_id = 0; // the number; a new country gets the next one, and keeps it
     QString name;
     int gruppe = 0; // the continent

@@ -2,6 +2,7 @@
 #include "business/firm/currentfirm.h"
 
 #include "business/masterdata/land.h"
+#include "core/numbers.h"
 #include "core/session.h"
 
 #include <utility>
@@ -83,6 +84,30 @@ bool cPauschale::NewDeleteCascade(ErrorList &errors)
                            "EXISTS (%1) AND NOT EXISTS (%2)"_s.arg(otherRates, days),
                            {firma_id, ausland_id, auslandName, int(Ausland), GetRowID()}) ||
            GetDB().addError(errors);
+}
+
+std::vector<cPauschale> cPauschale::GetList(const iQueryContext &context, ErrorList &errors,
+                                            const Pauschalensuche &search)
+{
+    const Country home = countryOf(iCurrentFirm(context).GetLand());
+    Selection selection{.where = u"ILand_id = ?"_s, .values = {int(home)}, .order = u"Art ALand_id Typ"_s};
+    if (search.art > 0)
+        selection.narrow(u"Art = ?"_s, {search.art});
+    if (search.art == Ausland && search.ausland != 0)
+        selection.narrow(u"ALand_id = ?"_s, {search.ausland});
+    selection.search({u"Name"_s}, search.name);
+    selection.search({u"Beschreibung"_s}, search.beschreibung);
+    selection.search({u"Name"_s, u"Beschreibung"_s, u"Einheit"_s}, search.text);
+    return list<cPauschale>(context, errors, selection);
+}
+
+// The reduction is in hundredths of a percent. The only division comes last, so that every half is met.
+std::optional<double> cPauschale::KuerzungGetBetrag(const cPauschale &verpflegung, QDate day) const
+{
+    const auto share = GetPSatzFromDate(day), meals = verpflegung.GetPSatzFromDate(day);
+    if (!share || !meals)
+        return {};
+    return roundHalfUp(*share * *meals / 10000);
 }
 
 Dictionary cPauschale::ConvertForExport() const

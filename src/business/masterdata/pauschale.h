@@ -1,8 +1,10 @@
 // A flat rate of a firm: what a kilometre, a meal or a night is worth, in one country and through the years.
+// pauschalen.h finds the one that counts.
 #pragma once
 
 #include "business/masterdata/pauschalsatz.h"
 #include "core/dictionary.h"
+#include "persistence/firmcache.h"
 #include "persistence/lookup.h"
 #include "rules/rules.h"
 
@@ -14,19 +16,12 @@ struct Pauschalensuche {
     QString text = {};                    // the name, the description or the unit contains it
 };
 
-// What a mileage rate depends on.
-struct Kilometerwahl {
-    int fahrzeugart = 0;    // as trips have it
-    int gewicht = 0;        // in kilograms; counts in Switzerland
-    bool mitfahrer = false; // for a passenger
-};
-
-class cPauschale : public cDatabaseTable {
+class cPauschale : public cMasterData {
 public:
     enum Art { Sachbezug = 1, Kilometer, Inland, Ausland, Kuerzung, Verkehr };
     enum Mahlzeit { Fruehstueck = 1, Mittagessen, Abendessen }; // types of reductions and benefits in kind
 
-    using cDatabaseTable::cDatabaseTable;
+    using cMasterData::cMasterData;
     bool onlySystem = false;           // came with the system
     Country inland_id = Country::None; // whose rules it belongs to
     RowId ausland_id = 0;              // the country abroad; follows from its name
@@ -46,24 +41,10 @@ public:
     static std::vector<cPauschale> GetList(const iQueryContext &context, ErrorList &errors,
                                            const Pauschalensuche &search = {});
 
-    // The firm's only one of a kind and type, and for a country abroad when its number is given. Nothing when
-    // there is none or more than one, as with all that follow.
-    using Found = std::optional<cPauschale>;
-    static Found GetObject(const iQueryContext &context, ErrorList &errors, int art, int typ,
-                           std::optional<RowId> ausland = {});
+    std::optional<double> GetPSatzFromDate(QDate day) const { return pauschaleSatz.GetPSatzFromDate(day); }
 
-    // For a day of a trip: the kind of trip is 1 at home, 2 abroad, and the country the day's own.
-    static Found GetPauschaleVerpflegung(const iQueryContext &context, ErrorList &errors, int abwesenheit,
-                                         int reiseart, const QString &land);
-    static Found GetPauschaleUebernachtung(const iQueryContext &context, ErrorList &errors, int reiseart,
-                                           const QString &land, bool privat);
-    static Found GetPauschaleKilometer(const iQueryContext &context, ErrorList &errors,
-                                       const Kilometerwahl &fahrt);
-
-    static Found GetPauschaleKuerzung(const iQueryContext &context, ErrorList &errors, Mahlzeit mahlzeit);
-    double KuerzungGetBetrag(const cPauschale &verpflegung, QDate day) const; // by this reduction
-    static double SachbezugGetBetrag(const iQueryContext &context, ErrorList &errors, Mahlzeit mahlzeit,
-                                     QDate day);
+    // What this reduction takes off a meal on that day; nothing when one of the two has no rate for it.
+    std::optional<double> KuerzungGetBetrag(const cPauschale &verpflegung, QDate day) const;
 
     static QString ArtGetString(int art, Country country); // empty for a kind that the country doesn't have
     static cMenuList ArtGetMenuList(const iQueryContext &context);

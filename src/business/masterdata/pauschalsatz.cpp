@@ -16,10 +16,12 @@ void cPauschalSaetze::add(QDate abDatum, double satz)
     m_rates.insert(std::ranges::upper_bound(m_rates, day, {}, &cPauschalSatz::abDatum), {day, satz});
 }
 
-double cPauschalSaetze::GetPSatzFromDate(QDate day) const
+std::optional<double> cPauschalSaetze::GetPSatzFromDate(QDate day) const
 {
     const auto next = std::ranges::upper_bound(m_rates, day, {}, &cPauschalSatz::abDatum);
-    return next == m_rates.begin() ? 0 : std::max(0.0, std::prev(next)->satz);
+    if (next == m_rates.begin() || std::prev(next)->satz < 0)
+        return {};
+    return std::prev(next)->satz;
 }
 
 bool cPauschalSaetze::HasPSatz(QDate day) const

@@ -3,6 +3,8 @@
 
 #include "persistence/textcolumn.h"
 
+#include <optional>
+
 struct cPauschalSatz {
     QDate abDatum;
     double satz = 0; // hundredths of the flat rate's unit; below 0: from this day on there is none
@@ -13,8 +15,9 @@ class cPauschalSaetze {
 public:
     void add(QDate abDatum, double satz); // of two for one day the later one holds
 
-    double GetPSatzFromDate(QDate day) const; // 0 when there is none
-    bool HasPSatz(QDate day) const;           // one that begins on this day
+    // Nothing before the first one, and where there is none any more.
+    std::optional<double> GetPSatzFromDate(QDate day) const;
+    bool HasPSatz(QDate day) const; // one that begins on this day
 
     // As it is stored and exchanged: "day\rate\day\rate", the days in seconds.
     QString GetPSatz() const;

@@ -90,10 +90,9 @@ cMenuList cSteuerSatz::GetMenuList(const iQueryContext &context, ErrorList &erro
     return rows;
 }
 
-double mLookupAndFormat::GetSteuerbetrag(const iQueryContext &context, const QString &rate, double amount,
-                                         bool isGross)
+double Steuersaetze::GetSteuerbetrag(const QString &rate, double amount, bool isGross) const
 {
-    ErrorList errors;
-    const auto found = byKey<cSteuerSatz>(context, errors, rate);
-    return found ? found->CalcSteuer(roundHalfUp(amount * 100), isGross).varSteuerbetrag / 100 : 0;
+    const std::vector<cSteuerSatz> &found = all(rate);
+    return found.empty() ? 0
+                         : found.front().CalcSteuer(roundHalfUp(amount * 100), isGross).varSteuerbetrag / 100;
 }

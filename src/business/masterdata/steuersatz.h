@@ -1,7 +1,8 @@
 // A tax rate. Accounts, receipts and bookings name it by its name.
 #pragma once
 
-#include "persistence/lookup.h"
+#include "persistence/firmcache.h"
+#include "persistence/named.h"
 
 struct Steuereingabe {
     int prozent = 0;
@@ -19,11 +20,11 @@ struct Steuerbetraege {
 // In hundredths: tax and remainder are whole numbers, and net and tax make up the gross amount.
 Steuerbetraege CalcSteuer(const Steuereingabe &input);
 
-class cSteuerSatz : public cDatabaseTable {
+class cSteuerSatz : public cMasterData {
 public:
     enum Typ { Umsatzsteuer = 1, Vorsteuer };
 
-    using cDatabaseTable::cDatabaseTable;
+    using cMasterData::cMasterData;
     QString name, beschreibung;
     Typ typ = Umsatzsteuer;
     int prozent = 0;         // hundredths of a percent
@@ -51,9 +52,10 @@ private:
     static bool isUnused(Check &c, const QString &name);
 };
 
-namespace mLookupAndFormat {
-
-// The tax in an amount, or on it, with the amount's sign; 0 when the firm has no such rate.
-double GetSteuerbetrag(const iQueryContext &context, const QString &rate, double amount, bool isGross);
-
-} // namespace mLookupAndFormat
+// All tax rates of a firm, read once: ofFirm<Steuersaetze>(context, errors).
+class Steuersaetze : public Named<cSteuerSatz> {
+public:
+    using Named::Named;
+    // The tax in an amount, or on it, with the amount's sign; 0 for a code without a rate, such as "-".
+    double GetSteuerbetrag(const QString &rate, double amount, bool isGross) const;
+};

@@ -1,5 +1,6 @@
 #include "business/firm/currentfirm.h"
 #include "business/firm/firma.h"
+#include "business/firm/vorgaben.h"
 #include "core/treelist.h"
 #include "testdatabase.h"
 
@@ -7,8 +8,7 @@ using CurrentFirm = BusinessDatabase;
 
 TEST_F(CurrentFirm, AnswersFromItsRecordsOrWithNothing)
 {
-    int shown = 0;
-    const auto showErrors = std::exchange(Session::current().showErrors, [&](const ErrorList &) { ++shown; });
+    Session::current().showErrors = [](const ErrorList &) { FAIL(); }; // a getter opens no window
     cFirma firma(context);
     firma.name = u"Muster AG"_s;
     firma.faLand = u"Schweiz"_s;
@@ -28,13 +28,27 @@ TEST_F(CurrentFirm, AnswersFromItsRecordsOrWithNothing)
     EXPECT_EQ(known.GetStandardCurrencyID(), 1);
     EXPECT_EQ(known.GetDateFirstYearBegin(), QDate(2019, 7, 1));
     EXPECT_EQ(known.ToString(), u"cCurrentFirmInfo ZR fid:1 uid:0"_s);
-    EXPECT_EQ(shown, 0);
+    EXPECT_TRUE(known.Load(errors)) << said();
+    EXPECT_TRUE(known.GetVorgaben()->reisekostenAllg.brummiRegel); // none are stored yet
 
     EXPECT_EQ(unknown.GetLandID(), -1);
     EXPECT_FALSE(unknown.GetUStPflicht());
     EXPECT_EQ(unknown.GetStandardCurrencyID(), 0);
-    EXPECT_GT(shown, 2); // each time anew
-    Session::current().showErrors = showErrors;
+    EXPECT_FALSE(unknown.Load(errors));
+    EXPECT_THAT(reasons(), testing::IsEmpty()); // the database's own
+}
+
+TEST_F(CurrentFirm, SaysWhatItLacks)
+{
+    execute(u"INSERT INTO FIRMA (_rowid, Name, Waehrung) VALUES (1, 'Muster AG', 'CHF')"_s);
+    const iCurrentFirm firm(context);
+    EXPECT_FALSE(firm.Load(errors));
+    EXPECT_THAT(reasons(), testing::ElementsAre(u"Fehler beim Laden der Standardwährung!"_s));
+    execute(u"ALTER TABLE VORGABEN RENAME TO AWAY"_s);
+    execute(u"INSERT INTO WAEHRUNG (Firma_id, ISOCode) VALUES (1, 'CHF')"_s);
+    EXPECT_FALSE(firm.Load(errors));
+    EXPECT_EQ(reasons().last(), u"Fehler beim Laden der Vorgaben!"_s);
+    EXPECT_TRUE(firm.GetVorgaben());
 }
 
 TEST_F(CurrentFirm, HasItsOwnTreeOfAccountTypes)

@@ -230,14 +230,9 @@ TEST_F(Firms, AreKeptAsTheCurrentOne)
     EXPECT_EQ(current.GetName(), u"Zwei"_s);
     ASSERT_TRUE(whole.commit());
 
-    ErrorList shown;
-    const auto show =
-        std::exchange(Session::current().showErrors, [&](const ErrorList &errors) { shown += errors; });
     const iCurrentFirm missing(context.withFirma(7));
     EXPECT_EQ(missing.GetLandID(), -1);
     EXPECT_EQ(missing.GetName(), QString());
-    EXPECT_EQ(shown.size(), 2);
-    Session::current().showErrors = show;
 }
 
 TEST_F(Firms, ShowTheirDataOnForms)

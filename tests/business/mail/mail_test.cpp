@@ -159,8 +159,7 @@ TEST_F(Mails, ThatWaitAreCountedAndSentByOneOnly)
         EXPECT_EQ(waiting(), 1);
     }
     EXPECT_EQ(waiting(), 2);
-    execute(u"DELETE FROM MAIL WHERE Subject = 'B'"_s); // by another program
-    cMail::ClearCache();
+    ASSERT_TRUE(second.Delete(errors)) << said();
     EXPECT_EQ(waiting(), 1);
 
     EXPECT_TRUE(first.LockRecord());

@@ -10,6 +10,7 @@ using testing::ElementsAre;
 namespace {
 
 struct Accounts : BusinessDatabase {
+    Accounts() { firmIn(u"Schweiz"_s); }
     ~Accounts() override { setEdition(Edition::Tollwick); }
 
     void firmIn(const QString &country)
@@ -136,11 +137,12 @@ TEST_F(Accounts, OfferTheReceiptTypesOfTheCountry)
     EXPECT_EQ(namesOf(all).count(u"Flug"_s), 2);
     EXPECT_EQ(all.Name4Tag(u"Flug Unternehmer/in"_s), u"Flug"_s);
 
-    EXPECT_TRUE(cKonto::BelegartExists(context, u"Eigenbeleg"_s, 0));
-    EXPECT_TRUE(cKonto::BelegartExists(context, u"Flug Unternehmer/in"_s, -1));
-    EXPECT_TRUE(cKonto::BelegartExists(context, u"Altes"_s, 0));
-    EXPECT_FALSE(cKonto::BelegartExists(context, u"Flug Unternehmer/in"_s, 0));
-    EXPECT_FALSE(cKonto::ZahlungsartExists(context, u"Eigenbeleg"_s));
+    const auto accounts = ofFirm<Konten>(context, errors);
+    EXPECT_TRUE(accounts->BelegartExists(u"Eigenbeleg"_s, 0));
+    EXPECT_TRUE(accounts->BelegartExists(u"Flug Unternehmer/in"_s, -1));
+    EXPECT_TRUE(accounts->BelegartExists(u"Altes"_s, 0));
+    EXPECT_FALSE(accounts->BelegartExists(u"Flug Unternehmer/in"_s, 0));
+    EXPECT_FALSE(accounts->ZahlungsartExists(u"Eigenbeleg"_s));
     EXPECT_TRUE(errors.isEmpty()) << said();
 }
 
@@ -229,6 +231,7 @@ TEST_F(Accounts, AreFoundByTheirName)
     // An old database may have a name twice: no booking guesses which one is meant.
     execute(u"INSERT INTO KONTO (Firma_id, Typ, Gruppe, Bezeichnung) VALUES (1, 1, 4, 'Post')"_s);
 
+    const auto accounts = ofFirm<Konten>(context, errors);
     struct Case {
         const char16_t *name;
         int group;
@@ -239,9 +242,9 @@ TEST_F(Accounts, AreFoundByTheirName)
                           {u"Post", 0, u"-", u"-"},
                           {u"Eigenbeleg", 0, u"-", u""}}) {
         const QString name = QString::fromUtf16(c.name);
-        EXPECT_EQ(cKonto::GetGruppeViaName(context, name), c.group) << name.toStdString();
-        EXPECT_EQ(cKonto::GetValueSteuersatz(context, name), QString::fromUtf16(c.tax)) << name.toStdString();
-        EXPECT_EQ(cKonto::GetSteuersatzForBelegart(context, name), QString::fromUtf16(c.taxOfType))
+        EXPECT_EQ(accounts->GetGruppeViaName(name), c.group) << name.toStdString();
+        EXPECT_EQ(accounts->GetValueSteuersatz(name), QString::fromUtf16(c.tax)) << name.toStdString();
+        EXPECT_EQ(accounts->GetSteuersatzForBelegart(name), QString::fromUtf16(c.taxOfType))
             << name.toStdString();
     }
     EXPECT_EQ(cKonto::ZahlungsArtGetList(context, errors).size(), 1);

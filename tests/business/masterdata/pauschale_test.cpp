@@ -1,6 +1,6 @@
 #include "business/firm/currentfirm.h"
 #include "business/masterdata/land.h"
-#include "business/masterdata/pauschale.h"
+#include "business/masterdata/pauschalen.h"
 #include "core/edition.h"
 #include "testdatabase.h"
 
@@ -24,7 +24,7 @@ QDate inYear(int year)
 
 struct RateOnDay {
     QDate day;
-    double rate;
+    std::optional<double> rate;
 };
 
 } // namespace
@@ -35,13 +35,13 @@ TEST(RateHistory, GivesTheRateOfADay)
     const cPauschalSaetze meals =
         rates({{inYear(2020), 2800}, {inYear(2014), 2400}, {inYear(2030), -100}, {inYear(2031), 3000}});
     const RateOnDay cases[] = {
-        {{}, 0},
-        {{2013, 12, 31}, 0},
+        {{}, {}},
+        {{2013, 12, 31}, {}},
         {{2014, 1, 1}, 2400},
         {{2019, 12, 31}, 2400},
         {{2020, 1, 1}, 2800},
         {{2029, 12, 31}, 2800},
-        {{2030, 1, 1}, 0},
+        {{2030, 1, 1}, {}},
         {{2031, 1, 1}, 3000},
         {{2099, 1, 1}, 3000},
     };
@@ -115,10 +115,11 @@ struct FlatRates : BusinessDatabase {
         EXPECT_TRUE(result.Save(errors)) << said();
         return result;
     }
-    // Of a rate that was found: what it is worth today.
-    static double worth(const cPauschale::Found &found)
+    std::shared_ptr<const Pauschalen> known() { return ofFirm<Pauschalen>(context, errors); }
+    // Of a flat rate: nothing where there is none, or no rate for the day.
+    static std::optional<double> worth(const cPauschale *found, QDate day = inYear(2025))
     {
-        return found ? found->pauschaleSatz.GetPSatzFromDate(inYear(2025)) : -1;
+        return found ? found->GetPSatzFromDate(day) : std::nullopt;
     }
     QStringList countries()
     {
@@ -166,7 +167,7 @@ TEST_F(FlatRates, AreFoundForTheDaysOfGermanTrips)
         int absence, trip;
         QString country;
         QDate day;
-        double rate;
+        std::optional<double> rate;
     } const meals[] = {
         {4, 1, u"Deutschland"_s, {2019, 12, 31}, 2400},
         {4, 1, u"Deutschland"_s, {2020, 1, 1}, 2800},
@@ -177,26 +178,25 @@ TEST_F(FlatRates, AreFoundForTheDaysOfGermanTrips)
         {4, 2, u"Schweiz"_s, {2026, 1, 1}, 7000},
         {2, 2, u"Schweiz"_s, {2026, 1, 1}, 4700},
         {4, 2, u"Frankreich"_s, {2026, 1, 1}, 5300},
-        {4, 2, u"Schweiz"_s, {2022, 12, 31}, 0}, // before its first rate
-        {3, 2, u"Schweiz"_s, {2026, 1, 1}, -1},
-        {0, 2, u"Schweiz"_s, {2026, 1, 1}, -1},
-        {4, 2, u"Italien"_s, {2026, 1, 1}, -1},
-        {4, 3, u"Schweiz"_s, {2026, 1, 1}, -1}, // receipts only
+        {4, 2, u"Schweiz"_s, {2022, 12, 31}, {}}, // before its first rate
+        {3, 2, u"Schweiz"_s, {2026, 1, 1}, {}},
+        {0, 2, u"Schweiz"_s, {2026, 1, 1}, {}},
+        {4, 2, u"Italien"_s, {2026, 1, 1}, {}},
+        {4, 3, u"Schweiz"_s, {2026, 1, 1}, {}}, // receipts only
     };
     for (const auto &c : meals) {
-        const auto found = cPauschale::GetPauschaleVerpflegung(context, errors, c.absence, c.trip, c.country);
-        EXPECT_EQ(found ? found->pauschaleSatz.GetPSatzFromDate(c.day) : -1, c.rate)
+        EXPECT_EQ(worth(known()->GetPauschaleVerpflegung(c.absence, c.trip, c.country), c.day), c.rate)
             << c.absence << ' ' << c.trip << ' ' << c.country.toStdString() << ' '
             << testing::PrintToString(c.day);
     }
     // Without a number the country is open, and there is more than one.
-    EXPECT_FALSE(cPauschale::GetObject(context, errors, cPauschale::Ausland, 4));
-    EXPECT_EQ(worth(cPauschale::GetPauschaleUebernachtung(context, errors, 2, u"Frankreich"_s, true)), 10500);
+    EXPECT_FALSE(known()->GetObject(cPauschale::Ausland, 4));
+    EXPECT_EQ(worth(known()->GetPauschaleUebernachtung(2, u"Frankreich"_s, true)), 10500);
 
     // The Swiss firm has no rates in this edition.
     firmIn(u"Schweiz"_s, Edition::Zephon);
-    EXPECT_FALSE(cPauschale::GetPauschaleVerpflegung(context, errors, 4, 1, u"Schweiz"_s));
-    EXPECT_FALSE(cPauschale::GetPauschaleKuerzung(context, errors, cPauschale::Fruehstueck));
+    EXPECT_FALSE(known()->GetPauschaleVerpflegung(4, 1, u"Schweiz"_s));
+    EXPECT_FALSE(known()->GetPauschaleKuerzung(cPauschale::Fruehstueck));
     EXPECT_THAT(errors, IsEmpty()) << said();
 }
 
@@ -210,21 +210,22 @@ TEST_F(FlatRates, AreFoundForTheDaysOfSwissTrips)
     stored(cPauschale::Sachbezug, 2, 1000);
     stored(cPauschale::Sachbezug, 4, 2000);
     const auto night = [&](int trip, const QString &country, bool isPrivate) {
-        return worth(cPauschale::GetPauschaleUebernachtung(context, errors, trip, country, isPrivate));
+        return worth(known()->GetPauschaleUebernachtung(trip, country, isPrivate));
     };
-    EXPECT_EQ(worth(cPauschale::GetPauschaleVerpflegung(context, errors, -1, 1, u"Schweiz"_s)), 7500);
+    EXPECT_EQ(worth(known()->GetPauschaleVerpflegung(-1, 1, u"Schweiz"_s)), 7500);
     EXPECT_EQ(night(1, u"Schweiz"_s, false), 11000);
     EXPECT_EQ(night(2, u"schweiz"_s, true), 2000);
     EXPECT_EQ(night(2, u"Italien"_s, true), 3000);
-    EXPECT_EQ(night(2, u"Italien"_s, false), -1);
+    EXPECT_EQ(night(2, u"Italien"_s, false), std::nullopt);
     EXPECT_EQ(night(2, u"Malta"_s, true), 2500);
     const QDate day = inYear(2025);
-    EXPECT_EQ(cPauschale::SachbezugGetBetrag(context, errors, cPauschale::Mittagessen, day), 1000);
-    EXPECT_EQ(cPauschale::SachbezugGetBetrag(context, errors, cPauschale::Abendessen, day), 0);
+    EXPECT_EQ(known()->SachbezugGetBetrag(cPauschale::Mittagessen, day), 1000);
+    EXPECT_EQ(known()->SachbezugGetBetrag(cPauschale::Abendessen, day), std::nullopt);
     EXPECT_THAT(errors, IsEmpty()) << said();
 
     execute(u"ALTER TABLE PAUSCHALE RENAME TO AWAY"_s);
-    EXPECT_EQ(night(1, u"Schweiz"_s, false), -1);
+    firmsChanged();
+    EXPECT_FALSE(known());
     EXPECT_EQ(errors.size(), 1); // not the same as a firm without a rate
 }
 
@@ -233,18 +234,18 @@ TEST_F(FlatRates, DependOnTheVehicle)
     struct {
         QString country;
         Kilometerwahl ride;
-        double rate;
+        std::optional<double> rate;
     } const cases[] = {
         {u"Schweiz"_s, {1, 0}, 1},           {u"Schweiz"_s, {1, 999}, 1},
         {u"Schweiz"_s, {1, 1000}, 2},        {u"Schweiz"_s, {2, 1999}, 2},
-        {u"Schweiz"_s, {1, 2000}, -1},       {u"Schweiz"_s, {4, 5000}, 4},
-        {u"Schweiz"_s, {6, 0}, 6},           {u"Schweiz"_s, {0, 0}, -1},
-        {u"Schweiz"_s, {7, 0}, -1},          {u"Schweiz"_s, {1, 0, true}, -1},
+        {u"Schweiz"_s, {1, 2000}, {}},       {u"Schweiz"_s, {4, 5000}, 4},
+        {u"Schweiz"_s, {6, 0}, 6},           {u"Schweiz"_s, {0, 0}, {}},
+        {u"Schweiz"_s, {7, 0}, {}},          {u"Schweiz"_s, {1, 0, true}, {}},
         {u"Deutschland"_s, {1, 2500}, 1},    {u"Deutschland"_s, {4}, 4},
-        {u"Deutschland"_s, {5}, -1},         {u"Deutschland"_s, {1, 0, true}, 5},
-        {u"Deutschland"_s, {2, 0, true}, 6}, {u"Deutschland"_s, {3, 0, true}, -1},
+        {u"Deutschland"_s, {5}, {}},         {u"Deutschland"_s, {1, 0, true}, 5},
+        {u"Deutschland"_s, {2, 0, true}, 6}, {u"Deutschland"_s, {3, 0, true}, {}},
         {u"Österreich"_s, {2}, 2},           {u"Österreich"_s, {1, 0, true}, 6},
-        {u"Österreich"_s, {-1}, -1},
+        {u"Österreich"_s, {-1}, {}},
     };
     for (const QString &country : {u"Schweiz"_s, u"Deutschland"_s, u"Österreich"_s}) {
         firmIn(country, country == u"Schweiz"_s ? Edition::Tollwick : Edition::Zephon);
@@ -253,7 +254,7 @@ TEST_F(FlatRates, DependOnTheVehicle)
             stored(cPauschale::Kilometer, typ, typ);
         for (const auto &c : cases) {
             if (c.country == country) {
-                EXPECT_EQ(worth(cPauschale::GetPauschaleKilometer(context, errors, c.ride)), c.rate)
+                EXPECT_EQ(worth(known()->GetPauschaleKilometer(c.ride)), c.rate)
                     << country.toStdString() << ' ' << c.ride.fahrzeugart << ' ' << c.ride.gewicht << ' '
                     << c.ride.mitfahrer;
             }
@@ -270,7 +271,7 @@ TEST_F(FlatRates, ReduceAMealToTheCent)
         const cPauschale reduction = rate(cPauschale::Kuerzung, 1, rates({{day, share}}));
         const cPauschale meals = rate(cPauschale::Inland, 2, rates({{day, meal}}));
         EXPECT_EQ(reduction.KuerzungGetBetrag(meals, day), amount) << share << " of " << meal;
-        EXPECT_EQ(reduction.KuerzungGetBetrag(meals, {}), 0);
+        EXPECT_EQ(reduction.KuerzungGetBetrag(meals, {}), std::nullopt);
     }
 }
 
@@ -325,7 +326,7 @@ TEST_F(FlatRates, BringTheirCountryAlong)
     // The rate that ends is still there when it is read again.
     ASSERT_TRUE(meals.Load(meals.GetRowID(), errors)) << said();
     EXPECT_EQ(meals.pauschaleSatz.size(), 2);
-    EXPECT_EQ(meals.pauschaleSatz.GetPSatzFromDate(inYear(2026)), 0);
+    EXPECT_EQ(meals.GetPSatzFromDate(inYear(2026)), std::nullopt);
 
     // An existing rate moves only to a country that there is.
     nights.auslandName = u"Atlantis"_s;

@@ -63,12 +63,12 @@ struct TaxRates : BusinessDatabase {
 TEST_F(TaxRates, GiveTheTaxOfAnAmount)
 {
     ASSERT_TRUE(rate(u"N77"_s).Save(errors)) << said();
-    using mLookupAndFormat::GetSteuerbetrag;
-    EXPECT_EQ(GetSteuerbetrag(context, u"N77"_s, 100, false), 7.7);
-    EXPECT_EQ(GetSteuerbetrag(context, u"N77"_s, 107.7, true), 7.7);
-    EXPECT_EQ(GetSteuerbetrag(context, u"N77"_s, -107.7, true), -7.7);
-    EXPECT_EQ(GetSteuerbetrag(context, u"N77"_s, 0.004, true), 0);
-    EXPECT_EQ(GetSteuerbetrag(context, u"-"_s, 100, true), 0);
+    const auto rates = ofFirm<Steuersaetze>(context, errors);
+    EXPECT_EQ(rates->GetSteuerbetrag(u"N77"_s, 100, false), 7.7);
+    EXPECT_EQ(rates->GetSteuerbetrag(u"N77"_s, 107.7, true), 7.7);
+    EXPECT_EQ(rates->GetSteuerbetrag(u"N77"_s, -107.7, true), -7.7);
+    EXPECT_EQ(rates->GetSteuerbetrag(u"N77"_s, 0.004, true), 0);
+    EXPECT_EQ(rates->GetSteuerbetrag(u"-"_s, 100, true), 0);
     EXPECT_THAT(cSteuerSatz::GetMenuList(context, errors),
                 testing::ElementsAre(MenuRow{u"-"_s, u"0"_s}, MenuRow{u"N77"_s, u"1"_s}));
 }

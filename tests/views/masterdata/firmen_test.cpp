@@ -103,6 +103,7 @@ TEST_F(Firmen, AListWithWhatIsOpen)
     second.name = u"Alpenblick Treuhand und Revision GmbH"_s;
     ASSERT_TRUE(second.Save(errors)) << said();
 
+    execute(u"INSERT INTO WAEHRUNG (Firma_id, ISOCode) VALUES (1, 'CHF')"_s);
     wFirmenverwaltung &window = list(0);
     EXPECT_THAT(texts(window.LBFirmen, 1), ElementsAre(second.name, u"Muster Treuhand AG"_s));
     EXPECT_THAT(texts(window.LBFirmen, 3), ElementsAre(u"<unbekannt>"_s, u"DATEV SKR 04"_s));
@@ -123,7 +124,7 @@ TEST_F(Firmen, AListWithWhatIsOpen)
     EXPECT_TRUE(window.isVisible() && isMarked(1));
     wContentWindow::SchliesseFirmaFenster(1);
     EXPECT_FALSE(isMarked(1));
-    EXPECT_THAT(messages(), ElementsAre());
+    EXPECT_THAT(messages(), ElementsAre(u"Fehler beim Laden der Standardwährung!"_s)); // the second firm's
 }
 
 // From the list, which then makes way for the firm, as from the firm's own window, which stays.
@@ -164,6 +165,7 @@ TEST_F(Firmen, ShowAtOnceWhatWasEdited)
 
 TEST_F(Firmen, DeletedWithEverythingUnlessOpen)
 {
+    execute(u"INSERT INTO WAEHRUNG (Firma_id, ISOCode) VALUES (1, 'CHF')"_s);
     wFirmenverwaltung &window = list(0);
     answer = Answer::Cancel;
     press(window, Qt::Key_Delete);

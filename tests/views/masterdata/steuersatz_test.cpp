@@ -4,8 +4,8 @@ using testing::ElementsAre;
 
 namespace {
 
-struct Steuersaetze : Masterdata {
-    Steuersaetze()
+struct TaxRateWindows : Masterdata {
+    TaxRateWindows()
     {
         add(u"MWST77"_s, 770, false);
         add(u"UST19"_s, 1900, true);
@@ -24,7 +24,7 @@ struct Steuersaetze : Masterdata {
 
 } // namespace
 
-TEST_F(Steuersaetze, AreListedAndEdited)
+TEST_F(TaxRateWindows, AreListedAndEdited)
 {
     bListBrowser &list = open(Content::Steuersaetze).LBBrowser;
     EXPECT_THAT(texts(list, 3), ElementsAre(u"7,70 % v.H."_s, u"19,00 % i.H."_s));

@@ -1,0 +1,37 @@
+// Records by the names that others call them, for whoever asks for many of them: read once, and compared as
+// the database does, without regard to the case of ASCII letters.
+#pragma once
+
+#include "persistence/lookup.h"
+
+#include <unordered_map>
+
+template <typename T>
+class Named {
+public:
+    // Those of the firm by their table's key.
+    Named(const iQueryContext &context, ErrorList &errors)
+    {
+        const QString &key = tableOf<T>(context).key;
+        for (T &record : list<T>(context, errors, {.order = u"_rowid"_s}))
+            m_records[comparable(record.value(key).toString())].push_back(std::move(record));
+    }
+
+    const std::vector<T> &all(const QString &name) const
+    {
+        static const std::vector<T> none;
+        const auto found = m_records.find(comparable(name));
+        return found == m_records.end() ? none : found->second;
+    }
+    // Nothing when there is none, or more than one.
+    const T *only(const QString &name) const
+    {
+        const std::vector<T> &found = all(name);
+        return found.size() == 1 ? &found.front() : nullptr;
+    }
+
+private:
+    static QByteArray comparable(const QString &name) { return name.toUtf8().toLower(); }
+
+    std::unordered_map<QByteArray, std::vector<T>> m_records;
+};
