@@ -3,10 +3,12 @@
 //     template FILE
 //
 // New rates of a year are new rows there. A table whose columns are those of a record needs one line here.
+// Forms are the files of resources/forms.
 #include "business/exchange/export.h"
 #include "business/firm/firma.h"
 #include "business/firm/vorgaben.h"
 #include "business/firm/waehrung.h"
+#include "business/masterdata/formularnt.h"
 #include "business/masterdata/kontenplan.h"
 #include "business/masterdata/kostenstelle.h"
 #include "business/masterdata/land.h"
@@ -20,6 +22,8 @@
 #include "table.h"
 
 #include <QCoreApplication>
+#include <QDirIterator>
+#include <QRegularExpression>
 #include <QScopeGuard>
 #include <algorithm>
 #include <map>
@@ -257,6 +261,33 @@ void fillExports()
     }
 }
 
+// What a form is for stands in its first remarks.
+void fillForms()
+{
+    static const QRegularExpression remark(u"^' (\\w+): (.+)$"_s, QRegularExpression::MultilineOption);
+    for (QDirIterator files(u":/forms"_s); files.hasNext();) {
+        QFile file(files.next());
+        cFormularNT form{iQueryContext()};
+        form.name = files.fileInfo().completeBaseName();
+        form.onlySystem = form.aktiviert = true;
+        if (file.open(QIODevice::ReadOnly))
+            form.source = QString::fromUtf8(file.readAll());
+        for (const QRegularExpressionMatch &match : remark.globalMatch(form.source)) {
+            const QString key = match.captured(1), value = match.captured(2);
+            if (key == u"Gruppe")
+                form.gruppe = mLookupAndFormat::LookupFormulargruppenID(value);
+            else if (key == u"Ausrichtung")
+                form.ausrichtung = value == u"Quer" ? cFormularNT::Quer : cFormularNT::Hoch;
+            else if (key == u"Land")
+                form.land = mLookupAndFormat::LookupLandKZ(value);
+            else if (key == u"Beschreibung")
+                form.beschreibung = value;
+        }
+        form.source.replace(u'\n', u'\r');
+        save(form);
+    }
+}
+
 void fillTemplate(const std::shared_ptr<Database> &database)
 {
     Session::current().business = database;
@@ -267,6 +298,7 @@ void fillTemplate(const std::shared_ptr<Database> &database)
     for (const Row &row : rowsOf(u"firms"_s))
         Firm(row).fill();
     fillExports();
+    fillForms();
 }
 
 } // namespace

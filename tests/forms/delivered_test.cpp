@@ -1,0 +1,116 @@
+#include "core/datetime.h"
+#include "core/json.h"
+#include "core/programfolders.h"
+#include "core/session.h"
+#include "database/database.h"
+#include "formtest.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QPdfWriter>
+
+using testing::IsEmpty;
+
+// Each form that comes with the program, printed with the sample data beside it: as they are, and with so
+// many rows that its tables go on over pages. How it looks is to be seen in the folder "Formulare".
+struct DeliveredForms : testing::Test {
+    const Session before = Session::current();
+    const iQueryContext context{1, 1};
+    ErrorList errors;
+
+    DeliveredForms()
+    {
+        Session::current().business =
+            Database::open(templateFolder() + u"/Template.sdb"_s, {}, Database::ReadOnly, errors);
+    }
+    ~DeliveredForms() override { Session::current() = before; }
+
+    static FormValue valueOf(const QVariant &value) // a day that is missing is null
+    {
+        const QDate day = QDate::fromString(value.toString(), Qt::ISODate);
+        if (value.isNull() || day.isValid())
+            return day;
+        if (value.typeId() == QMetaType::Bool)
+            return value.toBool();
+        return value.typeId() == QMetaType::QString ? FormValue(value.toString())
+                                                    : FormValue(value.toDouble());
+    }
+
+    // {"Dokument": {"Titel": "Reisen"}, "Reisen": [{"Beginn": "2026-03-02"}, ...]}
+    cFormData sample(const Dictionary &content, int times)
+    {
+        cFormData data(context, cQJMetaData(u"Probe"_s, u"Probe"_s));
+        for (const auto &[name, text] : {std::pair{u"Firma_Name"_s, u"Müller Treuhand GmbH"_s},
+                                         {u"Firma_Strasse"_s, u"Marienplatz 4"_s},
+                                         {u"Firma_Plz"_s, u"80331"_s},
+                                         {u"Firma_Ort"_s, u"München"_s}})
+            data.firmData.define(name, text);
+        for (const auto &[name, value] : content) {
+            for (const auto &[field, single] : value.value<Dictionary>())
+                data.SetDocumentValue(field, valueOf(single));
+            std::vector<Dictionary> rows;
+            for (int i = 0; i < times; ++i)
+                for (const QVariant &row : value.toList())
+                    rows.push_back(row.value<Dictionary>());
+            if (rows.empty())
+                continue;
+            FormFields<Dictionary> fields;
+            for (const auto &[field, first] : rows[0])
+                fields.push_back(
+                    {field, [field = field](const Dictionary &row) { return valueOf(row.value(field)); }});
+            data.SetTableData(name, fields, rows);
+        }
+        return data;
+    }
+
+    void print(const cFormularNT &form, const std::vector<cFormData> &data)
+    {
+        SCOPED_TRACE(form.name.toStdString());
+        EXPECT_THAT(FormTest::said(check(form, data[0])), IsEmpty());
+        const auto paper = std::make_shared<cPrinterSetup>(PrinterSetup(), form.ausrichtung);
+        const FormResult result = run({.form = form, .data = data, .paper = paper});
+        EXPECT_THAT(FormTest::said(result.errors), IsEmpty());
+        ASSERT_TRUE(result.isComplete);
+        const QString folder = QCoreApplication::applicationDirPath() + u"/Formulare"_s;
+        QDir().mkpath(folder);
+        QPdfWriter writer(folder + u'/' + form.name + u".pdf"_s);
+        cQJGraphics canvas(writer);
+        EXPECT_TRUE(cQJPrintDokument::PrintDokumente(canvas, result.documents));
+    }
+};
+
+TEST_F(DeliveredForms, PrintTheirSampleData)
+{
+    const std::vector<cFormularNT> forms = list<cFormularNT>(context, errors);
+    ASSERT_FALSE(forms.empty()) << cErrorLog::LogToString(errors).toStdString();
+    for (const cFormularNT &form : forms) {
+        if (form.gruppe == cFormularNT::OhneGruppe) // a part of others
+            continue;
+        QFile file(u":/forms/%1.json"_s.arg(form.name));
+        ASSERT_TRUE(file.open(QIODevice::ReadOnly)) << form.name.toStdString() << " needs sample data";
+        const auto content = objectFromJson(QString::fromUtf8(file.readAll()));
+        ASSERT_TRUE(content) << form.name.toStdString() << ".json can't be read";
+        const auto whole = byKey<cFormularNT>(context, errors, form.name);
+        print(*whole, {sample(*content, 1), sample(*content, 40)});
+    }
+}
+
+TEST_F(DeliveredForms, LettersShareHeadAndSignatures)
+{
+    cFormularNT letter(context);
+    letter.name = u"Brief"_s;
+    letter.source = uR"(#BeginDocument
+        dim Titel as text = "Reisekostenbericht 2026-014"
+        dim Untertitel as text = ""
+        dim Brief as boolean = TRUE
+        dim Unterzeichner as text = "Reisende"
+        #include "Gestaltung"
+        #BeginGraphicsText
+        SetArea(150)
+        SetTextSize(16)
+        SetTextBold(TRUE)
+        SetTextColor(Schwarz)
+        DrawText("Reisekostenbericht", 0, 50, PAGE_WIDTH, 80)
+        #include "Unterschriften")"_s;
+    print(letter, {sample({}, 1)});
+}
