@@ -33,6 +33,7 @@ void cQJGraphics::startSheet(QSizeF size, double scale)
     m_size = size;
     m_scale = scale;
     m_painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    m_painter.setRenderHint(QPainter::LosslessImageRendering, exactPictures);
     SetPageRotate(PageRotation::None);
 }
 
@@ -122,15 +123,28 @@ void cQJGraphics::FillOval(const QRectF &box, const QColor &color)
     FillPath(path, color, true);
 }
 
+QImage cQJGraphics::partOf(const QImage &picture, const QRect &part, QSize size)
+{
+    constexpr size_t most = 30;
+    if (m_parts.size() >= most)
+        m_parts.clear();
+    QImage &result = m_parts[{picture.cacheKey(), part.x(), part.y(), part.width(), part.height(),
+                              size.width(), size.height()}];
+    if (result.isNull())
+        result = picture.copy(part).scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    return result;
+}
+
 void cQJGraphics::DrawPicture(const QImage &picture, const QRectF &box, const QRectF &source)
 {
-    // A printer and a PDF get all that there is; on the screen much smaller pictures would lose every other
-    // row.
-    const QSize size = (box.size() * m_scale).toSize();
-    if (m_pages || size.width() * 2 > source.width())
-        return m_painter.drawImage(box, picture, source);
-    const QImage part = source == picture.rect() ? picture : picture.copy(source.toRect());
-    m_painter.drawImage(box, part.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+    const double dots = m_pages ? m_scale * pictureDpi / m_pages->logicalDpiX() : m_scale;
+    const QSize size = (box.size() * dots).toSize();
+    const bool isTooFine =
+        !size.isEmpty() && size.width() * 2 <= source.width(); // it would lose every other row
+    if (isTooFine || (m_pages && source != picture.rect()))
+        m_painter.drawImage(box, partOf(picture, source.toRect(), isTooFine ? size : source.size().toSize()));
+    else
+        m_painter.drawImage(box, picture, source);
 }
 
 void cQJGraphics::DrawString(const QString &text, QPointF baseline, const TextStyle &style, double size)

@@ -12,6 +12,8 @@
 #include <QImage>
 #include <QPainter>
 #include <QPainterPath>
+#include <array>
+#include <map>
 
 class QPagedPaintDevice;
 
@@ -26,6 +28,9 @@ public:
     explicit cQJGraphics(QImage &picture, double scale = 1); // dots of the picture for one of the document
 
     int ErsteSeite = 1, LetzteSeite = INT_MAX; // of those that the user chose to print
+
+    int pictureDpi = 0;         // on paper much finer pictures are reduced to it; 0: they stay
+    bool exactPictures = false; // in a PDF; else it gets smaller by what nobody sees
 
     // Begins the first or another sheet of this size. False when the device takes no more.
     bool NextPage(QSize size, const Resolution &resolution);
@@ -45,6 +50,7 @@ public:
 private:
     void startSheet(QSizeF size, double scale);
     double setPen(const Pen &pen); // its width
+    QImage partOf(const QImage &picture, const QRect &part, QSize size);
     template <typename Draw>
     void outline(const QRectF &box, const Pen &pen, bool isSmooth, Draw draw);
 
@@ -52,6 +58,7 @@ private:
     QPainter m_painter;
     QSizeF m_size; // of the sheet, in the document's dots
     double m_scale = 1;
-    QTransform m_transform; // from the document to the device
-    TextStyle m_style;      // that the font is of
+    QTransform m_transform;                          // from the document to the device
+    TextStyle m_style;                               // that the font is of
+    std::map<std::array<qint64, 7>, QImage> m_parts; // a PDF holds each only once
 };

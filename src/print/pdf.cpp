@@ -2,6 +2,7 @@
 
 #include "core/files.h"
 #include "core/progress.h"
+#include "core/userpreferences.h"
 
 #include <QPdfWriter>
 #include <QRegularExpression>
@@ -58,6 +59,8 @@ static bool draw(std::span<const cQJPrintDokument> documents, PdfFile &file, Pro
 {
     QPdfWriter writer(&file);
     cQJGraphics canvas(writer);
+    canvas.pictureDpi = qBound(72, pListUser()->GetInteger(u"PDFResolution"_s, 300), 2400);
+    canvas.exactPictures = pListUser()->GetBoolean(u"PDFIMGQualitaetHoch"_s, true);
     return std::ranges::all_of(documents, [&](const cQJPrintDokument &document) {
         return cQJPrintDokument::PrintDokumente(canvas, {&document, 1}) && progress.step();
     });

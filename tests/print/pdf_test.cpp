@@ -1,3 +1,4 @@
+#include "core/userpreferences.h"
 #include "print/pdf.h"
 
 #include "sampledocument.h"
@@ -58,6 +59,33 @@ TEST_F(Pdf, HasTextAndSheetsOfAnySize)
     EXPECT_THAT(sizes, HasSubstr("Page    4 size:  420 x 595 pts (A5)"));
     EXPECT_THAT(outputOf(u"pdffonts"_s, {file}).toStdString(), // name, type, encoding, embedded
                 testing::ContainsRegex("LiberationSans +CID TrueType +Identity-H +yes"));
+}
+
+TEST_F(Pdf, HoldsAPictureOnceAndNoFinerThanNeeded)
+{
+    QImage picture(3000, 1500, QImage::Format_RGB32);
+    picture.fill(Qt::darkBlue);
+    cQJPrintDokument document = sampleDocument(3);
+    const QRect inch(0, 0, 600, 300); // at 600 dots
+    for (cQJPrintSeite &seite : document.seiten)
+        seite.areas[0].cmd.push_back({inch, {}, PictureElement{{}, picture.rect(), picture}});
+    const auto pictures = [&] { // width, height, encoding and number of each
+        EXPECT_TRUE(write({document}));
+        QStringList result;
+        for (const QString &line : outputOf(u"pdfimages"_s, {u"-list"_s, file}).split(u'\n').mid(2)) {
+            const QStringList columns = line.simplified().split(u' ');
+            if (columns.size() > 10)
+                result << QStringList{columns[3], columns[4], columns[8], columns[10]}.join(u' ');
+        }
+        EXPECT_EQ(result.size(), 3);
+        EXPECT_EQ(result.removeDuplicates(), 2);
+        return result.value(0).section(u' ', 0, 2);
+    };
+    EXPECT_EQ(pictures(), u"300 150 image"_s);
+    pListUser()->SetInteger(u"PDFResolution"_s, 2000);
+    pListUser()->SetBoolean(u"PDFIMGQualitaetHoch"_s, false);
+    EXPECT_EQ(pictures(), u"3000 1500 jpeg"_s);
+    userPref().clear();
 }
 
 TEST_F(Pdf, ReplacesAFileOnlyWhenItIsWhole)
