@@ -1,24 +1,9 @@
 #include "print/document.h"
 #include "print/layoutmarks.h"
 #include "print/picturecache.h"
+#include "print/placeholders.h"
 
 namespace {
-
-// Texts that are known only when the document is complete.
-QString PostProzess(QString text, const cQJPrintDokument &document, int exemplar)
-{
-    const int copies = document.exemplaranzahl;
-    const auto ofCopies = [&](const QString &value) { return copies < 2 ? QString() : value; };
-    const std::pair<QString, QString> placeholders[] = {
-        {u"PAGE_COUNT"_s, QString::number(document.seiten.size())},
-        {u"DOC_COPY_NR_COUNT"_s, ofCopies(u"%1 von %2"_s.arg(exemplar).arg(copies))},
-        {u"DOC_COPY_NUMBER"_s, ofCopies(QString::number(exemplar))},
-        {u"DOC_COPY_COUNT"_s, ofCopies(QString::number(copies))},
-    };
-    for (const auto &[placeholder, value] : placeholders)
-        text.replace(placeholder, value, Qt::CaseInsensitive);
-    return text;
-}
 
 // Draws the elements of an area. What sticks out above or below is left out; fills and texts are cut.
 class ElementPainter {
@@ -120,13 +105,15 @@ private:
 
     TextLine filledIn(const TextLine &line) const
     {
-        const auto mayHavePlaceholder = [](const TextPiece &piece) { return piece.text.contains(u'_'); };
-        if (std::ranges::none_of(line.pieces, mayHavePlaceholder))
-            return line;
         QList<TextRun> runs;
-        for (const TextPiece &piece : line.pieces)
-            runs.append({PostProzess(piece.text, m_document, m_exemplar), piece.style});
-        return lineOf(runs, m_resolution);
+        bool isFilled = false;
+        for (const TextPiece &piece : line.pieces) {
+            runs.append(
+                {PostProzess(piece.text, m_document.seiten.size(), m_exemplar, m_document.exemplaranzahl),
+                 piece.style});
+            isFilled |= runs.last().text != piece.text;
+        }
+        return isFilled ? lineOf(runs, m_resolution) : line;
     }
 
     void draw(const TextLine &line, int top)

@@ -1,5 +1,7 @@
 #include "print/textstyle.h"
 
+#include "print/placeholders.h"
+
 QFont fontOf(const TextStyle &style)
 {
     // They are as wide as the fonts that forms ask for and that are seldom installed.
@@ -29,4 +31,10 @@ TextMeasure::TextMeasure(const TextStyle &style, double size)
     : m_metrics(fontOf(style)),
       m_scale(size / fontDots)
 {
+}
+
+double TextMeasure::StringWidth(const QString &text) const
+{
+    constexpr int likely = 9; // pages and copies
+    return m_metrics.horizontalAdvance(PostProzess(text, likely, likely, likely)) * m_scale;
 }

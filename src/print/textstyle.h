@@ -33,7 +33,7 @@ public:
     {
     }
 
-    double StringWidth(const QString &text) const { return m_metrics.horizontalAdvance(text) * m_scale; }
+    double StringWidth(const QString &text) const; // a placeholder is as wide as what will stand there
     double TextHeight() const { return m_metrics.lineSpacing() * m_scale; } // from one line to the next
     double TextAscent() const { return m_metrics.ascent() * m_scale; }
 

@@ -134,3 +134,25 @@ TEST(Area, HasALeastHeight)
     low.userMindestHoehe = 118;
     EXPECT_EQ(low.absolutMindestHoehe(), 50);
 }
+
+TEST(Page, SaysWhatAnAreaTakesOfIt)
+{
+    cQJPage page;
+    page.areaHeight = 400;
+    page.areaCurrentHeight = 500;
+    EXPECT_EQ(page.GetMinHoehe(100), 400);
+    page.areaAutoSize = true;
+    for (const auto &[available, height] : {std::pair(600, 500), {500, 500}, {300, 300}, {-20, 0}})
+        EXPECT_EQ(page.GetMinHoehe(available), height) << available;
+    EXPECT_EQ(page.areaAusgabeHoehe(), 500);
+    page.setAusgabeHoehe(300);
+    EXPECT_EQ(page.areaAusgabeHoehe(), 300);
+    EXPECT_TRUE(page.setUserMindestHoehe(399));
+    EXPECT_FALSE(page.setUserMindestHoehe(400));
+    EXPECT_EQ(page.userMindestHoehe(), 399);
+    page.SetRenderingHints(u"RotatePage_CW"_s);
+    page.SetRenderingHints(u""_s);
+    EXPECT_EQ(page.pageRotateDir, PageRotation::Clockwise);
+    page.SetRenderingHints(u"Raster"_s);
+    EXPECT_EQ(page.pageRotateDir, PageRotation::None);
+}

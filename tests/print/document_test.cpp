@@ -1,16 +1,20 @@
 #include "print/document.h"
 
-#include <gtest/gtest.h>
+#include "support/run.h"
+
+#include <QPdfWriter>
+#include <QTemporaryDir>
+#include <gmock/gmock.h>
 
 namespace {
 
 // A form on paper of 2000 x 1000 dots, with margins of 100.
-struct Printed : testing::Test {
+struct PrintedDocument : testing::Test {
     cQJPrintDokument document{paper()};
     const Resolution resolution = document.resolution();
     cQJPage page;
 
-    Printed()
+    PrintedDocument()
     {
         page.pageNumber = 1;
         page.layoutWidth = 1800;
@@ -77,7 +81,7 @@ int darkDots(const QImage &picture, const QRect &box)
 
 } // namespace
 
-TEST_F(Printed, ATextFlowsOverPagesWithoutLosingALine)
+TEST_F(PrintedDocument, ATextFlowsOverPagesWithoutLosingALine)
 {
     QStringList lines;
     for (int i = 0; i < 100; ++i)
@@ -92,14 +96,14 @@ TEST_F(Printed, ATextFlowsOverPagesWithoutLosingALine)
     EXPECT_LT(page.currentHeight, page.layoutHeight);
 }
 
-TEST_F(Printed, TellsWhatNeverFits)
+TEST_F(PrintedDocument, TellsWhatNeverFits)
 {
     add({{QRect(0, 0, 10, 900), {}, PictureElement()}});
     EXPECT_FALSE(nextPage());
     EXPECT_EQ(document.UeberhangAreaTyp(), AreaType::GraphicsText);
 }
 
-TEST_F(Printed, AreasFollowOneAnother)
+TEST_F(PrintedDocument, AreasFollowOneAnother)
 {
     add({{QRect(0, 0, 500, 200), {}, ShapeElement()}});
     add({{QRect(0, 0, 500, 100), {}, ShapeElement()}}, false);
@@ -110,7 +114,7 @@ TEST_F(Printed, AreasFollowOneAnother)
     EXPECT_EQ(page.currentHeight, 300);
 }
 
-TEST_F(Printed, EachElementHasItsOwnStyle)
+TEST_F(PrintedDocument, EachElementHasItsOwnStyle)
 {
     cQJDrawStyle red;
     red.fillColor = Qt::red;
@@ -125,7 +129,7 @@ TEST_F(Printed, EachElementHasItsOwnStyle)
     EXPECT_EQ(picture.pixelColor(310, 150), Qt::white);
 }
 
-TEST_F(Printed, FillsEndWithTheirAreaAndFramesOutsideAreLeftOut)
+TEST_F(PrintedDocument, FillsEndWithTheirAreaAndFramesOutsideAreLeftOut)
 {
     const auto dark = [&](AreaType type, int bottom, const ShapeElement &shape) {
         cQJPrintArea area;
@@ -149,7 +153,7 @@ TEST_F(Printed, FillsEndWithTheirAreaAndFramesOutsideAreLeftOut)
 }
 
 // The same text is drawn at the same place on a turned page, and the picture is that of the sheet.
-TEST_F(Printed, ATurnedPageIsTurnedAsAWhole)
+TEST_F(PrintedDocument, ATurnedPageIsTurnedAsAWhole)
 {
     add({text(u"Übernachtung"_s), {QRect(0, 0, 1, 1), {}, LineElement{LineElement::Across}}});
     const QImage upright = document.picture(document.seiten[0], 1);
@@ -162,4 +166,46 @@ TEST_F(Printed, ATurnedPageIsTurnedAsAWhole)
         EXPECT_NEAR(darkDots(back, {100, 100, 1800, 60}), darkDots(upright, {100, 100, 1800, 60}), 60);
         EXPECT_EQ(darkDots(back, {100, 100, 1800, 1}), 1800);
     }
+}
+
+TEST_F(PrintedDocument, PrintsItsCopiesOneAfterTheOther)
+{
+    add({text(u"Page_Count/PAGE_COUNT"_s),
+         text(u"Kopie:DOC_COPY_NR_COUNT"_s, {.textAlignment = TextStyle::Right})});
+    nextPage();
+    add({text(u"zwei"_s)});
+    cQJPrintDokument threefold = document;
+    threefold.exemplaranzahl = 3;
+    const std::vector documents{threefold, document};
+
+    const QTemporaryDir folder;
+    const QString file = folder.filePath(u"copies.pdf"_s);
+    const auto printed = [&](int first, int last, int copies) {
+        {
+            QPdfWriter writer(file);
+            cQJGraphics canvas(writer);
+            canvas.ErsteSeite = first;
+            canvas.LetzteSeite = last;
+            EXPECT_TRUE(cQJPrintDokument::PrintDokumente(canvas, documents, copies));
+        }
+        return outputOf(u"pdftotext"_s, {file, u"-"_s}).simplified();
+    };
+    const QString one =
+        u"2/2 Kopie:1 von 3 zwei 2/2 Kopie:2 von 3 zwei 2/2 Kopie:3 von 3 zwei 2/2 Kopie: zwei"_s;
+    EXPECT_EQ(printed(1, INT_MAX, 1), one);
+    EXPECT_EQ(printed(1, INT_MAX, 2), one + u' ' + one);
+    EXPECT_EQ(printed(2, 2, 1), u"zwei zwei zwei zwei"_s);
+}
+
+TEST_F(PrintedDocument, ShowsItsLayoutToDesigners)
+{
+    add({text(u"Text"_s)});
+    const QImage plain = document.picture(document.seiten[0], 1);
+    const QImage marked = document.picture(document.seiten[0], 1, {.showLayout = true, .rasterMM = 10});
+    EXPECT_EQ(plain.pixelColor(50, 50), Qt::white);
+    EXPECT_EQ(marked.pixelColor(50, 50), QColor(208, 208, 208));                // the margin
+    EXPECT_EQ(marked.pixelColor(1899, 110), AreaColor(AreaType::GraphicsText)); // an area
+    for (int x = 100; x < 2000; x += 100)
+        EXPECT_EQ(marked.pixelColor(x, 850), QColor(128, 128, 128)) << x;
+    EXPECT_TRUE(document.seitenString().contains(u"CMD_DRAW_TEXT text=\"Text"));
 }
