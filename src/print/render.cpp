@@ -119,14 +119,13 @@ private:
     void draw(const TextLine &line, int top)
     {
         constexpr int distance = 3; // from the right edge
-        double left = m_box.left();
         for (const TextPiece &piece : line.pieces) {
             const TextStyle &style = piece.style;
             const double free = m_box.width() - line.width;
             const double start = style.textAlignment == TextStyle::Centre  ? free / 2
                                  : style.textAlignment == TextStyle::Right ? free - distance
                                                                            : 0;
-            m_canvas.DrawString(piece.text, {left + start + piece.left, top + line.ascent}, style,
+            m_canvas.DrawString(piece.text, {m_box.left() + start + piece.left, top + line.ascent}, style,
                                 m_resolution.PointToPixel(style.textSize));
         }
     }

@@ -201,7 +201,8 @@ TEST_F(PrintedDocument, ShowsItsLayoutToDesigners)
 {
     add({text(u"Text"_s)});
     const QImage plain = document.picture(document.seiten[0], 1);
-    const QImage marked = document.picture(document.seiten[0], 1, {.showLayout = true, .rasterMM = 10});
+    document.marks = {.showLayout = true, .rasterMM = 10};
+    const QImage marked = document.picture(document.seiten[0], 1);
     EXPECT_EQ(plain.pixelColor(50, 50), Qt::white);
     EXPECT_EQ(marked.pixelColor(50, 50), QColor(208, 208, 208));                // the margin
     EXPECT_EQ(marked.pixelColor(1899, 110), AreaColor(AreaType::GraphicsText)); // an area
