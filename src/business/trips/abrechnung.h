@@ -60,9 +60,13 @@ struct cSachkosten {
 // A receipt in the trip's list of them; those without a document are not in it.
 struct cBelegliste {
     std::shared_ptr<const cBeleg> beleg;
+    QString belegart;     // as it is shown, the same for every traveller
     QString belegArtText; // with the kind of ticket or own receipt
+    bool hotel = false;   // for nights
+    bool zaehlt = true;   // else a flat rate pays for the night
+    double summeSW = 0;   // rounded, so that lists add up
     double steuerBetrag = 0;
-    double nettoBetrag() const { return beleg->summeSW - steuerBetrag; }
+    double nettoBetrag() const { return summeSW - steuerBetrag; }
 };
 
 // A row of the settlement, from the allowances to the payout.
@@ -104,14 +108,16 @@ struct Reisesummen {
 
     // Positive, though they reduce the payout.
     double kuerzungPauschal = 0;
-    Postenliste kuerzungHotel; // by tax rate, "steuerfrei" for none
+    Postenliste kuerzungHotel; // by tax rate, "-" for none
     double vorschuss = 0;      // less what was given back
-    double sachbezug = 0;      // reduces the payout only when the trip says so
-    double zahlungFirma = 0;
-    Postenliste abzuege; // what the firm paid, by payment type, and "Sachbezug"
+    double sachbezug = 0;      // only when the trip's modusSachbezug says so
+    Postenliste zahlungFirma;  // by payment type
 
-    double GetBetragSumKuerzungHotel() const;
-    double GetBetragSumKuerzung() const { return kuerzungPauschal + GetBetragSumKuerzungHotel(); }
+    double GetBetragSumKuerzungHotel() const { return sumOf(kuerzungHotel); }
+    double GetBetragSumZahlungFirma() const { return sumOf(zahlungFirma); }
+
+private:
+    static double sumOf(const Postenliste &items);
 };
 
 struct Reisekostenabrechnung {

@@ -68,6 +68,7 @@ public:
     struct Uebersteuerung {
         double satz = 0;
         bool erlauben = false;
+        bool gilt() const { return erlauben && satz > 0; }
         bool operator==(const Uebersteuerung &) const = default;
     };
 
@@ -109,6 +110,17 @@ public:
     std::vector<cBuchungsliste> buchungsliste; // as it was stored last
 
     const FieldTable &fields() const override;
+
+    // Its days; in reisetage.cpp. False after a failure, which leaves them as they were.
+    int GetAnzahlReiseNaechte() const; // below 0 when it ends before it begins
+    QList<QDate> GetReiseTage() const;
+    QString TagespauschaleGetUELand(QDate day) const;
+    bool SachbezugExist() const; // a provided meal is a benefit in kind
+    // Whenever its dates, kind or destination have changed. What was entered for a day stays with its date.
+    bool SetTagesangaben(bool ziellandChanged, ErrorList &errors);
+    bool SetAbwesenheit(ErrorList &errors); // of each day, as the country counts it
+    // Receipt types go by the traveller's status.
+    bool UpdateBelegArt(ErrorList &errors);
 
     static QString FahrzeugArtGetString(int fahrzeugart, Country country); // in reisetexte.cpp
 };

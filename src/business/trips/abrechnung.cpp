@@ -1,0 +1,89 @@
+#include "business/trips/abrechnung.h"
+
+#include "business/trips/berechnung.h"
+#include "core/numbers.h"
+
+static QString shownType(const cBeleg &receipt, const QString &type, const std::optional<Pauschalbeleg> &flat)
+{
+    if (flat && flat->art == cPauschale::Sachbezug)
+        return flat->name();
+    const QString text = receipt.bahnCard ? type + u" mit Bahncard"_s : type;
+    return flat ? text + u' ' + flat->name() : text;
+}
+
+// Also those without a document, which may earn a flat rate or reduce the allowances.
+static std::vector<cBelegliste> GetBerichtBeleg(const cReise &trip, const Reisesaetze &rates)
+{
+    std::vector<cBelegliste> rows;
+    for (const auto &receipt : trip.belege) {
+        cBelegliste &row = rows.emplace_back();
+        row.beleg = receipt;
+        row.belegart = rates.GetBelegart(*receipt);
+        row.belegArtText = shownType(*receipt, row.belegart, rates.GetPauschalbeleg(*receipt));
+        row.hotel = rates.regeln && rates.regeln->isHotel(row.belegart);
+        row.zaehlt = !row.hotel || zahltHotel(trip);
+        row.summeSW = roundHalfUp(receipt->summeSW);
+        row.steuerBetrag = rates.steuersaetze->GetSteuerbetrag(receipt->steuersatz, row.summeSW, true);
+    }
+    return rows;
+}
+
+double Berechnung::kmGeld() const
+{
+    double sum = 0;
+    for (const cFahrzeugbericht &row : result.fahrzeugBericht)
+        sum += row.kmGeld + row.uebersteuerung;
+    return sum;
+}
+
+void Berechnung::zahlt(cReisekosten::Art art, QDate day, const QString &land, const QString &text,
+                       double amount, int anzahl)
+{
+    result.reisekosten.push_back({.art = art,
+                                  .datum = day,
+                                  .land = land,
+                                  .kostenart = text,
+                                  .anzahl = anzahl,
+                                  .pauschale = amount,
+                                  .erstattung = amount});
+}
+
+void Berechnung::fehlt(const QString &code, const QString &rate)
+{
+    if (!result.fehlendeSaetze.has(code))
+        result.fehlendeSaetze.set(code, rate + u" ist nicht vorhanden!"_s);
+}
+
+void Berechnung::fehlt(const QString &code, const QString &allowance, const QString &land)
+{
+    if (trip.art == cReise::Inland || isInland(land))
+        fehlt(code + u'I', u"Die Pauschale für %1 Inland"_s.arg(allowance));
+    else
+        fehlt(code + u'A', u"Die Pauschale für %1 Ausland (%2)"_s.arg(allowance, land));
+}
+
+Reisekostenabrechnung GetReisekostenabrechnung(const cReise &trip, const Reisesaetze &rates)
+{
+    Reisekostenabrechnung result;
+    const std::vector<cBelegliste> receipts = GetBerichtBeleg(trip, rates);
+    std::ranges::copy_if(receipts, std::back_inserter(result.belegliste),
+                         [](const cBelegliste &row) { return !row.beleg->keinBeleg; });
+    if (!rates.regeln)
+        return result;
+    Berechnung computed{trip, rates, *rates.regeln, receipts, result};
+    GetBerichtFahrzeug(computed);
+    GetBerichtSachkosten(computed);
+    if (trip.art != cReise::NurBelege)
+        GetBerichtReisekosten(computed);
+    result.summen = GetReisesummen(computed);
+    result.abrechnungsliste = GetAbrechnungsliste(computed);
+    result.buchungsliste = GetBuchungsliste(computed);
+    result.auszahlung = result.abrechnungsliste.back().summeSW;
+    return result;
+}
+
+std::optional<Reisekostenabrechnung> GetReisekostenabrechnung(const cReise &trip, ErrorList &errors)
+{
+    const auto rates = ofFirm<Reisesaetze>(trip.CreateQuery(), errors);
+    return rates ? std::optional(GetReisekostenabrechnung(trip, *rates)) : std::nullopt;
+}

@@ -1,0 +1,90 @@
+#include "business/trips/abrechnungkum.h"
+
+#include "business/trips/abrechnungsgruppen.h"
+#include "business/trips/berechnung.h"
+#include "core/numbers.h"
+
+using Zeilen = std::vector<cAbrechnungsliste>;
+
+// Zeilen of one name that are taxed differently have no tax rate any more.
+static cAbrechnungsliste &merge(Zeilen &rows, const cAbrechnungsliste &row)
+{
+    const auto same = std::ranges::find_if(
+        rows, [&](const cAbrechnungsliste &other) { return sameText(other.art, row.art); });
+    if (same == rows.end()) {
+        rows.push_back(row);
+        rows.back().zeilenArt =
+            row.zeilenArt == cAbrechnungsliste::Vorschuss ? row.zeilenArt : cAbrechnungsliste::Zeile;
+        return rows.back();
+    }
+    if (same->steuerSatz == u"-" || sameText(same->steuerSatz, row.steuerSatz))
+        same->steuerSatz = row.steuerSatz;
+    else
+        same->steuerSatz = u"<div>"_s;
+    same->summeSW += row.summeSW;
+    same->steuerBetrag += row.steuerBetrag;
+    return *same;
+}
+
+static void mergeReceipt(Zeilen &rows, const cBelegliste &receipt)
+{
+    const cBeleg &beleg = *receipt.beleg;
+    const bool isTrain = sameText(receipt.belegart, u"Bus/Bahn bis 50 km") ||
+                         sameText(receipt.belegart, u"Bus/Bahn über 50 km");
+    const QString discount = isTrain && beleg.bahnCard ? u" mit Bahncard"_s : QString();
+    const QString rate = beleg.steuersatz == u"-" ? u"steuerfrei"_s : beleg.steuersatz;
+    const QString text = receipt.belegart + discount + u' ' + rate;
+    cAbrechnungsliste &sum = merge(rows, {.bezeichnung = text,
+                                          .art = text,
+                                          .summeSW = receipt.summeSW,
+                                          .steuerSatz = beleg.steuersatz,
+                                          .steuerBetrag = roundHalfUp(receipt.steuerBetrag)});
+    if (sameText(receipt.belegart, u"Bewirtungskosten") && !beleg.bewPersonen.isEmpty())
+        sum.zusatz += (sum.zusatz.isEmpty() ? u"Bew. Pers: "_s : u", "_s) + beleg.bewPersonen;
+}
+
+void AbrechnungslisteKum::add(const cReise &trip, const Reisekostenabrechnung &result,
+                              const Reisesaetze &rates)
+{
+    if (!rates.regeln)
+        return;
+    const Steuersaetze &taxes = *rates.steuersaetze;
+    for (const TripRules::Leistung &paid : rates.regeln->leistungen) {
+        const double amount = paid.betrag(result.summen);
+        if (amount == 0)
+            continue;
+        const QString rate = paid.besteuert ? rates.konten->GetValueSteuersatz(paid.konten.of(trip)) : u"-"_s;
+        merge(m_pauschalen, GetZeile(taxes, cAbrechnungsliste::Zeile, paid.zeile.toString(), amount,
+                                     rate.isEmpty() ? u"-"_s : rate));
+    }
+    for (const cBelegliste &receipt : result.belegliste) {
+        if (receipt.zaehlt)
+            mergeReceipt(m_belege, receipt);
+    }
+    for (const cAbrechnungsliste &row : GetKuerzungen(taxes, result.summen))
+        merge(m_kuerzungen, row);
+    if (result.summen.vorschuss != 0)
+        merge(m_vorschuss, GetVorschuss(taxes, result.summen));
+    for (const cAbrechnungsliste &row : GetAbzuege(taxes, trip, result.summen))
+        merge(m_abzuege, row);
+    m_hasTrips = true;
+}
+
+std::vector<cAbrechnungsliste> AbrechnungslisteKum::GetRows() const
+{
+    if (!m_hasTrips)
+        return {};
+    Abrechnungsgruppen list;
+    list.begin(cAbrechnungsliste::Gruppe, u"Betrag Pauschalen"_s);
+    list.add(m_pauschalen);
+    list.begin(cAbrechnungsliste::Gruppe, u"Betrag Belege"_s);
+    list.add(m_belege);
+    list.begin(cAbrechnungsliste::Gruppe, u"Betrag Kürzungen"_s);
+    list.add(m_kuerzungen);
+    list.addSum();
+    for (const cAbrechnungsliste &row : m_vorschuss)
+        list.addAlone(row);
+    list.begin(cAbrechnungsliste::Abzuege, u"Abzüge"_s);
+    list.add(m_abzuege);
+    return std::move(list).withPayout();
+}

@@ -1,0 +1,40 @@
+// What a firm pays its travellers by, read once for many trips:
+//
+//     const auto rates = ofFirm<Reisesaetze>(context, errors); // nothing when they can't be read
+//     for (const cReise &trip : trips)
+//         payout += GetReisekostenabrechnung(trip, *rates).auszahlung;
+#pragma once
+
+#include "business/masterdata/konto.h"
+#include "business/masterdata/pauschalen.h"
+#include "business/masterdata/steuersatz.h"
+
+class cBeleg;
+struct TripRules;
+
+// Tickets and own receipts have kinds, each with a flat rate of its own.
+struct Pauschalbeleg {
+    int art, typ; // of the flat rate
+    QString name() const;
+};
+
+struct Reisesaetze {
+    Reisesaetze(const iQueryContext &context, ErrorList &errors);
+
+    QString land;                      // where the firm is
+    const TripRules *regeln = nullptr; // none for a country without rules in this edition
+    Country belegarten = Country::None;
+
+    std::shared_ptr<const Pauschalen> pauschalen;
+    std::shared_ptr<const Steuersaetze> steuersaetze;
+    std::shared_ptr<const Konten> konten;
+
+    // The firm's currency.
+    QString waehrung;
+    double kurs = 1;
+    int faktor = 1;
+
+    QString GetBelegart(const cBeleg &receipt) const; // as it is shown, the same for every traveller
+    std::optional<Pauschalbeleg> GetPauschalbeleg(const cBeleg &receipt) const;
+    bool zahltFirma(const cBeleg &receipt) const; // by its payment type
+};

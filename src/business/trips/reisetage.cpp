@@ -1,0 +1,99 @@
+#include "business/masterdata/land.h"
+#include "business/trips/reisesaetze.h"
+#include "business/trips/triprules.h"
+
+int cReise::GetAnzahlReiseNaechte() const
+{
+    return int(datumvon.date().daysTo(datumbis.date()));
+}
+
+QList<QDate> cReise::GetReiseTage() const
+{
+    QList<QDate> days;
+    if (datumvon.isValid() && datumbis.isValid()) {
+        for (QDate day = datumvon.date(); day <= datumbis.date(); day = day.addDays(1))
+            days << day;
+    }
+    return days;
+}
+
+QString cReise::TagespauschaleGetUELand(QDate day) const
+{
+    const auto found = std::ranges::find(tagespauschalen, day, &cTagespauschale::datum);
+    return found == tagespauschalen.end() ? QString() : found->ueLand;
+}
+
+bool cReise::SachbezugExist() const
+{
+    return std::ranges::any_of(tagespauschalen, [](const cTagespauschale &day) {
+        return !day.kuerzungPauschal && !day.verpflegung.isEmpty();
+    });
+}
+
+static void countAbsence(cReise &trip, const Reisesaetze &rates, qsizetype day)
+{
+    if (rates.regeln)
+        trip.tagespauschalen[day].abwesenheit = rates.regeln->abwesenheit(trip, day, rates);
+}
+
+// A day that the trip didn't have is like the one in its place. After the last day there is no night to pay
+// for.
+bool cReise::SetTagesangaben(bool ziellandChanged, ErrorList &errors)
+{
+    const qsizetype before = errors.size();
+    const auto rates = ofFirm<Reisesaetze>(CreateQuery(), errors);
+    const QString destination =
+        ziellandID == 0 ? QString() : cLand::GetNameViaLandID(CreateQuery(), errors, ziellandID);
+    if (!rates || errors.size() > before)
+        return false;
+    const QString land = ziellandID == 0 ? rates->land : destination;
+
+    const std::vector<cTagespauschale> old = std::exchange(tagespauschalen, {});
+    QList<qsizetype> added;
+    for (const QDate date : art == NurBelege ? QList<QDate>() : GetReiseTage()) {
+        const size_t place = tagespauschalen.size();
+        const auto same = std::ranges::find(old, date, &cTagespauschale::datum);
+        const bool isNew = same == old.end();
+        cTagespauschale &day = tagespauschalen.emplace_back(isNew ? cTagespauschale() : *same);
+        day.datum = date;
+        if (isNew && place < old.size()) {
+            day.vLand = old[place].vLand;
+            day.ueLand = old[place].ueLand;
+            day.kuerzungPauschal = old[place].kuerzungPauschal;
+        } else if (isNew || ziellandChanged) {
+            day.vLand = day.ueLand = land;
+        }
+        if (isNew)
+            added << qsizetype(place);
+    }
+    if (!tagespauschalen.empty())
+        tagespauschalen.back().uePauschale = true;
+    for (const qsizetype day : added)
+        countAbsence(*this, *rates, day);
+    return true;
+}
+
+bool cReise::SetAbwesenheit(ErrorList &errors)
+{
+    const auto rates = ofFirm<Reisesaetze>(CreateQuery(), errors);
+    for (qsizetype day = 0; rates && day < qsizetype(tagespauschalen.size()); ++day)
+        countAbsence(*this, *rates, day);
+    return rates != nullptr;
+}
+
+bool cReise::UpdateBelegArt(ErrorList &errors)
+{
+    const auto rates = ofFirm<Reisesaetze>(CreateQuery(), errors);
+    if (!rates)
+        return false;
+    const bool isEmployee = fahrerStatus == 0;
+    const int wrong = isEmployee ? cKonto::Unternehmer : cKonto::Arbeitnehmer;
+    const int right = isEmployee ? cKonto::Arbeitnehmer : cKonto::Unternehmer;
+    for (const auto &receipt : belege) {
+        if (rates->konten->GetGruppeViaName(receipt->belegtext) == wrong)
+            receipt->belegtext.replace(cKonto::GruppeGetString(wrong, rates->belegarten),
+                                       cKonto::GruppeGetString(right, rates->belegarten),
+                                       Qt::CaseInsensitive);
+    }
+    return true;
+}

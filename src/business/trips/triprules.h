@@ -1,0 +1,61 @@
+// How a country pays for trips. The reports, the settlement and the bookings are built in one way for all of
+// them and read here what differs.
+#pragma once
+
+#include "business/trips/abrechnung.h"
+#include "rules/rules.h"
+
+#include <span>
+
+struct Berechnung;
+
+struct TripRules {
+    using Text = QStringView;
+
+    // The accounts of employees and of entrepreneurs, by their names.
+    struct Konten {
+        Text arbeitnehmer, unternehmer;
+        QString of(const cReise &trip) const
+        {
+            return (trip.fahrerStatus == 0 ? arbeitnehmer : unternehmer).toString();
+        }
+    };
+
+    // What is paid at a flat rate: a booking, and a line of the settlement, which neighbours of the same name
+    // share.
+    struct Leistung {
+        Text code; // begins the booking's identifier
+        Text zeile, buchung;
+        cBuchungsliste::KostenArt kostenArt;
+        Konten konten;
+        double (*betrag)(const Reisesummen &sums);
+        bool besteuert = true; // by its account, where several trips are settled in one
+    };
+
+    Country land;
+
+    std::span<const Text> hotel; // the receipt types for nights
+    Text hotelVerpflegung;       // and that for meals on their bills
+    bool hotelNurUnterwegs; // the statement leaves out stays that end on another day than one of the trip
+    bool uebersteuerungen;  // the user may enter rates of his own for a trip
+
+    // What a day's entry says of the hours away; -1 where they don't count.
+    int (*abwesenheit)(const cReise &trip, qsizetype day, const Reisesaetze &rates);
+
+    // Adds a day's allowance for meals to the statement, and what the provided ones take from it.
+    void (*verpflegung)(Berechnung &trip, const cTagespauschale &day);
+
+    std::span<const Leistung> leistungen;
+    Text hotelCode, hotelBuchung; // of the bookings of nights by receipts
+    Konten kuerzungen;            // what reduces the allowances for meals
+
+    bool isHotel(QStringView belegart) const
+    {
+        return std::ranges::any_of(hotel, [&](Text type) { return sameText(belegart, type); });
+    }
+
+    // By the country that rules() names; none where there are no rules.
+    static const TripRules *of(Country country);
+};
+
+extern const TripRules tripRulesSchweiz;

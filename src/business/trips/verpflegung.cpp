@@ -1,0 +1,41 @@
+#include "business/trips/berechnung.h"
+#include "core/numbers.h"
+
+void kuerzeVerpflegung(Berechnung &b, const cTagespauschale &day, const cPauschale *fullDay, double allowance)
+{
+    if (!satzVon(fullDay, day.datum)) {
+        b.fehlt(u"KPV"_s, u"Der Pauschalsatz für die Verpflegung"_s);
+        return;
+    }
+    const auto reduce = [&](const QString &text, double amount) {
+        b.result.reisekosten.push_back({.art = cReisekosten::Kuerzung,
+                                        .datum = day.datum,
+                                        .land = day.vLand,
+                                        .kostenart = text,
+                                        .anzahl = 1,
+                                        .kuerzung = amount,
+                                        .erstattung = -amount});
+    };
+    QStringList letters;
+    std::vector<std::pair<QString, double>> reductions;
+    double sum = 0;
+    for (const Mahlzeit &meal : mahlzeiten) {
+        if (!day.kuerzungPauschal || !meal.isIn(day.verpflegung))
+            continue;
+        const QString name = meal.name.toString();
+        letters << QChar(meal.zeichen);
+        const cPauschale *share = b.rates.pauschalen->GetPauschaleKuerzung(meal.typ);
+        const auto amount = share ? share->KuerzungGetBetrag(*fullDay, day.datum) : std::nullopt;
+        if (!amount)
+            b.fehlt(u"KP"_s + QChar(meal.zeichen), u"Der Pauschalsatz für Kürzung "_s + name);
+        else if (*amount > 0)
+            reductions.emplace_back(u"Kürzung %1 pauschal"_s.arg(name), *amount);
+        sum += amount.value_or(0);
+    }
+    if (allowance < sum) {
+        reduce(u"Kürzung erhaltene Mahlzeiten (%1)"_s.arg(letters.join(u'/')), roundHalfUp(allowance));
+        return;
+    }
+    for (const auto &[text, amount] : reductions)
+        reduce(text, amount);
+}

@@ -1,0 +1,84 @@
+#include "swissfirm.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+struct DaysOfTrip : SwissFirm {
+    const QDate first{2024, 5, 1};
+
+    // Day, country of the night, provided meals, and what is not granted.
+    static QStringList textOf(const cReise &trip)
+    {
+        QStringList rows;
+        for (const cTagespauschale &day : trip.tagespauschalen) {
+            rows << day.datum.toString(u"d.M. ") + day.ueLand + u' ' + day.verpflegung +
+                        (day.vPauschale ? u"v"_s : QString()) + (day.uePauschale ? u"u"_s : QString());
+        }
+        return rows;
+    }
+    void move(cReise &trip, QDate from, QDate to)
+    {
+        trip.datumvon = mDateTime::moment(from, {8, 0});
+        trip.datumbis = mDateTime::moment(to, {18, 0});
+        EXPECT_TRUE(trip.SetTagesangaben(false, errors)) << said();
+    }
+};
+
+} // namespace
+
+TEST_F(DaysOfTrip, KeepWhatWasEnteredForTheirDate)
+{
+    cReise t(context);
+    t.art = cReise::Ausland;
+    move(t, first, first.addDays(2));
+    EXPECT_THAT(textOf(t), ElementsAre(u"1.5. Schweiz ", u"2.5. Schweiz ", u"3.5. Schweiz u"));
+    EXPECT_EQ(t.GetAnzahlReiseNaechte(), 2);
+
+    t.tagespauschalen[1].verpflegung = u"FM"_s;
+    t.tagespauschalen[1].vPauschale = true;
+    t.tagespauschalen[1].grenzeHin = mDateTime::moment(first.addDays(1), {12, 30});
+    t.tagespauschalen[2].ueLand = u"Italien"_s;
+    move(t, first.addDays(1), first.addDays(4));
+    EXPECT_THAT(textOf(t),
+                ElementsAre(u"2.5. Schweiz FMv", u"3.5. Italien u", u"4.5. Italien ", u"5.5. Schweiz u"));
+    EXPECT_EQ(t.tagespauschalen[0].grenzeHin.time(), QTime(12, 30));
+
+    t.ziellandID = cLand::GetLandID(context, errors, u"Italien"_s);
+    EXPECT_TRUE(t.SetTagesangaben(true, errors));
+    EXPECT_THAT(textOf(t),
+                ElementsAre(u"2.5. Italien FMv", u"3.5. Italien u", u"4.5. Italien ", u"5.5. Italien u"));
+    EXPECT_EQ(t.TagespauschaleGetUELand(first.addDays(2)), u"Italien");
+    EXPECT_EQ(t.TagespauschaleGetUELand(first), QString());
+
+    t.art = cReise::NurBelege;
+    EXPECT_TRUE(t.SetTagesangaben(false, errors));
+    EXPECT_THAT(textOf(t), IsEmpty());
+}
+
+TEST_F(DaysOfTrip, EndBeforeTheyBegin)
+{
+    cReise t(context);
+    t.art = cReise::Inland;
+    move(t, first, first.addDays(-1));
+    EXPECT_THAT(t.GetReiseTage(), IsEmpty());
+    EXPECT_EQ(t.GetAnzahlReiseNaechte(), -1);
+    t.datumbis = {};
+    EXPECT_TRUE(t.SetTagesangaben(false, errors));
+    EXPECT_THAT(t.GetReiseTage(), IsEmpty());
+}
+
+TEST_F(DaysOfTrip, ReceiptTypesFollowTheTravellersStatus)
+{
+    account(u"Taxi Unternehmer/in"_s, cKonto::Unternehmer, 7001);
+    cReise t = trip(first, first);
+    const cBeleg &taxi = receipt(t, u"Taxi Arbeitnehmer/in"_s, 1, first);
+    const cBeleg &own = receipt(t, u"Eigenbeleg"_s, 1, first);
+    t.fahrerStatus = 1;
+    EXPECT_TRUE(t.UpdateBelegArt(errors));
+    EXPECT_EQ(taxi.belegtext, u"Taxi Unternehmer/in");
+    t.fahrerStatus = 0;
+    EXPECT_TRUE(t.UpdateBelegArt(errors));
+    EXPECT_EQ(taxi.belegtext + own.belegtext, u"Taxi Arbeitnehmer/inEigenbeleg");
+}
