@@ -17,6 +17,8 @@ std::function<std::unique_ptr<QPrinter>(const cPrinterSetup &)> choosePrinter =
 
 bool printDocuments(QPrinter &printer, std::span<const cQJPrintDokument> documents, ErrorList &errors)
 {
+    if (!documents.empty())
+        printer.setDocName(documents.front().metaData.jobtitle()); // as the list of print jobs shows it
     cQJGraphics canvas(printer);
     if (printer.fromPage() > 0) // else all pages
         canvas.ErsteSeite = printer.fromPage();

@@ -1,6 +1,26 @@
 #include "print/textstyle.h"
 
+#include "core/text.h"
 #include "print/placeholders.h"
+
+#include <QFontDatabase>
+#include <QHash>
+
+// As it is installed: others write its name with hyphens, without blanks, or with the number of a weight.
+static QString installedFamily(const QString &name)
+{
+    const auto plain = [](const QString &name, QStringView without) {
+        return mStringUtils::Remove(name, without).toLower();
+    };
+    static const QHash<QString, QString> installed = [&] {
+        QHash<QString, QString> families;
+        for (const QString &family : QFontDatabase::families())
+            families.insert(plain(family, u"- "), family);
+        return families;
+    }();
+    const QString found = installed.value(plain(name, u"- "));
+    return found.isEmpty() ? installed.value(plain(name, u"- 0123456789"), name) : found;
+}
 
 QFont fontOf(const TextStyle &style)
 {
@@ -13,7 +33,7 @@ QFont fontOf(const TextStyle &style)
     };
     QStringList families;
     for (const QString &family : {style.textFont, style.textFontPDF}) {
-        families.append(family);
+        families.append(installedFamily(family));
         for (const auto &[missing, standIn] : standIns)
             if (family.startsWith(missing, Qt::CaseInsensitive))
                 families.append(standIn);

@@ -55,6 +55,8 @@ TEST(TextMeasure, TakesTheSecondFontWhereTheFirstIsMissing)
     EXPECT_EQ(width(u"Courier New"_s, u"Liberation Serif"_s), width(u"Liberation Mono"_s));
     EXPECT_EQ(width(u"Keine Schrift"_s, u"Times New Roman"_s), width(u"Liberation Serif"_s));
     EXPECT_EQ(width(u"Keine Schrift"_s, u"Auch keine"_s), width(u"Arial"_s));
+    for (const QString &other : {u"Liberation-Serif"_s, u"LiberationSerif"_s, u"Liberation Serif 55"_s})
+        EXPECT_EQ(width(other), width(u"Liberation Serif"_s));
 }
 
 TEST(TextLayout, BreaksBehindBlanksAndHyphens)
