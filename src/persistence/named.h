@@ -1,5 +1,5 @@
 // Records by the names that others call them, for whoever asks for many of them: read once, and compared as
-// the database does, without regard to the case of ASCII letters.
+// the database does, without regard to the case of ASCII letters. An umlaut may consist of two characters.
 #pragma once
 
 #include "persistence/lookup.h"
@@ -31,7 +31,10 @@ public:
     }
 
 private:
-    static QByteArray comparable(const QString &name) { return name.toUtf8().toLower(); }
+    static QByteArray comparable(const QString &name)
+    {
+        return name.normalized(QString::NormalizationForm_C).toUtf8().toLower();
+    }
 
     std::unordered_map<QByteArray, std::vector<T>> m_records;
 };

@@ -1,5 +1,6 @@
 // The bookings. Each line's identifier begins with a code and the number of its section, which counts on also
 // where a section has no line; the sums of the trip list and the exports go by it.
+#include "business/masterdata/belegart.h"
 #include "business/trips/berechnung.h"
 
 namespace {
@@ -111,56 +112,63 @@ QString textOfHotel(const Berechnung &b, const cBelegliste &row)
     return text + (b.isInland(b.trip.TagespauschaleGetUELand(arrival)) ? u" (Inland)"_s : u" (Ausland)"_s);
 }
 
-// Own receipts are entered under one type and booked by their kind.
+// Own receipts are entered under one type and booked by their kind. Of a ticket's kind, a type may end in the
+// name.
 QString accountOf(const Reisesaetze &rates, const cBeleg &receipt)
 {
     const auto kind = rates.GetPauschalbeleg(receipt);
-    return kind && kind->art == cPauschale::Sachbezug ? kind->name() : receipt.belegtext;
+    if (kind && kind->art == cPauschale::Sachbezug)
+        return kind->name();
+    const QString ticket = u' ' + OEVGetName(receipt.belegArt);
+    const bool isTicket = receipt.belegtext.startsWith(u"ÖV-Verkehr ") && receipt.belegtext.endsWith(ticket);
+    return isTicket && ticket.size() > 1 ? receipt.belegtext.chopped(ticket.size()) : receipt.belegtext;
 }
 
-} // namespace
-
-std::vector<cBuchungsliste> GetBuchungsliste(const Berechnung &b)
+void bookAllowances(Buchungen &bookings, const Berechnung &b)
 {
-    const cReise &trip = b.trip;
-    const Reisesummen &sums = b.result.summen;
-    const Verrechnung &settling = settlingAccounts[int(countryOf(b.rates.land))];
-    const QString mealAccount = b.rules.kuerzungen.of(trip);
-    Buchungen bookings(b);
-
-    if (zahltHotel(trip)) {
-        for (const cBelegliste &row : b.result.belegliste) {
-            if (row.hotel)
-                bookings.addReceipt(
-                    {b.rules.hotelCode.toString(), Buchung::Beleg, textOfHotel(b, row), row.beleg->belegtext},
-                    row);
-        }
-        bookings.endSection();
-    }
     for (const TripRules::Leistung &paid : b.rules.leistungen) {
-        if (const double amount = paid.betrag(sums); amount != 0)
+        if (const double amount = paid.betrag(b.result.summen); amount != 0)
             bookings.add(
-                {paid.code.toString(), paid.kostenArt, paid.buchung.toString(), paid.konten.of(trip)},
+                {paid.code.toString(), paid.kostenArt, paid.buchung.toString(), paid.konten.of(b.trip)},
                 amount);
         bookings.endSection();
     }
+}
+
+void bookReceipts(Buchungen &bookings, const Berechnung &b, bool hotels)
+{
     for (const cBelegliste &row : b.result.belegliste) {
-        if (!row.hotel)
-            bookings.addReceipt({u"BEL"_s, Buchung::Beleg, row.belegArtText, accountOf(b.rates, *row.beleg)},
+        const cBeleg &receipt = *row.beleg;
+        if (row.hotel && hotels)
+            bookings.addReceipt(
+                {b.rules.hotelCode.toString(), Buchung::Beleg, textOfHotel(b, row), receipt.belegtext}, row);
+        else if (!row.hotel && !hotels)
+            bookings.addReceipt({u"BEL"_s, Buchung::Beleg, row.belegArtText, accountOf(b.rates, receipt)},
                                 row);
     }
     bookings.endSection();
+}
+
+void bookReductions(Buchungen &bookings, const Berechnung &b)
+{
+    const Reisesummen &sums = b.result.summen;
+    const QString account = b.rules.kuerzungen.of(b.trip);
     if (sums.kuerzungPauschal != 0)
-        bookings.add({u"KUR"_s, Buchung::Kuerzung, u"Kürzung Verpflegung Pauschal"_s, mealAccount},
+        bookings.add({u"KUR"_s, Buchung::Kuerzung, u"Kürzung Verpflegung Pauschal"_s, account},
                      -sums.kuerzungPauschal);
     bookings.endSection();
     for (const Reisesummen::Posten &meals : sums.kuerzungHotel)
-        bookings.add({u"KUR"_s, Buchung::Kuerzung, GetTextKuerzungHotel(meals), mealAccount}, -meals.betrag,
+        bookings.add({u"KUR"_s, Buchung::Kuerzung, GetTextKuerzungHotel(meals), account}, -meals.betrag,
                      meals.name);
     bookings.endSection();
+}
+
+void bookDeductions(Buchungen &bookings, const Berechnung &b, const Verrechnung &accounts)
+{
+    const Reisesummen &sums = b.result.summen;
     if (sums.vorschuss != 0)
         bookings.add({u"VOR"_s, Buchung::ZuVerrechnen, u"zu verrechnender Vorschuss"_s,
-                      settling.vorschuss.toString(), Buchung::Vorschuss},
+                      accounts.vorschuss.toString(), Buchung::Vorschuss},
                      -sums.vorschuss);
     bookings.endSection();
     for (const Reisesummen::Posten &paid : sums.zahlungFirma) {
@@ -168,10 +176,24 @@ std::vector<cBuchungsliste> GetBuchungsliste(const Berechnung &b)
                      -paid.betrag);
         bookings.endLine();
     }
-    if (trip.modusSachbezug && sums.sachbezug != 0)
+    if (b.trip.modusSachbezug && sums.sachbezug != 0)
         bookings.add(
-            {u"SAB"_s, Buchung::Abzuege, u"Abzug Sachbezug"_s, settling.sachbezug.toString(), Buchung::Abzug},
+            {u"SAB"_s, Buchung::Abzuege, u"Abzug Sachbezug"_s, accounts.sachbezug.toString(), Buchung::Abzug},
             -sums.sachbezug);
     bookings.endSection();
-    return std::move(bookings).withPayout(settling.auszahlung.toString());
+}
+
+} // namespace
+
+std::vector<cBuchungsliste> GetBuchungsliste(const Berechnung &b)
+{
+    const Verrechnung &accounts = settlingAccounts[int(countryOf(b.rates.land))];
+    Buchungen bookings(b);
+    if (zahltHotel(b.trip))
+        bookReceipts(bookings, b, true);
+    bookAllowances(bookings, b);
+    bookReceipts(bookings, b, false);
+    bookReductions(bookings, b);
+    bookDeductions(bookings, b, accounts);
+    return std::move(bookings).withPayout(accounts.auszahlung.toString());
 }

@@ -109,7 +109,8 @@ void addNight(Berechnung &b, const cTagespauschale &day)
                 rate.value_or(0));
 }
 
-// The statement shows the rate of the first day, and once for all that have the same kind and day.
+// The statement shows the rate of the first day, and once for all that have the same kind and day. Paid is
+// each by its own day; see GetReisesummen.
 void addFlatReceipts(Berechnung &b, const cTagespauschale &first, int art)
 {
     std::map<std::pair<QDate, int>, int> counts;
@@ -122,10 +123,12 @@ void addFlatReceipts(Berechnung &b, const cTagespauschale &first, int art)
         const Pauschalbeleg kind{art, key.second};
         const cPauschale *flat = b.rates.pauschalen->GetObject(art, kind.typ);
         const auto rate = satzVon(flat, first.datum);
-        if (!rate && art == cPauschale::Verkehr)
-            b.fehlt(u"OEVP"_s, u"Die Pauschale für Öffentlichen Verkehr "_s + kind.name());
-        else if (!rate)
-            b.fehlt(u"EBP"_s, u"Die Pauschale für "_s + kind.name());
+        if (!rate || !satzVon(flat, key.first)) {
+            if (art == cPauschale::Verkehr)
+                b.fehlt(u"OEVP"_s, u"Die Pauschale für Öffentlichen Verkehr "_s + kind.name());
+            else
+                b.fehlt(u"EBP"_s, u"Die Pauschale für "_s + kind.name());
+        }
         if (flat)
             b.zahlt(cReisekosten::Pauschale, first.datum, b.rates.land, shortName(kind) + u" pauschal"_s,
                     rate.value_or(0), count);

@@ -198,6 +198,9 @@ TEST_F(Settlement, TicketsAndOwnReceiptsEarnFlatRates)
                 ElementsAre(u"Die Pauschale für Öffentlichen Verkehr Tageskarte 1. Klasse ist nicht "
                             "vorhanden!"));
     EXPECT_EQ(computed(t).auszahlung, 1000);
+
+    receipt(t, ticket + u" Tageskarte 1. Klasse"_s, 0, wednesday).belegArt = 7;
+    EXPECT_EQ(computed(t).buchungsliste[2].konto, 6004);
 }
 
 TEST_F(Settlement, KilometresArePaidByVehicle)
