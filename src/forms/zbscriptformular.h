@@ -6,6 +6,7 @@
 //         area = language.document.CreateArea(language.page, std::move(language.elements));
 #pragma once
 
+#include "core/numbers.h"
 #include "forms/formdata.h"
 #include "print/document.h"
 #include "script/zbscript.h"

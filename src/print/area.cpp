@@ -110,15 +110,15 @@ private:
 
     void moveUp()
     {
-        int distance = -m_cut;
+        int way = -m_cut;
         if (!m_below.empty())
-            distance = m_top - (m_cutOff.empty() ? m_begin : m_cut);
+            way = m_top - (m_cutOff.empty() ? m_begin : m_cut);
         if (m_newBottom > 0)
-            distance = qMax(distance, m_newBottom + m_distance - m_oldBottom);
+            way = qMax(way, m_newBottom + m_distance - m_oldBottom);
         for (const size_t i : m_below)
-            next[i].box.translate(0, distance);
+            next[i].box.translate(0, way);
         for (const size_t i : m_cutOff) {
-            next[i].box.translate(0, distance);
+            next[i].box.translate(0, way);
             next[i].box.setTop(0);
         }
     }

@@ -34,11 +34,10 @@ struct cQJPage {
     int pageNumber = 0;
     int pageWidth = 0, pageHeight = 0;
     int leftMargin = 0, topMargin = 0, rightMargin = 0, bottomMargin = 0;
-    int layoutWidth = 0, layoutHeight = 0;                   // within the margins
-    PageRotation pageRotateDir = PageRotation::None;         // of the pages that follow
-    bool pageBreak = false, pageBreakBeforeArea = false;     // was asked for
-    int currentHeight = 0;                                   // where the next area begins
-    int pretablebreak_height = 0, pretablefooter_height = 0; // are kept free below a table's rows
+    int layoutWidth = 0, layoutHeight = 0;               // within the margins
+    PageRotation pageRotateDir = PageRotation::None;     // of the pages that follow
+    bool pageBreak = false, pageBreakBeforeArea = false; // was asked for
+    int currentHeight = 0;                               // where the next area begins
 
     AreaType area = AreaType::None;
     int areaTop = 0;
@@ -47,7 +46,6 @@ struct cQJPage {
     bool areaAutoSize = false; // it is as high as its elements
     cQJDrawStyle style;        // in force
 
-    bool IsPortrait() const { return pageWidth < pageHeight; }
     void SetRenderingHints(const QString &hint);
 
     // The least height that the form asks for the area; refused when the area is not higher.

@@ -1,7 +1,7 @@
 // Lengths on paper: forms count in tenths of a millimetre, texts in points, pages in dots of one resolution.
 #pragma once
 
-#include "core/numbers.h"
+#include <QtGlobal>
 
 struct Resolution {
     double dpi = 300; // dots per inch
@@ -9,5 +9,4 @@ struct Resolution {
     double CmmToPixel(double cmm) const { return cmm * (dpi / 254); }
     double PixelToCmm(double dots) const { return dots / (dpi / 254); }
     double PointToPixel(double points) const { return qMax(points * (dpi / 72), 1.0); }
-    int PixelToPoint(double dots) const { return qMax(mDouble::DblToInt(dots / (dpi / 72)), 1); }
 };

@@ -1,6 +1,7 @@
 // How a text looks, and the room it takes: alike on the screen, on paper and in a PDF.
 #pragma once
 
+#include "core/types.h"
 #include "print/resolution.h"
 
 #include <QColor>

@@ -4,50 +4,52 @@
 
 namespace {
 
-constexpr int distance = 16; // 4 points at 300 dots per inch
+struct CutArea : testing::Test {
+    static constexpr int distance = 16; // 4 points at 300 dots per inch
 
-cQJPrintElement element(int top, int bottom, decltype(cQJPrintElement::content) content)
-{
-    return {QRect(QPoint(0, top), QPoint(99, bottom)), {}, std::move(content)};
-}
+    cQJPrintElement element(int top, int bottom, decltype(cQJPrintElement::content) content)
+    {
+        return {QRect(QPoint(0, top), QPoint(99, bottom)), {}, std::move(content)};
+    }
 
-cQJPrintElement text(int top, int lines, int height = 20)
-{
-    TextElement text;
-    for (int i = 0; i < lines; ++i)
-        text.text.lines.append({{{{QString::number(i), {}}}}, 10, 15, height});
-    return element(top, top + lines * height - 1, text);
-}
+    cQJPrintElement text(int top, int lines, int height = 20)
+    {
+        TextElement text;
+        for (int i = 0; i < lines; ++i)
+            text.text.lines.append({{{{QString::number(i), {}}}}, 10, 15, height});
+        return element(top, top + lines * height - 1, text);
+    }
 
-const PictureElement picture{u"Logo"_s, {}};
-const ShapeElement frame, fill{ShapeElement::Rect, true}, oval{ShapeElement::Oval};
-const LineElement line, down{LineElement::Down};
+    const PictureElement picture{u"Logo"_s, {}};
+    const ShapeElement frame, fill{ShapeElement::Rect, true}, oval{ShapeElement::Oval};
+    const LineElement line, down{LineElement::Down};
 
-cQJPrintArea area(std::vector<cQJPrintElement> elements, int room)
-{
-    cQJPrintArea area;
-    area.area = AreaType::TableRow;
-    area.areaAutoSize = true;
-    area.cmd = std::move(elements);
-    for (const cQJPrintElement &element : area.cmd)
-        area.areaHeight = qMax(area.areaHeight, element.box.bottom() + 1);
-    area.setAusgabeHoehe(room);
-    return area;
-}
+    cQJPrintArea area(std::vector<cQJPrintElement> elements, int room)
+    {
+        cQJPrintArea area;
+        area.area = AreaType::TableRow;
+        area.areaAutoSize = true;
+        area.cmd = std::move(elements);
+        for (const cQJPrintElement &element : area.cmd)
+            area.areaHeight = qMax(area.areaHeight, element.box.bottom() + 1);
+        area.setAusgabeHoehe(room);
+        return area;
+    }
 
-using Rows = QList<std::pair<int, int>>;
+    using Rows = QList<std::pair<int, int>>;
 
-Rows rowsOf(const cQJPrintArea &area)
-{
-    Rows rows;
-    for (const cQJPrintElement &element : area.cmd)
-        rows.append({element.box.top(), element.box.bottom()});
-    return rows;
-}
+    Rows rowsOf(const cQJPrintArea &area)
+    {
+        Rows rows;
+        for (const cQJPrintElement &element : area.cmd)
+            rows.append({element.box.top(), element.box.bottom()});
+        return rows;
+    }
+};
 
 } // namespace
 
-TEST(Area, IsCutWhereThePageEnds)
+TEST_F(CutArea, IsCutWhereThePageEnds)
 {
     const struct {
         const char *what;
@@ -110,7 +112,7 @@ TEST(Area, IsCutWhereThePageEnds)
     }
 }
 
-TEST(Area, StaysWholeWhereItFits)
+TEST_F(CutArea, StaysWholeWhereItFits)
 {
     cQJPrintArea fits = area({text(0, 10)}, 200);
     EXPECT_FALSE(fits.MacheUeberhangArea(distance));
@@ -121,7 +123,7 @@ TEST(Area, StaysWholeWhereItFits)
 }
 
 // Its first text needs two lines, and the form may ask for more.
-TEST(Area, HasALeastHeight)
+TEST_F(CutArea, HasALeastHeight)
 {
     cQJPrintArea row = area({element(0, 499, fill), text(40, 5, 40), text(100, 9, 40)}, 300);
     row.userMindestHoehe = 118;
