@@ -1,11 +1,11 @@
 // A PDF of statements, beside the toolkit's own painter drawing the same: 40 lines of text, lines, fills and
 // a picture on each page. Neither takes more memory for more pages.
-#include "print/document.h"
+#include "print/pdf.h"
 
 #include <QApplication>
-#include <QBuffer>
 #include <QFile>
 #include <QPdfWriter>
+#include <QTemporaryDir>
 #include <benchmark/benchmark.h>
 
 namespace {
@@ -84,32 +84,33 @@ double usedMegabytes()
     return file.open(QIODevice::ReadOnly) ? file.readAll().split(' ')[1].toDouble() * 4 / 1024 : 0;
 }
 
-template <typename Draw>
-void writePages(benchmark::State &state, Draw draw)
+template <typename Write>
+void writePages(benchmark::State &state, Write write)
 {
+    const QTemporaryDir folder;
     const double before = usedMegabytes();
-    for (auto _ : state) {
-        QFile file(u"/dev/null"_s);
-        if (!file.open(QIODevice::WriteOnly))
-            qFatal("no file");
-        QPdfWriter writer(&file);
-        writer.setResolution(300);
-        draw(writer);
-    }
+    for (auto _ : state)
+        write(folder.filePath(u"pages.pdf"_s), int(state.range(0)));
     state.counters["MB more"] = usedMegabytes() - before;
 }
 
 void plainPages(benchmark::State &state)
 {
-    writePages(state, [&](QPdfWriter &writer) { drawPlain(writer, int(state.range(0))); });
+    writePages(state, [](const QString &path, int pages) {
+        QPdfWriter writer(path);
+        writer.setResolution(300);
+        drawPlain(writer, pages);
+    });
 }
 
 void documentPages(benchmark::State &state)
 {
     const cQJPrintDokument pages = document(int(state.range(0)));
-    writePages(state, [&](QPdfWriter &writer) {
-        cQJGraphics canvas(writer);
-        cQJPrintDokument::PrintDokumente(canvas, {&pages, 1});
+    writePages(state, [&](const QString &path, int) {
+        Progress progress;
+        ErrorList errors;
+        if (!writePdf({&pages, 1}, path, {}, progress, errors))
+            qFatal("no file");
     });
 }
 
