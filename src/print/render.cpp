@@ -105,15 +105,16 @@ private:
 
     TextLine filledIn(const TextLine &line) const
     {
+        const auto filled = [this](const TextPiece &piece) {
+            return PostProzess(piece.text, m_document.seiten.size(), m_exemplar, m_document.exemplaranzahl);
+        };
+        if (std::ranges::all_of(line.pieces,
+                                [&](const TextPiece &piece) { return filled(piece) == piece.text; }))
+            return line;
         QList<TextRun> runs;
-        bool isFilled = false;
-        for (const TextPiece &piece : line.pieces) {
-            runs.append(
-                {PostProzess(piece.text, m_document.seiten.size(), m_exemplar, m_document.exemplaranzahl),
-                 piece.style});
-            isFilled |= runs.last().text != piece.text;
-        }
-        return isFilled ? lineOf(runs, m_resolution) : line;
+        for (const TextPiece &piece : line.pieces)
+            runs.append({filled(piece), piece.style});
+        return lineOf(runs, m_resolution);
     }
 
     void draw(const TextLine &line, int top)
