@@ -85,6 +85,8 @@ wOpenDatabaseNT::wOpenDatabaseNT(bool autoReopen)
     SBCTop.SetSegments({u"Lokal"_s, u"Server"_s});
     SBCTop.NewAction = [this](int) { LoadList(); };
     CBAutoReopen.setChecked(autoReopen);
+    CBAutoReopen.setToolTip(
+        u"Um dann eine andere Datenbank zu wählen, halten Sie beim Start die Umschalt- oder die Alt-Taste gedrückt."_s);
     PBQuit.setCancel(true);
     PBQuit.NewAction = [this] { close(); };
     PBOpen.setDefault(true);

@@ -30,15 +30,17 @@ void addEditor(Content kind, Editor editor)
     editors()[kind] = std::move(editor);
 }
 
-std::shared_ptr<cDialogParams> openEditor(Content kind, const iQueryContext &context, RowId id,
-                                          QWidget *parent, const Dictionary &params)
+std::shared_ptr<cDialogParams> openEditor(Content kind, const Needed &needed, const iQueryContext &context,
+                                          RowId id, QWidget *parent, const Dictionary &params)
 {
     const int mode = id == 0 ? cDialogParams::New : id > 0 ? cDialogParams::Edit : cDialogParams::Duplicate;
     auto dialog = std::make_shared<cDialogParams>(id, mode);
     dialog->resultButton = cDialogParams::Cancelled;
     dialog->parentReferenz = parent ? parent->window() : nullptr;
     dialog->params = params;
-    if (const auto editor = editors().find(kind); editor != editors().end())
+    const RowId firma = needed.firma ? needed.firma : context.GetFirmaID();
+    const auto editor = editors().find(kind);
+    if (editor != editors().end() && grantAccess(needed.area, firma, needed.right, true))
         editor->second(context, dialog);
     return dialog;
 }

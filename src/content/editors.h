@@ -11,9 +11,20 @@ using Editor =
 
 void addEditor(Content kind, Editor editor);
 
+// What the user must be allowed to do; else he learns so, and nothing opens.
+struct Needed {
+    Access area; // Access::Frei where the caller's own window is the right
+    Right right;
+    RowId firma = 0; // else that of the context
+};
+constexpr Needed toEdit(Access area, RowId id, RowId firma = 0)
+{
+    return {area, id > 0 ? Right::Aendern : Right::Neu, firma};
+}
+
 // 0 is a new record, a negative identifier a copy. A modal editor has set resultButton and rowID on return.
-std::shared_ptr<cDialogParams> openEditor(Content kind, const iQueryContext &context, RowId id,
-                                          QWidget *parent, const Dictionary &params = {});
+std::shared_ptr<cDialogParams> openEditor(Content kind, const Needed &needed, const iQueryContext &context,
+                                          RowId id, QWidget *parent, const Dictionary &params = {});
 
 // After a save: every page that shows this kind of records learns of it, in all windows of the firm. Without
 // a row it loads everything again; firm 0 stands for all firms.

@@ -134,7 +134,7 @@ bool ListPageBase::SelectCommand(ControlEigenschaft command, const QVariant &par
 
 void ListPageBase::openRecord(RowId id)
 {
-    const auto closed = openEditor(bereichIdent(), CreateQueryContext(), id, this);
+    const auto closed = openEditor(bereichIdent(), toEdit(page().access, id), CreateQueryContext(), id, this);
     if (closed->resultButton == cDialogParams::Ok) {
         if (id < 0 && !selectsCopy)
             LBBrowser.SelectNone();

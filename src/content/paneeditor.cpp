@@ -14,7 +14,7 @@ PaneChooser::PaneChooser()
 {
     m_rows.setColumns({{{.name = u"Bereich"_s, .width = u"1*"_s}, [](const NamedPane &row) {
                             Cell cell(row.name);
-                            cell.icon = icon(u"arrow-right"_s);
+                            cell.icon = icon(u"view-form"_s);
                             return cell;
                         }}});
     LBBereich.reloadColumns();

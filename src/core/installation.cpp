@@ -9,6 +9,8 @@
 
 static const QString keyEntry = u"Schluessel"_s;
 static const QString serverEntry = u"Server"_s;
+static const QString addressEntry = u"Adressen"_s;
+static const QStringList entries{keyEntry, serverEntry, addressEntry};
 
 QString installation::settingsFile()
 {
@@ -29,8 +31,19 @@ static std::optional<Dictionary> installationSettings(ErrorList &errors)
         QFile::setPermissions(path, onlyOwner);
     const auto content = mFileSystem::ReadFile(path, errors);
     auto settings = content ? objectFromJson(QString::fromUtf8(*content)) : std::nullopt;
-    if (!settings)
+    if (!settings) {
         fail(errors, u"Die Einstellungen der Installation in '%1' sind nicht lesbar!"_s.arg(path));
+        return {};
+    }
+    // With a misspelt name, new databases would lie there without their key.
+    for (const auto &[name, value] : *settings) {
+        if (!entries.contains(name, Qt::CaseInsensitive)) {
+            fail(errors,
+                 u"Die Einstellungen der Installation in '%1' enthalten den unbekannten Eintrag '%2'!"_s.arg(
+                     path, name));
+            return {};
+        }
+    }
     return settings;
 }
 
@@ -44,7 +57,7 @@ QString installation::address(const QString &name)
 {
     ErrorList unread; // the edition's own address will do
     const auto settings = installationSettings(unread);
-    return settings ? settings->value(u"Adressen"_s).value<Dictionary>().text(name) : QString();
+    return settings ? settings->value(addressEntry).value<Dictionary>().text(name) : QString();
 }
 
 QString installation::serverFolder(const QString &host, ErrorList &errors)

@@ -90,8 +90,7 @@ void wContentWindow::createCommands()
                 .setToolButtonStyle(Qt::ToolButtonIconOnly);
     }
     ContentCompanyPane.NewAction = [this] {
-        if (grantAccess(Access::Firmen, GetFirmaID(), Right::Aendern, true))
-            openEditor(Content::Firmen, m_context, GetFirmaID(), this);
+        openEditor(Content::Firmen, toEdit(Access::Firmen, GetFirmaID()), m_context, GetFirmaID(), this);
     };
     connect(command(u"ViewBack"_s), &QAction::triggered, this, [this] { HistorieGo(-1); });
     connect(command(u"ViewNext"_s), &QAction::triggered, this, [this] { HistorieGo(1); });
@@ -138,6 +137,9 @@ void wContentWindow::syncCommands()
             command(row.name)->setEnabled(page && page->IsEigenschaft(row.command));
     showToggle(*command(u"ViewShowDetails"_s), u"Detailansicht"_s,
                page && page->IsEigenschaft(details_visible));
+
+    command(u"ViewFilterinfo"_s)->setEnabled(page && !page->GetInfoText().isEmpty());
+    command(u"ViewStatusBar"_s)->setEnabled(page && !page->GetStatusText().isEmpty());
 
     const auto leadTo = [this](const QString &name, int steps) {
         QAction *action = command(name);

@@ -129,13 +129,11 @@ bool bPushButton::keyDown(const Key &key)
     return key.isKeypadPlus() && movesOn(key);
 }
 
-// Return belongs to the window, which pushes its default button.
 void bPushButton::keyPressEvent(QKeyEvent *event)
 {
     if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
         return Captioned::keyPressEvent(event);
-    event->setAccepted(takesReturn);
-    if (takesReturn && !event->isAutoRepeat())
+    if (!event->isAutoRepeat())
         click();
 }
 

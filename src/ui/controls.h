@@ -68,10 +68,10 @@ public:
     ~bPushButton() override;
     Event<void()> NewAction;
 
-    // Return pushes the default button of the window (setDefault), Escape the one that cancels.
+    // Return pushes the button that has the focus, else the default one of the window (setDefault); Escape
+    // the one that cancels.
     void setCancel(bool cancel) { m_cancel = cancel; }
     bool isCancel() const { return m_cancel; }
-    bool takesReturn = false; // it is pushed itself when it has the focus, also by Enter: in a message
 
 protected:
     virtual void action() { NewAction(); }

@@ -15,7 +15,6 @@ wCopy::wCopy(const QString &question, bool several) : STStatic(question, 376, 20
 {
     showApplicationIcon(CVS1);
     PBStopp.setCancel(true);
-    PBReplace.takesReturn = PBNotReplace.takesReturn = PBStopp.takesReturn = true;
     const auto decide = [this](CopyConflicts::Decision answer) {
         return [this, answer] {
             decision = answer;

@@ -80,7 +80,6 @@ cMessageDialog::cMessageDialog(const Question &question)
     showPicture(m_icon, pictureOf(question.icon));
     PBOK.setDefault(true);
     (question.cancel.isEmpty() ? PBOK : PBCancel).setCancel(true);
-    PBOK.takesReturn = PBCancel.takesReturn = PBOther.takesReturn = true;
     PBOK.NewAction = [this] { answer(Answer::Ok); };
     PBCancel.NewAction = [this] { answer(Answer::Cancel); };
     PBOther.NewAction = [this] { answer(Answer::Other); };
@@ -118,7 +117,6 @@ wErrorDialog::wErrorDialog(const ErrorList &errors)
     showApplicationIcon(m_icon);
     PBOK.setDefault(true);
     PBOK.setCancel(true);
-    PBOK.takesReturn = true;
     PBOK.NewAction = [this] { close(); };
     setLayout(column({
         row({column({m_icon, stretch()}), space(), column({STMessage, STDetails, fill(TADetails)})}),

@@ -1,5 +1,6 @@
 #include "ui/window.h"
 
+#include "ui/buttons.h"
 #include "ui/controls.h"
 #include "ui/screens.h"
 
@@ -44,6 +45,12 @@ QMargins CalcInsets(const QWidget &window)
             outer.bottom() - inner.bottom()};
 }
 
+// A button at the end of a dialog, not one beside a field.
+bool isCommand(QWidget *widget)
+{
+    return dynamic_cast<bPushButton *>(widget) && !dynamic_cast<bBevelButton *>(widget);
+}
+
 } // namespace
 
 cWindow::cWindow(const QString &title, Qt::WindowFlags kind) : Controlled(nullptr, kind)
@@ -58,7 +65,18 @@ bool cWindow::HandleTabControl(const Key &key)
     if (!isTab(key))
         return false;
     focusNextPrevChild(!key.shift());
+    if (!key.shift() && isCommand(focusWidget())) // the last field leads to "OK", whatever stands before it
+        focusDefaultButton();
     return true;
+}
+
+void cWindow::focusDefaultButton()
+{
+    for (QWidget *inside : findChildren<QWidget *>()) {
+        auto *button = dynamic_cast<bPushButton *>(inside);
+        if (button && button->isDefault() && button->isVisible() && button->isEnabled())
+            return button->setFocus(Qt::TabFocusReason);
+    }
 }
 
 bool cWindow::isTab(const Key &key) const

@@ -58,7 +58,8 @@ protected:
 
     void FitWindowIntoRealScreens(QRect contents);
     void CenterWindowIntoRealScreens(); // in the middle of the screen that it is on
-    void focusFirstField();             // and typing replaces what is in it; so each window opens
+    void focusFirstField();
+    void focusDefaultButton(); // and typing replaces what is in it; so each window opens
 
     bool event(QEvent *event) override;
     void closeEvent(QCloseEvent *event) override;

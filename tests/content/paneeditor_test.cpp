@@ -60,7 +60,7 @@ struct PaneEditorTest : BusinessDatabase {
     std::shared_ptr<cDialogParams> edit(RowId id, const std::function<void(TwoPanes &)> &act)
     {
         const InModal<TwoPanes> window(act);
-        return openEditor(Content::Kostenstellen, context, id, nullptr);
+        return openEditor(Content::Kostenstellen, toEdit(Access::Frei, id), context, id, nullptr);
     }
     PaneEditorTest()
     {
@@ -138,8 +138,6 @@ TEST_F(PaneEditorTest, LockedRecordsAreOnlyShown)
         EXPECT_EQ(window.name.EFName.text(), u"Archiv"_s);
         EXPECT_FALSE(window.name.EFName.isEnabled() || window.PBOK.isVisible());
         EXPECT_EQ(window.PBCancel.caption(), u"Schließen"_s);
-        press(window, Qt::Key_Return);
-        EXPECT_TRUE(window.isVisible());
         press(window, Qt::Key_Escape);
     });
 }

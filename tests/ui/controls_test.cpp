@@ -443,3 +443,22 @@ TEST(Style, HasIconsFromTheThemeAndOurOwn)
     EXPECT_TRUE(icon(u"no-such-icon"_s).isNull());
     EXPECT_EQ(QCoreApplication::translate("QPlatformTheme", "Cancel"), u"Abbrechen"_s);
 }
+
+TEST(Buttons, TakeReturnWithTheFocusAndTheLastFieldLeadsToTheDefaultOne)
+{
+    cWindow window;
+    bTextField last;
+    bPushButton cancel{u"Abbrechen"_s}, ok{u"OK"_s};
+    QString pushed;
+    cancel.NewAction = [&] { pushed += u'a'; };
+    ok.NewAction = [&] { pushed += u'o'; };
+    ok.setDefault(true);
+    window.setLayout(column({last, row({cancel, ok})}));
+    window.show();
+    press(window, Qt::Key_Return);
+    EXPECT_TRUE(ok.hasFocus());
+    press(window, Qt::Key_Return);
+    cancel.setFocus();
+    press(window, Qt::Key_Return);
+    EXPECT_EQ(pushed, u"oa"_s);
+}

@@ -118,7 +118,7 @@ TEST_F(Windows, EndTheEntryBeforeTheDefaultButtonActs)
     EXPECT_TRUE(window.log.isEmpty());
 }
 
-TEST_F(Windows, ReturnPushesTheDefaultButtonFromEveryControl)
+TEST_F(Windows, ReturnPushesTheDefaultButtonFromEveryControlButAnotherButton)
 {
     cWindow window;
     window.returnIsTab = false;
@@ -144,7 +144,8 @@ TEST_F(Windows, ReturnPushesTheDefaultButtonFromEveryControl)
                                                              &list, &other, &standard}) {
         control->setFocus();
         press(window, Qt::Key_Return, {}, u"\r"_s);
-        EXPECT_EQ(std::exchange(pushed, 0), 1) << typeid(*control).name();
+        const bool pushesItself = control == &small || control == &other;
+        EXPECT_EQ(std::exchange(pushed, 0), pushesItself ? 0 : 1) << typeid(*control).name();
     }
     window.returnIsTab = true; // then it does so with Ctrl
     date.setFocus();

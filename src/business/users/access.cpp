@@ -14,6 +14,7 @@ const std::vector<AccessArea> &accessAreas()
 
     static const std::vector<AccessArea> areas{
         {Access::Fahrten, u"Fahrten", eingabe, all, none},
+        {Access::FahrtUngedruckt, u"Fahrt als ungedruckt markieren", eingabe, open, none},
         {Access::Reisen, u"Reisen", eingabe, all, none},
         {Access::ReiseNichtExportiert, u"Reise als nicht exportiert markieren", eingabe, open, none},
         {Access::Belege, u"Belege", eingabe, all, none},

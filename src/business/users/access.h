@@ -32,6 +32,7 @@ enum class Access {
     Reorganisieren = 22,
     Duplizieren = 23, // the database
     Vorgaben = 24,
+    FahrtUngedruckt = 25, // mark it as not printed
     ReiseKostenstellen = 26,
     KfzKosten = 27,
     Textbausteine = 28,

@@ -121,11 +121,9 @@ void wFirmenverwaltung::FirmaOpen()
 
 void wFirmenverwaltung::FirmaEdit(RowId id, Right right)
 {
-    if (!grantAccess(Access::Firmen, std::abs(id), right, true))
-        return;
     const wContentWindow *top = wContentWindow::GetTop();
     const iQueryContext context(top ? top->GetFirmaID() : 0);
-    const auto closed = openEditor(Content::Firmen, context, id, this);
+    const auto closed = openEditor(Content::Firmen, {Access::Firmen, right, std::abs(id)}, context, id, this);
     if (closed->resultButton == cDialogParams::Ok && isOpen(closed->rowID))
         close();
 }

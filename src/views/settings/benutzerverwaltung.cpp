@@ -131,7 +131,7 @@ void wBenutzerverwaltung::addCommands()
 
 void wBenutzerverwaltung::edit(RowId id)
 {
-    const auto closed = openEditor(Content::Benutzer, iQueryContext(), id, this);
+    const auto closed = openEditor(Content::Benutzer, toEdit(Access::Frei, id), iQueryContext(), id, this);
     if (closed->resultButton != cDialogParams::Ok)
         return;
     if (closed->rowID == currentUser().GetRowID())

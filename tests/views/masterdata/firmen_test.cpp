@@ -53,7 +53,7 @@ struct Firmen : Masterdata {
     void edit(RowId id, const std::function<void(wFirmabearbeiten &)> &act)
     {
         const InModal<wFirmabearbeiten> editor(act);
-        openEditor(Content::Firmen, iQueryContext(), id, nullptr);
+        openEditor(Content::Firmen, toEdit(Access::Frei, id), iQueryContext(), id, nullptr);
     }
 };
 
