@@ -1,8 +1,9 @@
 // Included before every test file, so that a failed comparison shows texts and dates.
 #pragma once
 
-#include <QDateTime>
-#include <ostream>
+#include "../cmake/headers.h"
+
+#include <gmock/gmock.h>
 
 inline void PrintTo(const QString &text, std::ostream *out)
 {
