@@ -217,9 +217,10 @@ int DocumentRun::endOf(AreaType area) const
     return m_contentEnd - (area == TableHeader ? m_belowHeader : area == TableRow ? m_belowRows : 0);
 }
 
-// An error is reported when the area is printed: here the sums are still empty.
+// An error is reported when the area is printed: here the sums are still empty. Messages wait until then too.
 void DocumentRun::measureTable(FormAreas &table)
 {
+    const auto message = std::exchange(form.host.message, {});
     const auto measured = [&](AreaType area, int cQJPage::*height) {
         cZBScriptFormular::Attempt attempt(form);
         ErrorList ignored;
@@ -229,4 +230,5 @@ void DocumentRun::measureTable(FormAreas &table)
     const int footer = measured(TableFooter, &cQJPage::areaCurrentHeight);
     m_belowHeader = footer + 2 * form.dots(50);
     m_belowRows = footer + measured(TableBreak, &cQJPage::areaHeight);
+    form.host.message = message;
 }

@@ -48,16 +48,15 @@ void setDocument(Form &form, A a)
 {
     if (std::exchange(form.isDocumentSet, true))
         fail(u"'SetDocument' was already called!"_s);
+    const auto margin = [a](int side) { return qBound(0, a.whole(side), 10'000); };
     cPrinterSetup &paper = form.document.pSetup;
+    paper.links_cmm = margin(0);
+    paper.oben_cmm = margin(1);
+    paper.rechts_cmm = margin(2);
+    paper.unten_cmm = margin(3);
     cQJPage &page = form.page;
-    int *const margins[] = {&paper.links_cmm, &paper.oben_cmm, &paper.rechts_cmm, &paper.unten_cmm};
-    int *const dots[] = {&page.leftMargin, &page.topMargin, &page.rightMargin, &page.bottomMargin};
-    for (int side = 0; side < 4; ++side) {
-        *margins[side] = a.whole(side);
-        *dots[side] = form.dots(*margins[side]);
-    }
-    page.layoutWidth = page.pageWidth - page.leftMargin - page.rightMargin;
-    page.layoutHeight = page.pageHeight - page.topMargin - page.bottomMargin;
+    page.layoutWidth = form.document.randBox().width();
+    page.layoutHeight = form.document.randBox().height();
     form.ep.SetConstant(u"PAGE_WIDTH"_s, form.cmm(page.layoutWidth));
     form.ep.SetConstant(u"PAGE_HEIGHT"_s, form.cmm(page.layoutHeight));
 }
@@ -129,10 +128,11 @@ QRect box(const Form &form, A a, int first = 0)
 }
 
 // The area reaches down to it.
-void add(Form &form, const cQJPrintElement &element)
+void add(Form &form, cQJPrintElement element)
 {
-    form.elements.push_back(element);
+    form.ep.effort += 1000; // so that a loop does not fill the memory
     form.SetTempHeight(element.box.y() + element.box.height());
+    form.elements.push_back(std::move(element));
 }
 
 template <ShapeElement::Form kind, bool filled>
@@ -227,7 +227,8 @@ void drawPicture(Form &form, A a)
         scale = double(form.dots(a.number(3))) / picture.width();
     else if (a.count() > 4 && a.number(4) > 0)
         scale = double(form.dots(a.number(4))) / picture.height();
-    const QSize size = (QSizeF(picture.size()) * scale).toSize();
+    const int longest = form.dots(INT_MAX);
+    const QSize size = (QSizeF(picture.size()) * scale).boundedTo(QSizeF(longest, longest)).toSize();
     add(form, {QRect(QPoint(form.dots(a.number(1)), form.dots(a.number(2))), size), form.page.style,
                PictureElement{name, picture.rect()}});
 }
@@ -265,7 +266,7 @@ const QList<FormCommand> commands = {
     {2025, 200, u"#BeginTableFooter"_s},
 
     {2114, 201, u"SetExemplare(anzahl as number = 1)"_s,
-     [](Form &f, A a) { f.document.exemplaranzahl = a.whole(0); }},
+     [](Form &f, A a) { f.document.exemplaranzahl = qBound(1, a.whole(0), 1000); }},
     {2117, 201, u"SetDocumentSize(width as number, height as number)"_s,
      [](Form &f, A a) { f.document.pSetup.SetDocumentSize(a.whole(0), a.whole(1)); }},
     {2116, 201, u"SetRenderingHints(key as text[, parameter as text])"_s,
@@ -286,8 +287,8 @@ const QList<FormCommand> commands = {
      }},
     {2103, 201, u"SetTextSize(size as number)"_s,
      [](Form &f, A a) {
-         f.page.style.textSize =
-             inRange(a.whole(0), 1, INT_MAX, u"TextSize is not valid (values > 0 are supported)!"_s);
+         f.page.style.textSize = qMin(
+             inRange(a.whole(0), 1, INT_MAX, u"TextSize is not valid (values > 0 are supported)!"_s), 1000);
      }},
     {2104, 201, u"SetTextColor(color as color)"_s,
      [](Form &f, A a) { f.page.style.textColor = a[0].color(); }},

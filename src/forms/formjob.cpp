@@ -44,7 +44,7 @@ FormResult run(const FormJob &job)
         if (!isWhole)
             return result;
     }
-    result.isComplete = true;
+    result.isComplete = !result.documents.empty();
     return result;
 }
 

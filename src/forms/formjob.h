@@ -24,8 +24,8 @@ struct FormJob {
 
 struct FormResult {
     std::vector<cQJPrintDokument> documents; // also what was made before an error
-    ErrorList errors;                        // none when the user ended the run
-    bool isComplete = false;                 // else only a preview shows the documents
+    ErrorList errors;        // none when the user ended the run; a barcode that can't be made does not end it
+    bool isComplete = false; // else only a preview shows the documents
 };
 
 FormResult run(const FormJob &job);

@@ -61,8 +61,6 @@ cZBScriptFormular::cZBScriptFormular(const iQueryContext &context, const cFormDa
       document(paper, context)
 {
     document.metaData = data.metaData.Clone();
-    page.pageWidth = paper.pageWidth;
-    page.pageHeight = paper.pageHeight;
     defineConstants();
     ep.data = &m_fields; // behind the constants, which come before a field of the same name
     host.beep = [] { mMessageBoxFunctions::MsgBeep(); };
@@ -99,13 +97,7 @@ void cZBScriptFormular::defineConstants()
 
 bool cZBScriptFormular::RunArea(AreaType area, QList<cZBSCommand> &commands, ErrorList &errors)
 {
-    if (area <= AreaType::Page)
-        page.currentHeight = 0;
-    page.area = area;
-    page.areaTop = area < AreaType::GraphicsText ? 0 : page.currentHeight;
-    page.areaHeight = page.areaCurrentHeight = 0;
-    page.areaAutoSize = page.pageBreak = page.pageBreakBeforeArea = false;
-    page.style = {};
+    page.BeginArea(area);
     elements.clear();
     isAreaSet = exitTable = false;
     Run(commands, errors);
@@ -121,6 +113,12 @@ void cZBScriptFormular::DocumentAdjusted() const
         refuse(u"in area '%1'"_s.arg(AreaName(page.area)));
     if (!isDocumentSet)
         refuse(u"before 'SetDocument' was called"_s);
+}
+
+int cZBScriptFormular::dots(double length) const
+{
+    constexpr double longest = 1'000'000; // 100 metres: a slip must not make endless pages
+    return mDouble::DblToInt(document.resolution().CmmToPixel(qBound(-longest, length, longest)));
 }
 
 void cZBScriptFormular::SetTempHeight(int bottom)

@@ -34,7 +34,7 @@ public:
     } place;         // in the data that the form shows
     ErrorList notes; // of barcodes that could not be made
 
-    int dots(double length) const { return mDouble::DblToInt(document.resolution().CmmToPixel(length)); }
+    int dots(double length) const;
     double cmm(int dots) const { return document.resolution().PixelToCmm(dots); }
     void DocumentAdjusted() const;  // throws where nothing can be drawn
     void SetTempHeight(int bottom); // the area reaches down to there

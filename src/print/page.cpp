@@ -33,6 +33,21 @@ QColor AreaColor(AreaType area)
     return 0x808080;
 }
 
+void cQJPage::BeginArea(AreaType kind)
+{
+    if (kind <= AreaType::Page)
+        currentHeight = 0;
+    cQJPage next;
+    next.pageNumber = pageNumber;
+    next.layoutWidth = layoutWidth;
+    next.layoutHeight = layoutHeight;
+    next.pageRotateDir = pageRotateDir;
+    next.currentHeight = currentHeight;
+    next.area = kind;
+    next.areaTop = kind < AreaType::GraphicsText ? 0 : currentHeight;
+    *this = next;
+}
+
 void cQJPage::SetRenderingHints(const QString &hint)
 {
     if (hint.isEmpty())

@@ -32,19 +32,18 @@ enum class PageRotation { None, CounterClockwise, Clockwise }; // by a quarter
 
 struct cQJPage {
     int pageNumber = 0;
-    int pageWidth = 0, pageHeight = 0;
-    int leftMargin = 0, topMargin = 0, rightMargin = 0, bottomMargin = 0;
-    int layoutWidth = 0, layoutHeight = 0;               // within the margins
-    PageRotation pageRotateDir = PageRotation::None;     // of the pages that follow
-    bool pageBreak = false, pageBreakBeforeArea = false; // was asked for
-    int currentHeight = 0;                               // where the next area begins
+    int layoutWidth = 0, layoutHeight = 0;           // within the margins
+    PageRotation pageRotateDir = PageRotation::None; // of the pages that follow
+    int currentHeight = 0;                           // where the next area begins
 
+    void BeginArea(AreaType kind); // what follows is as at first
     AreaType area = AreaType::None;
     int areaTop = 0;
-    int areaHeight = 0;        // as the form says
-    int areaCurrentHeight = 0; // down to its lowest element
-    bool areaAutoSize = false; // it is as high as its elements
-    cQJDrawStyle style;        // in force
+    int areaHeight = 0;                                  // as the form says
+    int areaCurrentHeight = 0;                           // down to its lowest element
+    bool areaAutoSize = false;                           // it is as high as its elements
+    cQJDrawStyle style;                                  // in force
+    bool pageBreak = false, pageBreakBeforeArea = false; // was asked for
 
     void SetRenderingHints(const QString &hint);
 

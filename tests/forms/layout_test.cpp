@@ -62,6 +62,21 @@ TEST_F(FormLayout, ALongTextGoesOnBelowTheHeader)
     EXPECT_EQ(texts.join(u' ').remove(u"Kopf "_s), numbers.join(u' ') + u" Ende"_s);
 }
 
+// It begins on the next page if there is less room; other areas don't care.
+TEST_F(FormLayout, AnAreaMayAskForALeastHeight)
+{
+    const auto paragraph = [](const QString &word, const QString &command) {
+        return u"\n#BeginGraphicsText\nSetArea(900, TRUE)\n%2\nDrawText((\"%1\" + Chr(13)) * 20, 0, 0, 500, 100)"_s
+            .arg(word, command);
+    };
+    const QStringList texts = pages(start + text(u"A"_s, 2000) + paragraph(u"B"_s, u"SetAreaMin(800)"_s) +
+                                    text(u"C"_s, 1200) + paragraph(u"D"_s, {}));
+    ASSERT_EQ(texts.size(), 3);
+    EXPECT_EQ(texts[0], u"A");
+    EXPECT_TRUE(texts[1].startsWith(u"B B")) << texts[1].toStdString();
+    EXPECT_TRUE(texts[1].endsWith(u"C D D D D D D D D D D D D")) << texts[1].toStdString();
+}
+
 static const QString table = uR"(
 #BeginTableHeader
 SetCurrentTable("Zahlen")
