@@ -1,11 +1,10 @@
 #include "app/program.h"
 
 #include "app/crashreport.h"
-#include "app/editors.h"
 #include "app/faults.h"
+#include "app/kinds.h"
 #include "app/login.h"
 #include "app/menubar.h"
-#include "app/pages.h"
 #include "app/quitting.h"
 #include "app/startup.h"
 #include "app/windows.h"
@@ -116,8 +115,7 @@ int run(const QCommandLineParser &options)
         return EXIT_FAILURE;
     watchForFaults();
     quitWhenTerminated();
-    registerPages();
-    registerEditors();
+    registerKinds();
     withSupportCommands = options.isSet(supportOption);
     cWindowDokument::menuBar = createMenuBar;
     systemLog(LogNotice, u"startup application ..."_s);

@@ -1,7 +1,7 @@
 // The windows that stand beside the main windows and concern all firms. Each is open only once.
 #pragma once
 
-#include "content/pages.h"
+#include "content/kinds.h"
 
 void OpenWindow(Content window); // Benutzer or Firmen; closing the latter as the last one asks to quit
 

@@ -7,24 +7,18 @@
 
 #include <QTimer>
 
-namespace {
-const Page noPage;
-}
-
-cContentViewContainer::cContentViewContainer(const iQueryContext &context)
-    : m_page(&noPage),
-      m_context(context)
+cContentViewContainer::cContentViewContainer(const PageCall &call)
+    : m_kind(call.kind),
+      m_context(call.context)
 {
 }
 
 cContentViewContainer::~cContentViewContainer() = default;
 
-std::unique_ptr<cContentViewContainer> cContentViewContainer::create(const Page &page,
-                                                                     const iQueryContext &context)
+std::unique_ptr<cContentViewContainer> cContentViewContainer::create(const PageCall &call)
 {
-    auto view = page.create(context);
-    view->m_page = &page;
-    view->SetPropertys(page.name + u'_' + QString::number(context.GetFirmaID()));
+    auto view = call.kind.page(call);
+    view->SetPropertys(view->name() + u'_' + QString::number(view->GetFirmaID()));
     view->LoadFilter();
     return view;
 }
@@ -38,7 +32,7 @@ bool cContentViewContainer::IsEigenschaft(ControlEigenschaft command) const
 {
     switch (command) {
     case cmd_updatequeue:
-        return m_contentIsOld || !m_updates.isEmpty();
+        return m_contentIsOld || !m_updates.empty();
     case cmd_livesearch:
         return IsLiveSearch();
     case cmd_showAll:
@@ -63,9 +57,10 @@ bool cContentViewContainer::CmdAction(ControlEigenschaft command, const QVariant
         const auto updates = std::exchange(m_updates, {});
         if (std::exchange(m_contentIsOld, false))
             updateContent();
-        else
-            for (const Update &update : updates)
-                updateList(update.row, update.editMode);
+        else if (!updates.empty()) {
+            updateList(updates);
+            selectSaved(updates.back());
+        }
         return true;
     }
     case cmd_searchText:
@@ -117,7 +112,7 @@ void cContentViewContainer::FireRefresh(bool later)
 
 bool cContentViewContainer::IsLiveSearch() const
 {
-    switch (page().art) {
+    switch (kind().art) {
     case ContentArt::Stammdaten:
     case ContentArt::Vorgabe:
         return !filter() || pListUser()->GetBoolean(u"FilterLiveSearchEB"_s, true);
@@ -133,7 +128,7 @@ bool cContentViewContainer::IsLiveSearch() const
 
 static std::shared_ptr<cPropertyList> filterPrefs(const cContentViewContainer &view)
 {
-    return GetUserPrefInstance(u"pList_"_s + view.page().settingsName + u"_Filter_"_s +
+    return GetUserPrefInstance(u"pList_"_s + view.kind().settingsName + u"_Filter_"_s +
                                QString::number(view.GetFirmaID()));
 }
 
@@ -188,9 +183,9 @@ void cContentViewContainer::UpdateContent()
 void cContentViewContainer::UpdateList(RowId row, int editMode)
 {
     if (isVisible())
-        updateList(row, editMode);
+        updateList({{row, editMode}});
     else if (!m_contentIsOld)
-        m_updates.append({row, editMode});
+        m_updates.push_back({row, editMode});
 }
 
 bool cContentViewContainer::isUpdateListTodo() const

@@ -3,7 +3,7 @@
 //
 //     class wFahrerVerwaltung : public cContentViewContainer {
 //     public:
-//         explicit wFahrerVerwaltung(const iQueryContext &context);
+//         explicit wFahrerVerwaltung(const PageCall &call);
 //         void ContentInit() override;                          // it stands in its window now
 //         cFilterBase *GetFilter() override { return &filter; } // its stored values are loaded already
 //         QString GetStatusText() const override { return LBBrowser.GetStatusText(); }
@@ -27,7 +27,7 @@
 #pragma once
 
 #include "business/firm/currentfirm.h"
-#include "content/pages.h"
+#include "content/kinds.h"
 #include "content/totals.h"
 #include "core/dictionary.h"
 #include "ui/container.h"
@@ -76,17 +76,22 @@ enum class InfoTyp {
     Filter = 10,   // a value of the filter has changed
 };
 
+struct SavedRecord {
+    RowId id;
+    int editMode; // see cDialogParams::Mode
+};
+
 class cContentViewContainer : public cContainerControl {
 public:
-    explicit cContentViewContainer(const iQueryContext &context);
+    explicit cContentViewContainer(const PageCall &call);
     ~cContentViewContainer() override;
 
-    // With its place in the registry, its settings and its stored filter; without a question for rights.
-    static std::unique_ptr<cContentViewContainer> create(const Page &page, const iQueryContext &context);
+    // With its settings and its stored filter; without a question for rights.
+    static std::unique_ptr<cContentViewContainer> create(const PageCall &call);
 
-    const Page &page() const { return *m_page; } // its row in the registry
-    Content bereichIdent() const { return m_page->content; }
-    QString name() const { return m_page->name; }
+    const Kind &kind() const { return m_kind; }
+    Content bereichIdent() const { return m_kind.content; }
+    QString name() const { return m_kind.name; }
 
     const iQueryContext &CreateQueryContext() const { return m_context; }
     iCurrentFirm CurrentFirm() const { return iCurrentFirm(m_context); }
@@ -139,10 +144,11 @@ protected:
     virtual bool offers(ControlEigenschaft) const { return false; }
     virtual bool SelectCommand(ControlEigenschaft, const QVariant &) { return false; }
 
-    virtual void updateContent() {}                          // loads everything again
-    virtual void updateList(RowId, int) { updateContent(); } // one record; see cDialogParams::Mode
-    virtual void ChangeViewStatus() {}                       // the page was shown, or is hidden now
-    virtual void ShowEditView() {}                           // it was covered, or isn't any more
+    virtual void updateContent() {}                                                // loads everything again
+    virtual void updateList(const std::vector<SavedRecord> &) { updateContent(); } // since it was last seen
+    virtual void selectSaved(const SavedRecord &) {} // the last one, when the page is shown again
+    virtual void ChangeViewStatus() {}               // the page was shown, or is hidden now
+    virtual void ShowEditView() {}                   // it was covered, or isn't any more
 
     void resizeEvent(QResizeEvent *event) override;
 
@@ -151,14 +157,9 @@ private:
     const cFilterBase *filter() const { return const_cast<cContentViewContainer *>(this)->GetFilter(); }
     void useFilterSet(RowId set); // 0: everything that isn't filtered
 
-    const Page *m_page;
+    const Kind &m_kind;
     iQueryContext m_context;
-
-    struct Update {
-        RowId row;
-        int editMode;
-    };
-    QList<Update> m_updates;
+    std::vector<SavedRecord> m_updates;
     bool m_contentIsOld = false;
     std::unique_ptr<cContentViewContainer> m_editContent;
 };

@@ -3,8 +3,8 @@
 #include "content/pagewindow.h"
 #include "ui/style.h"
 
-wDefaultContentPanel::wDefaultContentPanel(const iQueryContext &context)
-    : cContentViewContainer(context),
+wDefaultContentPanel::wDefaultContentPanel(const PageCall &call)
+    : cContentViewContainer(call),
       m_places(new QVBoxLayout)
 {
     QFont large = LFirma.font();
@@ -20,7 +20,7 @@ void wDefaultContentPanel::updateContent()
 {
     LFirma.setText(CurrentFirm().GetName());
     m_pages.clear();
-    for (const Page *page : pagesFor(CreateQueryContext())) {
+    for (const Kind *page : pagesFor(CreateQueryContext())) {
         if (page->art != ContentArt::Eingabe || !grantAccess(page->access, GetFirmaID()))
             continue;
         auto &button = *m_pages.emplace_back(std::make_unique<QToolButton>());

@@ -9,7 +9,7 @@
 
 class wDefaultContentPanel : public cContentViewContainer {
 public:
-    explicit wDefaultContentPanel(const iQueryContext &context);
+    explicit wDefaultContentPanel(const PageCall &call);
     void ContentInit() override { updateContent(); }
     QString GetHeadText() const override { return {}; }
 

@@ -3,8 +3,6 @@
 #include "content/pagewindow.h"
 #include "ui/windowdokument.h"
 
-#include <map>
-
 namespace {
 
 QList<iPageWindow *> windowsOf(RowId firma)
@@ -17,18 +15,7 @@ QList<iPageWindow *> windowsOf(RowId firma)
     return windows;
 }
 
-std::map<Content, Editor> &editors()
-{
-    static std::map<Content, Editor> editors;
-    return editors;
-}
-
 } // namespace
-
-void addEditor(Content kind, Editor editor)
-{
-    editors()[kind] = std::move(editor);
-}
 
 std::shared_ptr<cDialogParams> openEditor(Content kind, const Needed &needed, const iQueryContext &context,
                                           RowId id, QWidget *parent, const Dictionary &params)
@@ -39,9 +26,9 @@ std::shared_ptr<cDialogParams> openEditor(Content kind, const Needed &needed, co
     dialog->parentReferenz = parent ? parent->window() : nullptr;
     dialog->params = params;
     const RowId firma = needed.firma ? needed.firma : context.GetFirmaID();
-    const auto editor = editors().find(kind);
-    if (editor != editors().end() && grantAccess(needed.area, firma, needed.right, true))
-        editor->second(context, dialog);
+    const Kind *known = findKind(kind);
+    if (known && known->editor && grantAccess(needed.area, firma, needed.right, true))
+        known->editor({*known, context, dialog});
     return dialog;
 }
 

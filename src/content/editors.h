@@ -1,15 +1,14 @@
-// Pages and editors open one another by kind and never include each other. The program fills the registry in
-// app/editors.cpp.
+// Pages and editors open one another by kind and never include each other; see content/kinds.h.
 #pragma once
 
-#include "content/pages.h"
+#include "content/kinds.h"
 #include "ui/dialogparams.h"
 
-// Opens its window, modal or not. What was entered stands in the parameters when it has closed.
-using Editor =
-    std::function<void(const iQueryContext &context, const std::shared_ptr<cDialogParams> &params)>;
-
-void addEditor(Content kind, Editor editor);
+struct EditorCall {
+    const Kind &kind;
+    iQueryContext context;
+    std::shared_ptr<cDialogParams> params; // rowID: 0 is a new record, a negative identifier a copy
+};
 
 // What the user must be allowed to do; else he learns so, and nothing opens.
 struct Needed {
@@ -22,7 +21,8 @@ constexpr Needed toEdit(Access area, RowId id, RowId firma = 0)
     return {area, id > 0 ? Right::Aendern : Right::Neu, firma};
 }
 
-// 0 is a new record, a negative identifier a copy. A modal editor has set resultButton and rowID on return.
+// Opens the editor's window, modal or not. What was entered stands in the answer when it has closed: a modal
+// editor has set resultButton and rowID.
 std::shared_ptr<cDialogParams> openEditor(Content kind, const Needed &needed, const iQueryContext &context,
                                           RowId id, QWidget *parent, const Dictionary &params = {});
 

@@ -5,10 +5,7 @@ ListCommands::ListCommands(bListbox &list, Access area, RowId firma)
       m_area(area),
       m_firma(firma)
 {
-    list.NewChange = [this] {
-        sync();
-        NewChange();
-    };
+    list.NewChange = [this] { sync(); };
     list.NewDoubleClick = [this](const Mouse &) { run(cmd_edit); };
     list.NewConstructContextualMenu = [this](QMenu &menu) { fill(menu); };
     list.NewCommand = [this](RowCommand key) {

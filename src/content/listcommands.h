@@ -26,7 +26,7 @@ struct ListCommand {
 
 class ListCommands {
 public:
-    // Takes over the events of the list for its keys, clicks and selection.
+    // Takes over the events of the list for its keys, clicks and selection; others learn of them with also().
     ListCommands(bListbox &list, Access area, RowId firma);
 
     void add(ListCommand command);
@@ -36,8 +36,7 @@ public:
     bool run(ControlEigenschaft command); // false: it isn't offered now
     void fill(QMenu &menu);
 
-    void sync();             // enables the buttons
-    Event<void()> NewChange; // of the selection
+    void sync(); // enables the buttons
 
 private:
     bool isOffered(const ListCommand &command, ListCommand::Rows rows) const;

@@ -3,15 +3,15 @@
 #include "content/batcheditor.h"
 #include "content/editors.h"
 
-ListPageBase::ListPageBase(const iQueryContext &context, Access area, const Noun &noun,
-                           std::unique_ptr<ListRows> rows)
-    : cContentViewContainer(context),
-      m_noun(noun),
+#include <QDeadlineTimer>
+
+ListPageBase::ListPageBase(const PageCall &call, std::unique_ptr<ListRows> rows)
+    : cContentViewContainer(call),
       m_rows(std::move(rows)),
-      commands(LBBrowser, area, context.GetFirmaID())
+      commands(LBBrowser, call.kind.access, call.context.GetFirmaID())
 {
     using enum ListCommand::Rows;
-    const bool many = noun.quantity == Noun::Numerous;
+    const bool many = kind().noun.quantity == Noun::Numerous;
     const auto open = [this](int sign) { return [this, sign] { openRecord(sign * LBBrowser.GetRowID()); }; };
     commands.add({cmd_add, u"Neu..."_s, Always, open(0), Right::Neu});
     commands.add({cmd_edit, u"Bearbeiten..."_s, One, open(1), Right::Aendern, {}, !many});
@@ -19,25 +19,21 @@ ListPageBase::ListPageBase(const iQueryContext &context, Access area, const Noun
     commands.add({cmd_delete, u"Löschen..."_s, Some, [this] { deleteSelected(); }, Right::Loeschen,
                   many ? Some : One, 1});
     commands.add({cmd_update, u"Aktualisieren"_s, Always, [this] { load(); }, {}, {}, 2});
-    commands.NewChange = [this] {
-        if (m_details && m_details->isVisibleTo(this))
-            showDetails();
-        FireInfo();
-    };
 
     LBBrowser.setFrameShape(QFrame::NoFrame);
-    setLayout(column({fill(LBBrowser)}));
-    layout()->setContentsMargins({});
-
+    LBBrowser.NewChange.also([this] { selectionChanged(); });
     LBBrowser.NewGotFocus = [this] {
-        if (selectsOnFocus && LBBrowser.SelCount() == 0)
-            LBBrowser.setListIndex(0);
+        if (selectsOnFocus)
+            selectFirst();
     };
+    m_adding.setSingleShot(true);
+    connect(&m_adding, &QTimer::timeout, this, [this] { addUp(); });
 }
 
 void ListPageBase::ContentInit()
 {
-    LBBrowser.PrefLoad(GetPrefList());
+    arrange();
+    LBBrowser.PrefLoad(GetPrefList(), columnPostfix);
     initialized = true;
 }
 
@@ -49,6 +45,8 @@ void ListPageBase::load()
     LBBrowser.reload();
     if (std::exchange(m_searched, allgSuchText) != allgSuchText)
         showFound();
+    if (selectsFirst)
+        selectFirst();
     FireInfo(InfoTyp::Geladen);
     Session::current().showErrors(errors);
 }
@@ -62,40 +60,122 @@ void ListPageBase::showFound()
     LBBrowser.scrollToTop();
 }
 
-// Details
+void ListPageBase::selectFirst()
+{
+    if (LBBrowser.SelCount() == 0)
+        LBBrowser.setListIndex(0);
+}
+
+QString ListPageBase::userOrder() const
+{
+    const int column = LBBrowser.sortedColumn();
+    const QString order = column < 0 ? QString() : LBBrowser.columnSet()[column].order;
+    return LBBrowser.sortedDirection() < 0 ? Selection::reversed(order) : order;
+}
+
+void ListPageBase::updateList(const std::vector<SavedRecord> &saved)
+{
+    for (const SavedRecord &record : saved)
+        takeSaved(record.id, record.editMode != cDialogParams::Edit);
+    LBBrowser.reload();
+}
+
+void ListPageBase::selectSaved(const SavedRecord &saved)
+{
+    if (saved.editMode == cDialogParams::Duplicate && !selectsCopy)
+        LBBrowser.SelectNone();
+    else
+        LBBrowser.SelectViaRowID(saved.id);
+}
+
+// The selection
+
+void ListPageBase::selectionChanged()
+{
+    if (m_details.widget && m_details.widget->isVisibleTo(this))
+        showDetails();
+    FireInfo();
+    m_sum = LBBrowser.SelCount() > 0 ? newSum() : nullptr;
+    const std::vector<RowId> selected = m_sum ? LBBrowser.selectedIds() : std::vector<RowId>();
+    m_toAdd = {selected.begin(), selected.end()};
+    m_sum ? m_adding.start(0) : m_adding.stop();
+}
+
+// For a moment; then the user has his turn.
+void ListPageBase::addUp()
+{
+    constexpr qsizetype atOnce = 128;
+    const QDeadlineTimer moment(20);
+    ErrorList errors;
+    while (!m_toAdd.isEmpty() && errors.isEmpty() && !moment.hasExpired()) {
+        m_sum->add(m_toAdd.first(std::min(atOnce, m_toAdd.size())), errors);
+        m_toAdd.remove(0, std::min(atOnce, m_toAdd.size()));
+    }
+    if (!m_toAdd.isEmpty() && errors.isEmpty())
+        return m_adding.start(0);
+    FireSummen(m_sum->totals());
+    Session::current().showErrors(errors);
+}
+
+// The panes around the list
 
 void ListPageBase::setDetails(QWidget &pane, const QString &positionSetting)
 {
-    m_details = &pane;
-    m_positionSetting = positionSetting;
-    delete layout();
-    SP1.setAreas(LBBrowser, pane, true);
-    SP1.setMinimumAreas(150, 120);
-    setLayout(column({fill(SP1)}));
-    layout()->setContentsMargins({});
-    pane.hide();
-    SP1.NewSplitterMoved = [this] { pList->SetInteger(m_positionSetting, SP1.Position()); };
+    m_details = {&pane, positionSetting, 165};
 }
 
-// Only now the page has its height.
+void ListPageBase::setCompanion(QWidget &pane, const QString &positionSetting, int usualWidth)
+{
+    m_companion = {&pane, positionSetting, usualWidth};
+}
+
+void ListPageBase::arrange()
+{
+    const auto keepPosition = [this](cSplitter &splitter, const Pane &pane) {
+        splitter.NewSplitterMoved = [this, &splitter, &pane] {
+            pList->SetInteger(pane.position, splitter.Position());
+        };
+    };
+    QWidget *area = &LBBrowser;
+    if (m_details.widget) {
+        SP1.setAreas(LBBrowser, *m_details.widget, true);
+        SP1.setMinimumAreas(150, 120);
+        m_details.widget->hide();
+        keepPosition(SP1, m_details);
+        area = &SP1;
+    }
+    if (m_companion.widget) {
+        SPCompanion.setAreas(*m_companion.widget, *area);
+        SPCompanion.setMinimumAreas(150, 300);
+        keepPosition(SPCompanion, m_companion);
+        setTabOrder(&LBBrowser, m_companion.widget); // who opens the page begins in the list
+        area = &SPCompanion;
+    }
+    setLayout(column({fill(*area)}));
+    layout()->setContentsMargins({});
+}
+
+// Only now the page has its size.
 void ListPageBase::showEvent(QShowEvent *event)
 {
     cContentViewContainer::showEvent(event);
-    if (!std::exchange(m_wasShown, true))
-        placeDetails();
+    if (std::exchange(m_wasShown, true))
+        return;
+    if (m_companion.widget)
+        SPCompanion.setPosition(pList->GetInteger(m_companion.position, m_companion.usualSize));
+    placeDetails();
 }
 
 void ListPageBase::placeDetails()
 {
-    constexpr int usualHeight = 165;
     if (m_wasShown && offers(details_visible))
-        SP1.setPosition(pList->GetInteger(m_positionSetting, SP1.height() - usualHeight));
+        SP1.setPosition(pList->GetInteger(m_details.position, SP1.height() - m_details.usualSize));
 }
 
 void ListPageBase::showDetailPane(bool visible)
 {
     pList->SetBoolean(u"ShowDetailPane"_s, visible);
-    m_details->setVisible(visible);
+    m_details.widget->setVisible(visible);
     if (visible) {
         placeDetails();
         showDetails();
@@ -113,9 +193,9 @@ bool ListPageBase::offers(ControlEigenschaft command) const
     case cmd_showRecord:
         return true;
     case cmd_details:
-        return m_details;
+        return m_details.widget;
     case details_visible:
-        return m_details && m_details->isVisibleTo(this);
+        return m_details.widget && m_details.widget->isVisibleTo(this);
     default:
         return commands.offers(command);
     }
@@ -134,13 +214,10 @@ bool ListPageBase::SelectCommand(ControlEigenschaft command, const QVariant &par
 
 void ListPageBase::openRecord(RowId id)
 {
-    const auto closed = openEditor(bereichIdent(), toEdit(page().access, id), CreateQueryContext(), id, this);
-    if (closed->resultButton == cDialogParams::Ok) {
-        if (id < 0 && !selectsCopy)
-            LBBrowser.SelectNone();
-        else
-            showRecord(closed->rowID);
-    }
+    const auto closed =
+        openEditor(bereichIdent(), toEdit(kind().access, id), CreateQueryContext(), id, this);
+    if (closed->resultButton == cDialogParams::Ok)
+        selectSaved({closed->rowID, closed->editMode});
     LBBrowser.setFocus();
 }
 
@@ -148,6 +225,7 @@ void ListPageBase::showRecord(RowId id)
 {
     if (!LBBrowser.SelectViaRowID(id)) {
         CmdAction(cmd_searchText, QString());
+        updateList({{id, cDialogParams::New}});
         LBBrowser.SelectViaRowID(id);
     }
     LBBrowser.setFocus();

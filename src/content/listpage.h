@@ -1,28 +1,60 @@
-// A page that lists the records of one kind: everything that such pages have in common. A page describes its
-// columns and what it calls its records:
+// A page that lists the records of one kind: everything that such pages have in common. What its records are
+// called, and which right it needs, stands in the row of its kind; see content/kinds.h. The page describes
+// its columns:
 //
-//     wKostenstellenVerwaltung::wKostenstellenVerwaltung(const iQueryContext &context)
-//         : ListPage(context, {.area = Access::Kostenstellen,
-//                              .noun = {Noun::Die, u"Kostenstelle"_s, u"Kostenstellen"_s},
-//                              .columns = {{u"Name"_s, u"2*"_s, &cKostenstelle::name},
-//                                          {u"Beschreibung"_s, u"5*"_s, &cKostenstelle::beschreibung}}})
+//     wKostenstellenVerwaltung::wKostenstellenVerwaltung(const PageCall &call)
+//         : ListPage(call, {.columns = {{u"Name"_s, u"2*"_s, &cKostenstelle::name},
+//                                       {u"Beschreibung"_s, u"5*"_s, &cKostenstelle::beschreibung}}})
 //
-// Its editor is the one that the program registered for the same kind of content; see content/editors.h. A
-// column may be a member that is a text or a day, or a function. Of numerous records the menu also deletes
-// several at once. In its constructor a page may add commands, and a pane below the list:
+// A ListPage holds all its records. Of journeys, receipts and the like there are too many for that: a
+// LongListPage asks the database for their identifiers, in order, and reads the records that are seen. Its
+// rows may hold more than the record; see persistence/listrow.h.
 //
-//     commands.add({.caption = u"Mehrere Ändern..."_s, .rows = ListCommand::Some,
-//                   .action = [this] { BatchChange(); }, .right = Right::Aendern, .group = 3});
-//     setDetails(LBDetail); // a member, often a DetailList, that showDetails() fills
+//     wFahrtenVerwaltung::wFahrtenVerwaltung(const PageCall &call)
+//         : LongListPage<FahrtZeile>(
+//               call, {.columns = {{u"Fahrtbeginn"_s, 120, startOf, u"DatumVon"_s},
+//                                  {u"Fahrer/-in (Name)"_s, 140, &cFahrt::fahrerName, u"PersName"_s},
+//                                  {u"Reise-Nr"_s, 60, &FahrtZeile::reiseNr, u"ReiseNr"_s}},
+//                      .searched = {u"PersName"_s, u"GrundDerFahrt"_s},
+//                      .order = u"Fahrzeug_id Fahrt_id"_s,
+//                      .groupedBy = u"Fahrzeug_id"_s})
+//     {
+//         setDetails(FH1);      // a pane below the list, filled by showDetails()
+//         setCompanion(LBAuswahlFahrzeug, u"SPFahrzeugListe_Position"_s); // and one at its left
+//         commands.add({.caption = u"Mehrere Ändern..."_s, .rows = ListCommand::Some,
+//                       .action = [this] { BatchChange(); }, .right = Right::Aendern, .group = 3});
+//         LBBrowser.NewChange.also([this] { … }); // "=" would cut off the commands
+//     }
+//     Selection wFahrtenVerwaltung::selection() const
+//     {
+//         Selection selection = LongListPage::selection(); // the search text
+//         selection.among(u"Fahrzeug_id"_s, vehicles());
+//         return selection;
+//     }
 #pragma once
 
 #include "content/listcolumns.h"
 #include "content/listcommands.h"
 #include "content/runoverrows.h"
+#include "persistence/idcache.h"
+#include "persistence/listrow.h"
 #include "persistence/lookup.h"
+#include "ui/blockrows.h"
+#include "ui/messages.h"
 #include "ui/splitter.h"
 
+#include <QTimer>
+
 class BatchEditor;
+
+// Totals of the selected records, for the info palette. They are added up while the user goes on working,
+// some records at a time; who selects others begins anew.
+class SelectionSum {
+public:
+    virtual ~SelectionSum() = default;
+    virtual void add(const QList<RowId> &records, ErrorList &errors) = 0;
+    virtual Totals totals() const = 0;
+};
 
 class ListPageBase : public cContentViewContainer {
 public:
@@ -31,50 +63,71 @@ public:
     void actionMenu(QMenu &menu) override { commands.fill(menu); }
 
 protected:
-    ListPageBase(const iQueryContext &context, Access area, const Noun &noun, std::unique_ptr<ListRows> rows);
+    ListPageBase(const PageCall &call, std::unique_ptr<ListRows> rows);
 
-    bool selectsOnFocus = false; // the first row, when none is selected
-    bool selectsCopy = true;     // when it was saved
+    // The first row, when none is selected: as soon as the list has the focus, or is loaded.
+    bool selectsOnFocus = false, selectsFirst = false;
+    bool selectsCopy = true; // when it was saved
+    QString columnPostfix;   // of the settings that keep the user's columns
 
     void load(); // what was selected stays selected
     void openRecord(RowId id);
-    void showRecord(RowId id); // also one that the search text hides
+    void showRecord(RowId id); // also one that search text or filter hide
     void deleteSelected();
 
-    virtual Question deleteQuestion(int count) const { return ::deleteQuestion(m_noun, count); }
+    virtual Question deleteQuestion(int count) const { return ::deleteQuestion(kind().noun, count); }
     virtual void beforeDelete(std::vector<RowId> &) {} // the user has agreed; takes out what has to stay
     std::vector<Content> deletedWith;                  // other kinds of records that may go with them
 
-    // A pane below the list for the selected record. The user may hide it.
+    // A pane below the list for the selected record, often a DetailList. The user may hide it.
     void setDetails(QWidget &pane, const QString &positionSetting = u"SP1_Position"_s);
     virtual void showDetails() {}
+    // A pane at the left.
+    void setCompanion(QWidget &pane, const QString &positionSetting, int usualWidth = 184);
+
+    virtual std::unique_ptr<SelectionSum> newSum() { return {}; } // for the selection
 
     ListRows &rows() { return *m_rows; }
+    QString userOrder() const; // by the column that the user sorted, as in Selection::order
     virtual void readRows(ErrorList &errors) = 0;
+    virtual void takeSaved(RowId id, bool isNew) = 0; // a new one is listed whatever the filter says
     virtual void deleteRows(const std::vector<RowId> &ids) = 0;
     void changeSelected(BatchEditor &editor, const std::function<void()> &change);
-    const Noun &noun() const { return m_noun; }
 
     bool offers(ControlEigenschaft command) const override;
     bool SelectCommand(ControlEigenschaft command, const QVariant &parameter) override;
     void updateContent() override { load(); }
+    void updateList(const std::vector<SavedRecord> &saved) override;
+    void selectSaved(const SavedRecord &saved) override;
     void showEvent(QShowEvent *event) override;
 
 private:
+    struct Pane {
+        QWidget *widget = nullptr;
+        QString position; // its setting
+        int usualSize = 0;
+    };
+
+    void arrange();
+    void selectFirst();
+    void selectionChanged();
     void showFound();
     void showDetailPane(bool visible);
     void placeDetails();
+    void addUp();
 
-    const Noun m_noun;
     const std::unique_ptr<ListRows> m_rows;
     QString m_searched; // the text of the rows that are shown
-    QWidget *m_details = nullptr;
-    QString m_positionSetting;
+    Pane m_details, m_companion;
     bool m_wasShown = false;
+
+    std::unique_ptr<SelectionSum> m_sum;
+    QList<RowId> m_toAdd;
+    QTimer m_adding;
 
 public:
     bListBrowser LBBrowser{*m_rows};
-    cSplitter SP1{Qt::Vertical};
+    cSplitter SP1{Qt::Vertical}, SPCompanion{Qt::Horizontal};
 
 protected:
     ListCommands commands; // a page may add its own and change these
@@ -82,35 +135,33 @@ protected:
 
 template <class T>
 struct ListDescription {
-    Access area;
-    Noun noun;
     std::vector<ListColumn<T>> columns;
     std::function<void(const T &, Cell &)> style = {}; // of whole rows: bold, a colour
+    QStringList searched = {}; // fields in which the search text is looked for; a short list has its cells
+    QString order = {};        // as in Selection::order, until the user sorts; else by name
+    QString groupedBy = {};    // what a long list is sorted by before anything else
 };
 
-template <class T>
-class ListPage : public ListPageBase {
-public:
-    ListPage(const iQueryContext &context, const ListDescription<T> &list)
-        : ListPageBase(context, list.area, list.noun, describedRows(list.columns, list.style))
+// What both kinds of pages do with their records.
+template <class T, class Rows>
+class RecordListPage : public ListPageBase {
+protected:
+    using Record = typename RecordOf<T>::Type;
+
+    RecordListPage(const PageCall &call, const ListDescription<T> &list, std::unique_ptr<Rows> rows)
+        : ListPageBase(call, std::move(rows)),
+          m_searched(list.searched),
+          m_order(list.order.isEmpty() ? tableOf<T>(call.context).key : list.order)
     {
+        this->rows().style = list.style;
     }
 
-protected:
-    // Those with the text, in a cell unless the page looks elsewhere; by name, until the user sorts them.
-    virtual std::vector<T> records(const QString &text, ErrorList &errors)
-    {
-        const iQueryContext &context = CreateQueryContext();
-        std::vector<T> found = ::list<T>(context, errors, {.order = tableOf<T>(context).key});
-        if (!text.isEmpty())
-            std::erase_if(found, [&](const T &record) { return !rows().hasText(record, text); });
-        return found;
-    }
+    Rows &rows() { return static_cast<Rows &>(ListPageBase::rows()); }
 
     const T *selected() // the first one; nothing when none is selected
     {
         const int row = LBBrowser.ListIndex();
-        return row < 0 ? nullptr : &rows()[row];
+        return row < 0 ? nullptr : &rows().at(row);
     }
 
     // Gives all selected records what the user chose: work(record, errors) changes and saves one.
@@ -118,16 +169,133 @@ protected:
     void changeSelected(BatchEditor &editor, Work work)
     {
         ListPageBase::changeSelected(editor, [&] {
-            runOverRecords<T>(CreateQueryContext(), LBBrowser.selectedIds(), changeJob(noun()), work);
+            runOverRecords<Record>(CreateQueryContext(), LBBrowser.selectedIds(), changeJob(kind().noun),
+                                   work);
         });
     }
 
+    // Others than those that the page began with. The user's choice among them is kept under the postfix.
+    void showColumns(const std::vector<ListColumn<T>> &columns, const QString &postfix)
+    {
+        rows().setColumns(describedColumns(columns));
+        LBBrowser.PrefLoad(GetPrefList(), postfix);
+    }
+
+    // With the search text; a page adds its filter.
+    virtual Selection selection() const
+    {
+        Selection selection{.order = m_order};
+        selection.search(m_searched, allgSuchText);
+        return selection;
+    }
+
 private:
-    RecordRows<T> &rows() { return static_cast<RecordRows<T> &>(ListPageBase::rows()); }
-    void readRows(ErrorList &errors) override { rows().assign(records(allgSuchText, errors)); }
     void deleteRows(const std::vector<RowId> &ids) override
     {
-        runOverRecords<T>(CreateQueryContext(), ids, deleteJob(noun()),
-                          [](T &record, ErrorList &errors) { return record.Delete(errors); });
+        runOverRecords<Record>(CreateQueryContext(), ids, deleteJob(kind().noun),
+                               [](Record &record, ErrorList &errors) { return record.Delete(errors); });
     }
+
+    const QStringList m_searched;
+    const QString m_order;
+};
+
+template <class T>
+class ListPage : public RecordListPage<T, RecordRows<T>> {
+    using Base = RecordListPage<T, RecordRows<T>>;
+
+public:
+    ListPage(const PageCall &call, const ListDescription<T> &list)
+        : Base(call, list, std::make_unique<RecordRows<T>>(describedColumns(list.columns))),
+          m_searchesCells(list.searched.isEmpty())
+    {
+    }
+
+protected:
+    virtual std::vector<T> records(ErrorList &errors)
+    {
+        std::vector<T> found = ::list<T>(this->CreateQueryContext(), errors, this->selection());
+        if (m_searchesCells && !this->allgSuchText.isEmpty())
+            std::erase_if(found,
+                          [&](const T &record) { return !this->rows().hasText(record, this->allgSuchText); });
+        return found;
+    }
+
+    // What was saved stands where it belongs.
+    void updateList(const std::vector<SavedRecord> &saved) override
+    {
+        this->load();
+        Base::updateList(saved);
+    }
+
+private:
+    void readRows(ErrorList &errors) override { this->rows().assign(records(errors)); }
+    void takeSaved(RowId id, bool isNew) override
+    {
+        if (!isNew || this->rows().rowOf(id) >= 0)
+            return;
+        ErrorList errors;
+        for (T &record : list<T>(this->CreateQueryContext(), errors, withIds({id})))
+            this->rows().append(std::move(record));
+    }
+
+    const bool m_searchesCells;
+};
+
+template <class T>
+class LongListPage : public RecordListPage<T, BlockRows<T>> {
+    using Base = RecordListPage<T, BlockRows<T>>;
+
+public:
+    LongListPage(const PageCall &call, const ListDescription<T> &list)
+        : Base(call, list,
+               std::make_unique<BlockRows<T>>(describedColumns(list.columns),
+                                              [this](const QList<RowId> &keys) {
+                                                  ErrorList errors;
+                                                  std::vector<T> records = this->records(keys, errors);
+                                                  showErrorsSoon(errors); // the list is just being painted
+                                                  return records;
+                                              })),
+          m_groupedBy(list.groupedBy)
+    {
+        this->LBBrowser.NewSortColumn = [this](int) {
+            this->load();
+            return true;
+        };
+    }
+
+protected:
+    Selection selection() const override
+    {
+        Selection selection = Base::selection();
+        selection.order = m_groupedBy + u' ' + this->userOrder() + u' ' + selection.order;
+        return selection;
+    }
+
+    // Rows of several tables override both: some of them have negative keys then; see ui/blockrows.h.
+    virtual QList<RowId> keys(ErrorList &errors)
+    {
+        const iQueryContext &context = this->CreateQueryContext();
+        return rowIds(context, errors, tableOf<T>(context), this->selection());
+    }
+    virtual std::vector<T> records(const QList<RowId> &keys, ErrorList &errors) // one for each key
+    {
+        const iQueryContext &context = this->CreateQueryContext();
+        auto found = CreateIDCache(list<T>(context, errors, withIds(keys)));
+        std::vector<T> records;
+        for (const RowId key : keys)
+            records.push_back(
+                std::move(found.try_emplace(key, context).first->second)); // deleted meanwhile: blank
+        return records;
+    }
+
+private:
+    void readRows(ErrorList &errors) override { this->rows().assign(keys(errors)); }
+    void takeSaved(RowId id, bool isNew) override
+    {
+        if (!this->rows().renew(id) && isNew)
+            this->rows().append(id);
+    }
+
+    const QString m_groupedBy;
 };

@@ -1,7 +1,7 @@
 // An editor whose record needs several panes: a list at the left names them, and one of them is shown.
 //
 //     wFirmabearbeiten::wFirmabearbeiten(const EditorCall &call)
-//         : PaneEditor(call, u"wFirmaBearbeiten"_s, {Noun::Die, u"Firma"_s})
+//         : PaneEditor(call, u"wFirmaBearbeiten"_s)
 //     {
 //         setPanes({{u"Firma"_s, Firma}, {u"Buchhaltung"_s, Buchhaltung}}); // its members
 //     }

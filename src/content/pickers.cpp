@@ -1,20 +1,9 @@
 #include "content/pickers.h"
 
-#include <unordered_map>
-
-static std::unordered_map<std::type_index, Picker> &pickers()
+RowId pickRow(const std::type_info &record, const PickerCall &call)
 {
-    static std::unordered_map<std::type_index, Picker> pickers;
-    return pickers;
-}
-
-void addPicker(std::type_index record, Picker picker)
-{
-    pickers()[record] = std::move(picker);
-}
-
-RowId pickRow(std::type_index record, const PickerCall &call)
-{
-    const auto picker = pickers().find(record);
-    return picker == pickers().end() ? 0 : picker->second(call);
+    for (const Kind &kind : kinds())
+        if (kind.picker.record && *kind.picker.record == record)
+            return kind.picker.choose(call);
+    return 0;
 }

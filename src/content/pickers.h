@@ -1,18 +1,15 @@
-// Pickers are known by what they pick. Fields and editors ask for a record, and the program registers who
-// lets the user choose it:
-//
-//     addPicker<wAssistFahrer, cFahrer>(); // in app/editors.cpp
+// Fields and editors ask for a record, and its kind names who lets the user choose it; see content/kinds.h.
 //
 //     if (const auto fahrer = pick<cFahrer>({context, &EFFahrer, EFFahrer.text()}))
 //         …
 #pragma once
 
+#include "content/kinds.h"
 #include "core/dictionary.h"
 #include "core/session.h"
 #include "persistence/lookup.h"
 
 #include <QWidget>
-#include <typeindex>
 
 struct PickerCall {
     iQueryContext context;
@@ -22,16 +19,7 @@ struct PickerCall {
     Dictionary params = {};
 };
 
-using Picker = std::function<RowId(const PickerCall &call)>; // 0: the user chose nothing
-
-void addPicker(std::type_index record, Picker picker);
-RowId pickRow(std::type_index record, const PickerCall &call);
-
-template <class Window, class T>
-void addPicker()
-{
-    addPicker(typeid(T), [](const PickerCall &call) { return Window(call).choose(); });
-}
+RowId pickRow(const std::type_info &record, const PickerCall &call); // 0: the user chose nothing
 
 // Whole; nothing when the user chose none.
 template <class T>

@@ -13,6 +13,7 @@
 #include "content/pickers.h"
 #include "ui/assistwindow.h"
 #include "ui/controls.h"
+#include "ui/listbox.h"
 #include "ui/searchfield.h"
 
 class PickerWindowBase : public cAssistWindow {
@@ -60,7 +61,8 @@ template <class T>
 class PickerWindow : public PickerWindowBase {
 public:
     PickerWindow(const PickerCall &call, const PickerDescription<T> &picker)
-        : PickerWindowBase(call, picker.settings, picker.title, describedRows(picker.columns)),
+        : PickerWindowBase(call, picker.settings, picker.title,
+                           std::make_unique<RecordRows<T>>(describedColumns(picker.columns))),
           m_searched(picker.searched),
           m_order(picker.order.isEmpty() ? tableOf<T>(call.context).key : picker.order)
     {

@@ -2,12 +2,13 @@
 
 #include "core/session.h"
 
-RecordEditorBase::RecordEditorBase(const EditorCall &call, const QString &settingsName, const Noun &noun)
-    : subject(noun.theOne()),
+RecordEditorBase::RecordEditorBase(const EditorCall &call, const QString &settingsName)
+    : subject(call.kind.noun.theOne()),
       notSaved(subject + u" konnte nicht gesichert werden!"_s),
       m_call(call),
       m_settingsName(settingsName)
 {
+    const Noun &noun = call.kind.noun;
     const RowId id = call.params->rowID;
     setWindowTitle(id == 0 ? noun.newOne() : noun.one + (id > 0 ? u" bearbeiten"_s : u" duplizieren"_s));
     CBOKundWeiter.NewAction = [this] {
@@ -84,5 +85,6 @@ void RecordEditorBase::accept()
 void RecordEditorBase::saved(RowId id)
 {
     const iQueryContext &context = m_call.context; // firms and users have none
-    changed(context.IsContextOK() ? context.GetFirmaID() : 0, m_call.kind, id, m_call.params->editMode);
+    changed(context.IsContextOK() ? context.GetFirmaID() : 0, m_call.kind.content, id,
+            m_call.params->editMode);
 }

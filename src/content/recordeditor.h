@@ -1,27 +1,20 @@
 // The dialog in which one record is created, edited or copied. An editor places its controls and binds them:
 //
 //     wKostenstelleBearbeiten::wKostenstelleBearbeiten(const EditorCall &call)
-//         : RecordEditor(call, u"wKostenstelleBearbeiten"_s, {Noun::Die, u"Kostenstelle"_s})
+//         : RecordEditor(call, u"wKostenstelleBearbeiten"_s)
 //     {
 //         bind(EFGruppe, &cKostenstelle::name);
 //         bind(EFBeschreibung, &cKostenstelle::beschreibung);
 //         setFields(form({{u"Name:"_s, EFGruppe}, {u"Beschreibung:"_s, EFBeschreibung}}));
 //     }
 //
-// The program registers it for a kind of content: addRecordEditor<wKostenstelleBearbeiten>(…).
+// It stands in the row of its kind: runEditor<wKostenstelleBearbeiten>; see content/kinds.h.
 #pragma once
 
 #include "content/editors.h"
 #include "content/editwindow.h"
-#include "content/noun.h"
 #include "content/recordfields.h"
 #include "core/errors.h"
-
-struct EditorCall {
-    Content kind;
-    iQueryContext context;
-    std::shared_ptr<cDialogParams> params; // rowID: 0 is a new record, a negative identifier a copy
-};
 
 class RecordEditorBase : public EditWindow {
 public:
@@ -36,7 +29,7 @@ public:
     bCheckBox CBOKundWeiter;
 
 protected:
-    RecordEditorBase(const EditorCall &call, const QString &settingsName, const Noun &noun);
+    RecordEditorBase(const EditorCall &call, const QString &settingsName);
 
     QString subject;  // of the error when it can't be loaded: u"Der Steuersatz"_s
     QString notSaved; // the last entry of the errors when that failed
@@ -91,11 +84,3 @@ private:
     std::shared_ptr<T> m_record = std::make_shared<T>(context());
     RecordFields<T> m_fields;
 };
-
-template <class Window>
-void addRecordEditor(Content kind)
-{
-    addEditor(kind, [kind](const iQueryContext &context, const std::shared_ptr<cDialogParams> &params) {
-        Window({kind, context, params}).run();
-    });
-}

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <functional>
+#include <type_traits>
 
 template <typename Signature>
 class Event;
@@ -15,6 +16,23 @@ public:
     {
         m_handler = std::move(handler);
         return *this;
+    }
+
+    // Another one beside the owner's, which learns of it after those before; a question ends with the first
+    // "true".
+    template <typename Handler>
+    void also(Handler handler)
+    {
+        static_assert(std::is_void_v<Result> || std::is_same_v<Result, bool>);
+        m_handler = [before = std::move(m_handler), handler](Arguments... arguments) -> Result {
+            if constexpr (std::is_void_v<Result>) {
+                if (before)
+                    before(arguments...);
+                handler(arguments...);
+            } else {
+                return (before && before(arguments...)) || handler(arguments...);
+            }
+        };
     }
 
     // Without a handler the answer is false, 0 or nothing. The handler may replace or destroy itself.

@@ -93,7 +93,7 @@ cPropertyList &wContentWindow::lastSettings(RowId firma)
 void wContentWindow::opened()
 {
     const Content last = Content(pList->GetInteger(u"WinContentClass"_s));
-    const Page *page = findPage(last == Content::None ? defaultContent : last);
+    const Kind *page = findPage(last == Content::None ? defaultContent : last);
     if (!m_page)
         AddContent(page && grantAccess(page->access, GetFirmaID()) ? page->content : Content::KeineAuswahl);
 }
@@ -149,9 +149,9 @@ QList<cContentViewContainer *> wContentWindow::pagesOf(Content content) const
     return found;
 }
 
-cContentViewContainer &wContentWindow::createPage(const Page &page)
+cContentViewContainer &wContentWindow::createPage(const Kind &kind)
 {
-    auto &view = *m_pages.emplace_back(cContentViewContainer::create(page, m_context));
+    auto &view = *m_pages.emplace_back(cContentViewContainer::create({kind, m_context}));
     cPropertyList kept;
     if (cFilterBase *filter = view.GetFilter(); filter && kept.LoadXML(pList->GetString(filterKey(view))))
         filter->PrefsLoad(kept);
@@ -171,7 +171,7 @@ bool wContentWindow::AddContent(Content content)
         ShowContent(*page);
         return true;
     }
-    const Page *page = findPage(content);
+    const Kind *page = findPage(content);
     if (!page || !grantAccess(page->access, GetFirmaID(), Right::Zugriff, true))
         return false;
     cContentViewContainer &view = createPage(*page);

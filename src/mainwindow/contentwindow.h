@@ -84,7 +84,7 @@ private:
     void SyncPanes();
     cContentViewContainer *pageOf(Content content) const;
     QList<cContentViewContainer *> pagesOf(Content content) const; // also one that covers another
-    cContentViewContainer &createPage(const Page &page);
+    cContentViewContainer &createPage(const Kind &kind);
     void ShowContent(cContentViewContainer &page);
     void keepFilter(cContentViewContainer &page);
 

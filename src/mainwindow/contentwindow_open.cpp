@@ -17,9 +17,9 @@ Content firstPage(const iQueryContext &context, Content last)
 {
     if (QGuiApplication::keyboardModifiers() & (Qt::AltModifier | Qt::ShiftModifier))
         return last;
-    for (const Page &page : pages())
-        if (page.comesFirst && page.comesFirst(context))
-            last = page.content;
+    for (const Kind &kind : kinds())
+        if (kind.page && kind.comesFirst && kind.comesFirst(context))
+            last = kind.content;
     return last;
 }
 

@@ -1,7 +1,7 @@
 // Pages that the user wants at hand, in the menu "Favoriten"; the first ten have a shortcut.
 #pragma once
 
-#include "content/pages.h"
+#include "content/kinds.h"
 #include "ui/choicelists.h"
 #include "ui/controls.h"
 #include "ui/window.h"

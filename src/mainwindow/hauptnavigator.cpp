@@ -52,7 +52,7 @@ void cHauptNavigator::CreateMenuBaum(std::shared_ptr<cPropertyList> settings)
     pList = std::move(settings);
     m_marked = nullptr;
     m_root.DeleteAll();
-    for (const Page *page : pagesFor(dokumentContainer()->CreateQueryContext())) {
+    for (const Kind *page : pagesFor(dokumentContainer()->CreateQueryContext())) {
         cTreeList *group = m_root.SearchItemViaText(page->group);
         if (!group) {
             group = &m_root.AppendChild(page->group, -1 - m_root.count());
@@ -135,10 +135,10 @@ void cHauptNavigator::SyncNavibaumBadge()
     if (Session::current().emergencyExit)
         return;
     const iQueryContext &context = dokumentContainer()->CreateQueryContext();
-    for (const Page &page : pages()) {
-        cTreeList *row = page.badge ? rowOf(page.content) : nullptr;
+    for (const Kind &kind : kinds()) {
+        cTreeList *row = kind.badge ? rowOf(kind.content) : nullptr;
         if (row)
-            SourceList::setBadge(*row, page.badge(context));
+            SourceList::setBadge(*row, kind.badge(context));
     }
     lbNavigator.redraw();
 }

@@ -1,7 +1,7 @@
 // The pages that a main window has shown, and the place of the present one among them.
 #pragma once
 
-#include "content/pages.h"
+#include "content/kinds.h"
 
 #include <QList>
 

@@ -10,6 +10,22 @@ static Properties propertiesOf(const std::vector<Field> &fields)
     return properties;
 }
 
+static std::vector<Field> joined(std::vector<Field> fields, const std::vector<Field> &more)
+{
+    fields.insert(fields.end(), more.begin(), more.end());
+    return fields;
+}
+
+static QString computation(const Field &field)
+{
+    return u'(' + QString::fromLatin1(field.select) + u')';
+}
+
+FieldTable::FieldTable(const FieldTable &table, const std::vector<Field> &more)
+    : FieldTable(table.table.toLatin1(), table.key.toLatin1(), joined(table.fields, more), table.owner)
+{
+}
+
 FieldTable::FieldTable(const char *table, const char *key, std::vector<Field> fields, Owner owner)
     : table(QString::fromLatin1(table)),
       key(QString::fromLatin1(key)),
@@ -23,15 +39,20 @@ FieldTable::FieldTable(const char *table, const char *key, std::vector<Field> fi
         if (hasFirm())
             result << u"Firma_id"_s;
         for (const Field &field : this->fields) {
-            if (heavy || field.kind == Light)
+            if (field.isWritten(heavy))
                 result << QString::fromLatin1(field.column);
         }
         return result;
     };
-    const auto select = [&](const QStringList &columns) {
-        return u"SELECT "_s +
-               (QStringList{u"_rowid"_s, u"_version"_s, u"_timestamp"_s} + columns).join(u", "_s) +
-               u" FROM "_s + this->table;
+    const auto select = [&](bool heavy) {
+        QStringList read{u"_rowid"_s, u"_version"_s, u"_timestamp"_s};
+        if (hasFirm())
+            read << u"Firma_id"_s;
+        for (const Field &field : this->fields) {
+            if (field.isRead(heavy))
+                read << (field.kind == Computed ? computation(field) : QString::fromLatin1(field.column));
+        }
+        return u"SELECT "_s + read.join(u", "_s) + u" FROM "_s + this->table;
     };
     const auto update = [&](const QStringList &columns) {
         return u"UPDATE "_s + this->table + u" SET _timestamp = ?, _version = ?"_s +
@@ -40,8 +61,8 @@ FieldTable::FieldTable(const char *table, const char *key, std::vector<Field> fi
     };
     const QStringList all = columns(true);
     const QStringList light = columns(false);
-    m_selectAll = select(all);
-    m_selectLight = select(light);
+    m_selectAll = select(true);
+    m_selectLight = select(false);
     m_version = u"SELECT _version, _timestamp FROM %1 WHERE _rowid = ?"_s.arg(this->table);
     m_insert = u"INSERT INTO "_s + this->table + u" ("_s +
                (QStringList{u"_timestamp"_s, u"_version"_s} + all).join(u", "_s) + u") VALUES (?, 1"_s +
@@ -78,4 +99,12 @@ bool FieldTable::has(QStringView column) const
             return true;
     }
     return (hasFirm() && sameText(u"Firma_id", column)) || find(column);
+}
+
+QString FieldTable::sorting(const QString &column) const
+{
+    const Field *field = find(column);
+    if (field && field->kind == Computed)
+        return computation(*field);
+    return has(column) ? column : QString();
 }

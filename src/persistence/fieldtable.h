@@ -71,7 +71,8 @@ private:
 
 enum FieldKind {
     Light,
-    Heavy, // left out of lists; a record that was not loaded with it leaves it untouched when it is saved
+    Heavy,    // left out of lists; a record that was not loaded with it leaves it untouched when it is saved
+    Computed, // by the database, and never written; see persistence/listrow.h
 };
 
 struct Field {
@@ -82,6 +83,10 @@ struct Field {
     void (*blank)(cDatabaseTable &record);
     QVariant (*get)(const iQJTransferJSON &record);
     void (*set)(iQJTransferJSON &record, const QVariant &value);
+    const char *select = nullptr; // of a computed one: what finds its value
+
+    bool isRead(bool heavy) const { return heavy || kind != Heavy; }
+    bool isWritten(bool heavy) const { return kind != Computed && isRead(heavy); }
 };
 
 namespace detail {
@@ -153,6 +158,7 @@ class FieldTable {
 public:
     // The key is the column by which people name a row; it may be empty.
     FieldTable(const char *table, const char *key, std::vector<Field> fields, Owner owner = OfFirm);
+    FieldTable(const FieldTable &table, const std::vector<Field> &more);
 
     const QString table;
     const QString key;
@@ -165,7 +171,8 @@ public:
     QString ofFirm() const; // the condition for the rows that a firm sees, with the firm as its value
 
     const Field *find(QStringView column) const;
-    bool has(QStringView column) const; // also _rowid, _timestamp, _version and Firma_id
+    bool has(QStringView column) const;           // also _rowid, _timestamp, _version and Firma_id
+    QString sorting(const QString &column) const; // what a query sorts by; empty without such a column
 
     // SELECT … FROM table; the columns stand in the order in which a record reads them.
     const QString &select(bool heavy) const { return heavy ? m_selectAll : m_selectLight; }

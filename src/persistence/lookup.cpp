@@ -4,6 +4,14 @@
 
 #include <set>
 
+QString Selection::reversed(const QString &order)
+{
+    QStringList columns = order.split(u' ', Qt::SkipEmptyParts);
+    for (QString &column : columns)
+        column = column.startsWith(u'-') ? column.mid(1) : u'-' + column;
+    return columns.join(u' ');
+}
+
 void Selection::narrow(const QString &condition, const QVariantList &conditionValues)
 {
     where = where.isEmpty() ? condition : u"(%1) AND (%2)"_s.arg(where, condition);
@@ -12,9 +20,10 @@ void Selection::narrow(const QString &condition, const QVariantList &conditionVa
 
 void Selection::search(const QStringList &columns, const QString &text)
 {
-    if (!text.isEmpty())
-        narrow(columns.join(u" LIKE ? OR "_s) + u" LIKE ?"_s,
-               QVariantList(columns.size(), u'%' + text + u'%'));
+    if (text.isEmpty() || columns.isEmpty())
+        return;
+    narrow(columns.join(u" LIKE ? OR "_s) + u" LIKE ?"_s, QVariantList(columns.size(), u'%' + text + u'%'));
+    scans = true;
 }
 
 void Selection::among(const QString &column, const QStringList &choice)
@@ -22,6 +31,17 @@ void Selection::among(const QString &column, const QStringList &choice)
     if (!choice.isEmpty())
         narrow(column + u" IN (?"_s + u", ?"_s.repeated(choice.size() - 1) + u')',
                QVariantList(choice.begin(), choice.end()));
+}
+
+// The same statement serves up to 64 of them: it is compiled once.
+Selection withIds(const QList<RowId> &ids)
+{
+    const qsizetype count = (ids.size() + 63) / 64 * 64;
+    QVariantList values(ids.begin(), ids.end());
+    values.resize(count, RowId(0));
+    return {.where = u"_rowid IN (?"_s + u", ?"_s.repeated(count - 1) + u')',
+            .values = values,
+            .ofAllFirms = true};
 }
 
 // FROM … is the caller's; this is what follows it.
@@ -37,13 +57,15 @@ static QString clauses(const iQueryContext &context, const FieldTable &table, co
         conditions << table.ofFirm();
         values << context.GetFirmaID();
     }
-    QString sql = conditions.isEmpty() ? QString() : u" WHERE "_s + conditions.join(u" AND "_s);
+    QString sql = selection.scans ? u" NOT INDEXED"_s : QString();
+    if (!conditions.isEmpty())
+        sql += u" WHERE "_s + conditions.join(u" AND "_s);
     QStringList orders;
     for (const QString &order : selection.order.split(u' ', Qt::SkipEmptyParts)) {
         const bool descending = order.startsWith(u'-');
-        const QString column = order.mid(descending);
-        if (table.has(column))
-            orders << column + (descending ? u" DESC"_s : QString());
+        const QString sorting = table.sorting(order.mid(descending));
+        if (!sorting.isEmpty())
+            orders << sorting + (descending ? u" DESC"_s : QString());
     }
     if (!orders.isEmpty())
         sql += u" ORDER BY "_s + orders.join(u", "_s);
@@ -89,9 +111,16 @@ std::optional<qint64> count(const iQueryContext &context, const FieldTable &tabl
 QList<RowId> rowIds(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
                     const Selection &selection)
 {
+    QVariantList values;
+    const QString rest = clauses(context, table, selection, values);
+    Statement rows = context.GetDB().prepare(u"SELECT _rowid FROM "_s + table.table + rest);
+    if (rows.ok())
+        rows.bindAll(values);
     QList<RowId> result;
-    for (const Rows::Row row : selectColumns(context, errors, table, u"_rowid"_s, selection))
-        result << row.value(0).toLongLong();
+    while (rows.next())
+        result << rows.integer(0);
+    if (!rows.ok())
+        context.GetDB().addError(errors);
     return result;
 }
 

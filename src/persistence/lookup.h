@@ -13,7 +13,9 @@ struct Selection {
     QString order;           // columns of the table, "-" before one for descending; anything else is ignored
     bool ofAllFirms = false; // else only the rows of the context's firm, where the table has firms
     int most = 0;            // 0: all
+    bool scans = false;      // no index helps: the table is read in one go
 
+    static QString reversed(const QString &order);
     void narrow(const QString &condition, const QVariantList &conditionValues = {});
     void search(const QStringList &columns, const QString &text); // one of them contains it
     // One of these, or any when there are none. Numbers stand in the condition itself: only 999 values can be
@@ -29,6 +31,8 @@ struct Selection {
             narrow(column + u" IN ("_s + numbers.join(u',') + u')');
     }
 };
+
+Selection withIds(const QList<RowId> &ids); // in any order; for many of them, some at a time
 
 Statement selectRecords(const iQueryContext &context, const FieldTable &table, const Selection &selection,
                         bool heavy);

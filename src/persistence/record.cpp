@@ -66,7 +66,7 @@ void cDatabaseTable::GetFields(const Statement &row, bool heavy)
     if (fields().hasFirm())
         firma_id = row.integer(column++);
     for (const Field &field : fields().fields) {
-        if (heavy || field.kind == Light)
+        if (field.isRead(heavy))
             field.read(*this, row, column++);
     }
     m_heavyLoaded = heavy;
@@ -164,7 +164,7 @@ int cDatabaseTable::bindFields(Statement &statement, int parameter, bool heavy) 
     if (fields().hasFirm())
         statement.bind(parameter++, firma_id);
     for (const Field &field : fields().fields) {
-        if (heavy || field.kind == Light)
+        if (field.isWritten(heavy))
             field.bind(*this, statement, parameter++);
     }
     return parameter;

@@ -80,22 +80,22 @@ void bListbox::keepSelection()
 {
     m_kept.clear();
     for (const int row : selectedRows())
-        m_kept.push_back({row, GetRowID(row)});
+        m_kept.push_back(kept(row));
 }
 
-// Where the selected rows are now: by identifier, else at the same place.
+// Where the selected rows are now: by their keys, else at the same place.
 std::vector<int> bListbox::keptRows() const
 {
     std::vector<int> rows;
-    QSet<RowId> ids;
+    QSet<RowId> keys;
     for (const Kept &kept : m_kept) {
-        if (kept.id != 0)
-            ids.insert(kept.id);
+        if (kept.key != 0)
+            keys.insert(kept.key);
         else if (kept.row < ListCount())
             rows.push_back(kept.row);
     }
-    for (int row = 0; !ids.isEmpty() && row < ListCount(); ++row) {
-        if (ids.contains(m_rows.id(row)))
+    for (int row = 0; !keys.isEmpty() && row < ListCount(); ++row) {
+        if (keys.contains(m_rows.key(row)))
             rows.push_back(row);
     }
     std::sort(rows.begin(), rows.end());
@@ -105,10 +105,10 @@ std::vector<int> bListbox::keptRows() const
 // Where that row is now, or -1.
 int bListbox::rowOf(const Kept &kept) const
 {
-    if (kept.row < ListCount() && m_rows.id(kept.row) == kept.id)
+    if (kept.row < ListCount() && m_rows.key(kept.row) == kept.key)
         return kept.row;
-    for (int row = 0; kept.id != 0 && row < ListCount(); ++row) {
-        if (m_rows.id(row) == kept.id)
+    for (int row = 0; kept.key != 0 && row < ListCount(); ++row) {
+        if (m_rows.key(row) == kept.key)
             return row;
     }
     return -1;
@@ -249,26 +249,23 @@ RowId bListbox::GetRowID(int row) const
     return row >= 0 && row < ListCount() ? m_rows.id(row) : 0;
 }
 
-template <typename Matches>
-bool bListbox::selectFirst(Matches matches)
+bool bListbox::SelectViaRowID(RowId id)
+{
+    const int row = m_rows.rowOf(id);
+    if (row >= 0)
+        setListIndex(row);
+    return row >= 0;
+}
+
+bool bListbox::SelectItem(const QString &text)
 {
     for (int row = 0; row < ListCount(); ++row) {
-        if (matches(row)) {
+        if (sameText(m_rows.cell(row, 0).text, text)) {
             setListIndex(row);
             return true;
         }
     }
     return false;
-}
-
-bool bListbox::SelectViaRowID(RowId id)
-{
-    return selectFirst([&](int row) { return m_rows.id(row) == id; });
-}
-
-bool bListbox::SelectItem(const QString &text)
-{
-    return selectFirst([&](int row) { return sameText(m_rows.cell(row, 0).text, text); });
 }
 
 QString bListbox::GetStatusText() const

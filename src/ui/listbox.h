@@ -142,15 +142,17 @@ private:
     };
     struct Kept {
         int row = -1;
-        RowId id = 0;
-        bool operator==(const Kept &other) const { return id == other.id && (id != 0 || row == other.row); }
+        RowId key = 0;
+        bool operator==(const Kept &other) const
+        {
+            return key == other.key && (key != 0 || row == other.row);
+        }
     };
 
     // listbox.cpp
     void selectionChange();
-    template <typename Matches>
-    bool selectFirst(Matches matches);
     void keepSelection();
+    Kept kept(int row) const { return {row, m_rows.key(row)}; }
     Kept firstKept() const { return m_kept.empty() ? Kept() : m_kept.front(); }
     std::vector<int> keptRows() const;
     int rowOf(const Kept &kept) const;

@@ -48,7 +48,7 @@ void bListbox::mouseUp(const Mouse &mouse)
         return;
     const int column = m_model->column(place.column);
     const Cell cell = m_rows.cell(place.row, column);
-    const Kept clicked{place.row, m_rows.id(place.row)};
+    const Kept clicked = kept(place.row);
     if (cell.check && m_rows.isEditable(place.row, column) && checkRect(place, cell).contains(mouse.place))
         store(place.row, column, !*cell.check);
     const int row = rowOf(clicked); // the owner may have loaded others

@@ -56,7 +56,17 @@ public:
     virtual std::vector<cListboxColumn> columns() const = 0;
     virtual int size() const = 0;
     virtual Cell cell(int row, int column) const = 0;
-    virtual RowId id(int) const { return 0; } // keeps the selection when the rows are read again
+    virtual RowId id(int) const { return 0; }
+    int rowOf(RowId id) const // or -1
+    {
+        for (int row = 0; row < size(); ++row)
+            if (this->id(row) == id)
+                return row;
+        return -1;
+    }
+    // By which a row is known again when it stands elsewhere, so that it stays selected. Rows without an
+    // identifier may have a negative key; 0 is whatever row stands at that place.
+    virtual RowId key(int row) const { return id(row); }
 
     virtual bool isEditable(int, int) const { return false; }
     virtual void edit(int, int, const QVariant &) {} // a text, or a bool for a check box
@@ -102,7 +112,8 @@ public:
 
     explicit TableRows(Columns columns = {}) : m_columns(std::move(columns)) {}
     void setColumns(Columns columns) { m_columns = std::move(columns); }
-    std::function<void(const T &, Cell &)> style; // of whole rows: bold, a colour
+    std::function<void(const T &, Cell &)> style;  // of whole rows: bold, a colour
+    std::function<RowId(const T &)> identity = {}; // their keys, where identifiers are missing or double
 
     virtual const T &at(int row) const = 0;
     T &at(int row) { return const_cast<T &>(std::as_const(*this).at(row)); }
@@ -114,6 +125,7 @@ public:
             result.push_back(column.column);
         return result;
     }
+    RowId key(int row) const override { return identity ? identity(at(row)) : this->id(row); }
     Cell cell(int row, int column) const override
     {
         const auto &function = m_columns[column].cell;
@@ -190,6 +202,14 @@ public:
             return at(row)->GetRowID();
         else
             return 0;
+    }
+    RowId key(int row) const override // of a shared record that isn't stored yet: where it is
+    {
+        const RowId key = TableRows<T>::key(row);
+        if constexpr (requires(const T &record) { record.get(); })
+            return key ? key : -RowId(qintptr(at(row).get()));
+        else
+            return key;
     }
     void reorder(const std::vector<int> &order) override
     {

@@ -1,7 +1,6 @@
-#include "app/editors.h"
+#include "app/kinds.h"
 #include "app/login.h"
 #include "app/newsletter.h"
-#include "app/pages.h"
 #include "app/windows.h"
 #include "business/firm/firma.h"
 #include "business/users/currentuser.h"
@@ -64,7 +63,7 @@ TEST_F(Login, EntersANewDatabaseAsAdministrator)
 
 TEST_F(Login, LeadsToTheFirstFirm)
 {
-    registerEditors();
+    registerKinds();
     session.ask = [](const Question &question) {
         return question.ok == u"Neue Firma"_s ? Answer::Ok : Answer::Cancel;
     };
@@ -87,7 +86,7 @@ TEST_F(Login, LeadsToTheFirstFirm)
 
 TEST_F(Login, LeadsToTheUsersAndTheirEditor)
 {
-    registerEditors();
+    registerKinds();
     login();
     OpenWindow(Content::Benutzer);
     auto *users = findWindow<wBenutzerverwaltung>();
@@ -124,7 +123,7 @@ TEST_F(Login, OpensTheFirmToWorkWith)
 
 TEST_F(Login, InvitesToTheNewsletterUntilTheUserHasAnswered)
 {
-    registerPages();
+    registerKinds();
     const RowId example = firm(u"Musterfirma"_s);
     login();
     const auto invited = [&](std::chrono::milliseconds later) {

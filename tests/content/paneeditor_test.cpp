@@ -37,8 +37,7 @@ public:
 
 class TwoPanes : public PaneEditor<cKostenstelle> {
 public:
-    explicit TwoPanes(const EditorCall &call)
-        : PaneEditor(call, u"TwoPanes"_s, {Noun::Die, u"Kostenstelle"_s})
+    explicit TwoPanes(const EditorCall &call) : PaneEditor(call, u"TwoPanes"_s)
     {
         CBOKundWeiter.setCaption(u"Nach OK die nächste erfassen"_s);
         setPanes({{u"Name"_s, name}, {u"Bemerkung"_s, note}},
@@ -65,7 +64,9 @@ struct PaneEditorTest : BusinessDatabase {
     PaneEditorTest()
     {
         userPref().clear();
-        addRecordEditor<TwoPanes>(Content::Kostenstellen);
+        setKinds({{.content = Content::Kostenstellen,
+                   .noun = {Noun::Die, u"Kostenstelle"_s},
+                   .editor = runEditor<TwoPanes>}});
     }
     ~PaneEditorTest() override { userPref().clear(); }
 };

@@ -27,7 +27,8 @@ struct Pickers : BusinessDatabase {
     Pickers()
     {
         userPref().clear();
-        addPicker<PickKostenstelle, cKostenstelle>();
+        setKinds(
+            {{.content = Content::Kostenstellen, .picker = usePicker<PickKostenstelle, cKostenstelle>()}});
         for (const QString &name : {u"Einkauf"_s, u"Montage"_s, u"Montage West"_s}) {
             cKostenstelle kostenstelle(context);
             kostenstelle.firma_id = 1;

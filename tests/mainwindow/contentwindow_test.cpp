@@ -206,7 +206,7 @@ TEST_F(Shown, AnEditorCanCoverThePage)
 {
     window.AddContent(Content::Fahrer);
     ToyList &list = page();
-    list.setEditContent(cContentViewContainer::create(*findPage(Content::Fahrzeuge), context));
+    list.setEditContent(cContentViewContainer::create({*findPage(Content::Fahrzeuge), context}));
     auto &editor = dynamic_cast<ToyList &>(*window.front());
     EXPECT_EQ(window.ContentHeadPane.CVSHeadText.toolTip(), u"Fahrzeuge"_s);
     EXPECT_EQ(editor.size(), list.size());

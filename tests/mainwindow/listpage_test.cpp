@@ -11,10 +11,8 @@ namespace {
 // A page as those that are worked on all day: with details, and with a command for several records.
 class Projects : public ListPage<cKostenstelle> {
 public:
-    explicit Projects(const iQueryContext &context)
-        : ListPage(context, {.area = Access::Kostenstellen,
-                             .noun = {Noun::Das, u"Projekt"_s, u"Projekte"_s, Noun::Numerous},
-                             .columns = {{u"Name"_s, u"1*"_s, &cKostenstelle::name}}})
+    explicit Projects(const PageCall &call)
+        : ListPage(call, {.columns = {{u"Name"_s, u"1*"_s, &cKostenstelle::name}}})
     {
         setDetails(LBDetail);
         commands.add({.caption = u"Mehrere Ändern..."_s,
@@ -66,8 +64,15 @@ struct ListPages : MainWindow {
 
     ListPages()
     {
-        setPages({{Content::Kostenstellen, u"Projekte"_s, u"Projekte"_s, ContentArt::Vorgabe,
-                   Access::Kostenstellen, u"Vorgaben"_s, u"tag"_s, createPage<Projects>}});
+        setKinds({{Content::Kostenstellen,
+                   u"Projekte"_s,
+                   {Noun::Das, u"Projekt"_s, u"Projekte"_s, Noun::Numerous},
+                   u"Projekte"_s,
+                   ContentArt::Vorgabe,
+                   Access::Kostenstellen,
+                   u"Vorgaben"_s,
+                   u"tag"_s,
+                   createPage<Projects>}});
         for (const QString &name : {u"Anbau"_s, u"Brücke"_s, u"Dach"_s}) {
             cKostenstelle project(context);
             project.firma_id = 1;

@@ -29,7 +29,7 @@ struct Person {
 
 class ToyList : public cContentViewContainer {
 public:
-    explicit ToyList(const iQueryContext &context) : cContentViewContainer(context), filter(context)
+    explicit ToyList(const PageCall &call) : cContentViewContainer(call), filter(call.context)
     {
         LBBrowser.setFrameShape(QFrame::NoFrame);
         LBBrowser.NewChange = [this] { FireInfo(); };
@@ -83,7 +83,11 @@ protected:
         done += u"all"_s;
         load();
     }
-    void updateList(RowId row, int) override { done += u"row %1"_s.arg(row); }
+    void updateList(const std::vector<SavedRecord> &saved) override
+    {
+        for (const SavedRecord &record : saved)
+            done += u"row %1"_s.arg(record.id);
+    }
     void ShowEditView() override { done += u"edit view"_s; }
 
 private:
@@ -126,18 +130,16 @@ struct MainWindow : BusinessDatabase, Answers {
         iCurrentFirm::ClearCache();
         using enum ContentArt;
         const QString stamm = u"Stammdaten"_s, buch = u"Fahrtenbuch"_s;
-        setPages({
-            {Content::Mailversand, u"E-Mail-Versand"_s, u"wMail"_s, Eingabe, Access::Mailversand, u"Office"_s,
-             u"mail-queue"_s, createPage<ToyList>, false, [](const iQueryContext &) { return 3; }},
-            {Content::Fahrer, u"Fahrer(in) / Reisende(r)"_s, u"wFahrer"_s, Stammdaten, Access::Fahrer, stamm,
-             u"user"_s, createPage<ToyList>},
-            {Content::Fahrzeuge, u"Fahrzeuge"_s, u"wFahrzeuge"_s, Stammdaten, Access::Fahrzeuge, stamm,
-             u"car"_s, createPage<OtherToyList>},
-            {Content::Fahrten, u"Fahrten"_s, u"wFahrten"_s, Eingabe, Access::Fahrten, buch, u"compass"_s,
-             createPage<ToyList>},
-            {Content::KfzKosten, u"Wagen Kosten"_s, u"wKfz"_s, Auswertung, Access::KfzKosten, buch,
-             u"office-chart-bar"_s, createPage<ToyList>, true},
+        // clang-format off
+        setKinds({
+            {Content::Mailversand, u"E-Mail-Versand"_s, {}, u"wMail"_s, Eingabe, Access::Mailversand, u"Office"_s, u"mail-queue"_s, createPage<ToyList>, {}, {}, false, [](const iQueryContext &) { return 3; }},
+            {Content::Fahrer, u"Fahrer(in) / Reisende(r)"_s, {}, u"wFahrer"_s, Stammdaten, Access::Fahrer, stamm, u"user"_s, createPage<ToyList>},
+            {Content::Fahrzeuge, u"Fahrzeuge"_s, {}, u"wFahrzeuge"_s, Stammdaten, Access::Fahrzeuge, stamm, u"car"_s, createPage<OtherToyList>},
+            {Content::Fahrten, u"Fahrten"_s, {}, u"wFahrten"_s, Eingabe, Access::Fahrten, buch, u"compass"_s, createPage<ToyList>},
+            {Content::KfzKosten, u"Wagen Kosten"_s, {}, u"wKfz"_s, Auswertung, Access::KfzKosten, buch, u"office-chart-bar"_s, createPage<ToyList>, {}, {}, true},
+            {Content::Firmen, u"Firmen"_s},
         });
+        // clang-format on
     }
     ~MainWindow() override { userPref().clear(); }
 };

@@ -47,9 +47,13 @@ void useDatabase()
     logIn(*byId<cBenutzer>(context, errors, 1));
 }
 
+const Kind users{.content = Content::Benutzer,
+                 .noun = {Noun::Der, u"Benutzer"_s},
+                 .editor = runEditor<wBenutzerBearbeiten>};
+
 const GalleryPage usersPage(u"users"_s, [] {
     useDatabase();
-    addRecordEditor<wBenutzerBearbeiten>(Content::Benutzer);
+    setKinds({users});
     auto window = std::make_unique<wBenutzerverwaltung>();
     window->LoadUserList(2);
     return window;
@@ -59,8 +63,8 @@ const GalleryPage usersPage(u"users"_s, [] {
 std::unique_ptr<QWidget> editor(int page)
 {
     useDatabase();
-    auto window = std::make_unique<wBenutzerBearbeiten>(EditorCall{
-        Content::Benutzer, iQueryContext(), std::make_shared<cDialogParams>(2, cDialogParams::Edit)});
+    auto window = std::make_unique<wBenutzerBearbeiten>(
+        EditorCall{users, iQueryContext(), std::make_shared<cDialogParams>(2, cDialogParams::Edit)});
     cWindowModal::whenShown = [](cWindowModal &shown) { shown.dismiss(); };
     window->run();
     window->show();

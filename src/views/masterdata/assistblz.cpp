@@ -2,11 +2,12 @@
 
 wAssistBlz::wAssistBlz(const PickerCall &call, Country land)
     : PickerWindowBase(call, u"wAssistBlz1"_s, u"Bank auswählen"_s,
-                       describedRows<cBlz>({{u"BC"_s, u"20%"_s, &cBlz::blz},
-                                            {u"Bank"_s, u"36%"_s, &cBlz::bezeichnung},
-                                            {u"BIC"_s, u"20%"_s, &cBlz::bic, Align::Left, true},
-                                            {u"Plz"_s, u"14%"_s, &cBlz::plz},
-                                            {u"Ort"_s, u"30%"_s, &cBlz::ort}}))
+                       std::make_unique<RecordRows<cBlz>>(describedColumns<cBlz>(
+                           {{u"BC"_s, u"20%"_s, &cBlz::blz},
+                            {u"Bank"_s, u"36%"_s, &cBlz::bezeichnung},
+                            {.name = u"BIC"_s, .width = u"20%"_s, .cell = &cBlz::bic, .isOptional = true},
+                            {u"Plz"_s, u"14%"_s, &cBlz::plz},
+                            {u"Ort"_s, u"30%"_s, &cBlz::ort}})))
 {
     PMLand.SetList({{u"Deutschland"_s}, {u"Österreich"_s}, {u"Schweiz"_s}}); // as Country counts them
     PMLand.SelectItem(int(land) - 1);

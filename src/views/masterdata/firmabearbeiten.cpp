@@ -26,8 +26,7 @@ cWaehrung standardCurrency(const cFirma &firma)
 
 } // namespace
 
-wFirmabearbeiten::wFirmabearbeiten(const EditorCall &call)
-    : PaneEditor(call, u"wFirmaBearbeiten"_s, {Noun::Die, u"Firma"_s})
+wFirmabearbeiten::wFirmabearbeiten(const EditorCall &call) : PaneEditor(call, u"wFirmaBearbeiten"_s)
 {
     notSaved += u" Die Datenbank ist unverändert."_s;
     setPanes({{u"Firma"_s, Firma}, {u"Fahrtenbuch"_s, Fahrtenbuch}, {u"Buchhaltung"_s, Buchhaltung}},
@@ -78,10 +77,11 @@ void wFirmabearbeiten::saved(RowId id)
         window->UpdateContent(int(Content::Firmen));
 }
 
-void editFirma(const iQueryContext &context, const std::shared_ptr<cDialogParams> &params)
+void editFirma(const EditorCall &call)
 {
+    const auto &params = call.params;
     const RowId original = std::max<RowId>(0, -params->rowID);
-    wFirmabearbeiten({Content::Firmen, context, params}).run();
+    wFirmabearbeiten(call).run();
     const bool isNew = params->resultButton == cDialogParams::Ok && params->editMode != cDialogParams::Edit;
     const wContentWindow *window = isNew ? wContentWindow::OpenFirma(params->rowID) : nullptr;
     if (!window)

@@ -20,6 +20,6 @@ protected:
     void saved(RowId id) override;
 };
 
-// For the registry of editors. A new firm is opened at once and may take over the master data that come with
+// For the table of kinds. A new firm is opened at once and may take over the master data that come with
 // the program.
-void editFirma(const iQueryContext &context, const std::shared_ptr<cDialogParams> &params);
+void editFirma(const EditorCall &call);

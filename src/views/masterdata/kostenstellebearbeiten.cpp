@@ -1,7 +1,7 @@
 #include "views/masterdata/kostenstellebearbeiten.h"
 
 wKostenstelleBearbeiten::wKostenstelleBearbeiten(const EditorCall &call)
-    : RecordEditor(call, u"wKostenstelleBearbeiten"_s, {Noun::Die, u"Kostenstelle"_s})
+    : RecordEditor(call, u"wKostenstelleBearbeiten"_s)
 {
     bind(EFGruppe, &cKostenstelle::name);
     bind(EFBeschreibung, &cKostenstelle::beschreibung);

@@ -6,5 +6,5 @@
 
 class wKostenstellenVerwaltung : public ListPage<cKostenstelle> {
 public:
-    explicit wKostenstellenVerwaltung(const iQueryContext &context);
+    explicit wKostenstellenVerwaltung(const PageCall &call);
 };

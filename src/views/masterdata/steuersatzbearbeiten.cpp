@@ -1,7 +1,7 @@
 #include "views/masterdata/steuersatzbearbeiten.h"
 
 wSteuersatzBearbeiten::wSteuersatzBearbeiten(const EditorCall &call)
-    : RecordEditor(call, u"wSteuersatzBearbeiten"_s, {Noun::Der, u"Steuersatz"_s})
+    : RecordEditor(call, u"wSteuersatzBearbeiten"_s)
 {
     PMTyp.AddRow(u"Umsatzsteuer"_s, cSteuerSatz::Umsatzsteuer);
     PMTyp.AddRow(u"Vorsteuer"_s, cSteuerSatz::Vorsteuer);

@@ -8,12 +8,10 @@ static Cell rateOf(const cSteuerSatz &rate)
                 rate.prozent);
 }
 
-wSteuersatzVerwaltung::wSteuersatzVerwaltung(const iQueryContext &context)
-    : ListPage(context, {.area = Access::Steuersaetze,
-                         .noun = {Noun::Der, u"Steuersatz"_s, u"Steuersätze"_s},
-                         .columns = {{u"Name"_s, u"2*"_s, &cSteuerSatz::name},
-                                     {u"Beschreibung"_s, u"6*"_s, &cSteuerSatz::beschreibung},
-                                     {u"Steuersatz"_s, u"2*"_s, rateOf}}})
+wSteuersatzVerwaltung::wSteuersatzVerwaltung(const PageCall &call)
+    : ListPage(call, {.columns = {{u"Name"_s, u"2*"_s, &cSteuerSatz::name},
+                                  {u"Beschreibung"_s, u"6*"_s, &cSteuerSatz::beschreibung},
+                                  {u"Steuersatz"_s, u"2*"_s, rateOf}}})
 {
     selectsOnFocus = true;
 }

@@ -6,5 +6,5 @@
 
 class wSteuersatzVerwaltung : public ListPage<cSteuerSatz> {
 public:
-    explicit wSteuersatzVerwaltung(const iQueryContext &context);
+    explicit wSteuersatzVerwaltung(const PageCall &call);
 };

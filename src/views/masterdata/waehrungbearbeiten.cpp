@@ -22,7 +22,7 @@ public:
 } // namespace
 
 wWaehrungBearbeiten::wWaehrungBearbeiten(const EditorCall &call)
-    : RecordEditor(call, u"wWaehrungBearbeiten"_s, {Noun::Die, u"Währung"_s}),
+    : RecordEditor(call, u"wWaehrungBearbeiten"_s),
       m_standard(iCurrentFirm(call.context).GetWaehrung())
 {
     EFISOCode.setValidator(new ThreeCapitals(&EFISOCode));

@@ -6,12 +6,10 @@
 #include "core/numbers.h"
 #include "core/session.h"
 
-wWaehrungenVerwaltung::wWaehrungenVerwaltung(const iQueryContext &context)
+wWaehrungenVerwaltung::wWaehrungenVerwaltung(const PageCall &call)
     : ListPage(
-          context,
-          {.area = Access::Waehrungen,
-           .noun = {Noun::Die, u"Währung"_s, u"Währungen"_s},
-           .columns =
+          call,
+          {.columns =
                {{u"ISOCode"_s, u"1*"_s, &cWaehrung::isoCode},
                 {u"Name"_s, u"2*"_s, &cWaehrung::name},
                 {.name = u"Zeichen"_s, .width = u"1*"_s, .cell = &cWaehrung::zeichen, .isOptional = true},
@@ -36,9 +34,9 @@ wWaehrungenVerwaltung::wWaehrungenVerwaltung(const iQueryContext &context)
                   .group = 3});
 }
 
-std::vector<cWaehrung> wWaehrungenVerwaltung::records(const QString &text, ErrorList &errors)
+std::vector<cWaehrung> wWaehrungenVerwaltung::records(ErrorList &errors)
 {
-    std::vector<cWaehrung> currencies = ListPage::records(text, errors);
+    std::vector<cWaehrung> currencies = ListPage::records(errors);
     const QString standard = CurrentFirm().GetWaehrung();
     m_standard = 0;
     for (const cWaehrung &currency : currencies)

@@ -6,10 +6,10 @@
 
 class wWaehrungenVerwaltung : public ListPage<cWaehrung> {
 public:
-    explicit wWaehrungenVerwaltung(const iQueryContext &context);
+    explicit wWaehrungenVerwaltung(const PageCall &call);
 
 protected:
-    std::vector<cWaehrung> records(const QString &text, ErrorList &errors) override;
+    std::vector<cWaehrung> records(ErrorList &errors) override;
     Question deleteQuestion(int count) const override;
     void beforeDelete(std::vector<RowId> &ids) override;
 

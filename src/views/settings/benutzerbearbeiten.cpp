@@ -3,7 +3,7 @@
 #include "business/users/currentuser.h"
 
 wBenutzerBearbeiten::wBenutzerBearbeiten(const EditorCall &call)
-    : RecordEditor(call, u"wBenutzerBearbeiten"_s, {Noun::Der, u"Benutzer"_s})
+    : RecordEditor(call, u"wBenutzerBearbeiten"_s)
 {
     PMGeschlecht.SetList({{u"Keine Angabe"_s}, {u"Weiblich"_s, u"w"_s}, {u"Männlich"_s, u"m"_s}});
     PMGeschlecht.SelectItem(0);

@@ -17,7 +17,6 @@ struct Firmen : Masterdata {
     RateServer rates;
     std::unique_ptr<wFirmenverwaltung> firms;
 
-    Firmen() { addEditor(Content::Firmen, editFirma); }
     ~Firmen() override
     {
         firms.reset();

@@ -9,6 +9,7 @@
 #include "support/users.h"
 #include "testdatabase.h"
 #include "ui/style.h"
+#include "views/masterdata/firmabearbeiten.h"
 #include "views/masterdata/kostenstellebearbeiten.h"
 #include "views/masterdata/kostenstellenverwaltung.h"
 #include "views/masterdata/steuersatzbearbeiten.h"
@@ -25,19 +26,16 @@ struct Masterdata : BusinessDatabase, Answers {
         static const bool styled = (useStyle(dynamic_cast<QApplication &>(*qApp), false), true);
         EXPECT_TRUE(styled);
         userPref().clear();
-        const auto page = [](Content content, const QString &name, Access access, Page::Factory create) {
-            return Page{content, name, name, ContentArt::Vorgabe, access, u"Vorgaben"_s, u"tag"_s, create};
-        };
-        setPages({
-            page(Content::Kostenstellen, u"Kostenstellen"_s, Access::Kostenstellen,
-                 createPage<wKostenstellenVerwaltung>),
-            page(Content::Steuersaetze, u"Steuersätze"_s, Access::Steuersaetze,
-                 createPage<wSteuersatzVerwaltung>),
-            page(Content::Waehrungen, u"Währungen"_s, Access::Waehrungen, createPage<wWaehrungenVerwaltung>),
+        const QString group = u"Vorgaben"_s, icon = u"tag"_s;
+        constexpr ContentArt art = ContentArt::Vorgabe;
+        // clang-format off
+        setKinds({
+            {Content::Kostenstellen, u"Kostenstellen"_s, {Noun::Die, u"Kostenstelle"_s, u"Kostenstellen"_s}, {}, art, Access::Kostenstellen, group, icon, createPage<wKostenstellenVerwaltung>, runEditor<wKostenstelleBearbeiten>},
+            {Content::Steuersaetze, u"Steuersätze"_s, {Noun::Der, u"Steuersatz"_s, u"Steuersätze"_s}, {}, art, Access::Steuersaetze, group, icon, createPage<wSteuersatzVerwaltung>, runEditor<wSteuersatzBearbeiten>},
+            {Content::Waehrungen, u"Währungen"_s, {Noun::Die, u"Währung"_s, u"Währungen"_s}, {}, art, Access::Waehrungen, group, icon, createPage<wWaehrungenVerwaltung>, runEditor<wWaehrungBearbeiten>},
+            {.content = Content::Firmen, .noun = {Noun::Die, u"Firma"_s}, .editor = editFirma},
         });
-        addRecordEditor<wKostenstelleBearbeiten>(Content::Kostenstellen);
-        addRecordEditor<wSteuersatzBearbeiten>(Content::Steuersaetze);
-        addRecordEditor<wWaehrungBearbeiten>(Content::Waehrungen);
+        // clang-format on
         cFirma firma(context);
         firma.name = u"Muster Treuhand AG"_s;
         firma.faLand = u"Schweiz"_s;

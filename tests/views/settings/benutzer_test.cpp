@@ -23,7 +23,9 @@ struct UserWindows : BusinessDatabase, Answers {
             EXPECT_TRUE(firm.Save(errors)) << said();
         }
         EXPECT_TRUE(mOpenDatabase::InitFirstRun(errors)) << said();
-        addRecordEditor<wBenutzerBearbeiten>(Content::Benutzer);
+        setKinds({{.content = Content::Benutzer,
+                   .noun = {Noun::Der, u"Benutzer"_s},
+                   .editor = runEditor<wBenutzerBearbeiten>}});
     }
     ~UserWindows() override
     {

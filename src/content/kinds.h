@@ -1,15 +1,19 @@
-// The registry of the pages of a main window. The program fills it in app/pages.cpp, one row a page; the
-// navigator, the favourites and the windows know pages only from here.
+// The kinds of content: one row for each names its page in the main window, the editor of its records and the
+// window in which one of them is chosen. The program fills the table in app/kinds.cpp; the navigator, the
+// favourites, pages and editors know one another only from here.
 #pragma once
 
 #include "business/users/access.h"
+#include "content/noun.h"
 #include "database/context.h"
 
-#include <functional>
 #include <memory>
+#include <typeinfo>
 #include <vector>
 
 class cContentViewContainer;
+struct EditorCall; // content/editors.h
+struct PickerCall; // content/pickers.h
 
 // The numbers are stored in the users' settings.
 enum class Content {
@@ -56,34 +60,59 @@ enum class Content {
 
 enum class ContentArt { None, Eingabe, Auswertung, Vorgabe, Stammdaten };
 
-struct Page {
-    using Factory = std::unique_ptr<cContentViewContainer> (*)(const iQueryContext &context);
+struct Kind;
+struct PageCall {
+    const Kind &kind;
+    iQueryContext context;
+};
 
+struct Picker {
+    const std::type_info *record = nullptr; // fields ask for it by the class of the record
+    RowId (*choose)(const PickerCall &call) = nullptr;
+};
+
+struct Kind {
     Content content = Content::None;
     QString name;         // for the user, and of the page's stored settings
-    QString settingsName; // of its filter's stored values; stays as it is forever
+    Noun noun;            // what the texts call a record
+    QString settingsName; // of the page's filter's stored values; stays as it is forever
     ContentArt art = ContentArt::None;
     Access access = Access::Frei;
     QString group; // in the navigator; empty: it isn't there
     QString icon;
-    Factory create = nullptr; // without it the page isn't built yet, and not offered
+    // What isn't built yet isn't offered.
+    std::unique_ptr<cContentViewContainer> (*page)(const PageCall &call) = nullptr;
+    void (*editor)(const EditorCall &call) = nullptr;
+    Picker picker = {};
     bool homeCountryOnly = false;
     int (*badge)(const iQueryContext &context) = nullptr; // how much waits there
     bool (*comesFirst)(const iQueryContext &context) =
         nullptr; // asked when a firm is opened; the last one wins
 };
 
+// What stands in the rows: createPage<wFahrerVerwaltung>, …
 template <class View>
-std::unique_ptr<cContentViewContainer> createPage(const iQueryContext &context)
+std::unique_ptr<cContentViewContainer> createPage(const PageCall &call)
 {
-    return std::make_unique<View>(context);
+    return std::make_unique<View>(call);
+}
+template <class Window>
+void runEditor(const EditorCall &call)
+{
+    Window(call).run();
+}
+template <class Window, class Record>
+Picker usePicker()
+{
+    return {&typeid(Record), [](const PickerCall &call) { return Window(call).choose(); }};
 }
 
-void setPages(std::vector<Page> pages); // in the order of the navigator
-const std::vector<Page> &pages();       // those that are built
-const Page *findPage(Content content);
-QString NameKlasse(Content content); // also of those that aren't built, and of the windows beside them
+void setKinds(std::vector<Kind> kinds); // in the order of the navigator
+const std::vector<Kind> &kinds();
+const Kind *findKind(Content content);
+const Kind *findPage(Content content); // only with a page
+QString NameKlasse(Content content);
 
 constexpr Content defaultContent = Content::HeuteZuErledigen; // of a window that has shown nothing yet
 
-std::vector<const Page *> pagesFor(const iQueryContext &context); // in the navigator of that firm
+std::vector<const Kind *> pagesFor(const iQueryContext &context); // in the navigator of that firm

@@ -1,4 +1,0 @@
-// The editors of all kinds of records.
-#pragma once
-
-void registerEditors();

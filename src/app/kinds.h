@@ -1,0 +1,4 @@
+// The table of content/kinds.h.
+#pragma once
+
+void registerKinds();

@@ -1,4 +1,0 @@
-// The pages of the main windows.
-#pragma once
-
-void registerPages();

@@ -1,0 +1,67 @@
+// Rows that are read when they are seen, a block at a time: in memory are only their keys, in the order of
+// the list, and the records of the last blocks. So a list of 200,000 rows opens at once.
+//
+//     BlockRows<cFahrt> fahrten{columns, [this](const auto &keys) { return read(keys); }};
+//     fahrten.assign(keys);
+//
+// The key of a stored record is its identifier. Other rows, such as earlier versions of a record, get
+// negative ones, and have no identifier for the commands of the list.
+#pragma once
+
+#include "ui/listrows.h"
+
+#include <QCache>
+
+template <class T>
+class BlockRows : public TableRows<T> {
+public:
+    using Keys = QList<RowId>;
+    using Read = std::function<std::vector<T>(const Keys &)>; // a record for each key, in their order
+    static constexpr int blockSize = 64;
+
+    BlockRows(typename TableRows<T>::Columns columns, Read read)
+        : TableRows<T>(std::move(columns)),
+          m_read(std::move(read))
+    {
+    }
+
+    const Keys &keys() const { return m_keys; }
+    void assign(Keys keys)
+    {
+        m_keys = std::move(keys);
+        m_blocks.clear();
+    }
+    void append(RowId key)
+    {
+        m_blocks.remove(size() / blockSize);
+        m_keys.push_back(key);
+    }
+    bool renew(RowId key) // it has changed; false: it isn't here
+    {
+        const auto found = std::find(m_keys.begin(), m_keys.end(), key);
+        if (found != m_keys.end())
+            m_blocks.remove(int(found - m_keys.begin()) / blockSize);
+        return found != m_keys.end();
+    }
+
+    int size() const override { return int(m_keys.size()); }
+    RowId id(int row) const override { return std::max<RowId>(0, m_keys[row]); }
+    RowId key(int row) const override { return m_keys[row]; }
+
+    using TableRows<T>::at;
+    const T &at(int row) const override // until some thousand others have been looked at
+    {
+        const int number = row / blockSize;
+        std::vector<T> *block = m_blocks.object(number);
+        if (!block) {
+            block = new std::vector<T>(m_read(m_keys.mid(number * blockSize, blockSize)));
+            m_blocks.insert(number, block);
+        }
+        return (*block)[row % blockSize];
+    }
+
+private:
+    const Read m_read;
+    Keys m_keys;
+    mutable QCache<int, std::vector<T>> m_blocks{100};
+};
