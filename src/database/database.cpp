@@ -2,6 +2,7 @@
 
 #include "core/log.h"
 #include "core/text.h"
+#include "database/filelocks.h"
 #include "database/like.h"
 
 #include <QFile>
@@ -45,6 +46,7 @@ std::shared_ptr<Database> Database::open(const QString &path, const QString &key
 bool Database::openFile(const QString &path, const QString &key, Mode mode, ErrorList &errors)
 {
     close();
+    keepFileLocks();
     m_path = path;
     m_key = key;
     const bool creating = mode == Create && path != u":memory:"_s;

@@ -1,0 +1,99 @@
+#include "database/filelocks.h"
+
+#include <algorithm>
+#include <cstdarg>
+#include <fcntl.h>
+#include <map>
+#include <mutex>
+#include <pthread.h>
+#include <sqlite3.h>
+#include <string>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace {
+
+// Which handle holds the locks that SQLite takes through one of its own. All connections to a file share one:
+// they would be in each other's way.
+struct LockHolder {
+    dev_t device;
+    ino_t file;
+    int handle;
+};
+
+std::mutex holdersMutex;
+std::map<int, LockHolder> holders;
+
+int openAgain(int file)
+{
+    const std::string path = "/proc/self/fd/" + std::to_string(file);
+    const int handle = open(path.c_str(), O_RDWR | O_CLOEXEC);
+    return handle >= 0 ? handle : open(path.c_str(), O_RDONLY | O_CLOEXEC); // may be read only
+}
+
+int holderOf(int file)
+{
+    const std::lock_guard alone(holdersMutex);
+    if (const auto known = holders.find(file); known != holders.end())
+        return known->second.handle;
+    struct stat item;
+    if (fstat(file, &item) != 0)
+        return -1;
+    int handle = -1;
+    for (const auto &[other, holder] : holders) {
+        if (holder.device == item.st_dev && holder.file == item.st_ino)
+            handle = holder.handle;
+    }
+    if (handle < 0)
+        handle = openAgain(file);
+    if (handle >= 0)
+        holders[file] = {item.st_dev, item.st_ino, handle};
+    return handle;
+}
+
+int lockFile(int file, int command, ...)
+{
+    va_list arguments;
+    va_start(arguments, command);
+    void *argument = va_arg(arguments, void *);
+    va_end(arguments);
+    const int own = command == F_SETLK ? F_OFD_SETLK : command == F_GETLK ? F_OFD_GETLK : 0;
+    if (own == 0)
+        return fcntl(file, command, argument);
+    static_cast<struct flock *>(argument)->l_pid = 0; // the system asks for it
+    return fcntl(holderOf(file), own, argument);
+}
+
+int closeFile(int file)
+{
+    const std::lock_guard alone(holdersMutex);
+    if (const auto own = holders.extract(file)) {
+        const int handle = own.mapped().handle;
+        const auto shares = [handle](const auto &other) { return other.second.handle == handle; };
+        if (std::ranges::none_of(holders, shares))
+            close(handle);
+    }
+    return close(file);
+}
+
+// A forked process has no locks yet.
+void forgetHolders()
+{
+    for (const auto &[file, holder] : holders)
+        close(holder.handle);
+    holders.clear();
+}
+
+} // namespace
+
+void keepFileLocks()
+{
+    static const bool once = [] {
+        sqlite3_vfs *system = sqlite3_vfs_find(nullptr);
+        system->xSetSystemCall(system, "fcntl", reinterpret_cast<sqlite3_syscall_ptr>(lockFile));
+        system->xSetSystemCall(system, "close", reinterpret_cast<sqlite3_syscall_ptr>(closeFile));
+        pthread_atfork(nullptr, nullptr, forgetHolders);
+        return true;
+    }();
+    static_cast<void>(once);
+}
