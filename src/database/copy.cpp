@@ -1,10 +1,11 @@
 #include "database/copy.h"
 
 #include "core/progress.h"
-#include "database/database.h"
+#include "database/filelocks.h"
+#include "database/journal.h"
 #include "database/maintenance.h"
+#include "database/transaction.h"
 
-#include <QFile>
 #include <QFileInfo>
 #include <filesystem>
 #include <sqlite3.h>
@@ -42,31 +43,48 @@ std::shared_ptr<Database> openSnapshot(const Database &source, ErrorList &errors
 }
 
 NewDatabaseFile::NewDatabaseFile(const QString &target, const Database &open, ErrorList &errors)
-    : m_target(target)
+    : m_target(target),
+      m_file(target + u".neu"_s)
 {
+    const QString name = QFileInfo(target).fileName();
     std::error_code none;
     if (std::filesystem::equivalent(nativePath(target), nativePath(open.path()), none)) {
-        fail(errors, u"Die Datei '%1' ist die geöffnete Datenbank und kann nicht ersetzt werden!"_s.arg(
-                         QFileInfo(target).fileName()));
-        return;
+        fail(errors, u"Die Datei '%1' ist die geöffnete Datenbank und kann nicht ersetzt werden!"_s.arg(name));
+    } else if (!m_file.open(QIODevice::ReadWrite, QFile::ReadOwner | QFile::WriteOwner)) {
+        fail(errors, u"Die Datei '%1' konnte nicht erstellt werden!"_s.arg(name));
+    } else if (!reserve(m_file)) {
+        m_file.close();
+        fail(errors, u"Die Datei '%1' wird gerade von einem anderen Programm erstellt!"_s.arg(name));
+    } else { // it may come from a run that was interrupted
+        removeCompanions(m_file.fileName());
+        m_file.resize(0);
     }
-    m_path = target + u".neu"_s;
-    removeDatabaseFile(m_path); // of a run that was interrupted
 }
 
 NewDatabaseFile::~NewDatabaseFile()
 {
-    if (!m_path.isEmpty())
-        removeDatabaseFile(m_path);
+    if (m_file.isOpen())
+        removeDatabaseFile(m_file.fileName());
 }
 
-bool NewDatabaseFile::takePlace(ErrorList &errors)
+bool NewDatabaseFile::takePlace(ErrorList &errors, Place place)
 {
+    const QString name = QFileInfo(m_target).fileName();
+    const auto replaced = openAlone(m_target);
+    if (QFile::exists(m_target)) {
+        if (place == Free)
+            return fail(errors, u"Die Datei '%1' existiert bereits!"_s.arg(name));
+        if (!replaced)
+            return fail(errors, u"Die Datei '%1' ist schreibgeschützt oder wird gerade verwendet!"_s.arg(name));
+    }
     // The new file must never meet the companions of the old one.
     removeCompanions(m_target);
     std::error_code error;
-    std::filesystem::rename(nativePath(m_path), nativePath(m_target), error);
-    return !error || fail(errors, error.value(), QString::fromStdString(error.message()));
+    std::filesystem::rename(nativePath(m_file.fileName()), nativePath(m_target), error);
+    if (error)
+        return fail(errors, error.value(), QString::fromStdString(error.message()));
+    m_file.close();
+    return true;
 }
 
 static bool copyPages(sqlite3 *from, Database &to, ErrorList &errors, Progress &progress)
@@ -86,6 +104,14 @@ static bool copyPages(sqlite3 *from, Database &to, ErrorList &errors, Progress &
     return code == SQLITE_DONE || fail(errors, code, QString::fromUtf8(sqlite3_errstr(code)));
 }
 
+// Whole without companions, also where nobody can write.
+static bool finishCopy(Database &copy, ErrorList &errors)
+{
+    copy.select(u"PRAGMA journal_mode = DELETE"_s);
+    Transaction transaction(copy, errors);
+    return transaction.isOpen() && (giveNumber(copy) || copy.addError(errors)) && transaction.commit();
+}
+
 bool copyDatabase(const Database &source, const QString &target, ErrorList &errors, Progress &progress,
                   bool *damaged)
 {
@@ -93,8 +119,9 @@ bool copyDatabase(const Database &source, const QString &target, ErrorList &erro
     const auto snapshot = file.path().isEmpty() ? nullptr : openSnapshot(source, errors);
     if (!snapshot)
         return false;
-    auto copy = Database::open(file.path(), source.key(), Database::Create, errors);
-    if (!copy || !copyPages(snapshot->handle(), *copy, errors, progress))
+    auto copy = Database::open(file.path(), source.key(), Database::ReadWrite, errors);
+    if (!copy || !copyPages(snapshot->handle(), *copy, errors, progress) ||
+        !finishCopy(*copy, errors))
         return false;
     const bool sound = mDatabaseZephon::SQLiteIntegrityCheck(*copy, true) == QStringList{u"ok"_s};
     if (damaged)

@@ -3,6 +3,7 @@
 
 #include "core/errors.h"
 
+#include <QFile>
 #include <memory>
 
 class Database;
@@ -17,18 +18,23 @@ std::shared_ptr<Database> openSnapshot(const Database &source, ErrorList &errors
 bool copyDatabase(const Database &source, const QString &target, ErrorList &errors, Progress &progress,
                   bool *damaged = nullptr);
 
-// A database file that is built under a temporary name beside its target. What did not take its place goes.
+// An empty file beside its target, in which one program at a time builds a database. What did not take its place
+// goes, at the latest when the next one is built there.
 class NewDatabaseFile {
 public:
     // The open database is no target: there is no path then, and an error.
     NewDatabaseFile(const QString &target, const Database &open, ErrorList &errors);
     ~NewDatabaseFile();
 
-    QString path() const { return m_path; }
-    bool takePlace(ErrorList &errors); // when no connection to the file is open any more
+    QString path() const { return m_file.isOpen() ? m_file.fileName() : QString(); }
+    // When no connection to the file is open any more. An older file in its place is replaced when nobody uses
+    // it, unless the place must be free.
+    enum Place { Any, Free };
+    bool takePlace(ErrorList &errors, Place place = Any);
 
 private:
-    QString m_target, m_path;
+    QString m_target;
+    QFile m_file; // open, as its lock ends with it
 };
 
 void removeDatabaseFile(const QString &path); // with its companions

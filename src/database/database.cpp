@@ -3,6 +3,7 @@
 #include "core/log.h"
 #include "core/text.h"
 #include "database/filelocks.h"
+#include "database/journal.h"
 #include "database/like.h"
 
 #include <QFile>
@@ -43,12 +44,28 @@ std::shared_ptr<Database> Database::open(const QString &path, const QString &key
     return database->openFile(path, key, mode, errors) ? database : nullptr;
 }
 
-bool Database::openFile(const QString &path, const QString &key, Mode mode, ErrorList &errors)
+bool Database::openHandle(const QString &path, const QString &key, Mode mode)
 {
     close();
     keepFileLocks();
     m_path = path;
     m_key = key;
+    constexpr int patience = 10000; // ms, while another program writes
+    const int flags = SQLITE_OPEN_NOMUTEX | (mode == ReadOnly ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE);
+    const int opened = sqlite3_open_v2(path.toUtf8().constData(), &m_handle, flags, nullptr);
+    sqlite3_extended_result_codes(m_handle, 1);
+    sqlite3_busy_timeout(m_handle, patience);
+    installLike(m_handle);
+    if (!check(opened))
+        return false;
+    return key.isEmpty() || setKey(m_handle, key) ||
+           setFailure(
+               SQLITE_NOTADB,
+               u"Verschlüsselte Datenbanken können mit dieser SQLite-Version nicht geöffnet werden."_s);
+}
+
+bool Database::openFile(const QString &path, const QString &key, Mode mode, ErrorList &errors)
+{
     const bool creating = mode == Create && path != u":memory:"_s;
     if (creating) {
         // Readable by its owner only from the first byte on; SQLite gives its companions the same rights.
@@ -56,20 +73,13 @@ bool Database::openFile(const QString &path, const QString &key, Mode mode, Erro
         if (!file.open(QIODevice::WriteOnly | QIODevice::NewOnly,
                        QFileDevice::ReadOwner | QFileDevice::WriteOwner))
             return fail(errors, SQLITE_CANTOPEN, file.errorString());
+    } else {
+        leaveForeignJournal(path, key);
     }
-    constexpr int patience = 10000; // ms, while another program writes
-    const int flags = SQLITE_OPEN_NOMUTEX | (mode == ReadOnly ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE);
-    const int opened = sqlite3_open_v2(path.toUtf8().constData(), &m_handle, flags, nullptr);
-    sqlite3_extended_result_codes(m_handle, 1);
-    sqlite3_busy_timeout(m_handle, patience);
-    installLike(m_handle);
-    if (!key.isEmpty() && opened == SQLITE_OK && !setKey(m_handle, key))
-        fail(errors, u"Verschlüsselte Datenbanken können mit dieser SQLite-Version nicht geöffnet werden."_s);
     // Reads the first page: a wrong key, a damaged file and a file that is no database show here.
-    else if (check(opened) && select(u"SELECT COUNT(*) FROM sqlite_master"_s).ok())
+    if (openHandle(path, key, mode) && select(u"SELECT COUNT(*) FROM sqlite_master"_s).ok())
         return true;
-    else
-        addError(errors);
+    addError(errors);
     close();
     if (creating)
         QFile::remove(path);
@@ -152,6 +162,8 @@ bool Database::transactionLives()
 // Transactions that joined another get their savepoints with the first write.
 bool Database::openSavepoints(int without)
 {
+    if (!std::exchange(m_numbered, true) && !check(giveNumber(*this) ? SQLITE_OK : sqlite3_errcode(m_handle)))
+        return false;
     while (m_unsaved > without) {
         if (!execute(u"SAVEPOINT share"_s))
             return false;

@@ -55,6 +55,7 @@ public:
 
 protected:
     bool openFile(const QString &path, const QString &key, Mode mode, ErrorList &errors);
+    bool openHandle(const QString &path, const QString &key, Mode mode); // reads nothing yet
     bool setFailure(int code, const QString &message); // answers whether there was none
 
 private:
@@ -76,6 +77,7 @@ private:
     QString m_errorMessage;
     std::unordered_map<QString, CompiledStatement> m_compiled;
     int m_transactions = 0;        // the open one and those that joined it
+    bool m_numbered = false;       // it has written something; see journal.h
     int m_unsaved = 0;             // the last of them, which have no savepoint yet
     std::vector<Action> m_actions; // that they noted
 };

@@ -143,7 +143,8 @@ bool mDatabaseZephon::SQLIteDuplicateDB(const Database &source, const QString &t
         return false;
     log << u"New file assigned."_s;
     const auto snapshot = openSnapshot(source, errors);
-    auto copy = snapshot ? mOpenDatabase::Create_Database_Local(file.path(), errors, &source) : nullptr;
+    auto copy =
+        snapshot ? mOpenDatabase::Fill_Database_File(file.path(), source.key(), errors) : nullptr;
     if (!copy)
         return false;
     log << u"New database created."_s;

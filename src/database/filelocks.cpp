@@ -97,3 +97,25 @@ void keepFileLocks()
     }();
     static_cast<void>(once);
 }
+
+static bool lockPlaces(const QFile &file, off_t first, off_t count)
+{
+    struct flock places{.l_type = F_WRLCK, .l_whence = SEEK_SET, .l_start = first, .l_len = count};
+    return fcntl(file.handle(), F_OFD_SETLK, &places) == 0;
+}
+
+std::unique_ptr<QFile> openAlone(const QString &path)
+{
+    constexpr off_t firstLock = 0x40000000, locks = 512; // where SQLite has them in every file
+    auto file = std::make_unique<QFile>(path);
+    const bool alone =
+        file->open(QIODevice::ReadWrite | QIODevice::ExistingOnly) && lockPlaces(*file, firstLock, locks);
+    return alone ? std::move(file) : nullptr;
+}
+
+bool reserve(QFile &file)
+{
+    struct stat own, present; // who had it before may have given it another name meanwhile
+    return lockPlaces(file, 0, 1) && fstat(file.handle(), &own) == 0 &&
+           stat(QFile::encodeName(file.fileName()).constData(), &present) == 0 && own.st_ino == present.st_ino;
+}

@@ -3,4 +3,13 @@
 // own.
 #pragma once
 
-void keepFileLocks(); // once, before the first database is opened
+#include <QFile>
+#include <memory>
+
+void keepFileLocks(); // before a database is opened
+
+// The file of a database, which nobody else can use as long as it lives; nothing while somebody does.
+std::unique_ptr<QFile> openAlone(const QString &path);
+
+// For the program that writes it, until the file is closed; false when another one does.
+bool reserve(QFile &file);

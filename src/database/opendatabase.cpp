@@ -6,6 +6,8 @@
 #include "core/session.h"
 #include "database/convertdatabase.h"
 #include "database/copy.h"
+#include "database/filelocks.h"
+#include "database/journal.h"
 #include "database/maintenance.h"
 #include "database/schema.h"
 #include "database/server.h"
@@ -38,8 +40,17 @@ static bool createLayout(Database &database, ErrorList &errors)
            transaction.commit();
 }
 
-std::shared_ptr<Database> mOpenDatabase::Create_Database_Local(const QString &path, ErrorList &errors,
-                                                               const Database *reference)
+std::shared_ptr<Database> mOpenDatabase::Fill_Database_File(const QString &path, const QString &key,
+                                                            ErrorList &errors)
+{
+    auto database = Database::open(path, key, Database::ReadWrite, errors);
+    if (database && createLayout(*database, errors))
+        return database;
+    fail(errors, u"Fehler beim Anlegen der Datenbanktabellen!"_s);
+    return {};
+}
+
+std::shared_ptr<Database> mOpenDatabase::Create_Database_Local(const QString &path, ErrorList &errors)
 {
     if (path.isEmpty()) {
         fail(errors, u"Die Dateireferenz zur Datenbank ist ungültig!"_s);
@@ -51,16 +62,11 @@ std::shared_ptr<Database> mOpenDatabase::Create_Database_Local(const QString &pa
     }
     if (!mFileSystem::IsFolderWriteble(QFileInfo(path).absolutePath(), errors))
         return {};
-    const bool plain = reference && !IsEncrypted(*reference);
-    const auto key = plain ? QString() : installation::GetDBKey(errors);
-    auto database =
-        key ? Database::open(QFileInfo(path).absoluteFilePath(), *key, Database::Create, errors) : nullptr;
-    if (!database || createLayout(*database, errors))
-        return database;
-    fail(errors, u"Fehler beim Anlegen der Datenbanktabellen!"_s);
-    database.reset();
-    removeDatabaseFile(path);
-    return {};
+    const auto key = installation::GetDBKey(errors);
+    NewDatabaseFile file(path, Database(), errors);
+    const bool created = key && !file.path().isEmpty() && Fill_Database_File(file.path(), *key, errors) &&
+                         file.takePlace(errors, NewDatabaseFile::Free);
+    return created ? Open_Database_Local(path, errors) : nullptr;
 }
 
 std::shared_ptr<Database> mOpenDatabase::Open_File(const QString &path, Database::Mode mode,
@@ -97,11 +103,21 @@ static bool isUsable(const QFileInfo &file, ErrorList &errors)
     return mFileSystem::IsFolderWriteble(file.absolutePath(), errors); // for its companions
 }
 
+// Those that were made of the closed file are other ones from now on.
+static void tellFromCopies(Database &database)
+{
+    ErrorList full; // nothing else can be saved then either
+    Transaction transaction(database, full);
+    if (transaction.isOpen() && giveNumber(database) && transaction.commit())
+        database.select(u"PRAGMA wal_checkpoint"_s);
+}
+
 std::shared_ptr<Database> mOpenDatabase::Open_Database_Local(const QString &path, ErrorList &errors)
 {
     const QFileInfo file(path);
     if (!isUsable(file, errors))
         return {};
+    const bool isFirst = openAlone(path) != nullptr;
     const auto database = Open_File(file.absoluteFilePath(), Database::ReadWrite, errors);
     const bool isForeign = database && mConvertDatabase::SchemaVersion(*database) == 0; // and stays as it is
     if (!database || (!isForeign && !enableMultiUser(*database))) {
@@ -109,6 +125,8 @@ std::shared_ptr<Database> mOpenDatabase::Open_Database_Local(const QString &path
         return {};
     }
     database->execute(u"PRAGMA cache_size = 20000"_s);
+    if (isFirst && !isForeign)
+        tellFromCopies(*database);
     return database;
 }
 

@@ -8,16 +8,16 @@ class cCubeSQLServerConnection;
 
 namespace mOpenDatabase {
 
-// A new business database with its tables. With a reference it is encrypted exactly when that one is.
-std::shared_ptr<Database> Create_Database_Local(const QString &path, ErrorList &errors,
-                                                const Database *reference = nullptr);
+// A new business database with its tables. It appears under its name when it is complete.
+std::shared_ptr<Database> Create_Database_Local(const QString &path, ErrorList &errors);
+// The same in an empty file that is there already; see NewDatabaseFile.
+std::shared_ptr<Database> Fill_Database_File(const QString &path, const QString &key, ErrorList &errors);
 
 // For the use by several programs at once. An encrypted file needs the key of this installation.
 std::shared_ptr<Database> Open_Database_Local(const QString &path, ErrorList &errors);
 std::shared_ptr<Database> Open_Database_Remote(const cCubeSQLServerConnection &connection, ErrorList &errors);
 
-// Any database file: with the key of this installation, else as a plain one. Never look into it by other
-// means: closing it would give up the locks of this program's connections.
+// Any database file: with the key of this installation, else as a plain one.
 std::shared_ptr<Database> Open_File(const QString &path, Database::Mode mode, ErrorList &errors);
 
 // "Template.sdb" as Session::templates; false, and without a message, when it is missing.

@@ -15,7 +15,9 @@ Transaction::Transaction(Database &database, ErrorList &errors)
     }
     m_open = true;
     ++database.m_transactions;
-    if (!m_outermost)
+    if (m_outermost)
+        database.m_numbered = false;
+    else
         ++database.m_unsaved;
 }
 

@@ -113,7 +113,7 @@ TEST_F(Copies, AreNeverDamaged)
     ASSERT_TRUE(copyDatabase(*database, copy, errors, progress)) << said();
     Child other([&] { // leaves changes beside the copy
         ErrorList none;
-        const auto own = Database::open(copy, {}, Database::ReadWrite, none);
+        const auto own = mOpenDatabase::Open_Database_Local(copy, none);
         add(*own, 1);
         return ::kill(getpid(), SIGKILL) == 0;
     });

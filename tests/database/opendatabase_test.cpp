@@ -48,9 +48,7 @@ TEST_F(OpenDatabases, AreEncryptedWithTheKeyOfTheInstallation)
     EXPECT_TRUE(mOpenDatabase::Open_Database_Local(path(), errors)) << said();
     const auto plain = mOpenDatabase::Open_Database_Local(path(u"plain.sdb"_s), errors);
     ASSERT_TRUE(plain) << said();
-    const auto alike = mOpenDatabase::Create_Database_Local(path(u"alike.sdb"_s), errors, plain.get());
-    ASSERT_TRUE(alike);
-    EXPECT_FALSE(mOpenDatabase::IsEncrypted(*alike));
+    EXPECT_FALSE(mOpenDatabase::IsEncrypted(*plain));
 
     useKey("anders");
     EXPECT_FALSE(mOpenDatabase::Open_Database_Local(path(), errors));

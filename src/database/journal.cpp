@@ -1,0 +1,100 @@
+#include "database/journal.h"
+
+#include "core/log.h"
+#include "database/database.h"
+#include "database/filelocks.h"
+
+#include <QRandomGenerator>
+#include <QTemporaryFile>
+#include <QtEndian>
+#include <sqlite3.h>
+
+bool giveNumber(Database &database)
+{
+    const Rows before = database.Database::select(u"PRAGMA user_version"_s);
+    if (!before.ok())
+        return false;
+    const QString sql = u"PRAGMA application_id = %1; PRAGMA user_version = %2"_s
+                            .arg(before.first().value(0).toInt())
+                            .arg(qint32(QRandomGenerator::global()->generate()));
+    return sqlite3_exec(database.handle(), sql.toLatin1().constData(), nullptr, nullptr, nullptr) ==
+           SQLITE_OK;
+}
+
+namespace {
+
+// The first page of a database; in a file of its own, as it may be encrypted.
+class FirstPage : public Database {
+public:
+    FirstPage(const QByteArray &page, qint64 databaseSize, const QString &key)
+    {
+        logsFailures = false;
+        if (m_file.open() && m_file.write(page) == page.size() && m_file.resize(databaseSize))
+            openHandle(m_file.fileName(), key, ReadWrite);
+    }
+    std::optional<int> number() { return numberIn(u"PRAGMA user_version"_s); }
+    std::optional<int> numberBefore() { return numberIn(u"PRAGMA application_id"_s); }
+
+private:
+    std::optional<int> numberIn(const QString &place)
+    {
+        const Rows rows = select(place);
+        return rows.isEmpty() ? std::nullopt : std::optional(rows.first().value(0).toInt());
+    }
+
+    QTemporaryFile m_file;
+};
+
+// In doubt the journal belongs to the file: what it holds would be lost.
+bool continues(QFile &journal, QFile &database, const QString &key)
+{
+    const auto numberAt = [](const QByteArray &bytes, int place) {
+        return qFromBigEndian<quint32>(bytes.constData() + place);
+    };
+    constexpr int headerSize = 32, frameSize = 24, pageSizePlace = 8, databaseSizePlace = 4, marksPlace = 16;
+    const QByteArray header = journal.read(headerSize);
+    if (header.size() < headerSize)
+        return true;
+    const qint64 pageSize = numberAt(header, pageSizePlace);
+    const QByteArray present = database.read(pageSize);
+    QByteArray first;
+    qint64 pages = database.size() / pageSize;
+    for (;;) {
+        const QByteArray frame = journal.read(frameSize);
+        // Behind what was written last lies what was written earlier, with other marks.
+        if (frame.size() < frameSize || frame.mid(8, 8) != header.mid(marksPlace, 8))
+            break;
+        pages = std::max<qint64>(pages, numberAt(frame, databaseSizePlace));
+        if (numberAt(frame, 0) != 1) {
+            journal.skip(pageSize);
+            continue;
+        }
+        const QByteArray page = journal.read(pageSize);
+        if (page == present) // it has reached the file already
+            return true;
+        if (first.isEmpty())
+            first = page;
+    }
+    if (first.isEmpty())
+        return true;
+    const auto own = FirstPage(present, pages * pageSize, key).number();
+    FirstPage next(first, pages * pageSize, key);
+    const auto number = next.number(), before = next.numberBefore();
+    return !own || !number || own == before || own == number; // other programs change no number
+}
+
+} // namespace
+
+void leaveForeignJournal(const QString &path, const QString &key)
+{
+    QFile journal(path + u"-wal"_s);
+    if (journal.size() == 0)
+        return;
+    const auto alone = openAlone(path); // else a program is at work that knows its journal
+    if (!alone || !journal.open(QIODevice::ReadOnly) || continues(journal, *alone, key))
+        return;
+    const QString left = journal.fileName() + u".alt"_s;
+    QFile::remove(left);
+    QFile::rename(journal.fileName(), left);
+    systemLog(LogWarning, u"'%1' belongs to another database and was not used."_s.arg(left));
+}

@@ -1,0 +1,107 @@
+#include "core/progress.h"
+#include "database/copy.h"
+#include "database/maintenance.h"
+#include "database/transaction.h"
+#include "files.h"
+#include "support/failures.h"
+
+#include <QDir>
+
+using testing::ElementsAre;
+
+// What a killed program leaves beside its database, and other files that are put in its place then.
+struct Journals : DatabaseFiles, testing::WithParamInterface<const char *> {
+    void SetUp() override { useKey(GetParam()); }
+    static bool add(Database &database, int countries, const QString &name)
+    {
+        ErrorList failures;
+        for (int i = 0; i < countries; ++i) {
+            Transaction transaction(database, failures);
+            database.execute(u"INSERT INTO LAND (Name, ISOCode) VALUES (?, ?)"_s, {name, QString(2000, u'x')});
+            if (!transaction.commit())
+                return false;
+        }
+        return true;
+    }
+    void addAndBeKilled(const std::function<bool(Database &)> &work)
+    {
+        Child program([&] {
+            ErrorList none;
+            const auto own = mOpenDatabase::Open_Database_Local(path(), none);
+            return own && work(*own) && ::kill(getpid(), SIGKILL) == 0;
+        });
+        EXPECT_FALSE(program.succeeded());
+        EXPECT_GT(QFileInfo(path(u"t.sdb-wal"_s)).size(), 0);
+    }
+    QStringList countries()
+    {
+        const auto database = mOpenDatabase::Open_Database_Local(path(), errors);
+        if (!database)
+            return {QString::fromStdString(said())};
+        EXPECT_EQ(mDatabaseZephon::SQLiteIntegrityCheck(*database, false), QStringList{u"ok"_s});
+        return database->select(u"SELECT Name || COUNT(*) FROM LAND GROUP BY Name"_s).texts();
+    }
+};
+
+TEST_P(Journals, AreUsedForTheFileTheyBelongTo)
+{
+    ASSERT_TRUE(create());
+    addAndBeKilled([](Database &own) { return add(own, 1, u"a"_s); });
+    EXPECT_THAT(countries(), ElementsAre(u"a1"_s));
+    addAndBeKilled([](Database &own) { // also when a part has reached the file already
+        own.select(u"PRAGMA wal_autocheckpoint = 7"_s);
+        return add(own, 50, u"a"_s) && own.select(u"PRAGMA wal_checkpoint"_s).ok() && add(own, 1, u"b"_s);
+    });
+    EXPECT_THAT(countries(), ElementsAre(u"a51"_s, u"b1"_s));
+    addAndBeKilled([](Database &own) { // or another program has written it, which counts nothing
+        return own.execute(u"INSERT INTO LAND (Name) VALUES ('c')"_s) &&
+               own.select(u"PRAGMA wal_checkpoint(TRUNCATE)"_s).ok() &&
+               own.execute(u"CREATE TABLE ANDERS (A)"_s) && add(own, 1, u"c"_s);
+    });
+    EXPECT_THAT(countries(), ElementsAre(u"a51"_s, u"b1"_s, u"c2"_s));
+}
+
+TEST_P(Journals, NeverGetIntoAnotherFile)
+{
+    {
+        const auto database = create();
+        ASSERT_TRUE(database && add(*database, 20, u"a"_s)) << said();
+    }
+    Progress silent;
+    const auto copies = [&](Database &own) {
+        ErrorList none;
+        return add(own, 3, u"b"_s) && QFile::copy(path(), path(u"offen.sdb"_s)) && // as by night
+               copyDatabase(own, path(u"sicherung.sdb"_s), none, silent) && add(own, 300, u"b"_s) &&
+               own.select(u"PRAGMA wal_checkpoint"_s).ok() && add(own, 5, u"c"_s);
+    };
+    ASSERT_TRUE(QFile::copy(path(), path(u"alt.sdb"_s)));
+    addAndBeKilled(copies);
+    const QByteArray journal = content(u"t.sdb-wal"_s);
+    for (const auto &[copy, held] :
+         {std::pair{u"sicherung.sdb"_s, QStringList{u"a20"_s, u"b3"_s}}, {u"alt.sdb"_s, {u"a20"_s}},
+          {u"offen.sdb"_s, {u"a20"_s}}}) {
+        QDir(folder.path()).remove(u"t.sdb-shm"_s);
+        write(u"t.sdb-wal"_s, journal);
+        write(u"t.sdb"_s, content(copy)); // into the same file, as cp does it
+        EXPECT_EQ(countries(), held) << copy.toStdString();
+    }
+}
+
+// The program has saved only little since the copy: together they are what the user wanted to leave behind.
+TEST_P(Journals, BringNothingBackIntoABackup)
+{
+    {
+        const auto database = create();
+        ASSERT_TRUE(database && add(*database, 1, u"a"_s)) << said();
+    }
+    ASSERT_TRUE(QFile::copy(path(), path(u"alt.sdb"_s)));
+    addAndBeKilled([](Database &own) { return add(own, 1, u"b"_s); });
+    ASSERT_TRUE(QFile::remove(path()) && QFile::rename(path(u"alt.sdb"_s), path()));
+    EXPECT_THAT(countries(), ElementsAre(u"a1"_s));
+}
+
+#ifdef SQLITE_HAS_CODEC
+INSTANTIATE_TEST_SUITE_P(PlainAndEncrypted, Journals, testing::Values("", "geheim"));
+#else
+INSTANTIATE_TEST_SUITE_P(Plain, Journals, testing::Values(""));
+#endif
