@@ -8,12 +8,13 @@
 #include "core/text.h"
 #include "database/copy.h"
 #include "database/database.h"
+#include "database/filelocks.h"
 #include "database/maintenance.h"
 #include "database/opendatabase.h"
+#include "database/origin.h"
 
 #include <QDir>
 #include <algorithm>
-#include <sqlite3.h>
 
 static const QString folderKey = u"BackupFolder4"_s;
 static const QString lastDateKey = u"LastBackupDate"_s;
@@ -57,35 +58,39 @@ static bool isBackupName(const QString &name)
            mDateTime::GetSQLDateTime(mString::ConvertSQLStringToDateTime(moment)) == moment;
 }
 
-// Several databases may have the same folder, as one and its duplicate.
-static bool isOfAnother(const QDir &backup, const QString &file)
+// The program was ended before anything in it was complete.
+static bool isUnfinished(const QDir &backup)
 {
-    const QStringList files = backup.entryList(QDir::Files);
-    const auto isOwn = [&](const QString &name) { return name.startsWith(file); }; // or begins to be
-    return !files.isEmpty() && std::ranges::none_of(files, isOwn);
+    const QStringList names = backup.entryList(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot);
+    return std::ranges::all_of(names, [](const QString &name) { return name.contains(u".neu"); });
 }
 
-// Its journal can be changed only by who is alone with it.
-static bool isInUse(const QString &file)
+// Several databases may have the same folder, and their files the same name.
+static bool hasOrigin(const QString &file, const QString &origin)
 {
     ErrorList unreadable;
-    const auto database = mOpenDatabase::Open_File(file, Database::ReadWrite, unreadable);
-    return database && !database->select(u"PRAGMA journal_mode = DELETE"_s).ok() &&
-           database->errorCode() == SQLITE_BUSY;
+    const auto backup = mOpenDatabase::Open_File(file, Database::ReadOnly, unreadable);
+    return backup && !origin.isEmpty() && originOf(*backup) == origin;
 }
 
 // The one that was just made stays, also when the clock is wrong and calls it the oldest.
-static void deleteOldBackups(const QDir &folder, const QString &made, const QString &file, int kept,
+static void deleteOldBackups(const QDir &folder, const QString &made, Database &business, int kept,
                              ErrorList &errors)
 {
-    QStringList names = folder.entryList(QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name);
-    names.removeIf([&](const QString &name) {
-        return name == made || !isBackupName(name) || isOfAnother(QDir(folder.filePath(name)), file);
-    });
-    for (qsizetype i = names.size() - kept; i >= 0; --i) {
+    const QString file = QFileInfo(business.path()).fileName(), origin = originOf(business);
+    int newer = 1;
+    for (const QString &name :
+         folder.entryList(QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name | QDir::Reversed)) {
+        const QString backup = folder.filePath(name), copy = backup + u'/' + file;
+        const bool unfinished = isUnfinished(QDir(backup));
+        if (name == made || !isBackupName(name) || !(unfinished || hasOrigin(copy, origin)))
+            continue;
+        if (newer < kept) {
+            newer += unfinished ? 0 : 1;
+            continue;
+        }
         ErrorList own;
-        const QString backup = folder.filePath(names[i]);
-        if (!isInUse(backup + u'/' + file) && mFileSystem::DeleteFileOrFolder(backup, own))
+        if ((unfinished || openAlone(copy)) && mFileSystem::DeleteFileOrFolder(backup, own))
             continue;
         fail(errors, u"Möglicherweise arbeiten Sie direkt mit einem Backup anstelle der Arbeitsdatenbank!"_s);
         errors << own;
@@ -97,12 +102,14 @@ static bool backUpInto(const QDir &folder, int kept, ErrorList &errors, Progress
     Database &business = *Session::current().business;
     if (!business.isInPlace()) // another file may lie there now
         return business.addError(errors);
+    ErrorList damage; // a copy is needed all the more then
+    giveOrigin(business, damage);
     const QString name = mDateTime::GetSQLDateTime(mDateTime::GetCurrentDateTime()).replace(u':', u'-');
     if (!folder.mkdir(name))
         return fail(errors, u"Sicherungsordner konnte nicht angelegt werden (Schreibschutz prüfen)!"_s);
-    const QString file = QFileInfo(mOpenDatabase::databaseFile()).fileName();
+    const QString copy = folder.filePath(name + u'/' + QFileInfo(business.path()).fileName());
     bool damaged = false;
-    if (!copyDatabase(business, folder.filePath(name + u'/' + file), errors, progress, &damaged)) {
+    if (!copyDatabase(business, copy, errors, progress, &damaged)) {
         folder.rmdir(name); // it would count as a backup
         return false;
     }
@@ -110,7 +117,7 @@ static bool backUpInto(const QDir &folder, int kept, ErrorList &errors, Progress
     if (damaged)
         mDatabaseZephon::TellOfDamage();
     else
-        deleteOldBackups(folder, name, file, kept, errors);
+        deleteOldBackups(folder, name, business, kept, errors);
     return errors.isEmpty();
 }
 

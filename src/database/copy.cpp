@@ -49,7 +49,8 @@ NewDatabaseFile::NewDatabaseFile(const QString &target, const Database &open, Er
     const QString name = QFileInfo(target).fileName();
     std::error_code none;
     if (std::filesystem::equivalent(nativePath(target), nativePath(open.path()), none)) {
-        fail(errors, u"Die Datei '%1' ist die geöffnete Datenbank und kann nicht ersetzt werden!"_s.arg(name));
+        fail(errors,
+             u"Die Datei '%1' ist die geöffnete Datenbank und kann nicht ersetzt werden!"_s.arg(name));
     } else if (!m_file.open(QIODevice::ReadWrite, QFile::ReadOwner | QFile::WriteOwner)) {
         fail(errors, u"Die Datei '%1' konnte nicht erstellt werden!"_s.arg(name));
     } else if (!reserve(m_file)) {
@@ -75,7 +76,8 @@ bool NewDatabaseFile::takePlace(ErrorList &errors, Place place)
         if (place == Free)
             return fail(errors, u"Die Datei '%1' existiert bereits!"_s.arg(name));
         if (!replaced)
-            return fail(errors, u"Die Datei '%1' ist schreibgeschützt oder wird gerade verwendet!"_s.arg(name));
+            return fail(errors,
+                        u"Die Datei '%1' ist schreibgeschützt oder wird gerade verwendet!"_s.arg(name));
     }
     // The new file must never meet the companions of the old one.
     removeCompanions(m_target);
@@ -120,8 +122,7 @@ bool copyDatabase(const Database &source, const QString &target, ErrorList &erro
     if (!snapshot)
         return false;
     auto copy = Database::open(file.path(), source.key(), Database::ReadWrite, errors);
-    if (!copy || !copyPages(snapshot->handle(), *copy, errors, progress) ||
-        !finishCopy(*copy, errors))
+    if (!copy || !copyPages(snapshot->handle(), *copy, errors, progress) || !finishCopy(*copy, errors))
         return false;
     const bool sound = mDatabaseZephon::SQLiteIntegrityCheck(*copy, true) == QStringList{u"ok"_s};
     if (damaged)

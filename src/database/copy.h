@@ -18,8 +18,8 @@ std::shared_ptr<Database> openSnapshot(const Database &source, ErrorList &errors
 bool copyDatabase(const Database &source, const QString &target, ErrorList &errors, Progress &progress,
                   bool *damaged = nullptr);
 
-// An empty file beside its target, in which one program at a time builds a database. What did not take its place
-// goes, at the latest when the next one is built there.
+// An empty file beside its target, in which one program at a time builds a database. What did not take its
+// place goes, at the latest when the next one is built there.
 class NewDatabaseFile {
 public:
     // The open database is no target: there is no path then, and an error.
@@ -27,8 +27,8 @@ public:
     ~NewDatabaseFile();
 
     QString path() const { return m_file.isOpen() ? m_file.fileName() : QString(); }
-    // When no connection to the file is open any more. An older file in its place is replaced when nobody uses
-    // it, unless the place must be free.
+    // When no connection to the file is open any more. An older file in its place is replaced when nobody
+    // uses it, unless the place must be free.
     enum Place { Any, Free };
     bool takePlace(ErrorList &errors, Place place = Any);
 

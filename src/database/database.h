@@ -56,7 +56,7 @@ public:
 protected:
     bool openFile(const QString &path, const QString &key, Mode mode, ErrorList &errors);
     bool openHandle(const QString &path, const QString &key, Mode mode); // reads nothing yet
-    bool setFailure(int code, const QString &message); // answers whether there was none
+    bool setFailure(int code, const QString &message);                   // answers whether there was none
 
 private:
     friend class Statement;

@@ -4,6 +4,7 @@
 #include "core/text.h"
 #include "database/copy.h"
 #include "database/opendatabase.h"
+#include "database/origin.h"
 #include "database/transaction.h"
 
 namespace {
@@ -123,7 +124,7 @@ bool fillDuplicate(Database &source, Database &target, bool withAttachments, QSt
             {.title = u"Datenbank duplizieren"_s, .maximum = rowsIn(source, leftOut)},
             [&](Progress &progress) { return copyTables(source, target, leftOut, log, errors, progress); });
     }
-    if (ok && transaction.commit()) {
+    if (ok && forgetOrigin(target) && transaction.commit()) {
         log << u"Transaction committed."_s << u"----------------------"_s << QString()
             << u"Execution completed."_s;
         return true;
@@ -143,8 +144,7 @@ bool mDatabaseZephon::SQLIteDuplicateDB(const Database &source, const QString &t
         return false;
     log << u"New file assigned."_s;
     const auto snapshot = openSnapshot(source, errors);
-    auto copy =
-        snapshot ? mOpenDatabase::Fill_Database_File(file.path(), source.key(), errors) : nullptr;
+    auto copy = snapshot ? mOpenDatabase::Fill_Database_File(file.path(), source.key(), errors) : nullptr;
     if (!copy)
         return false;
     log << u"New database created."_s;

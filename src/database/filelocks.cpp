@@ -100,7 +100,9 @@ void keepFileLocks()
 
 static bool lockPlaces(const QFile &file, off_t first, off_t count)
 {
-    struct flock places{.l_type = F_WRLCK, .l_whence = SEEK_SET, .l_start = first, .l_len = count};
+    struct flock places {
+        .l_type = F_WRLCK, .l_whence = SEEK_SET, .l_start = first, .l_len = count
+    };
     return fcntl(file.handle(), F_OFD_SETLK, &places) == 0;
 }
 
@@ -117,5 +119,6 @@ bool reserve(QFile &file)
 {
     struct stat own, present; // who had it before may have given it another name meanwhile
     return lockPlaces(file, 0, 1) && fstat(file.handle(), &own) == 0 &&
-           stat(QFile::encodeName(file.fileName()).constData(), &present) == 0 && own.st_ino == present.st_ino;
+           stat(QFile::encodeName(file.fileName()).constData(), &present) == 0 &&
+           own.st_ino == present.st_ino;
 }

@@ -14,9 +14,9 @@ bool giveNumber(Database &database)
     const Rows before = database.Database::select(u"PRAGMA user_version"_s);
     if (!before.ok())
         return false;
-    const QString sql = u"PRAGMA application_id = %1; PRAGMA user_version = %2"_s
-                            .arg(before.first().value(0).toInt())
-                            .arg(qint32(QRandomGenerator::global()->generate()));
+    const QString sql =
+        u"PRAGMA application_id = %1; PRAGMA user_version = %2"_s.arg(before.first().value(0).toInt())
+            .arg(qint32(QRandomGenerator::global()->generate()));
     return sqlite3_exec(database.handle(), sql.toLatin1().constData(), nullptr, nullptr, nullptr) ==
            SQLITE_OK;
 }

@@ -1,8 +1,8 @@
-// A killed program leaves its journal beside the database, and the next one that opens the file writes it into
-// it. Another file may lie there since, as a backup that was copied back: it would be damaged.
+// A killed program leaves its journal beside the database, and the next one that opens the file writes it
+// into it. Another file may lie there since, as a backup that was copied back: it would be damaged.
 //
-// So each transaction gives the file a new number in its first page, and keeps the one before. A journal belongs
-// to a file whose number it continues.
+// So each transaction gives the file a new number in its first page, and keeps the one before. A journal
+// belongs to a file whose number it continues.
 #pragma once
 
 #include "core/types.h"

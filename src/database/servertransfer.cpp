@@ -5,6 +5,7 @@
 #include "core/progress.h"
 #include "database/copy.h"
 #include "database/opendatabase.h"
+#include "database/origin.h"
 #include "database/server.h"
 
 #include <QFileInfo>
@@ -43,6 +44,15 @@ static bool sendFile(CubeSQLServer &server, const QString &path, ErrorList &erro
     });
 }
 
+static bool copyForServer(const Database &database, const QString &path, ErrorList &errors,
+                          Progress &progress)
+{
+    if (!copyDatabase(database, path, errors, progress))
+        return false;
+    const auto copy = Database::open(path, database.key(), Database::ReadWrite, errors);
+    return copy && (originOf(*copy).isEmpty() || forgetOrigin(*copy) || copy->addError(errors));
+}
+
 bool serverTransfer::upload(CubeSQLServer &server, const QString &path, ErrorList &errors)
 {
     ErrorList unfit;
@@ -56,7 +66,7 @@ bool serverTransfer::upload(CubeSQLServer &server, const QString &path, ErrorLis
     const QString copy = folder.filePath(name);
     const bool copied =
         runWithProgress({.title = u"Datenbank lesen..."_s, .maximum = 100, .canStop = false},
-                        [&](Progress &progress) { return copyDatabase(*database, copy, errors, progress); });
+                        [&](Progress &progress) { return copyForServer(*database, copy, errors, progress); });
     if (!copied || !sendFile(server, copy, errors))
         return false;
     return !mOpenDatabase::IsEncrypted(*database) ||

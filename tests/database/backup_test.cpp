@@ -24,6 +24,19 @@ struct Backups : DatabaseFiles {
         return DoBackup(
             settings, [this] { return place; }, true);
     }
+    // Earlier ones, as if each had been made at ten o'clock.
+    void makeOn(const QStringList &days, int versions = 100)
+    {
+        settings.SetInteger(u"BackupVersions"_s, versions);
+        for (const QString &day : days) {
+            const QStringList before = kept();
+            ASSERT_TRUE(make()) << cErrorLog::LogToString(shown).toStdString();
+            QStringList made = kept();
+            made.removeIf([&](const QString &name) { return before.contains(name); });
+            ASSERT_TRUE(QDir(place).rename(made.value(0), day + u" 10-00-00"_s));
+        }
+        settings.SetInteger(u"BackupVersions"_s, 3);
+    }
     QStringList kept() const { return QDir(place).entryList(QDir::AllEntries | QDir::NoDotAndDotDot); }
 };
 
@@ -45,15 +58,15 @@ TEST_F(Backups, AreDueByDayOrWeek)
 
 TEST_F(Backups, KeepTheNewestAndWhatIsNoBackup)
 {
-    for (const QString &name : {u"2024-01-01 10-00-00"_s, u"2024-01-02 10-00-00"_s, u"2024-01-03 10-00-00"_s,
-                                u"2024-13-01 10-00-00"_s, u"2023"_s})
-        QDir(place).mkpath(name + u"/Unterordner"_s);
+    makeOn({u"2024-01-01"_s, u"2024-01-02"_s, u"2024-01-03"_s});
+    for (const QString &name : {u"2024-13-01 10-00-00"_s, u"2023"_s, u"2024-01-01 11-00-00/Unterordner"_s})
+        QDir(place).mkpath(name);
     settings.SetInteger(u"BackupVersions"_s, 0); // three at least
     ASSERT_TRUE(make()) << cErrorLog::LogToString(shown).toStdString();
     const QStringList names = kept();
-    ASSERT_EQ(names.size(), 5);
-    EXPECT_THAT(names.first(4), ElementsAre(u"2023"_s, u"2024-01-02 10-00-00"_s, u"2024-01-03 10-00-00"_s,
-                                            u"2024-13-01 10-00-00"_s));
+    ASSERT_EQ(names.size(), 6);
+    EXPECT_THAT(names.first(5), ElementsAre(u"2023"_s, u"2024-01-01 11-00-00"_s, u"2024-01-02 10-00-00"_s,
+                                            u"2024-01-03 10-00-00"_s, u"2024-13-01 10-00-00"_s));
     EXPECT_TRUE(mOpenDatabase::Open_Database_Local(place + u'/' + names.last() + u"/t.sdb"_s, errors))
         << said();
     EXPECT_FALSE(CheckBackupTime(settings));
@@ -62,14 +75,9 @@ TEST_F(Backups, KeepTheNewestAndWhatIsNoBackup)
 // Whoever looked something up in an old backup may have gone on working with it.
 TEST_F(Backups, AreNotDeletedWhileSomebodyWorksWithThem)
 {
-    const QString inUse = u"Sicherung/2024-01-01 10-00-00/t.sdb"_s;
-    for (const QString &name : {u"2024-01-01 10-00-00"_s, u"2024-01-02 10-00-00"_s, u"2024-01-03 10-00-00"_s,
-                                u"2024-01-04 10-00-00"_s}) {
-        QDir(place).mkpath(name);
-        create(u"Sicherung/"_s + name + u"/t.sdb"_s);
-    }
-    settings.SetInteger(u"BackupVersions"_s, 3);
-    Session::current().business = mOpenDatabase::Open_Database_Local(path(inUse), errors);
+    makeOn({u"2024-01-01"_s, u"2024-01-02"_s, u"2024-01-03"_s, u"2024-01-04"_s});
+    const QString inUse = place + u"/2024-01-01 10-00-00/t.sdb"_s;
+    Session::current().business = mOpenDatabase::Open_Database_Local(inUse, errors);
     ASSERT_TRUE(Session::current().business) << said();
     QStringList told;
     Session::current().ask = [&](const Question &question) {
@@ -80,32 +88,51 @@ TEST_F(Backups, AreNotDeletedWhileSomebodyWorksWithThem)
     EXPECT_THAT(told.value(0).toStdString(), HasSubstr("innerhalb des definierten Backup-Ordners"));
     EXPECT_THAT(messages(shown).value(0).toStdString(), HasSubstr("direkt mit einem Backup"));
     EXPECT_EQ(kept().size(), 4);
-    EXPECT_TRUE(QFile::exists(path(inUse)));
+    EXPECT_TRUE(QFile::exists(inUse));
 }
 
 TEST_F(Backups, MadeWithAWrongClockStay)
 {
-    for (int day = 1; day < 5; ++day)
-        QDir(place).mkpath(u"2999-01-0%1 10-00-00"_s.arg(day));
-    settings.SetInteger(u"BackupVersions"_s, 3);
+    makeOn({u"2999-01-01"_s, u"2999-01-02"_s, u"2999-01-03"_s, u"2999-01-04"_s});
     ASSERT_TRUE(make()) << cErrorLog::LogToString(shown).toStdString();
     ASSERT_EQ(kept().size(), 3);
     EXPECT_TRUE(QFile::exists(place + u'/' + kept()[0] + u"/t.sdb"_s));
 }
 
-// They share a folder when one is a copy of the other.
+// "Travel.sdb" is the name that the program suggests for all.
 TEST_F(Backups, OfOtherDatabasesStay)
 {
-    int day = 0; // the program was killed on the second one
-    for (const QString &file : {u"andere.sdb"_s, u"t.sdb.neu"_s, u"t.sdb"_s, u"t.sdb"_s, u"t.sdb"_s}) {
-        const QString name = u"Sicherung/2024-01-0%1 10-00-00/"_s.arg(++day);
-        QDir(folder.path()).mkpath(name);
-        write(name + file, "x");
+    makeOn({u"2024-01-01"_s, u"2024-01-02"_s});
+    QDir().mkdir(path(u"Zweite"_s));
+    QStringList log;
+    ASSERT_TRUE(mDatabaseZephon::SQLIteDuplicateDB(*Session::current().business, path(u"Zweite/t.sdb"_s),
+                                                   true, log, errors))
+        << said();
+    Session::current().business = mOpenDatabase::Open_Database_Local(path(u"Zweite/t.sdb"_s), errors);
+    makeOn({u"2024-02-01"_s, u"2024-02-02"_s, u"2024-02-03"_s, u"2024-02-04"_s}, 3);
+    EXPECT_THAT(kept(),
+                ElementsAre(u"2024-01-01 10-00-00"_s, u"2024-01-02 10-00-00"_s, u"2024-02-02 10-00-00"_s,
+                            u"2024-02-03 10-00-00"_s, u"2024-02-04 10-00-00"_s));
+    // The first one goes on with its own, also when it was restored from one of them.
+    mOpenDatabase::Close_All();
+    write(u"t.sdb"_s, content(u"Sicherung/2024-01-01 10-00-00/t.sdb"_s));
+    Session::current().business = mOpenDatabase::Open_Database_Local(path(), errors);
+    makeOn({u"2024-01-03"_s, u"2024-01-04"_s}, 3);
+    EXPECT_THAT(kept().first(3),
+                ElementsAre(u"2024-01-02 10-00-00"_s, u"2024-01-03 10-00-00"_s, u"2024-01-04 10-00-00"_s));
+}
+
+TEST_F(Backups, ThatWereInterruptedAreNotCountedAndGoWithTheOldOnes)
+{
+    makeOn({u"2024-01-01"_s, u"2024-01-03"_s, u"2024-01-05"_s});
+    for (const QString &name : {u"2024-01-02 10-00-00"_s, u"2024-01-04 10-00-00"_s}) {
+        QDir(place).mkdir(name);
+        write(u"Sicherung/"_s + name + u"/t.sdb.neu"_s, "x");
     }
-    settings.SetInteger(u"BackupVersions"_s, 3);
     ASSERT_TRUE(make()) << cErrorLog::LogToString(shown).toStdString();
+    EXPECT_THAT(kept().first(3),
+                ElementsAre(u"2024-01-03 10-00-00"_s, u"2024-01-04 10-00-00"_s, u"2024-01-05 10-00-00"_s));
     EXPECT_EQ(kept().size(), 4);
-    EXPECT_TRUE(kept().contains(u"2024-01-01 10-00-00"_s));
 }
 
 TEST_F(Backups, SayWhyTheyFailed)
@@ -125,8 +152,7 @@ TEST_F(Backups, SayWhyTheyFailed)
 
 TEST_F(Backups, OfDamagedDatabasesReplaceNoSoundOnes)
 {
-    for (const QString &name : {u"2024-01-01 10-00-00"_s, u"2024-01-02 10-00-00"_s, u"2024-01-03 10-00-00"_s})
-        QDir(place).mkpath(name);
+    makeOn({u"2024-01-01"_s, u"2024-01-02"_s, u"2024-01-03"_s});
     mOpenDatabase::Close_All();
     damage(u"t.sdb"_s, u"idx_land_Firma_id"_s);
     Session::current().business = mOpenDatabase::Open_Database_Local(path(), errors);

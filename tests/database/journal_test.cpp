@@ -17,7 +17,8 @@ struct Journals : DatabaseFiles, testing::WithParamInterface<const char *> {
         ErrorList failures;
         for (int i = 0; i < countries; ++i) {
             Transaction transaction(database, failures);
-            database.execute(u"INSERT INTO LAND (Name, ISOCode) VALUES (?, ?)"_s, {name, QString(2000, u'x')});
+            database.execute(u"INSERT INTO LAND (Name, ISOCode) VALUES (?, ?)"_s,
+                             {name, QString(2000, u'x')});
             if (!transaction.commit())
                 return false;
         }
@@ -77,9 +78,9 @@ TEST_P(Journals, NeverGetIntoAnotherFile)
     ASSERT_TRUE(QFile::copy(path(), path(u"alt.sdb"_s)));
     addAndBeKilled(copies);
     const QByteArray journal = content(u"t.sdb-wal"_s);
-    for (const auto &[copy, held] :
-         {std::pair{u"sicherung.sdb"_s, QStringList{u"a20"_s, u"b3"_s}}, {u"alt.sdb"_s, {u"a20"_s}},
-          {u"offen.sdb"_s, {u"a20"_s}}}) {
+    for (const auto &[copy, held] : {std::pair{u"sicherung.sdb"_s, QStringList{u"a20"_s, u"b3"_s}},
+                                     {u"alt.sdb"_s, {u"a20"_s}},
+                                     {u"offen.sdb"_s, {u"a20"_s}}}) {
         QDir(folder.path()).remove(u"t.sdb-shm"_s);
         write(u"t.sdb-wal"_s, journal);
         write(u"t.sdb"_s, content(copy)); // into the same file, as cp does it

@@ -5,6 +5,8 @@
 #include "support/failures.h"
 
 #include <QDir>
+#include <chrono>
+#include <thread>
 #include <unistd.h>
 
 using testing::ElementsAre;
@@ -88,6 +90,36 @@ TEST_F(OpenDatabases, LeaveNoFileWhenTheyCannotBeCreated)
         EXPECT_THAT(QDir(folder.path()).entryList({u"t.sdb*"_s}), testing::IsEmpty()) << size;
     }
     EXPECT_TRUE(create());
+}
+
+TEST_F(OpenDatabases, AppearWhenTheyAreComplete)
+{
+    int unfinished = 0;
+    for (int i = 0; i < 30; ++i) {
+        Child creating([&] { return create() && ::kill(getpid(), SIGKILL) == 0; });
+        std::this_thread::sleep_for(std::chrono::milliseconds(i * 3));
+        creating.kill();
+        errors.clear();
+        const bool exists = QFile::exists(path());
+        unfinished += !exists;
+        auto database = exists ? mOpenDatabase::Open_Database_Local(path(), errors) : create();
+        ASSERT_TRUE(database && mConvertDatabase::SchemaVersion(*database) == 28) << said();
+        database.reset();
+        EXPECT_THAT(QDir(folder.path()).entryList({u"t.sdb*"_s}), ElementsAre(u"t.sdb"_s));
+        ASSERT_TRUE(QFile::remove(path()));
+    }
+    EXPECT_GT(unfinished, 3);
+}
+
+TEST_F(OpenDatabases, AreCreatedByOneOfSeveralPrograms)
+{
+    std::vector<std::unique_ptr<Child>> programs;
+    for (int i = 0; i < 6; ++i)
+        programs.push_back(std::make_unique<Child>([&] { return create() != nullptr; }));
+    EXPECT_EQ(std::ranges::count_if(programs, [](const auto &program) { return program->succeeded(); }), 1);
+    const auto database = mOpenDatabase::Open_Database_Local(path(), errors);
+    ASSERT_TRUE(database) << said();
+    EXPECT_EQ(mConvertDatabase::SchemaVersion(*database), 28);
 }
 
 TEST_F(OpenDatabases, SayWhatIsWriteProtected)
