@@ -76,6 +76,7 @@ bool CubeSQLServer::addAccount(const QString &folder, const QString &user, const
 
 bool CubeSQLServer::connect(ErrorList &errors)
 {
+    close(); // the database belonged to the old connection
     m_folder.clear();
     const QString folder = installation::serverFolder(m_connection.host, errors);
     if (folder.isEmpty()) {

@@ -154,6 +154,15 @@ TEST_F(Server, IsConnectedAgainButNeverWithinATransaction)
     EXPECT_TRUE(add());
     EXPECT_FALSE(ended);
 
+    // The server has started anew, and has the same database in another file.
+    ASSERT_TRUE(create(u"Server/Neu"_s));
+    ASSERT_TRUE(QFile::remove(path(u"Server/Travel"_s)) &&
+                QFile::rename(path(u"Server/Neu"_s), path(u"Server/Travel"_s)));
+    EXPECT_FALSE(add() && database->isInPlace());
+    EXPECT_TRUE(CheckDBConnect(*database));
+    EXPECT_TRUE(add() && database->isInPlace());
+    EXPECT_FALSE(ended);
+
     ASSERT_TRUE(leave());
     EXPECT_FALSE(CheckDBConnect(*database));
     EXPECT_TRUE(ended);
