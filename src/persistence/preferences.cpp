@@ -91,12 +91,13 @@ private:
         m_state = Known;
     }
 
-    bool isChanged(const cPropertyList &list) const
+    Entries known(const QString &name) const
     {
-        const auto known = m_known.find(list.name);
-        return entriesOf(list) != (known == m_known.end() ? Entries() : known->second);
+        const auto known = m_known.find(name);
+        return known == m_known.end() ? Entries() : known->second;
     }
 
+    bool isChanged(const cPropertyList &list) const { return entriesOf(list) != known(list.name); }
     bool isGone(const QString &name) const { return m_known.contains(name) && !findList(m_lists, name); }
 
     bool hasChanged() const
@@ -106,18 +107,34 @@ private:
                std::ranges::any_of(m_known, [this](const auto &known) { return isGone(known.first); });
     }
 
+    void putChanges(const cPropertyList &own, cPropertyList &stored) const
+    {
+        const Entries before = known(own.name), now = entriesOf(own);
+        for (const auto &[key, entry] : before) {
+            if (!now.contains(key))
+                stored.Clear(key);
+        }
+        for (const auto &[key, entry] : now) {
+            const auto old = before.find(key);
+            if (old == before.end() || old->second != entry)
+                stored.SetVariant(key, own.Value(key));
+        }
+    }
+
     // As they are stored now, for others may have set something meanwhile, with what was changed here.
     std::optional<PropertyLists> merged(const iQueryContext &context) const
     {
         auto lists = cBLFunctions::PrefsGetList(context, m_global);
         if (!lists)
             return {};
-        std::erase_if(*lists, [this](const auto &stored) {
-            const auto own = findList(m_lists, stored->name);
-            return own ? isChanged(*own) : isGone(stored->name);
-        });
-        std::ranges::copy_if(m_lists, std::back_inserter(*lists),
-                             [this](const auto &list) { return isChanged(*list); });
+        std::erase_if(*lists, [this](const auto &stored) { return isGone(stored->name); });
+        for (const auto &own : m_lists) {
+            if (!isChanged(*own))
+                continue;
+            if (!findList(*lists, own->name))
+                lists->push_back(std::make_shared<cPropertyList>(own->name, m_global));
+            putChanges(*own, *findList(*lists, own->name));
+        }
         return lists;
     }
 

@@ -1,8 +1,8 @@
 // Loads and saves the settings of core/userpreferences.h. What couldn't be loaded isn't saved either: that
 // would delete all that is stored.
 //
-// Only lists that were changed since are written, so that several people on one database keep what the others
-// have set meanwhile.
+// Only what was changed since is written, so that several people on one database keep what the others have
+// set meanwhile.
 #pragma once
 
 #include "core/errors.h"

@@ -90,6 +90,22 @@ TEST_F(Preferences, AreWrittenOnlyWhereTheyChanged)
     EXPECT_THAT(stored(), ElementsAre(u"5 pList_b b boolean False"_s, u"5 pList_cApp a boolean False"_s));
 }
 
+// Both programs were open when the other one changed something in the same list.
+TEST_F(Preferences, OfTwoProgramsAreBothKept)
+{
+    for (const QString &key : {u"a"_s, u"b"_s, u"c"_s, u"d"_s})
+        pListGlobal()->SetInteger(key, 1);
+    SaveGlobalPreferences();
+    execute(u"UPDATE PREF SET Value = 2 WHERE Name IN ('a', 'b')"_s);
+    execute(u"DELETE FROM PREF WHERE Name = 'c'"_s);
+    pListGlobal()->SetInteger(u"b"_s, 3);
+    pListGlobal()->Clear(u"d"_s);
+    pListGlobal()->SetInteger(u"e"_s, 3);
+    SaveGlobalPreferences();
+    EXPECT_THAT(stored(), ElementsAre(u"-1 pList_cApp a integer 2"_s, u"-1 pList_cApp b integer 3"_s,
+                                      u"-1 pList_cApp e integer 3"_s));
+}
+
 TEST_F(Preferences, ThatCouldNotBeLoadedAreNotOverwritten)
 {
     pListUser()->SetBoolean(u"a"_s, true);
