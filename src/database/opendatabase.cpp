@@ -64,9 +64,9 @@ std::shared_ptr<Database> mOpenDatabase::Create_Database_Local(const QString &pa
         return {};
     const auto key = installation::GetDBKey(errors);
     NewDatabaseFile file(path, Database(), errors);
-    const bool created = key && !file.path().isEmpty() && Fill_Database_File(file.path(), *key, errors) &&
-                         file.takePlace(errors, NewDatabaseFile::Free);
-    return created ? Open_Database_Local(path, errors) : nullptr;
+    if (!key || file.path().isEmpty() || !Fill_Database_File(file.path(), *key, errors))
+        return {};
+    return file.takePlace(errors, NewDatabaseFile::Free) ? Open_Database_Local(path, errors) : nullptr;
 }
 
 std::shared_ptr<Database> mOpenDatabase::Open_File(const QString &path, Database::Mode mode,

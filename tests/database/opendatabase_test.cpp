@@ -95,9 +95,9 @@ TEST_F(OpenDatabases, LeaveNoFileWhenTheyCannotBeCreated)
 TEST_F(OpenDatabases, AppearWhenTheyAreComplete)
 {
     int unfinished = 0;
-    for (int i = 0; i < 30; ++i) {
+    for (int i = 0; i < 40; ++i) {
         Child creating([&] { return create() && ::kill(getpid(), SIGKILL) == 0; });
-        std::this_thread::sleep_for(std::chrono::milliseconds(i * 3));
+        std::this_thread::sleep_for(std::chrono::milliseconds(i * 2));
         creating.kill();
         errors.clear();
         const bool exists = QFile::exists(path());
