@@ -1,0 +1,208 @@
+#include "forms/printdialog.h"
+
+#include "business/firm/currentfirm.h"
+#include "business/firm/vorgaben.h"
+#include "core/session.h"
+#include "forms/formoutput.h"
+#include "print/pdfcreator.h"
+#include "ui/style.h"
+
+struct PrintKind {
+    struct Part {
+        QString caption, value;
+    };
+    int gruppe;
+    QString settings;
+    cVorgabenBericht cVorgaben::*standard = nullptr; // which parts the firm wants
+    std::vector<Part> parts = {};
+};
+
+static const PrintKind &kindOf(int gruppe)
+{
+    static const PrintKind kinds[] = {
+        {cFormularNT::FahrtFinanzamt,
+         u"wFahrtenbuchFaDrucken"_s,
+         &cVorgaben::fahrtenbuchBericht,
+         {{u"Deckblatt"_s, u"Mit_DeckBlatt"_s},
+          {u"Fahrtenbuch"_s, u"Mit_Fahrtenbuch"_s},
+          {u"Protokoll"_s, u"Mit_Protokoll"_s}}},
+        {cFormularNT::Reisebericht,
+         u"wReiseberichtDrucken"_s,
+         &cVorgaben::reisekostenBericht,
+         {{u"Deckblatt"_s, u"Mit_DeckBlatt"_s},
+          {u"Abrechnung"_s, u"Mit_Abrechnung"_s},
+          {u"Reisekosten"_s, u"Mit_Reisekosten"_s},
+          {u"Sachkosten"_s, u"Mit_Sachkosten"_s},
+          {u"Belegliste"_s, u"Mit_Belegliste"_s},
+          {u"Fahrzeug"_s, u"Mit_Fahrzeug"_s},
+          {u"Buchungsliste"_s, u"Mit_Buchungsliste"_s}}},
+    };
+    static const PrintKind other{cFormularNT::OhneGruppe, u"wFormularDrucken1"_s};
+    const auto found = std::ranges::find(kinds, gruppe, &PrintKind::gruppe);
+    return found == std::end(kinds) ? other : *found;
+}
+
+bool mPrint::ShowPrintDialog_ArrayData(const iQueryContext &context, const QString &title,
+                                       std::vector<cFormData> &data, cFormularNT::Gruppe gruppe,
+                                       const QString &jobTitle)
+{
+    wFormularDrucken dialog(context, title, data, gruppe, jobTitle);
+    dialog.runModal();
+    return dialog.status;
+}
+
+bool mPrint::ShowPrintDialog_SingleData(const iQueryContext &context, const QString &title,
+                                        const cFormData &data, cFormularNT::Gruppe gruppe,
+                                        const QString &jobTitle)
+{
+    std::vector<cFormData> one{data};
+    return ShowPrintDialog_ArrayData(context, title, one, gruppe, jobTitle);
+}
+
+static Cell orientation(const cFormularNT &form)
+{
+    return form.ausrichtung == cFormularNT::Quer ? Cell(icon(u"page-landscape"_s), u"Querformat"_s)
+                                                 : Cell(icon(u"page-portrait"_s), u"Hochformat"_s);
+}
+
+wFormularDrucken::wFormularDrucken(const iQueryContext &context, const QString &title,
+                                   std::span<cFormData> formData, cFormularNT::Gruppe gruppe,
+                                   const QString &jobTitle)
+    : cWindowModal(title),
+      formData(formData),
+      formulare({{{.name = u"Formular"_s, .width = u"1*"_s}, &cFormularNT::name},
+                 {{.width = 32, .alignment = Align::Center}, orientation}}),
+      m_context(context),
+      m_kind(kindOf(gruppe)),
+      m_gruppe(gruppe),
+      m_jobTitle(jobTitle)
+{
+    LBFormulare.setMultiple(false);
+    LBFormulare.requiresSelection = true;
+    LBFormulare.gridLines = false;
+    LBFormulare.setMinimumSize(400, 120);
+    LBFormulare.NewChange = [this] { formChosen(); };
+    STInfo.setWrapping(true);
+    BBPapierformat.NewAction = [this] { choosePaper(); };
+    PBCancel.setCancel(true);
+    PBCancel.NewAction = [this] { close(); };
+    PBPDF.NewAction = [this] {
+        output([this](auto documents) {
+            return m_jobTitle.isEmpty() ? cQJPDFCreator::CreateSave(documents)
+                                        : cQJPDFCreator::CreateSave(documents, m_jobTitle + u".pdf"_s);
+        });
+    };
+    PBPrint.setDefault(true);
+    PBPrint.NewAction = [this] { output([](auto documents) { return printDocuments(documents); }); };
+    setLayout(column({row({fill(LBFormulare), column({BBPapierformat})}), STInfo, offeredParts(), space(),
+                      row({PBCancel, stretch(), PBPDF, PBPrint})}));
+    SetPropertys(m_kind.settings);
+    LoadFormList();
+    initialized = true;
+}
+
+// Ticked is what the firm wants, and everything while it has not chosen.
+Item wFormularDrucken::offeredParts()
+{
+    const auto defaults = iCurrentFirm(m_context).GetVorgaben();
+    const QList<bool> standard =
+        m_kind.standard ? (*defaults.*m_kind.standard).GetBerichtAuswahl() : QList<bool>();
+    auto *boxes = new QVBoxLayout;
+    for (const PrintKind::Part &part : m_kind.parts) {
+        const bool isThere = std::ranges::any_of(formData, [&](const cFormData &data) {
+            const ScriptValue *value = data.documentData.find(part.value);
+            return value && value->boolean();
+        });
+        const bool isWanted =
+            standard.size() != qsizetype(m_kind.parts.size()) || standard[qsizetype(CBBericht.size())];
+        bCheckBox &box = CBBericht.emplace_back(part.caption, isThere && isWanted);
+        box.setEnabled(isThere);
+        box.tag = part.value;
+        box.NewAction = [this, &box] { partChanged(box); };
+        placeMember(box);
+        boxes->addWidget(&box);
+    }
+    return Item(boxes);
+}
+
+void wFormularDrucken::partChanged(const bCheckBox &changed)
+{
+    if (!initialized)
+        return;
+    if (QGuiApplication::keyboardModifiers() & Qt::AltModifier) {
+        initialized = false;
+        for (bCheckBox &part : CBBericht)
+            part.setChecked(part.isEnabled() && changed.isChecked());
+        initialized = true;
+    }
+    EnableToolButtons();
+}
+
+QString wFormularDrucken::GetPlistFormTagName() const
+{
+    return u"LastForm_%1"_s.arg(m_gruppe);
+}
+
+void wFormularDrucken::LoadFormList()
+{
+    const QString last = pList->GetString(GetPlistFormTagName());
+    ErrorList errors;
+    std::vector<cFormularNT> forms =
+        cFormularNT::GetList(m_context, errors, {.landDerFirma = true, .gruppe = m_gruppe});
+    std::erase_if(forms, [](const cFormularNT &form) { return !form.aktiviert; });
+    formulare.assign(std::move(forms));
+    LBFormulare.reload();
+    LBFormulare.SelectItem(last);
+    Session::current().showErrors(errors);
+}
+
+void wFormularDrucken::formChosen()
+{
+    const int row = LBFormulare.ListIndex();
+    STInfo.setText(row < 0 ? QString() : formulare[row].beschreibung);
+    if (row >= 0)
+        pList->SetString(GetPlistFormTagName(), formulare[row].name);
+    EnableToolButtons();
+}
+
+void wFormularDrucken::EnableToolButtons()
+{
+    const bool isChosen = LBFormulare.ListIndex() >= 0;
+    const bool hasPart = CBBericht.empty() || std::ranges::any_of(CBBericht, &bCheckBox::isChecked);
+    BBPapierformat.setEnabled(isChosen);
+    for (bPushButton *const output : {&PBPDF, &PBPrint})
+        output->setEnabled(isChosen && hasPart && !formData.empty());
+}
+
+void wFormularDrucken::choosePaper()
+{
+    const cFormularNT &form = formulare[LBFormulare.ListIndex()];
+    cPrinterSetup::GetPrinterSetup(form.name, true, form.ausrichtung);
+}
+
+// A form that somebody has deleted meanwhile leaves the choice of another one.
+void wFormularDrucken::output(const Output &output)
+{
+    ErrorList errors;
+    const auto form = byId<cFormularNT>(m_context, errors, LBFormulare.GetRowID());
+    if (!form) {
+        fail(errors, u"Das Formular konnte nicht geladen werden!"_s);
+        return Session::current().showErrors(errors);
+    }
+    PrePrint();
+    const FormResult result = runShown({.form = *form, .data = formData});
+    status = result.isComplete && output(result.documents);
+    close();
+}
+
+void wFormularDrucken::PrePrint()
+{
+    for (cFormData &data : formData) {
+        for (const bCheckBox &part : CBBericht)
+            data.SetDocumentValue(part.tag, part.isChecked());
+        if (data.metaData.LookupMetaData(u"DOC_FILENAME"_s).isEmpty())
+            data.metaData.setDateiName(windowTitle());
+        if (data.metaData.LookupMetaData(u"DOC_TITLE"_s).isEmpty())
+            data.metaData.setJobtitle(m_jobTitle.isEmpty() ? windowTitle() : m_jobTitle);
+    }
+}

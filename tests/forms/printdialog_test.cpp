@@ -1,0 +1,167 @@
+#include "forms/printdialog.h"
+
+#include "business/firm/currentfirm.h"
+#include "business/firm/vorgaben.h"
+#include "support/answers.h"
+#include "support/drive.h"
+#include "testdatabase.h"
+#include "ui/filechoice.h"
+
+#include <QDir>
+#include <QTemporaryDir>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// Saving as PDF goes to the folder, and the paper is A4.
+struct PrintDialog : BusinessDatabase, Answers {
+    std::vector<cFormData> data{cFormData(context, cQJMetaData(u"Liste"_s, u"Liste"_s))};
+    const QTemporaryDir folder;
+    const decltype(chooseFile) fileDialog = std::exchange(chooseFile, [this](const FileQuestion &question) {
+        return folder.filePath(QFileInfo(question.start).fileName());
+    });
+    const decltype(PageSetupDialog) paperDialog =
+        std::exchange(PageSetupDialog, [](PrinterSetup &) { return true; });
+
+    PrintDialog()
+    {
+        Session::current().openFile = [](const QString &) { return true; };
+    }
+    ~PrintDialog() override
+    {
+        chooseFile = fileDialog;
+        PageSetupDialog = paperDialog;
+        userPref().clear();
+        iCurrentFirm::ClearCache();
+    }
+
+    RowId addForm(const QString &name, int gruppe, bool isActive = true,
+                  const QString &script = u"#BeginDocument\nSetDocument(100, 100, 100, 100)"_s)
+    {
+        cFormularNT form(context);
+        form.name = name;
+        form.beschreibung = u"So sieht %1 aus"_s.arg(name);
+        form.gruppe = gruppe;
+        form.aktiviert = isActive;
+        form.ausrichtung = cFormularNT::Hoch;
+        form.source = QString(script).replace(u'\n', u'\r');
+        EXPECT_TRUE(form.Save(errors)) << said();
+        return form.GetRowID();
+    }
+
+    bool show(cFormularNT::Gruppe gruppe, std::function<void(wFormularDrucken &)> act)
+    {
+        const InModal<wFormularDrucken> dialog(std::move(act));
+        return mPrint::ShowPrintDialog_ArrayData(context, u"Liste drucken"_s, data, gruppe);
+    }
+
+    QStringList files() const { return QDir(folder.path()).entryList(QDir::Files, QDir::Name); }
+};
+
+QStringList ticked(const wFormularDrucken &window)
+{
+    QStringList parts;
+    for (const bCheckBox &part : window.CBBericht)
+        if (part.isChecked())
+            parts << part.caption();
+    return parts;
+}
+
+} // namespace
+
+TEST_F(PrintDialog, OffersTheActiveFormsOfItsKindAndTheLastChosenFirst)
+{
+    addForm(u"Kurz"_s, cFormularNT::Fahrer);
+    addForm(u"Lang"_s, cFormularNT::Fahrer);
+    addForm(u"Alt"_s, cFormularNT::Fahrer, false);
+    addForm(u"Anderes"_s, cFormularNT::Konten);
+    show(cFormularNT::Fahrer, [](wFormularDrucken &window) {
+        EXPECT_THAT(texts(window.LBFormulare, 0), ElementsAre(u"Kurz"_s, u"Lang"_s));
+        EXPECT_EQ(window.STInfo.text(), u"So sieht Kurz aus");
+        press(window, Qt::Key_Down);
+        picture(window, u"printdialog"_s);
+        press(window, Qt::Key_Escape);
+    });
+    show(cFormularNT::Konten, [](wFormularDrucken &window) { window.close(); });
+    show(cFormularNT::Fahrer, [](wFormularDrucken &window) {
+        EXPECT_EQ(window.STInfo.text(), u"So sieht Lang aus");
+        window.close();
+    });
+    show(cFormularNT::Fahrzeuge, [](wFormularDrucken &window) {
+        EXPECT_FALSE(window.PBPrint.isEnabled() || window.PBPDF.isEnabled() ||
+                     window.BBPapierformat.isEnabled());
+        window.close();
+    });
+}
+
+TEST_F(PrintDialog, SavesAPdfAndSaysThatItDid)
+{
+    addForm(u"Kurz"_s, cFormularNT::Fahrer);
+    EXPECT_TRUE(show(cFormularNT::Fahrer, [](wFormularDrucken &window) { window.PBPDF.click(); }));
+    EXPECT_THAT(files(), ElementsAre(u"Liste.pdf"_s));
+    EXPECT_THAT(messages(), IsEmpty());
+}
+
+TEST_F(PrintDialog, AFaultyFormIsNeitherPrintedNorSaved)
+{
+    addForm(u"Falsch"_s, cFormularNT::Fahrer, true,
+            u"#BeginDocument\nSetDocument(100, 100, 100, 100)\n#BeginGraphicsText\nDrawTest(\"A\")"_s);
+    EXPECT_FALSE(show(cFormularNT::Fahrer, [](wFormularDrucken &window) { window.PBPDF.click(); }));
+    EXPECT_THAT(files(), IsEmpty());
+    EXPECT_EQ(shown.size(), 1);
+}
+
+TEST_F(PrintDialog, AFormThatIsGoneLeavesTheChoiceOfAnother)
+{
+    const RowId gone = addForm(u"A"_s, cFormularNT::Fahrer);
+    addForm(u"B"_s, cFormularNT::Fahrer);
+    EXPECT_TRUE(show(cFormularNT::Fahrer, [&](wFormularDrucken &window) {
+        execute(u"DELETE FROM FORMULAR_NT WHERE _rowid = ?"_s, {gone});
+        window.PBPDF.click();
+        EXPECT_THAT(messages(), ElementsAre(u"Das Formular konnte nicht geladen werden!"_s));
+        ASSERT_TRUE(window.isVisible());
+        press(window, Qt::Key_Down);
+        window.PBPDF.click();
+    }));
+}
+
+TEST_F(PrintDialog, TheUserChoosesAmongThePartsThatADocumentHas)
+{
+    addForm(u"Bericht"_s, cFormularNT::Reisebericht);
+    data.push_back(data[0]);
+    for (const QString &part : {u"DeckBlatt"_s, u"Abrechnung"_s, u"Belegliste"_s, u"Fahrzeug"_s})
+        data[1].SetDocumentValue(u"Mit_"_s + part, true);
+    data[0].SetDocumentValue(u"Mit_Buchungsliste"_s, false);
+
+    show(cFormularNT::Reisebericht, [](wFormularDrucken &window) {
+        EXPECT_THAT(ticked(window),
+                    ElementsAre(u"Deckblatt"_s, u"Abrechnung"_s, u"Belegliste"_s, u"Fahrzeug"_s));
+        EXPECT_FALSE(window.CBBericht.back().isEnabled());
+        picture(window, u"printdialog_parts"_s);
+        window.close();
+    });
+
+    cVorgaben defaults(context);
+    defaults.firma_id = 1;
+    defaults.reisekostenBericht.SetBerichtAuswahl({false, true, true, true, false, true, true});
+    ASSERT_TRUE(defaults.Save(errors)) << said();
+    iCurrentFirm::ClearCache();
+    show(cFormularNT::Reisebericht, [](wFormularDrucken &window) {
+        EXPECT_THAT(ticked(window), ElementsAre(u"Abrechnung"_s, u"Fahrzeug"_s));
+        window.CBBericht[1].click();
+        EXPECT_TRUE(window.PBPDF.isEnabled());
+        window.CBBericht[5].click();
+        EXPECT_FALSE(window.PBPDF.isEnabled());
+        window.CBBericht[4].click();
+        window.PBPDF.click();
+    });
+    for (const cFormData &document : data) {
+        QStringList printed;
+        for (const auto &[name, value] : document.documentData)
+            if (value.boolean())
+                printed << name;
+        EXPECT_THAT(printed, ElementsAre(u"Mit_Belegliste"_s));
+    }
+}
