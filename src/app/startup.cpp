@@ -3,6 +3,7 @@
 #include "app/connectserver.h"
 #include "app/dbstatus.h"
 #include "app/opendatabasent.h"
+#include "business/masterdata/printformupdate.h"
 #include "business/users/firstrun.h"
 #include "core/programfolders.h"
 #include "database/convertdatabase.h"
@@ -56,7 +57,8 @@ bool openDatabase(const StartOptions &options)
             [&] { return file.isEmpty() ? GetLocalDatabaseFileForOpen() : std::exchange(file, {}); },
         .fileForCreate = GetLocalDatabaseFileForCreate,
         .connection = GetRemoteDatabaseConnection,
-        .preparations = {mConvertDatabase::ValidateSchema_Business, mOpenDatabase::InitFirstRun},
+        .preparations = {mConvertDatabase::ValidateSchema_Business, mConvertDatabase::PrintFormUpdate,
+                         mOpenDatabase::InitFirstRun},
         .askAlways = options.askAlways || !file.isEmpty() || isHeld(Qt::AltModifier | Qt::ShiftModifier),
         .noCheck = [&] { return options.noCheck || isHeld(Qt::ControlModifier); },
         .showCheck = std::make_shared<wDBStatus>,

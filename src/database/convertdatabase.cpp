@@ -7,11 +7,29 @@
 
 #include <QFileInfo>
 
+static int storedVersion(Database &database, const QString &key)
+{
+    const Rows rows = database.select(u"SELECT value FROM _SYS_APP_PREFERENCES WHERE key = ?"_s, {key});
+    return rows.size() == 1 ? mString::iVal(rows.first().text(u"value"_s)) : 0;
+}
+
 int mConvertDatabase::SchemaVersion(Database &database)
 {
-    const Rows rows =
-        database.select(u"SELECT value FROM _SYS_APP_PREFERENCES WHERE key = 'SchemaVersion'"_s);
-    return rows.size() == 1 ? mString::iVal(rows.first().text(u"value"_s)) : 0;
+    return storedVersion(database, u"SchemaVersion"_s);
+}
+
+int mConvertDatabase::PrintFormVersion(Database &database)
+{
+    return storedVersion(database, u"PrintFormUpdate"_s);
+}
+
+bool mConvertDatabase::SetPrintFormVersion(Database &database, ErrorList &errors)
+{
+    const QString key = u"PrintFormUpdate"_s;
+    return (database.execute(u"DELETE FROM _SYS_APP_PREFERENCES WHERE key = ?"_s, {key}) &&
+            database.execute(u"INSERT INTO _SYS_APP_PREFERENCES (key, value) VALUES (?, ?)"_s,
+                             {key, QString::number(printFormUpdate)})) ||
+           database.addError(errors);
 }
 
 bool mConvertDatabase::ValidateSchema_Business(ErrorList &errors)

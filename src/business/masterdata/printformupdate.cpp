@@ -1,0 +1,99 @@
+#include "business/masterdata/printformupdate.h"
+
+#include "business/masterdata/formularnt.h"
+#include "core/session.h"
+#include "database/convertdatabase.h"
+#include "database/opendatabase.h"
+#include "database/schema.h"
+
+#include <QScopeGuard>
+#include <map>
+
+namespace {
+
+using SystemForms = std::map<QString, cFormularNT>; // whole, by name
+
+SystemForms systemForms(const iQueryContext &context, ErrorList &errors)
+{
+    SystemForms forms;
+    for (cFormularNT &form :
+         list<cFormularNT>(context, errors, {.where = u"Firma_id = 0 AND System"_s, .ofAllFirms = true})) {
+        form.Load(form.GetRowID(), errors);
+        forms.emplace(form.name, form);
+    }
+    return forms;
+}
+
+bool isSame(const cFormularNT &a, const cFormularNT &b)
+{
+    return a.source == b.source && std::ranges::all_of(a.fields().fields, [&](const Field &field) {
+               return field.get(a) == field.get(b);
+           });
+}
+
+// Who switched it off finds it switched off.
+cFormularNT renewed(cFormularNT form, const cFormularNT &delivered)
+{
+    const bool isOff = !form.isNew() && !form.aktiviert;
+    for (const Field &field : form.fields().fields)
+        field.set(form, field.get(delivered));
+    form.source = delivered.source;
+    form.aktiviert &= !isOff;
+    return form;
+}
+
+// Else a firm has a form of its own under this name, and keeps that.
+bool isNameFree(const QString &name)
+{
+    const iQueryContext context;
+    return count(context, tableOf<cFormularNT>(context),
+                 {.where = u"Name = ? AND NOT (Firma_id = 0 AND System)"_s,
+                  .values = {name},
+                  .ofAllFirms = true}) == 0;
+}
+
+bool replaceForms(std::vector<cFormularNT> &changed, SystemForms &gone, ErrorList &errors)
+{
+    const iQueryContext context;
+    Transaction transaction(context.GetDB(), errors);
+    for (auto &[name, form] : gone) {
+        form.asSystem = true;
+        if (!form.Delete(errors))
+            return fail(errors, u"Fehler beim Löschen der Druckformulare!"_s);
+    }
+    for (cFormularNT &form : changed) {
+        form.asSystem = true;
+        if (!form.Save(errors))
+            return fail(errors, u"Fehler beim Kopieren der Druckformulare!"_s);
+    }
+    return mConvertDatabase::SetPrintFormVersion(context.GetDB(), errors) && transaction.commit();
+}
+
+} // namespace
+
+bool mConvertDatabase::PrintFormUpdate(ErrorList &errors)
+{
+    const Session &session = Session::current();
+    if (PrintFormVersion(*session.business) > printFormUpdate) // a newer program has brought its own
+        return true;
+    const auto close = qScopeGuard([] { mOpenDatabase::Close_Template(); });
+    if (!mOpenDatabase::Open_Local_Template(errors)) {
+        session.showAlert(u"Die Vorlagendatenbank konnte nicht geöffnet werden!"_s,
+                          u"Die Druckformulare können nicht aktualisiert werden."_s);
+        return true;
+    }
+    const qsizetype before = errors.size();
+    const SystemForms delivered = systemForms(iQueryContext(0, 0, session.templates), errors);
+    SystemForms own = systemForms(iQueryContext(), errors);
+    if (errors.size() > before)
+        return false;
+    std::vector<cFormularNT> changed;
+    for (const auto &[name, form] : delivered) {
+        const auto known = own.extract(name);
+        const cFormularNT before = known ? known.mapped() : cFormularNT(iQueryContext());
+        const cFormularNT now = renewed(before, form);
+        if (!isSame(before, now) && isNameFree(name))
+            changed.push_back(now);
+    }
+    return (changed.empty() && own.empty()) || replaceForms(changed, own, errors);
+}
