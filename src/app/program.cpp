@@ -12,6 +12,7 @@
 #include "core/log.h"
 #include "core/session.h"
 #include "database/localfiles.h"
+#include "mainwindow/filterpalette.h"
 #include "ui/messages.h"
 #include "ui/style.h"
 
@@ -118,6 +119,7 @@ int run(const QCommandLineParser &options)
     registerKinds();
     withSupportCommands = options.isSet(supportOption);
     cWindowDokument::menuBar = createMenuBar;
+    const FilterPaletteSwitch filterPalette;
     systemLog(LogNotice, u"startup application ..."_s);
     if (!openDatabase({.file = options.positionalArguments().value(0),
                        .askAlways = options.isSet(askOption),

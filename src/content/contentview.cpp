@@ -2,6 +2,7 @@
 
 #include "business/users/filterset.h"
 #include "content/pagewindow.h"
+#include "core/session.h"
 #include "filters/filterbase.h"
 #include "ui/controls.h"
 
@@ -37,6 +38,8 @@ bool cContentViewContainer::IsEigenschaft(ControlEigenschaft command) const
         return IsLiveSearch();
     case cmd_showAll:
         return offers(cmd_update);
+    case cmd_filterMenu:
+        return filter() && !filter()->criteria().isEmpty();
     case cmd_filterSetMenu:
         return filter() && cFilterSet::GetSetsCount(m_context, int(bereichIdent())) > 0;
     default:
@@ -84,10 +87,11 @@ void cContentViewContainer::FireInfo(InfoTyp typ, const Dictionary &values)
     if (typ == InfoTyp::Geladen) {
         if (cFilterBase *filter = GetFilter())
             filter->FreezeValues();
-        SaveFilter();
         m_updates.clear();
         m_contentIsOld = false;
     }
+    if (typ == InfoTyp::Geladen || typ == InfoTyp::Filter)
+        SaveFilter();
     if (iPageWindow *window = dokumentContainer())
         window->FireInfo(*this, typ, values);
 }
@@ -144,7 +148,7 @@ void cContentViewContainer::SaveFilter()
         filter->PrefsSave(*filterPrefs(*this));
 }
 
-void cContentViewContainer::filterSetMenu(QMenu &menu)
+void cContentViewContainer::addFilterSets(QMenu &menu)
 {
     ErrorList errors;
     for (const cFilterSet &set : cFilterSet::GetSets(m_context, errors, int(bereichIdent()))) {
@@ -152,6 +156,11 @@ void cContentViewContainer::filterSetMenu(QMenu &menu)
                                        [this, id = set.GetRowID()] { useFilterSet(id); });
         item->setToolTip(set.beschreibung);
     }
+}
+
+void cContentViewContainer::filterSetMenu(QMenu &menu)
+{
+    addFilterSets(menu);
     if (menu.isEmpty()) {
         menu.addAction(u"Keine Filtersets vorhanden"_s)->setEnabled(false);
         return;
@@ -164,9 +173,12 @@ void cContentViewContainer::useFilterSet(RowId id)
 {
     ErrorList errors;
     const auto set = id ? byId<cFilterSet>(m_context, errors, id) : nullptr;
+    if (id && !set) // it was deleted elsewhere
+        return Session::current().showErrors(errors);
+    filterSet = id;
     if (cFilterBase *filter = GetFilter())
         set ? filter->PrefsLoad(set->propertyList) : filter->ResetFilter();
-    FireInfo(InfoTyp::Filter);
+    FireInfo(InfoTyp::Filter, {{filterSetKey, id}});
     CmdAction(cmd_update);
 }
 

@@ -73,13 +73,16 @@ enum class InfoTyp {
     Allgemein = 5, // ask for the commands and texts again
     Laden = 6,     // the list is about to be loaded
     Geladen = 7,   // the list shows what the filter says
-    Filter = 10,   // a value of the filter has changed
+    Filter = 10,   // a value of the filter has changed, or which of its criteria are shown
 };
 
 struct SavedRecord {
     RowId id;
     int editMode; // see cDialogParams::Mode
 };
+
+// With InfoTyp::Filter, when the user has chosen another filter as a whole: its identifier, 0 for none.
+const QString filterSetKey = u"FilterSet"_s;
 
 class cContentViewContainer : public cContainerControl {
 public:
@@ -108,6 +111,8 @@ public:
 
     virtual void actionMenu(QMenu &) {} // adds the page's further commands; also for its context menus
     void filterSetMenu(QMenu &menu);    // the stored filters of the user
+    void addFilterSets(QMenu &menu);    // only their names
+    RowId filterSet = 0;                // the one that the filter was last loaded from or stored as
 
     // For the panes around the page.
     virtual QString GetHeadText() const { return name(); }

@@ -7,6 +7,11 @@
 cFSegString::cFSegString(const QString &value) : m_value(value)
 {
     BTTextEdit.NewSearchAction = [this] { write(m_value, BTTextEdit.text()); };
+    BTTextEdit.NewKeyDown = [this](const Key &key) {
+        if (key.isReturn() || key.isEnter())
+            BTTextEdit.search();
+        return false; // it also applies the filter
+    };
     setLayout(row({fill(BTTextEdit)}));
 }
 

@@ -7,6 +7,7 @@
 namespace {
 
 const QString periods[] = {u"p1"_s, u"p2"_s};
+const QString shownKey = u"FilterSegments"_s;
 
 QVariant sameKind(const QVariant &value, const QVariant &declared)
 {
@@ -146,6 +147,7 @@ void cFilterBase::PrefsSave(cPropertyList &list) const
 {
     for (const auto &[tag, value] : m_values)
         list.SetVariant(tag, value);
+    list.SetString(shownKey, m_shown.join(u';'));
 }
 
 void cFilterBase::PrefsLoad(const cPropertyList &list)
@@ -155,6 +157,7 @@ void cFilterBase::PrefsLoad(const cPropertyList &list)
         SetValue4Tag(tag, list.Value(tag));
     for (const QString &prefix : periods)
         SetPeriod(GetPeriod(prefix), prefix);
+    m_shown = list.GetString(shownKey).split(u';', Qt::SkipEmptyParts);
 }
 
 bool cFilterBase::isSyncFilterSource() const
@@ -180,6 +183,22 @@ const Criterion *cFilterBase::criterion(const QString &tag) const
             return &known;
     }
     return nullptr;
+}
+
+QStringList cFilterBase::shownTags() const
+{
+    QStringList defaults, others, all;
+    for (const Criterion &one : m_criteria) {
+        all += one.tag;
+        if (one.shown == Always && !m_shown.contains(one.tag, Qt::CaseInsensitive))
+            defaults += one.tag;
+    }
+    for (const QString &tag : m_shown) {
+        if (const Criterion *one = criterion(tag); one && !others.contains(one->tag))
+            others += one->tag;
+    }
+    const QStringList shown = defaults + others;
+    return shown.isEmpty() ? all : shown;
 }
 
 bool cFilterBase::ResetCriterion(const QString &tag)

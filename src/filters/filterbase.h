@@ -72,6 +72,8 @@ public:
 
     const QList<Criterion> &criteria() const { return m_criteria; }
     const Criterion *criterion(const QString &tag) const;
+    QStringList shownTags() const; // in the palette, from top to bottom: at first the default ones
+    void showTags(const QStringList &tags) { m_shown = tags; }
     bool ResetCriterion(const QString &tag);          // true: it was set
     virtual bool isEditable(const QString &tag) const // at present
     {
@@ -92,6 +94,7 @@ private:
 
     iQueryContext m_context;
     QList<Criterion> m_criteria;
+    QStringList m_shown;
     Dictionary m_declared, m_reset, m_values;
     QList<Dictionary> m_undo; // the last one is the newest
 };

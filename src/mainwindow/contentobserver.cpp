@@ -16,7 +16,7 @@ ContentObserver::~ContentObserver()
     observers().removeOne(this);
 }
 
-const QList<ContentObserver *> &ContentObserver::all()
+QList<ContentObserver *> ContentObserver::all()
 {
     return observers();
 }

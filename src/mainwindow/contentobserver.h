@@ -17,5 +17,5 @@ public:
     virtual void windowMoved(wContentWindow &) {}
     virtual void windowClosed(wContentWindow &) {}
 
-    static const QList<ContentObserver *> &all();
+    static QList<ContentObserver *> all();
 };

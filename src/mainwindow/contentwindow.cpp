@@ -22,12 +22,9 @@ QString filterKey(const cContentViewContainer &page)
 void focusInto(cContentViewContainer &page)
 {
     page.RestoreFocusControl();
-    QWidget *control = page.window()->focusWidget();
-    if (control && page.isAncestorOf(control))
-        return;
-    for (control = page.nextInFocusChain(); page.isAncestorOf(control); control = control->nextInFocusChain())
-        if (control->focusPolicy() & Qt::TabFocus && control->isVisibleTo(&page) && control->isEnabled())
-            return control->setFocus();
+    const QWidget *const control = page.window()->focusWidget();
+    if (!control || !page.isAncestorOf(control))
+        page.FocusFirstControl();
 }
 
 } // namespace
@@ -236,10 +233,10 @@ void wContentWindow::SyncPanes()
 void wContentWindow::FireInfo(cContentViewContainer &page, InfoTyp typ, const Dictionary &values)
 {
     if (m_page && (&page == m_page || &page == front())) {
-        if (typ == InfoTyp::Geladen) {
+        if (typ == InfoTyp::Geladen)
             m_refresh.stop();
+        if (typ == InfoTyp::Geladen || typ == InfoTyp::Filter)
             keepFilter(page);
-        }
         NavigatorPane.FireInfo(typ, values);
         if (typ != InfoTyp::Summen) {
             ContentHeadPane.FireInfo(typ, values);

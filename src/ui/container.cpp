@@ -17,6 +17,13 @@ void cContainerControl::FocusToNextControl()
         holder->FocusToNextControl();
 }
 
+void cContainerControl::FocusFirstControl()
+{
+    for (QWidget *control = nextInFocusChain(); isAncestorOf(control); control = control->nextInFocusChain())
+        if (control->focusPolicy() & Qt::TabFocus && control->isVisibleTo(this) && control->isEnabled())
+            return control->setFocus();
+}
+
 void cContainerControl::SaveFocusControl()
 {
     QWidget *focused = window()->focusWidget();

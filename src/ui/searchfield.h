@@ -14,6 +14,7 @@ public:
 
     bool EnableDirectSearch = true; // false: its holder searches when it wants to
 
+    void search(); // without waiting any longer
     void SetSearchTextWithoutSearch(const QString &text);
     bool isTyping() const { return m_pause.isActive(); } // the text is still to be searched for
     QSize minimumSizeHint() const override { return sizeHint(); }
@@ -24,8 +25,6 @@ protected:
     void lostFocus() override;
 
 private:
-    void search();
-
     QTimer m_pause;
 };
 

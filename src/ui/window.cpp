@@ -35,16 +35,6 @@ const QWidget *windowBehind(const QWidget &dialog)
     return front == windows.rend() ? nullptr : front->get();
 }
 
-// Before a window is shown, nobody knows its frame; a title bar it has.
-QMargins CalcInsets(const QWidget &window)
-{
-    const QRect inner = window.geometry(), outer = window.frameGeometry();
-    if (!window.isVisible())
-        return {0, window.style()->pixelMetric(QStyle::PM_TitleBarHeight), 0, 0};
-    return {inner.left() - outer.left(), inner.top() - outer.top(), outer.right() - inner.right(),
-            outer.bottom() - inner.bottom()};
-}
-
 // A button at the end of a dialog, not one beside a field.
 bool isCommand(QWidget *widget)
 {
@@ -59,6 +49,16 @@ cWindow::cWindow(const QString &title, Qt::WindowFlags kind) : Controlled(nullpt
 }
 
 cWindow::~cWindow() = default;
+
+// Before a window is shown, nobody knows its frame; a title bar it has.
+QMargins cWindow::CalcInsets() const
+{
+    const QRect inner = geometry(), outer = frameGeometry();
+    if (!isVisible())
+        return {0, style()->pixelMetric(QStyle::PM_TitleBarHeight), 0, 0};
+    return {inner.left() - outer.left(), inner.top() - outer.top(), outer.right() - inner.right(),
+            outer.bottom() - inner.bottom()};
+}
 
 bool cWindow::HandleTabControl(const Key &key)
 {
@@ -270,7 +270,7 @@ void cWindow::SetPropertys(const QString &name, bool withSize)
         FitWindowIntoRealScreens(
             QRect(QPoint(pList->GetInteger(u"Left"_s), pList->GetInteger(u"Top"_s)), size()));
     else if (withSize) // it isn't placed yet, and has room for its frame wherever that will be
-        resize(fitIntoScreen(QRect(QPoint(), size()), CalcInsets(*this), cScreen::GetList().first()).size());
+        resize(fitIntoScreen(QRect(QPoint(), size()), CalcInsets(), cScreen::GetList().first()).size());
     if (withSize && pList->GetBoolean(u"Maximized"_s))
         setWindowState(windowState() | Qt::WindowMaximized);
 
@@ -282,7 +282,7 @@ void cWindow::SetPropertys(const QString &name, bool withSize)
 
 void cWindow::FitWindowIntoRealScreens(QRect contents)
 {
-    const QMargins frame = CalcInsets(*this);
+    const QMargins frame = CalcInsets();
     const auto screens = cScreen::GetList();
     setGeometry(fitIntoScreen(contents, frame, GetParentScreen(screens, contents.marginsAdded(frame))));
 }

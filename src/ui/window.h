@@ -56,6 +56,7 @@ protected:
     virtual bool cancelClose(bool quitting); // true keeps it open
     virtual void closed() {}
 
+    QMargins CalcInsets() const; // the frame around the contents, as far as it is known
     void FitWindowIntoRealScreens(QRect contents);
     void CenterWindowIntoRealScreens(); // in the middle of the screen that it is on
     void focusFirstField();

@@ -93,6 +93,7 @@ void choose(RowChoice &menu, const QString &name)
 TEST_F(FilterEditors, TextIsAppliedAfterAPauseAndNeverOverwrittenWhileTyping)
 {
     auto &editor = open<cFSegString>(u"TITEL"_s);
+    window.returnIsTab = false;
     editor.BTTextEdit.setFocus();
     type(window, u"mes"_s);
     filter.SetValue4Tag(u"titel"_s, u"Tagung"_s);

@@ -101,6 +101,8 @@ TEST(FilterPrefs, ComeBackFromSettingsAndSets)
     filter.SetValue4Tag(u"auswahl"_s, QStringList{u"Büro"_s, u"Lager"_s});
     filter.SetValue4Tag(u"chronologisch"_s, false);
     filter.SetPeriod(monthOf2023(5));
+    EXPECT_EQ(filter.shownTags(), QStringList{u"AUSWAHL"_s});
+    filter.showTags({u"TITEL"_s, u"VERALTET"_s});
     cPropertyList stored, fromXml;
     filter.PrefsSave(stored);
     ASSERT_TRUE(fromXml.LoadXML(stored.SaveXML()));
@@ -111,6 +113,7 @@ TEST(FilterPrefs, ComeBackFromSettingsAndSets)
         EXPECT_EQ(other.texts(u"auswahl"_s), (QStringList{u"Büro"_s, u"Lager"_s}));
         EXPECT_FALSE(other.flag(u"chronologisch"_s));
         EXPECT_EQ(other.GetPeriod().tage, (DaySpan{{2023, 5, 1}, {2023, 5, 31}}));
+        EXPECT_EQ(other.shownTags(), (QStringList{u"AUSWAHL"_s, u"TITEL"_s}));
         other.PrefsLoad(cPropertyList());
         EXPECT_EQ(other.IsResetStatus(), 0);
     }

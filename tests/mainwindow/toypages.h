@@ -16,7 +16,12 @@
 class ToyFilter : public cFilter {
 public:
     explicit ToyFilter(const iQueryContext &context)
-        : cFilter(context, {{u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, Always, editPeriod()}})
+        : cFilter(context,
+                  {{u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, Always, editPeriod()},
+                   {u"NAME"_s, u"Name"_s, OnRequest, editText(u"name"_s)},
+                   {u"KOSTENSTELLE"_s, u"Auswahl"_s, OnRequest, editKostenstellen(u"auswahl"_s, context)},
+                   {u"EXPORT"_s, u"Exportstatus"_s, Always,
+                    editChoice(u"status"_s, 0, cFilterUtils::GetExportstatusAuswahl)}})
     {
     }
     QString GetFilterText() const override { return cFilter::GetFilterText() + u", alle Abteilungen"_s; }
@@ -58,7 +63,6 @@ protected:
         case cmd_add:
         case cmd_update:
         case cmd_searchText:
-        case cmd_filterMenu:
         case cmd_actionMenu:
             return true;
         case cmd_edit:

@@ -1,0 +1,165 @@
+#include "mainwindow/filterpalette.h"
+
+#include "core/log.h"
+#include "mainwindow/contentwindow.h"
+#include "mainwindow/docking.h"
+
+namespace {
+
+const QString visibleKey = u"FilterPaletteVisible"_s;
+const QString dockedKey = u"FilterPaletteWinSnap"_s; // when it was closed
+const QString mayDockKey = u"FilterPaletteWinSnapEA"_s;
+
+bool mayDock()
+{
+    return pListUser()->GetBoolean(mayDockKey, true);
+}
+
+void nameCommand(bool isOpen)
+{
+    for (const wContentWindow *window : wContentWindow::all())
+        window->command(u"ViewFilter"_s)->setText(isOpen ? u"Filter ausblenden"_s : u"Filter einblenden"_s);
+}
+
+} // namespace
+
+wFilterPalette::wFilterPalette() : m_isDocked(mayDock() && pListUser()->GetBoolean(dockedKey, true))
+{
+    setLayout(column({fill(filterPane)}));
+    layout()->setContentsMargins({});
+    m_rest.setSingleShot(true);
+    connect(&m_rest, &QTimer::timeout, this, [this] { dropped(); });
+    follow();
+    SetPropertys(u"wFilterPalette"_s);
+    returnIsTab = enterIsTab = numPlusIsTab = false; // Return applies the filter
+    place();
+    pListUser()->SetBoolean(visibleKey, true);
+    nameCommand(true);
+}
+
+void wFilterPalette::closed()
+{
+    pListUser()->SetBoolean(visibleKey, m_comesBack);
+    pListUser()->SetBoolean(dockedKey, m_isDocked);
+    nameCommand(false);
+}
+
+bool wFilterPalette::event(QEvent *event)
+{
+    const bool done = cWindowPalette::event(event);
+    if (event->type() == QEvent::Move)
+        m_rest.start(75);
+    if (event->type() == QEvent::LayoutRequest && height() != sizeHint().height())
+        place(); // its criteria need more room now, or less
+    return done;
+}
+
+// What the main window in front shows
+
+void wFilterPalette::follow()
+{
+    const wContentWindow *front = wContentWindow::GetTop();
+    cContentViewContainer *page = front ? front->front() : nullptr;
+    filterPane.showPage(page);
+    setWindowTitle(page ? u"Filter für "_s + page->name() : u"Filter"_s);
+    if (front == m_front)
+        return;
+    if (m_front)
+        removeAction(m_front->command(u"ViewFilter"_s));
+    m_front = front;
+    if (front)
+        addAction(front->command(u"ViewFilter"_s)); // its shortcut also hides the palette from within
+    place();
+}
+
+void wFilterPalette::pageInforms(cContentViewContainer &page, InfoTyp typ, const Dictionary &values)
+{
+    if (typ == InfoTyp::Allgemein)
+        follow(); // another page may cover it now
+    else if (typ == InfoTyp::Filter && &page == filterPane.page())
+        filterPane.filterChanged(values.has(filterSetKey));
+}
+
+void wFilterPalette::windowMoved(wContentWindow &window)
+{
+    if (&window == wContentWindow::GetTop())
+        place();
+}
+
+void wFilterPalette::windowClosed(wContentWindow &)
+{
+    if (!isVisible())
+        return; // it was closed before
+    if (!wContentWindow::all().isEmpty())
+        return follow();
+    m_comesBack = true;
+    close();
+}
+
+// Where it stands
+
+// As high as its criteria, as far as the screen allows it.
+void wFilterPalette::place()
+{
+    const QMargins frame = CalcInsets();
+    const auto screens = cScreen::GetList();
+    const wContentWindow *front = wContentWindow::GetTop();
+    const int wanted = sizeHint().height();
+    QRect outer = QRect(geometry().topLeft(), QSize(width(), wanted)).marginsAdded(frame);
+    m_isDocked = m_isDocked && mayDock();
+    if (front && m_isDocked) {
+        outer = besideWindow(front->frameGeometry(), outer, screens);
+        setFixedHeight(outer.marginsRemoved(frame).height());
+        move(outer.topLeft());
+    } else if (height() != wanted) {
+        const QRect contents =
+            fitIntoScreen(outer, {}, GetParentScreen(screens, outer)).marginsRemoved(frame);
+        setFixedHeight(contents.height());
+        setGeometry(contents);
+    }
+}
+
+void wFilterPalette::dropped()
+{
+    const auto screens = cScreen::GetList();
+    const QRect frame = frameGeometry();
+    const wContentWindow *front = wContentWindow::GetTop();
+    const bool wasDocked = std::exchange(m_isDocked, false);
+    if (front && mayDock()) {
+        const QPoint edge =
+            besideWindow(front->frameGeometry(), frame, screens).topLeft() - QPoint(dockingGap, 0);
+        const QPoint off = frame.topLeft() - edge;
+        const int leftmost = wasDocked ? 1 - frame.width() : -dockingReach; // it may cover the window
+        m_isDocked = off.x() >= leftmost && off.x() <= dockingReach && std::abs(off.y()) <= dockingReach;
+    }
+    if (m_isDocked) {
+        if (!wasDocked)
+            place();
+        return;
+    }
+    const QPoint corner = atScreenEdges(frame, GetParentScreen(screens, frame).available);
+    diagnostic(corner == frame.topLeft() ? u"Palette Sreen Timer nicht neu gesetzt"_s
+                                         : u"Palette Sreen Timer neu gesetzt"_s);
+    if (std::exchange(m_corner, corner) != corner) // once: a panel of the desktop may keep it away
+        move(corner);
+}
+
+void FilterPaletteSwitch::filterWanted(wContentWindow &)
+{
+    if (auto *open = findWindow<wFilterPalette>())
+        open->close();
+    else
+        openWindow<wFilterPalette>();
+}
+
+void FilterPaletteSwitch::pageShown(wContentWindow &window)
+{
+    const bool isOpen = findWindow<wFilterPalette>();
+    nameCommand(isOpen);
+    if (isOpen || !window.isVisible() || !pListUser()->GetBoolean(visibleKey))
+        return;
+    auto *palette = new wFilterPalette;
+    palette->setAttribute(Qt::WA_DeleteOnClose);
+    palette->setAttribute(Qt::WA_ShowWithoutActivating); // the user goes on where he is
+    palette->show();
+}

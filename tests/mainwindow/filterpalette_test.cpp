@@ -1,0 +1,277 @@
+#include "mainwindow/filterpalette.h"
+
+#include "mainwindow/filterverwaltung.h"
+#include "mainwindow/toypages.h"
+
+namespace {
+
+struct Palette : MainWindow {
+    Palette() { openFirm(); }
+    ~Palette() override { closeAll(); }
+
+    static void openFirm()
+    {
+        wContentWindow *window = wContentWindow::OpenFirma(1);
+        activate(*window);
+        window->AddContent(Content::Fahrer);
+    }
+    static void closeAll()
+    {
+        wContentWindow::SchliesseFirmaFenster(0);
+        QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+
+    static wContentWindow &main() { return *wContentWindow::GetTop(); }
+    static ToyList &page() { return dynamic_cast<ToyList &>(*main().contentAktuell()); }
+    static cFilterBase &filter() { return *page().GetFilter(); }
+    static wFilterPalette *palette() { return findWindow<wFilterPalette>(); }
+    static cFilterPaletteControl &pane() { return palette()->filterPane; }
+    static void toggle()
+    {
+        main().command(u"ViewFilter"_s)->trigger();
+        QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+
+    static QStringList shown()
+    {
+        QStringList captions;
+        for (const auto &segment : pane().segments)
+            captions += segment->LName.text();
+        return captions;
+    }
+    template <class Editor>
+    static Editor &editor(int place)
+    {
+        return dynamic_cast<Editor &>(*pane().segments.at(place)->editor);
+    }
+
+    static QStringList menuOf(const bBevelButton &button, const QString &chosen = {})
+    {
+        QMenu menu;
+        button.NewMenu(menu);
+        const QList<QAction *> items = menu.actions();
+        for (QAction *item : items)
+            if (item->text() == chosen)
+                item->trigger();
+        return captions(items);
+    }
+    static void addName() { menuOf(pane().BBAddFilterItem, u"Name"_s); }
+
+    static void saveAs(const QString &name)
+    {
+        const InModal<wFilterverwaltung> dialog([&](wFilterverwaltung &window) {
+            window.TFBezeichnung.setText(name);
+            window.PBHinzu.click();
+        });
+        pane().BBSaveFilter.click();
+    }
+
+    const FilterPaletteSwitch filterPalette;
+};
+
+} // namespace
+
+TEST_F(Palette, CriteriaAreAddedAndTakenAway)
+{
+    toggle();
+    picture(*palette(), u"palette"_s);
+    EXPECT_EQ(palette()->windowTitle(), u"Filter für Fahrer(in) / Reisende(r)"_s);
+    EXPECT_EQ(shown(), (QStringList{u"Zeitraum:"_s, u"Exportstatus:"_s}));
+    EXPECT_FALSE(pane().segments[0]->CBDeleteItem.isVisible());
+    const int before = palette()->height();
+
+    addName();
+    EXPECT_EQ(shown(), (QStringList{u"Zeitraum:"_s, u"Exportstatus:"_s, u"Name:"_s}));
+    QApplication::processEvents();
+    EXPECT_GT(palette()->height(), before);
+    page().done.clear();
+    type(*palette(), u"Meier"_s); // the new one has the focus
+    EXPECT_TRUE(page().done.isEmpty());
+    waitUntil([] { return page().done.contains(u"command 5"_s); });
+    EXPECT_EQ(filter().text(u"name"_s), u"Meier"_s);
+    EXPECT_EQ(page().done.size(), 1);
+
+    pane().segments[2]->CBDeleteItem.click();
+    EXPECT_EQ(filter().text(u"name"_s), QString());
+    EXPECT_EQ(shown().size(), 2);
+    EXPECT_EQ(menuOf(pane().BBAddFilterItem, u"Alle Filteroptionen hinzufügen"_s),
+              (QStringList{u"Alle Filteroptionen hinzufügen"_s, u"-"_s, u"Name"_s, u"Auswahl"_s}));
+    EXPECT_EQ(shown(), (QStringList{u"Zeitraum:"_s, u"Name:"_s, u"Auswahl:"_s, u"Exportstatus:"_s}));
+    EXPECT_FALSE(pane().BBAddFilterItem.isEnabled());
+    picture(*palette(), u"palette-all"_s);
+}
+
+TEST_F(Palette, IsCrossedFromTopToBottom)
+{
+    toggle();
+    addName();
+    pane().segments[2]->editor->FocusFirstControl();
+    press(*palette(), Qt::Key_Tab);
+    EXPECT_TRUE(pane().PBReset.hasFocus());
+    press(*palette(), Qt::Key_Tab);
+    EXPECT_TRUE(pane().PBAnwenden.hasFocus());
+}
+
+TEST_F(Palette, ReturnAppliesAndEscapeResets)
+{
+    pListUser()->SetBoolean(u"FilterLiveSearchEB"_s, false);
+    toggle();
+    addName();
+    page().done.clear();
+    type(*palette(), u"Meier"_s);
+    const QDeadlineTimer later(2200); // a pause in typing changes only the filter
+    waitUntil([&] { return later.hasExpired(); });
+    EXPECT_EQ(filter().text(u"name"_s), u"Meier"_s);
+    EXPECT_TRUE(page().done.isEmpty());
+    type(*palette(), u"s"_s);
+    press(*palette(), Qt::Key_Return);
+    waitUntil([] { return page().done.contains(u"command 5"_s); });
+    EXPECT_EQ(filter().text(u"name"_s), u"Meiers"_s);
+
+    type(*palette(), u"x"_s);
+    press(*palette(), Qt::Key_Escape);
+    ASSERT_TRUE(palette());
+    EXPECT_EQ(editor<cFSegString>(2).BTTextEdit.text(), QString());
+    EXPECT_TRUE(editor<cFSegString>(2).BTTextEdit.hasFocus());
+    palette()->commit();
+    EXPECT_EQ(filter().IsResetStatus(), 0);
+}
+
+TEST_F(Palette, WhatIsTypedIsForThePageThatWasShown)
+{
+    toggle();
+    addName();
+    type(*palette(), u"Meier"_s);
+    cFilterBase &people = filter();
+    main().AddContent(Content::Fahrzeuge);
+    EXPECT_EQ(people.text(u"name"_s), u"Meier"_s);
+    EXPECT_EQ(filter().text(u"name"_s), QString());
+    EXPECT_EQ(palette()->windowTitle(), u"Filter für Fahrzeuge"_s);
+    EXPECT_EQ(shown().size(), 2);
+}
+
+TEST_F(Palette, SetsAreStoredAndChosen)
+{
+    toggle();
+    EXPECT_FALSE(pane().BBLoadFilter.isEnabled());
+    addName();
+    filter().SetValue4Tag(u"name"_s, u"Meier"_s);
+    saveAs(u"Meier & Co"_s);
+    const RowId stored = page().filterSet;
+    EXPECT_GT(stored, 0);
+
+    // Without storing it the filter stays as it is.
+    filter().SetValue4Tag(u"name"_s, u"Huber"_s);
+    {
+        const InModal<wFilterverwaltung> dialog([](wFilterverwaltung &window) {
+            EXPECT_EQ(window.TFBezeichnung.text(), u"Meier & Co"_s);
+            EXPECT_TRUE(window.PBHinzu.isEnabled() && window.PBUpdate.isEnabled());
+            EXPECT_FALSE(window.PBRename.isEnabled() || window.PBEntfernen.isEnabled());
+            window.PBClose.click();
+        });
+        pane().BBSaveFilter.click();
+    }
+    EXPECT_EQ(filter().text(u"name"_s), u"Huber"_s);
+    EXPECT_EQ(page().filterSet, stored);
+
+    pane().PBReset.click();
+    pane().segments[2]->CBDeleteItem.click();
+    EXPECT_EQ(page().filterSet, 0);
+    EXPECT_EQ(menuOf(pane().BBLoadFilter, u"Meier && Co"_s),
+              (QStringList{u"Meier && Co"_s, u"-"_s, u"Filtersets verwalten..."_s}));
+    EXPECT_EQ(shown().size(), 3);
+    EXPECT_EQ(editor<cFSegString>(2).BTTextEdit.text(), u"Meier"_s);
+    EXPECT_EQ(page().filterSet, stored);
+
+    filter().SetValue4Tag(u"name"_s, u"Huber"_s);
+    {
+        const InModal<wFilterverwaltung> dialog([](wFilterverwaltung &window) { window.PBUpdate.click(); });
+        pane().BBSaveFilter.click();
+    }
+    EXPECT_EQ(page().filterSet, stored);
+    ErrorList errors;
+    EXPECT_EQ(byId<cFilterSet>(context, errors, stored)->propertyList.GetString(u"name"_s), u"Huber"_s);
+}
+
+TEST_F(Palette, SetsAreNamedAndRemoved)
+{
+    toggle();
+    saveAs(u"A"_s);
+    saveAs(u"B"_s);
+    saveAs(u"C"_s);
+    answer = Answer::Ok;
+    const InModal<wFilterverwaltung> dialog([&](wFilterverwaltung &window) {
+        picture(window, u"filtersets"_s);
+        EXPECT_FALSE(window.TFBezeichnung.isEnabled() || window.PBHinzu.isEnabled());
+        window.LBBrowser.setListIndex(0);
+        window.TFBezeichnung.setText(u"B"_s);
+        window.PBRename.click();
+        EXPECT_EQ(messages().last(), u"Das Filterset konnte nicht umbenannt werden!"_s);
+        EXPECT_EQ(texts(window.LBBrowser, 0), (QStringList{u"A"_s, u"B"_s, u"C"_s}));
+        window.TFBezeichnung.setText(u"D"_s);
+        window.PBRename.click();
+        EXPECT_EQ(texts(window.LBBrowser, 0), (QStringList{u"D"_s, u"B"_s, u"C"_s}));
+        window.LBBrowser.select({1, 2});
+        window.PBEntfernen.click();
+        EXPECT_EQ(texts(window.LBBrowser, 0), (QStringList{u"D"_s}));
+        window.PBClose.click();
+    });
+    menuOf(pane().BBLoadFilter, u"Filtersets verwalten..."_s);
+    EXPECT_EQ(page().filterSet, 0);
+}
+
+TEST_F(Palette, ComesBackAtTheNextStart)
+{
+    EXPECT_EQ(main().command(u"ViewFilter"_s)->text(), u"Filter einblenden"_s);
+    toggle();
+    EXPECT_EQ(main().command(u"ViewFilter"_s)->text(), u"Filter ausblenden"_s);
+    addName();
+    wContentWindow::PreferencesSave();
+    closeAll();
+    EXPECT_FALSE(palette());
+    wContentWindow::PreferencesLoad();
+    activate(main());
+    ASSERT_TRUE(palette());
+    EXPECT_EQ(shown().size(), 3);
+
+    toggle();
+    EXPECT_FALSE(palette());
+    closeAll();
+    openFirm();
+    EXPECT_FALSE(palette());
+}
+
+TEST_F(Palette, FollowsTheMainWindowInFront)
+{
+    toggle();
+    const auto standsBeside = [](wContentWindow &window, const QString &title) {
+        activate(window);
+        EXPECT_EQ(palette()->pos().y(), window.pos().y());
+        EXPECT_EQ(palette()->windowTitle(), title);
+    };
+    wContentWindow &first = main();
+    first.setGeometry(10, 20, 400, 400);
+    standsBeside(first, u"Filter für Fahrer(in) / Reisende(r)"_s);
+    wContentWindow &second = *first.CloneFenster(Content::Fahrzeuge);
+    second.setGeometry(50, 90, 400, 400);
+    standsBeside(second, u"Filter für Fahrzeuge"_s);
+    standsBeside(first, u"Filter für Fahrer(in) / Reisende(r)"_s);
+
+    // Over the window it stays where it was dropped, and still goes along.
+    const auto drop = [](int x, int y) {
+        palette()->move(palette()->pos() + QPoint(x, y));
+        const QPoint dropped = palette()->pos();
+        const QDeadlineTimer later(150);
+        waitUntil([&] { return later.hasExpired(); });
+        return palette()->pos() == dropped;
+    };
+    EXPECT_TRUE(drop(-100, 10));
+    first.move(10, 40);
+    standsBeside(first, u"Filter für Fahrer(in) / Reisende(r)"_s);
+    EXPECT_TRUE(drop(-100, 100));
+    const QPoint away = palette()->pos();
+    first.move(10, 60);
+    EXPECT_EQ(palette()->pos(), away);
+    EXPECT_FALSE(drop(95, -70)); // near its place it goes there
+    EXPECT_EQ(palette()->pos().y(), first.pos().y());
+}
