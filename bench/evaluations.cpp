@@ -67,8 +67,9 @@ void evaluation(benchmark::State &state)
 void balance(benchmark::State &state)
 {
     const iQueryContext &context = filledFirm();
+    ErrorList errors;
     for (auto _ : state)
-        benchmark::DoNotOptimize(cKostenstelle::SaldoGetValueKoSt(context, u"Stelle 7"_s));
+        benchmark::DoNotOptimize(cKostenstelle::SaldoGetValueKoSt(context, errors, u"Stelle 7"_s));
 }
 
 } // namespace

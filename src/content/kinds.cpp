@@ -2,21 +2,11 @@
 
 #include "business/firm/currentfirm.h"
 #include "content/defaultcontentpanel.h"
-#include "core/edition.h"
-#include "core/text.h"
 
 static std::vector<Kind> &registry()
 {
     static std::vector<Kind> kinds;
     return kinds;
-}
-
-// Of this edition.
-static bool isHomeCountry(const QString &land)
-{
-    if (edition() == Edition::Tollwick)
-        return sameText(land, u"Schweiz"_s);
-    return sameText(land, u"Deutschland"_s) || sameText(land, u"Österreich"_s);
 }
 
 void setKinds(std::vector<Kind> kinds)
@@ -56,7 +46,7 @@ QString NameKlasse(Content content)
 
 std::vector<const Kind *> pagesFor(const iQueryContext &context)
 {
-    const bool home = isHomeCountry(iCurrentFirm(context).GetLand());
+    const bool home = isHome(edition(), countryOf(iCurrentFirm(context).GetLand()));
     std::vector<const Kind *> offered;
     for (const Kind &kind : kinds())
         if (kind.page && !kind.group.isEmpty() && (home || !kind.homeCountryOnly))

@@ -140,48 +140,47 @@ static QString tagKey(const cTreeList &node)
 {
     if (!node.itemTag.isValid())
         return {};
-    return (isNumber(node.itemTag) ? u'#' : u'"') + valueText(node.itemTag);
+    return (isNumber(node.itemTag) ? u'#' : u'"') + valueText(node.itemTag).toCaseFolded();
 }
 
-void cTreeList::collectExpanded(Dictionary &state, Key key) const
+void cTreeList::collectExpanded(Expanded &state, Key key) const
 {
     for (const auto &child : m_children) {
         const QString name = child->isExpanded ? key(*child) : QString();
-        if (name.isEmpty() || (key == tagKey && state.has(name)))
+        if (name.isEmpty() || (key == tagKey && state.contains(name)))
             continue; // of nodes with the same tag only the first is found again
-        state.set(name, true);
+        state.insert(name);
         child->collectExpanded(state, key);
     }
 }
 
-void cTreeList::restoreExpanded(Dictionary &state, Key key)
+void cTreeList::restoreExpanded(Expanded &state, Key key)
 {
     for (const auto &child : m_children) {
         const QString name = key(*child);
-        if (!state.has(name))
+        if (!state.remove(name))
             continue;
         child->isExpanded = true;
-        state.remove(name);
         child->restoreExpanded(state, key);
     }
 }
 
-void cTreeList::GetExpandedState(Dictionary &state) const
+void cTreeList::GetExpandedState(Expanded &state) const
 {
     collectExpanded(state, idKey);
 }
 
-void cTreeList::SetExpandedState(Dictionary &state)
+void cTreeList::SetExpandedState(Expanded &state)
 {
     restoreExpanded(state, idKey);
 }
 
-void cTreeList::GetExpandedStateViaTag(Dictionary &state) const
+void cTreeList::GetExpandedStateViaTag(Expanded &state) const
 {
     collectExpanded(state, tagKey);
 }
 
-void cTreeList::SetExpandedStateViaTag(Dictionary &state)
+void cTreeList::SetExpandedStateViaTag(Expanded &state)
 {
     restoreExpanded(state, tagKey);
 }

@@ -4,6 +4,7 @@
 #include "core/transfer.h"
 
 #include <QIcon>
+#include <QSet>
 
 class cTreeList : public iQJTransferJSON {
 public:
@@ -57,11 +58,12 @@ public:
     void ExpandItemViaTag(const QVariant &tag); // selects and shows only what has this tag
 
     // Which of the nodes below are expanded, by identifier or by tag, for a tree that is built anew later:
-    // what is found there is expanded and taken from the dictionary.
-    void GetExpandedState(Dictionary &state) const;
-    void SetExpandedState(Dictionary &state);
-    void GetExpandedStateViaTag(Dictionary &state) const;
-    void SetExpandedStateViaTag(Dictionary &state);
+    // what is found there is expanded and taken from the set.
+    using Expanded = QSet<QString>;
+    void GetExpandedState(Expanded &state) const;
+    void SetExpandedState(Expanded &state);
+    void GetExpandedStateViaTag(Expanded &state) const;
+    void SetExpandedStateViaTag(Expanded &state);
 
     // The first in the order of reading, or null.
     cTreeList *SearchItemViaText(QStringView text);
@@ -87,8 +89,8 @@ private:
     void setAll(bool cTreeList::*flag, bool value);
 
     using Key = QString (*)(const cTreeList &); // empty for a node that has none
-    void collectExpanded(Dictionary &state, Key key) const;
-    void restoreExpanded(Dictionary &state, Key key);
+    void collectExpanded(Expanded &state, Key key) const;
+    void restoreExpanded(Expanded &state, Key key);
 
     cTreeList *m_parent = nullptr;
     Children m_children;

@@ -1,15 +1,66 @@
 #include "rules/rules.h"
 
-#include "rules/countries.h"
+#include <span>
+
+static constexpr CountryRules countryRules[mLookupAndFormat::LookupLandCount] = {
+    {.name = u"Alle Länder", .code = u"-", .english = u""},
+    {.name = u"Deutschland",
+     .code = u"DE",
+     .english = u"Germany",
+     .flag = u"flag-germany",
+     .bankCode = 8,
+     .account = 10,
+     .mealsByAbsence = true},
+    {.name = u"Österreich",
+     .code = u"AT",
+     .english = u"Austria",
+     .flag = u"flag-austria",
+     .bankCode = 5,
+     .account = 11,
+     .employee = u"Dienstnehmer/in",
+     .angestellter = u"Dienstnehmer",
+     .angestellte = u"Dienstnehmerin",
+     .angestellteR = u"Dienstnehmer(in)",
+     .receiptsAbroad = true},
+    {.name = u"Schweiz",
+     .code = u"CH",
+     .english = u"Swiss",
+     .currency = u"CHF",
+     .taxNumber = u"SteuerNr/UID:",
+     .flag = u"flag-swiss",
+     .bankCode = 5,
+     .account = 12,
+     .lettersInAccounts = true,
+     .privateNights = true,
+     .ownReceipts = true},
+};
+
+const CountryRules &rulesOf(Country country)
+{
+    return countryRules[int(country)];
+}
 
 Country countryOf(QStringView name)
 {
-    return Country(mLookupAndFormat::LookupLandKZ(name));
+    for (int number = 1; number < mLookupAndFormat::LookupLandCount; ++number) {
+        const CountryRules &country = countryRules[number];
+        if (sameText(name, country.name) || sameText(name, country.code) || sameText(name, country.english))
+            return Country(number);
+    }
+    return Country::None;
+}
+
+QStringList countryNames()
+{
+    QStringList names;
+    for (const CountryRules &country : std::span(countryRules).subspan(1))
+        names << QString::fromUtf16(country.name);
+    return names;
 }
 
 QString currencyOf(Country country)
 {
-    return country == Country::Switzerland ? u"CHF"_s : u"EUR"_s;
+    return QString::fromUtf16(rulesOf(country).currency);
 }
 
 Rules rules(Edition edition, Country country)
@@ -19,4 +70,34 @@ Rules rules(Edition edition, Country country)
     if (country == Country::Switzerland)
         return {Country::None, Country::Germany};
     return {country, country};
+}
+
+Country homeOf(Edition edition)
+{
+    return edition == Edition::Tollwick ? Country::Switzerland : Country::Germany;
+}
+
+bool isHome(Edition edition, Country country)
+{
+    return country != Country::None && rules(edition, country).land == country;
+}
+
+static bool isCountryNumber(int number)
+{
+    return number >= 0 && number < mLookupAndFormat::LookupLandCount;
+}
+
+QString mLookupAndFormat::LookupLandName(int number)
+{
+    return isCountryNumber(number) ? QString::fromUtf16(countryRules[number].name) : QString();
+}
+
+int mLookupAndFormat::LookupLandKZ(QStringView name)
+{
+    return int(countryOf(name));
+}
+
+QString mLookupAndFormat::FormatLandForList(int number)
+{
+    return isCountryNumber(number) ? QString::fromUtf16(countryRules[number].code) : u"?"_s;
 }

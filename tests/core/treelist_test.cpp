@@ -115,7 +115,7 @@ TEST_F(TreeList, ANewTreeIsExpandedLikeTheOldOne)
                      QStringList{u"A"_s, u"A1"_s, u"A11"_s, u"A2"_s}},
           {&cTreeList::GetExpandedStateViaTag, &cTreeList::SetExpandedStateViaTag,
            QStringList{u"A"_s, u"A1"_s, u"A2"_s}}}) { // A11 has no tag
-        Dictionary state{{u"7"_s, true}};
+        cTreeList::Expanded state{u"7"_s};
         (root.*collect)(state);
         root.CollapseAll();
         (root.*restore)(state);
@@ -128,7 +128,7 @@ TEST_F(TreeList, OfNodesWithTheSameTagOnlyTheFirstStaysExpanded)
 {
     b.itemTag = u"A"_s;
     root.ExpandAll();
-    Dictionary state;
+    cTreeList::Expanded state;
     root.GetExpandedStateViaTag(state);
     EXPECT_EQ(state.size(), 3); // without B1
     root.CollapseAll();

@@ -1,5 +1,5 @@
 #include "rules/bundesland.h"
-#include "rules/countries.h"
+#include "rules/rules.h"
 
 #include <gtest/gtest.h>
 
@@ -13,6 +13,16 @@ TEST(Countries, AreKnownByNameAndCode)
     EXPECT_EQ(LookupLandKZ(u""), 0);
     EXPECT_EQ(LookupLandName(2), u"Österreich"_s);
     EXPECT_EQ(FormatLandForList(9), u"?"_s);
+}
+
+TEST(Countries, AreAtHomeInOneEdition)
+{
+    const std::pair<Country, int> cases[] = {
+        {Country::None, 0}, {Country::Germany, 2}, {Country::Austria, 2}, {Country::Switzerland, 1}};
+    for (const auto &[country, editions] : cases) {
+        EXPECT_EQ(isHome(Edition::Tollwick, country) + 2 * isHome(Edition::Zephon, country), editions);
+        EXPECT_EQ(countryOf(countryNames().value(int(country) - 1)), country);
+    }
 }
 
 TEST(FederalStates, HaveTheirTaxNumbers)

@@ -20,7 +20,7 @@ namespace {
 // Why the flat rates of the other firm would be wrong for this one; else empty.
 QString whyNoFlatRates(const iQueryContext &source, const iQueryContext &firm)
 {
-    if (rules(firm).land != countryOf(cFirma::GetLand(firm))) {
+    if (!isHome(edition(), countryOf(cFirma::GetLand(firm)))) {
         const bool isSwiss = edition() == Edition::Tollwick;
         return u"Dieses Programm rechnet Reisekosten nur für Firmen in %1 ab."_s.arg(
             isSwiss ? u"der Schweiz"_s : u"Deutschland und Österreich"_s);

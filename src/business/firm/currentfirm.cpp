@@ -6,7 +6,6 @@
 #include "core/log.h"
 #include "core/treelist.h"
 #include "persistence/firmcache.h"
-#include "rules/countries.h"
 
 namespace {
 

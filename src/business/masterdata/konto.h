@@ -4,7 +4,7 @@
 
 #include "persistence/firmcache.h"
 #include "persistence/named.h"
-#include "rules/rules.h"
+#include "rules/belegarten.h"
 
 struct Belegartwahl {
     QList<int> gruppen = {}; // empty: all
@@ -18,10 +18,9 @@ struct Kontosuche {
     QString order = u"Nummer"_s;
 };
 
-class cKonto : public cMasterData {
+class cKonto : public cMasterData, public Kontogruppe {
 public:
     enum Typ { Belegart, Zahlungsart }; // others are kept as they are
-    enum Gruppe { Keine, Arbeitnehmer, Unternehmer, Kfz, Firma, Privat, Allgemein };
 
     using cMasterData::cMasterData;
     bool onlySystem = false; // came with the system
@@ -53,10 +52,6 @@ public:
     static bool CreateNewKonto(const iQueryContext &context, const QString &name, Typ typ, int gruppe,
                                ErrorList &errors);
 
-    static QString GruppeGetString(int gruppe, Country country);
-    static cMenuList GruppeBelegartGetMenulist(Country country, bool ofJourneys);
-    static cMenuList GruppeZahlungsartGetMenulist(Country country);
-
     static std::vector<cKonto> GetList(const iQueryContext &context, ErrorList &errors,
                                        const Kontosuche &search = {});
 
@@ -86,7 +81,7 @@ public:
 private:
     const cKonto *ofTyp(const QString &name, cKonto::Typ typ) const;
 
-    Country m_belegarten = Country::None;
+    bool m_ownReceipts = false; // can be entered without an account
 };
 
 namespace mLookupAndFormat {

@@ -1,7 +1,6 @@
 #include "business/firm/currentfirm.h"
 #include "business/masterdata/konto.h"
 
-#include "business/masterdata/belegart.h"
 #include "core/userpreferences.h"
 
 #include <algorithm>
@@ -30,7 +29,7 @@ std::vector<cKonto> cKonto::BelegartGetList(const iQueryContext &context, ErrorL
     selection.among(u"Gruppe"_s, options.gruppen);
     if (!options.alle)
         selection.narrow(u"Status = 1"_s);
-    if (options.reiseArt == 1 && rules(context).belegarten == Country::Austria)
+    if (options.reiseArt == 1 && rulesOf(rules(context).belegarten).receiptsAbroad)
         selection.narrow(u"Bezeichnung NOT LIKE '%Ausland%'"_s);
     return list<cKonto>(context, errors, selection);
 }
@@ -46,14 +45,14 @@ cMenuList cKonto::BelegartGetMenuList(const iQueryContext &context, ErrorList &e
     const QStringList hidden{mLookupAndFormat::PauschaleCHGetNameEigenbeleg(4),
                              mLookupAndFormat::PauschaleCHGetNameEigenbeleg(5),
                              mLookupAndFormat::PauschaleCHGetNameEigenbeleg(7)};
-    const bool swiss = country == Country::Switzerland;
+    const bool ownReceipts = rulesOf(country).ownReceipts;
     for (const cKonto &account : BelegartGetList(context, errors, options)) {
-        if (swiss && (hidden.contains(account.bezeichnung, Qt::CaseInsensitive) ||
-                      sameText(account.bezeichnung, ownReceipt)))
+        if (ownReceipts && (hidden.contains(account.bezeichnung, Qt::CaseInsensitive) ||
+                            sameText(account.bezeichnung, ownReceipt)))
             continue;
         rows.AddRow(BelegartGetName(account.bezeichnung, account.art, country), account.bezeichnung);
     }
-    if (swiss)
+    if (ownReceipts)
         rows.AddRow(ownReceipt, ownReceipt);
     std::ranges::stable_sort(
         rows, [](const MenuRow &a, const MenuRow &b) { return compareText(a.name, b.name) < 0; });
@@ -82,7 +81,7 @@ cMenuList cKonto::ZahlungsartGetMenuList(const iQueryContext &context, ErrorList
 Konten::Konten(const iQueryContext &context, ErrorList &errors) : Named(context, errors)
 {
     if (iCurrentFirm(context).GetObject(errors))
-        m_belegarten = rules(context).belegarten;
+        m_ownReceipts = rulesOf(rules(context).belegarten).ownReceipts;
 }
 
 const cKonto *Konten::ofTyp(const QString &name, cKonto::Typ typ) const
@@ -94,7 +93,7 @@ const cKonto *Konten::ofTyp(const QString &name, cKonto::Typ typ) const
 
 bool Konten::BelegartExists(const QString &name, int reisender) const
 {
-    if (sameText(name, ownReceipt) && m_belegarten == Country::Switzerland)
+    if (sameText(name, ownReceipt) && m_ownReceipts)
         return true;
     const cKonto *account = ofTyp(name, cKonto::Belegart);
     const QList<int> groups = reisender == -1 ? QList<int>() : cKonto::GetKontoArt(reisender);
@@ -135,36 +134,6 @@ bool cKonto::CreateNewKonto(const iQueryContext &context, const QString &name, T
     account.bemerkung = u"Neue Belegart (automatisch erzeugt!)"_s;
     return account.Save(errors) ||
            fail(errors, u"Die Belegart '%1' konnte nicht angelegt werden!"_s.arg(name));
-}
-
-QString cKonto::GruppeGetString(int gruppe, Country country)
-{
-    if (country == Country::None || gruppe <= Keine || gruppe > Allgemein)
-        return {};
-    if (gruppe == Arbeitnehmer && country == Country::Austria)
-        return u"Dienstnehmer/in"_s;
-    const char16_t *const names[] = {u"",      u"Arbeitnehmer/in", u"Unternehmer/in", u"Kfz",
-                                     u"Firma", u"Privat",          u"Allgemein"};
-    return QString::fromUtf16(names[gruppe]);
-}
-
-static cMenuList groupMenu(Country country, const QList<int> &groups)
-{
-    cMenuList rows;
-    for (const int group : groups)
-        rows.AddRow(cKonto::GruppeGetString(group, country), group);
-    return rows;
-}
-
-cMenuList cKonto::GruppeBelegartGetMenulist(Country country, bool ofJourneys)
-{
-    return groupMenu(country, ofJourneys ? QList<int>{Kfz, Allgemein}
-                                         : QList<int>{Kfz, Allgemein, Arbeitnehmer, Unternehmer});
-}
-
-cMenuList cKonto::GruppeZahlungsartGetMenulist(Country country)
-{
-    return groupMenu(country, {Firma, Privat});
 }
 
 std::vector<cKonto> cKonto::GetList(const iQueryContext &context, ErrorList &errors, const Kontosuche &search)

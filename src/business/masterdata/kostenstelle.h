@@ -20,7 +20,8 @@ public:
     const FieldTable &fields() const override;
 
     // What receipts and trips charge to the cost centre, in hundredths of the firm's standard currency.
-    static double SaldoGetValueKoSt(const iQueryContext &context, const QString &name);
+    static std::optional<double> SaldoGetValueKoSt(const iQueryContext &context, ErrorList &errors,
+                                                   const QString &name);
 
     // Trees of the chosen cost centres that have entries, with a "Typ" in the data of every node below the
     // root: 1 the cost centre and 2 the receipt type or account, each with "Text" and "Saldo", 3 the entry.

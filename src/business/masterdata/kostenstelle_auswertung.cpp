@@ -1,9 +1,10 @@
 #include "business/firm/currentfirm.h"
 #include "business/masterdata/kostenstelle.h"
 
-#include "business/masterdata/belegart.h"
 #include "business/masterdata/konto.h"
+#include "rules/belegarten.h"
 
+#include <QSet>
 #include <map>
 
 namespace {
@@ -24,9 +25,14 @@ class KostenstellenBaum {
 public:
     KostenstellenBaum(const iQueryContext &context, ErrorList &errors, const QStringList &chosen)
     {
+        QSet<QString> names;
+        for (const QString &name : chosen)
+            names << name.toCaseFolded();
         for (const cKostenstelle &costCentre : list<cKostenstelle>(context, errors, {.order = u"Name"_s})) {
-            if (chosen.contains(costCentre.name, Qt::CaseInsensitive))
-                m_costCentres[costCentre.GetRowID()].node = &append(*m_root, 1, withDescription(costCentre));
+            if (!names.contains(costCentre.name.toCaseFolded()))
+                continue;
+            m_nodes.push_back(newNode(1, withDescription(costCentre)));
+            m_costCentres[costCentre.GetRowID()].node = m_nodes.back().get();
         }
     }
 
@@ -72,11 +78,12 @@ public:
             for (const Branch &group : std::as_const(costCentre.groups))
                 group.node->itemData.set(u"Saldo"_s, group.saldo);
         }
-        for (int i = m_root->count() - 1; i >= 0; --i) {
-            if (!m_root->GetChildAt(i).HasChildren())
-                m_root->RemoveChildAt(i);
+        auto root = std::make_unique<cTreeList>();
+        for (const auto &node : m_nodes) {
+            if (node->HasChildren())
+                root->AppendChild(node);
         }
-        return std::move(m_root);
+        return root;
     }
 
 private:
@@ -86,10 +93,10 @@ private:
         QHash<QString, Branch> groups = {};
     };
 
-    static cTreeList &append(cTreeList &parent, int level, const QString &text)
+    static std::shared_ptr<cTreeList> newNode(int level, const QString &text)
     {
-        cTreeList &node = parent.AppendChild(text);
-        node.itemData = {{u"Typ"_s, level}, {u"Text"_s, text}};
+        auto node = std::make_shared<cTreeList>(text);
+        node->itemData = {{u"Typ"_s, level}, {u"Text"_s, text}};
         return node;
     }
 
@@ -101,14 +108,14 @@ private:
         Branch &costCentre = found->second;
         Branch &group = costCentre.groups[text.toCaseFolded()];
         if (!group.node)
-            group.node = &append(*costCentre.node, 2, text);
+            group.node = &costCentre.node->AppendChild(newNode(2, text));
         if (!data.isEmpty())
             group.node->AppendChild().itemData = data;
         costCentre.saldo += amount;
         group.saldo += amount;
     }
 
-    std::unique_ptr<cTreeList> m_root = std::make_unique<cTreeList>();
+    cTreeList::Children m_nodes; // of the cost centres, by name
     std::map<RowId, Branch> m_costCentres;
 };
 
@@ -236,7 +243,8 @@ std::unique_ptr<cTreeList> cKostenstelle::GetAuswertungReise(const iQueryContext
     return tree.take();
 }
 
-double cKostenstelle::SaldoGetValueKoSt(const iQueryContext &context, const QString &name)
+std::optional<double> cKostenstelle::SaldoGetValueKoSt(const iQueryContext &context, ErrorList &errors,
+                                                       const QString &name)
 {
     // The receipts of trips count through the bookings.
     const QString receipts = u"SELECT TOTAL(SummeSW) FROM BELEG WHERE Firma_id = ?1 AND Kostenstelle = ?2 "
@@ -245,5 +253,8 @@ double cKostenstelle::SaldoGetValueKoSt(const iQueryContext &context, const QStr
                              "AND (Kostenstelle1 = ?2 OR Kostenstelle2 = ?2)"_s;
     const Rows rows =
         context.GetDB().select(u"SELECT (%1) + (%2)"_s.arg(receipts, bookings), {context.GetFirmaID(), name});
-    return rows.isEmpty() ? 0 : rows.first().value(0).toDouble();
+    if (rows.ok())
+        return rows.first().value(0).toDouble();
+    context.GetDB().addError(errors);
+    return {};
 }

@@ -6,7 +6,7 @@
 #include "core/dictionary.h"
 #include "persistence/firmcache.h"
 #include "persistence/lookup.h"
-#include "rules/rules.h"
+#include "rules/pauschalarten.h"
 
 // What is empty lets everything through.
 struct Pauschalensuche {
@@ -16,18 +16,15 @@ struct Pauschalensuche {
     QString text = {};                    // the name, the description or the unit contains it
 };
 
-class cPauschale : public cMasterData {
+class cPauschale : public cMasterData, public Pauschalart {
 public:
-    enum Art { Sachbezug = 1, Kilometer, Inland, Ausland, Kuerzung, Verkehr };
-    enum Mahlzeit { Fruehstueck = 1, Mittagessen, Abendessen }; // types of reductions and benefits in kind
-
     using cMasterData::cMasterData;
     bool onlySystem = false;           // came with the system
     Country inland_id = Country::None; // whose rules it belongs to
     RowId ausland_id = 0;              // the country abroad; follows from its name
     QString auslandName;
     int pauschaleArt = 0;
-    int pauschaleTyp = 0; // within the kind; see GetMenuList
+    int pauschaleTyp = 0; // within the kind
     QString name, beschreibung;
     cPauschalSaetze pauschaleSatz;
     QString einheit;
@@ -46,12 +43,9 @@ public:
     // What this reduction takes off a meal on that day; nothing when one of the two has no rate for it.
     std::optional<double> KuerzungGetBetrag(const cPauschale &verpflegung, QDate day) const;
 
-    static QString ArtGetString(int art, Country country); // empty for a kind that the country doesn't have
-    static cMenuList ArtGetMenuList(const iQueryContext &context);
-    static cMenuList GetMenuList(int art, Country country); // the types of a kind
+    using Pauschalart::ArtGetMenuList;
+    static cMenuList ArtGetMenuList(const iQueryContext &context); // none where trips are not settled
     static cMenuList AuslandGetMenuList(const iQueryContext &context, ErrorList &errors);
-    static cMenuList OEVGetMenuList();           // public-transport tickets
-    static QString CHGetNameEigenbeleg(int typ); // short, for where receipts are entered
 
 protected:
     bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;

@@ -2,6 +2,7 @@
 
 #include "business/firm/currentfirm.h"
 #include "business/firm/firma.h"
+#include "rules/reisefahrzeuge.h"
 
 Pauschalen::Pauschalen(const iQueryContext &context, ErrorList &errors) : m_countries(context, errors)
 {
@@ -38,8 +39,8 @@ const cPauschale *Pauschalen::GetPauschaleVerpflegung(int abwesenheit, int reise
 {
     if (m_country == Country::None)
         return nullptr;
-    // German rates depend on the hours of absence; the day of arrival or departure, 5, is a short one.
-    const int typ = m_country != Country::Germany || abwesenheit == 5 ? 2 : abwesenheit;
+    const bool isShort = abwesenheit == 5; // the day of arrival or departure
+    const int typ = rulesOf(m_country).mealsByAbsence && !isShort ? abwesenheit : 2;
     return allowance(typ, reiseart, land);
 }
 
@@ -47,32 +48,27 @@ const cPauschale *Pauschalen::GetPauschaleUebernachtung(int reiseart, const QStr
 {
     if (m_country == Country::None)
         return nullptr;
-    return allowance(m_country == Country::Switzerland && privat ? 3 : 1, reiseart, land);
+    return allowance(rulesOf(m_country).privateNights && privat ? 3 : 1, reiseart, land);
 }
 
-// The type of the mileage rate for each kind of vehicle: none, car, motorcycle, moped, bicycle, company car,
-// taxi. 0 where there is none.
+// 0 where there is none. Type 1 is for up to 1000 kg, 2 for up to 2000.
 static int mileageType(Country country, const Kilometerwahl &fahrt)
 {
-    constexpr int kinds = 7;
-    constexpr int types[][2][kinds] = {
-        {},
-        {{0, 1, 2, 3, 4}, {0, 5, 6}},
-        {{0, 1, 2, 3, 4}, {0, 6, 6}},
-        {{0, 1, 1, 3, 4, 5, 6}, {}},
-    };
-    if (fahrt.fahrzeugart < 0 || fahrt.fahrzeugart >= kinds)
+    const std::span<const Reisefahrzeug> kinds = reisefahrzeuge(country);
+    if (fahrt.fahrzeugart < 0 || fahrt.fahrzeugart >= int(kinds.size()))
         return 0;
-    const int type = types[int(country)][fahrt.mitfahrer][fahrt.fahrzeugart];
-    if (country != Country::Switzerland || type != 1 || fahrt.gewicht < 1000)
-        return type;
+    const Reisefahrzeug &kind = kinds[fahrt.fahrzeugart];
+    if (fahrt.mitfahrer)
+        return kind.mitfahrer;
+    if (!kind.byWeight || fahrt.gewicht < 1000)
+        return kind.kilometer;
     return fahrt.gewicht < 2000 ? 2 : 0;
 }
 
 const cPauschale *Pauschalen::GetPauschaleKilometer(const Kilometerwahl &fahrt) const
 {
     const int typ = mileageType(m_country, fahrt);
-    return typ == 0 ? nullptr : GetObject(cPauschale::Kilometer, typ);
+    return m_country == Country::None || typ == 0 ? nullptr : GetObject(cPauschale::Kilometer, typ);
 }
 
 const cPauschale *Pauschalen::GetPauschaleKuerzung(cPauschale::Mahlzeit mahlzeit) const

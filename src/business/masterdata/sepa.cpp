@@ -2,22 +2,10 @@
 
 #include "business/masterdata/blz.h"
 #include "core/numbers.h"
-#include "rules/countries.h"
 
 #include <QRegularExpression>
 
 namespace {
-
-// Country code, two check digits, bank code and account number make an IBAN.
-struct IbanLayout {
-    int bankCode, account;
-};
-
-IbanLayout ibanLayout(Country country)
-{
-    constexpr IbanLayout layouts[] = {{}, {8, 10}, {5, 11}, {5, 12}};
-    return layouts[int(country)];
-}
 
 QString withoutSeparators(const QString &text)
 {
@@ -51,17 +39,17 @@ bool isBic(const QString &text)
     return form.match(text).hasMatch();
 }
 
-// Only the Swiss have letters in account numbers.
 bool isAccount(const QString &text, Country country)
 {
     static const QRegularExpression form(u"^[A-Z0-9]*$"_s);
-    return text.size() == ibanLayout(country).account &&
-           (country == Country::Switzerland ? form.match(text).hasMatch() : mString::IsStringNumeric(text));
+    return text.size() == rulesOf(country).account &&
+           (rulesOf(country).lettersInAccounts ? form.match(text).hasMatch()
+                                               : mString::IsStringNumeric(text));
 }
 
 bool isBankCode(const QString &text, Country country)
 {
-    return text.size() == ibanLayout(country).bankCode && mString::IsStringNumeric(text);
+    return text.size() == rulesOf(country).bankCode && mString::IsStringNumeric(text);
 }
 
 // The same bank; the shorter BIC names no branch.
@@ -96,7 +84,7 @@ bool mSEPAConvert::isIban(const QString &text)
     if (!form.match(iban).hasMatch() || remainderBy97(iban.mid(4) + iban.left(4)) != 1)
         return false;
     const Country country = countryOf(iban.left(2));
-    const int bankCode = ibanLayout(country).bankCode;
+    const int bankCode = rulesOf(country).bankCode;
     return country == Country::None ||
            (isBankCode(iban.mid(4, bankCode), country) && isAccount(iban.mid(4 + bankCode), country));
 }
@@ -114,8 +102,8 @@ static Country normalise(cSEPAContentValues &details, Country country)
         std::swap(bic, bankCode);
     if (mSEPAConvert::isIban(iban))
         country = countryOf(iban.left(2)); // whatever the firm's is
-    account = withLeadingZeros(account, ibanLayout(country).account);
-    bankCode = withLeadingZeros(bankCode, ibanLayout(country).bankCode);
+    account = withLeadingZeros(account, rulesOf(country).account);
+    bankCode = withLeadingZeros(bankCode, rulesOf(country).bankCode);
     return country;
 }
 
@@ -140,7 +128,7 @@ static bool isValid(const cSEPAContentValues &details, Country country, ErrorLis
 static bool derive(cSEPAContentValues &details, Country country, ErrorList &errors)
 {
     auto &[account, bankCode, iban, bic, bankName] = details;
-    const int place = ibanLayout(country).bankCode;
+    const int place = rulesOf(country).bankCode;
     if (!iban.isEmpty()) {
         bankCode = iban.mid(4, place);
         account = iban.mid(4 + place);

@@ -1,7 +1,7 @@
 // The bookings. Each line's identifier begins with a code and the number of its section, which counts on also
 // where a section has no line; the sums of the trip list and the exports go by it.
-#include "business/masterdata/belegart.h"
 #include "business/trips/berechnung.h"
+#include "rules/belegarten.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include "business/firm/currentfirm.h"
 #include "business/firm/firma.h"
 #include "business/firm/waehrung.h"
-#include "business/masterdata/belegart.h"
 #include "business/trips/triprules.h"
+#include "rules/belegarten.h"
 
 Reisesaetze::Reisesaetze(const iQueryContext &context, ErrorList &errors)
     : pauschalen(ofFirm<Pauschalen>(context, errors)),

@@ -1,19 +1,13 @@
 #include "business/trips/reisetexte.h"
 
 #include "business/trips/reise.h"
-
-#include <span>
+#include "rules/reisefahrzeuge.h"
 
 QString cReise::FahrzeugArtGetString(int fahrzeugart, Country country)
 {
-    const QString swiss[] = {u"kein Fahrzeug"_s, u"Personenwagen"_s, u"Motorrad/Motorroller"_s,
-                             u"Moped/Mofa"_s,    u"Velo"_s,          u"Geschäftswagen"_s,
-                             u"Taxi"_s};
-    const QString others[] = {u"kein Fahrzeug"_s, u"Kraftwagen"_s, u"Motorrad/Motorroller"_s, u"Moped/Mofa"_s,
-                              u"Fahrrad"_s};
-    const std::span<const QString> names =
-        country == Country::Switzerland ? std::span<const QString>(swiss) : std::span<const QString>(others);
-    return fahrzeugart >= 0 && fahrzeugart < int(names.size()) ? names[fahrzeugart] : QString();
+    const std::span<const Reisefahrzeug> kinds = reisefahrzeuge(country);
+    return fahrzeugart >= 0 && fahrzeugart < int(kinds.size()) ? QString::fromUtf16(kinds[fahrzeugart].name)
+                                                               : QString();
 }
 
 QString mLookupAndFormat::LookupAbwesenheitName(int abwesenheit, QDate day, Country country)

@@ -12,21 +12,15 @@ QString mLookupAndFormat::ConvertStringToMatchcode(QString text)
 
 QString cFahrer::StatusGetString(int status, QStringView geschlecht, Country country)
 {
-    struct Words {
-        const char16_t *male, *female, *any;
-    };
-    static constexpr Words employee = {u"Angestellter", u"Angestellte", u"Angestellte(r)"};
-    static constexpr Words austrianEmployee = {u"Dienstnehmer", u"Dienstnehmerin", u"Dienstnehmer(in)"};
-    static constexpr Words entrepreneur = {u"Unternehmer", u"Unternehmerin", u"Unternehmer(in)"};
-
     if (status != Angestellter && status != Unternehmer)
         return {};
-    const Words &words = status == Unternehmer         ? entrepreneur
-                         : country == Country::Austria ? austrianEmployee
-                                                       : employee;
-    return QString::fromUtf16(sameText(geschlecht, u"m")   ? words.male
-                              : sameText(geschlecht, u"w") ? words.female
-                                                           : words.any);
+    const CountryRules &words = rulesOf(country);
+    const bool isEmployee = status == Angestellter;
+    if (sameText(geschlecht, u"m"))
+        return isEmployee ? QString::fromUtf16(words.angestellter) : u"Unternehmer"_s;
+    if (sameText(geschlecht, u"w"))
+        return isEmployee ? QString::fromUtf16(words.angestellte) : u"Unternehmerin"_s;
+    return isEmployee ? QString::fromUtf16(words.angestellteR) : u"Unternehmer(in)"_s;
 }
 
 QString cFahrer::GetNachname(const QString &fullName)

@@ -2,7 +2,7 @@
 
 #include "core/badge.h"
 #include "core/datetime.h"
-#include "core/edition.h"
+#include "rules/reisefahrzeuge.h"
 
 static const QString inUse = u"Kennzeichen = ? AND NOT Historisch"_s;
 
@@ -13,9 +13,9 @@ cMenuList cFahrzeug::ArtGetMenuList()
 
 QString cFahrzeug::GetArt(int art)
 {
-    if (art == 1 && edition() == Edition::Zephon)
-        return u"Kraftwagen"_s;
-    return ArtGetMenuList().Name4Tag(QString::number(art));
+    return art > 0 && art <= ArtGetMenuList().size()
+               ? QString::fromUtf16(reisefahrzeuge(homeOf(edition()))[art].name)
+               : QString();
 }
 
 QString cFahrzeug::GetPrefixFahrzeugArt(int status)

@@ -9,7 +9,10 @@ wAssistBlz::wAssistBlz(const PickerCall &call, Country land)
                             {u"Plz"_s, u"14%"_s, &cBlz::plz},
                             {u"Ort"_s, u"30%"_s, &cBlz::ort}})))
 {
-    PMLand.SetList({{u"Deutschland"_s}, {u"Österreich"_s}, {u"Schweiz"_s}}); // as Country counts them
+    cMenuList countries;
+    for (const QString &country : countryNames())
+        countries.AddRow(country);
+    PMLand.SetList(countries);
     PMLand.SelectItem(int(land) - 1);
     PMLand.NewChange = [this] { load(); };
     placeControls(PMLand);

@@ -3,7 +3,6 @@
 #include "business/exchange/newfirm.h"
 #include "business/firm/vorgaben.h"
 #include "business/firm/waehrung.h"
-#include "core/edition.h"
 #include "core/session.h"
 #include "mainwindow/contentwindow.h"
 #include "rules/rules.h"
@@ -40,8 +39,9 @@ bool wFirmabearbeiten::loadRecord(RowId id, ErrorList &errors)
     cFirma &firma = record();
     if (id == 0) {
         firma.wjBegin = QDate(mDateTime::GetCurrentDate().year(), 1, 1);
-        firma.faLand = edition() == Edition::Tollwick ? u"Schweiz"_s : u"Deutschland"_s;
-        firma.waehrung = currencyOf(countryOf(firma.faLand));
+        const Country home = homeOf(edition());
+        firma.faLand = mLookupAndFormat::LookupLandName(int(home));
+        firma.waehrung = currencyOf(home);
     } else if (id < 0) { // a copy gets its own chart of accounts
         firma.kontenplan.clear();
         firma.kontenplanID = cFirma(context()).kontenplanID;

@@ -18,7 +18,6 @@ void cFirmPaneBuchhaltung::GetFields()
     ErrorList errors; // without the codes they can still be typed
     COBWaehrung.SetList(menu<cWaehrung>(context(), errors));
     COBWaehrung.setEnabled(record().isNew());
-    FLUStIDNr.setText(countryOf(record().faLand) == Country::Switzerland ? u"SteuerNr/UID:"_s
-                                                                         : u"Umsatzsteuer-ID-Nr:"_s);
+    FLUStIDNr.setText(QString::fromUtf16(rulesOf(countryOf(record().faLand)).taxNumber));
     EditorPane::GetFields();
 }

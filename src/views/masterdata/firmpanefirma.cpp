@@ -1,7 +1,5 @@
 #include "views/masterdata/firmpanefirma.h"
 
-#include "core/edition.h"
-#include "core/text.h"
 #include "rules/rules.h"
 #include "ui/style.h"
 
@@ -12,12 +10,6 @@ const QString keineAngabe = u"Keine Angabe"_s;
 bool hasCantons()
 {
     return edition() == Edition::Tollwick;
-}
-
-QString flagOf(Country country)
-{
-    constexpr const char16_t *flags[] = {u"", u"flag-germany", u"flag-austria", u"flag-swiss"};
-    return QString::fromUtf16(flags[int(country)]);
 }
 
 // The record stores the names of the rows. One that it has from elsewhere becomes a row too.
@@ -95,7 +87,8 @@ cFirmPaneFirma::cFirmPaneFirma(const RecordEditor<cFirma> &editor) : EditorPane(
         followCountry();
     };
     CVSLand.NewPaint = [this](QPainter &painter) {
-        icon(flagOf(countryOf(PMLand.currentText()))).paint(&painter, CVSLand.rect());
+        icon(QString::fromUtf16(rulesOf(countryOf(PMLand.currentText())).flag))
+            .paint(&painter, CVSLand.rect());
     };
     BPFarbe.NewAction = [this] { SelectCompanyColor(); };
 }
@@ -103,7 +96,7 @@ cFirmPaneFirma::cFirmPaneFirma(const RecordEditor<cFirma> &editor) : EditorPane(
 void cFirmPaneFirma::GetFields()
 {
     cFirma &firma = record();
-    const QStringList countries{u"Deutschland"_s, u"Österreich"_s, u"Schweiz"_s};
+    const QStringList countries = countryNames();
     if (firma.faLand.isEmpty())
         firma.faLand = countries.first();
     if (firma.faBundesland.isEmpty() && hasCantons())

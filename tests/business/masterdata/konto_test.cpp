@@ -1,8 +1,8 @@
 #include "business/firm/currentfirm.h"
-#include "business/masterdata/belegart.h"
 #include "business/masterdata/kontenplan.h"
 #include "business/masterdata/konto.h"
 #include "core/edition.h"
+#include "rules/belegarten.h"
 #include "testdatabase.h"
 
 using testing::ElementsAre;

@@ -107,8 +107,8 @@ TEST_F(CostCentres, HaveABalanceInTheFirmsCurrency)
                              {u"Kostenstelle2"_s, u"Bau"_s},
                              {u"SummeSW"_s, 1200},
                              {u"SummeFW"_s, 7}});
-    EXPECT_EQ(cKostenstelle::SaldoGetValueKoSt(context, u"Bau"_s), 2700);
-    EXPECT_EQ(cKostenstelle::SaldoGetValueKoSt(context, u"Andere"_s), 0);
+    EXPECT_EQ(cKostenstelle::SaldoGetValueKoSt(context, errors, u"Bau"_s), 2700);
+    EXPECT_EQ(cKostenstelle::SaldoGetValueKoSt(context, errors, u"Andere"_s), 0);
 }
 
 TEST_F(CostCentres, AreEvaluatedWithTheirReceipts)

@@ -1,9 +1,18 @@
-// Names of receipt types. A type that exists for employees and for entrepreneurs is stored under two names
-// and shown under one.
+// Names of receipt types, which are accounts. A type that exists for employees and for entrepreneurs is
+// stored under two names and shown under one.
 #pragma once
 
-#include "core/types.h"
+#include "core/menulist.h"
 #include "rules/rules.h"
+
+// Who or what an account is for.
+struct Kontogruppe {
+    enum Gruppe { Keine, Arbeitnehmer, Unternehmer, Kfz, Firma, Privat, Allgemein };
+
+    static QString GruppeGetString(int gruppe, Country country);
+    static cMenuList GruppeBelegartGetMenulist(Country country, bool ofJourneys);
+    static cMenuList GruppeZahlungsartGetMenulist(Country country);
+};
 
 // What is shown for the stored name of an account of the group; empty in a country without rules.
 QString BelegartGetName(const QString &name, int gruppe, Country country);

@@ -1,6 +1,5 @@
-#include "business/masterdata/belegart.h"
+#include "rules/belegarten.h"
 
-#include "business/masterdata/konto.h"
 #include "persistence/entity.h"
 
 #include <span>
@@ -59,6 +58,34 @@ QString nameOf(const char16_t *const (&names)[Count], int number)
 
 } // namespace
 
+QString Kontogruppe::GruppeGetString(int gruppe, Country country)
+{
+    if (country == Country::None)
+        return {};
+    return nameOf(
+        {u"", rulesOf(country).employee, u"Unternehmer/in", u"Kfz", u"Firma", u"Privat", u"Allgemein"},
+        gruppe);
+}
+
+static cMenuList groupMenu(Country country, const QList<int> &groups)
+{
+    cMenuList rows;
+    for (const int group : groups)
+        rows.AddRow(Kontogruppe::GruppeGetString(group, country), group);
+    return rows;
+}
+
+cMenuList Kontogruppe::GruppeBelegartGetMenulist(Country country, bool ofJourneys)
+{
+    return groupMenu(country, ofJourneys ? QList<int>{Kfz, Allgemein}
+                                         : QList<int>{Kfz, Allgemein, Arbeitnehmer, Unternehmer});
+}
+
+cMenuList Kontogruppe::GruppeZahlungsartGetMenulist(Country country)
+{
+    return groupMenu(country, {Firma, Privat});
+}
+
 QString BelegartGetName(const QString &name, int gruppe, Country country)
 {
     if (country == Country::None)
@@ -67,11 +94,9 @@ QString BelegartGetName(const QString &name, int gruppe, Country country)
         if (sameText(name, type.employee) || sameText(name, type.entrepreneur))
             return QString::fromUtf16(type.shown);
     }
-    const QString employee = country == Country::Austria ? u" Dienstnehmer/in"_s : u" Arbeitnehmer/in"_s;
-    const QString suffix = gruppe == cKonto::Arbeitnehmer  ? employee
-                           : gruppe == cKonto::Unternehmer ? u" Unternehmer/in"_s
-                                                           : QString();
-    return suffix.isEmpty() ? name : QString(name).remove(suffix, Qt::CaseInsensitive);
+    if (gruppe != Kontogruppe::Arbeitnehmer && gruppe != Kontogruppe::Unternehmer)
+        return name;
+    return QString(name).remove(u' ' + Kontogruppe::GruppeGetString(gruppe, country), Qt::CaseInsensitive);
 }
 
 QString BelegtextGetName(const QString &shown, bool employee, Country country)
@@ -80,7 +105,7 @@ QString BelegtextGetName(const QString &shown, bool employee, Country country)
         if (sameText(shown, type.shown))
             return QString::fromUtf16(employee ? type.employee : type.entrepreneur);
     }
-    return country == Country::Switzerland ? shown : QString();
+    return rulesOf(country).ownReceipts ? shown : QString();
 }
 
 int BelegGetArt(int source, RowId reise)

@@ -1,8 +1,6 @@
-#include "business/masterdata/pauschale.h"
+#include "rules/pauschalarten.h"
 
-#include "business/firm/currentfirm.h"
-#include "business/masterdata/belegart.h"
-#include "business/masterdata/land.h"
+#include "rules/belegarten.h"
 
 namespace {
 
@@ -34,7 +32,7 @@ struct RateType {
     const char16_t *name;
 };
 
-using P = cPauschale;
+using P = Pauschalart;
 
 // In the order of the menus.
 constexpr RateType rateTypes[] = {
@@ -89,20 +87,16 @@ constexpr RateType rateTypes[] = {
 
 } // namespace
 
-QString cPauschale::ArtGetString(int art, Country country)
+QString Pauschalart::ArtGetString(int art, Country country)
 {
     const bool exists =
         art > 0 && art < int(std::size(rateKinds)) && hasRule(rateKinds[art].countries, country);
     return exists ? QString::fromUtf16(rateKinds[art].name) : QString();
 }
 
-// The Swiss edition has kinds only for firms in Switzerland.
-cMenuList cPauschale::ArtGetMenuList(const iQueryContext &context)
+cMenuList Pauschalart::ArtGetMenuList(Country country)
 {
-    const Country country = rules(context).land;
     cMenuList rows;
-    if (country != countryOf(iCurrentFirm(context).GetLand()))
-        return rows;
     for (int art = Sachbezug; art <= Verkehr; ++art) {
         if (const QString name = ArtGetString(art, country); !name.isEmpty())
             rows.AddRow(name, art);
@@ -110,7 +104,7 @@ cMenuList cPauschale::ArtGetMenuList(const iQueryContext &context)
     return rows;
 }
 
-cMenuList cPauschale::GetMenuList(int art, Country country)
+cMenuList Pauschalart::GetMenuList(int art, Country country)
 {
     if (art == Verkehr && country == Country::Switzerland)
         return OEVGetMenuList();
@@ -122,14 +116,7 @@ cMenuList cPauschale::GetMenuList(int art, Country country)
     return rows;
 }
 
-cMenuList cPauschale::AuslandGetMenuList(const iQueryContext &context, ErrorList &errors)
-{
-    cMenuList rows = cLand::GetMenuList(context, errors);
-    rows.prepend({u"Keine Angabe"_s, u"0"_s});
-    return rows;
-}
-
-cMenuList cPauschale::OEVGetMenuList()
+cMenuList Pauschalart::OEVGetMenuList()
 {
     cMenuList rows;
     for (int art = 1; art <= 14; ++art)
@@ -137,7 +124,7 @@ cMenuList cPauschale::OEVGetMenuList()
     return rows;
 }
 
-QString cPauschale::CHGetNameEigenbeleg(int typ)
+QString Pauschalart::CHGetNameEigenbeleg(int typ)
 {
     switch (typ) {
     case 4:
