@@ -133,12 +133,24 @@ QString OEVGetName(int art)
                   art);
 }
 
+static bool isTicket(const QString &belegart)
+{
+    return sameText(belegart, u"ÖV-Verkehr Arbeitnehmer/in") ||
+           sameText(belegart, u"ÖV-Verkehr Unternehmer/in");
+}
+
+bool istPauschalkonto(const QString &belegart)
+{
+    bool found = isTicket(belegart);
+    for (int art = 4; art <= 8; ++art)
+        found = found || sameText(belegart, mLookupAndFormat::PauschaleCHGetNameEigenbeleg(art));
+    return found;
+}
+
 QString BelegGetName(const QString &belegart, int gruppe, int art, Country country)
 {
     if (sameText(belegart, u"Eigenbeleg"))
         return mLookupAndFormat::PauschaleCHGetNameEigenbeleg(art);
     const QString name = BelegartGetName(belegart, gruppe, country);
-    const bool isTicket =
-        sameText(belegart, u"ÖV-Verkehr Arbeitnehmer/in") || sameText(belegart, u"ÖV-Verkehr Unternehmer/in");
-    return isTicket ? name + u' ' + OEVGetName(art) : name;
+    return isTicket(belegart) ? name + u' ' + OEVGetName(art) : name;
 }

@@ -28,6 +28,8 @@ namespace mLookupAndFormat {
 QString PauschaleCHGetNameEigenbeleg(int art);
 }
 QString OEVGetName(int art);
+// Whether the account is that of such receipts: bookings find it under its name.
+bool istPauschalkonto(const QString &belegart);
 
 // The same for a receipt in a list: own receipts and tickets under the name of their kind.
 QString BelegGetName(const QString &belegart, int gruppe, int art, Country country);

@@ -5,7 +5,7 @@
 #include "business/firm/firma.h"
 #include "business/firm/referenzkurse.h"
 #include "business/firm/waehrung.h"
-#include "business/masterdata/pauschale.h"
+#include "business/masterdata/pauschalen.h"
 #include "core/datetime.h"
 #include "core/edition.h"
 #include "core/progress.h"
@@ -32,13 +32,20 @@ QString whyNoFlatRates(const iQueryContext &source, const iQueryContext &firm)
                                                                                                        own);
 }
 
-// Those at home: abroad a Swiss firm has none.
+// Those at home that are missing or have no rate today: abroad a Swiss firm has none.
 QStringList flatRatesWithoutAmount(const iQueryContext &firm, ErrorList &errors)
 {
     QStringList names;
-    for (const cPauschale &rate : cPauschale::GetList(firm, errors)) {
-        if (rate.ausland_id == 0 && rate.GetPSatzFromDate(mDateTime::GetCurrentDate()).value_or(0) == 0)
-            names << rate.beschreibung;
+    const auto rates = ofFirm<Pauschalen>(firm, errors);
+    for (const MenuRow &kind : cPauschale::ArtGetMenuList(firm)) {
+        const int art = kind.tag.toInt();
+        if (!rates || art == cPauschale::Ausland)
+            continue;
+        for (const MenuRow &type : cPauschale::GetMenuList(art, rules(firm).land)) {
+            const cPauschale *rate = rates->GetObject(art, type.tag.toInt());
+            if (!rate || !rate->GetPSatzFromDate(mDateTime::GetCurrentDate()))
+                names << type.name;
+        }
     }
     return names;
 }

@@ -13,8 +13,11 @@ const FieldTable &cKonto::fields() const
     return table;
 }
 
-bool cKonto::isUnusedByReceipts(Check &c, const QString &name) const
+// By receipts, and by the bookings of trips, which find their accounts under fixed names.
+bool cKonto::isNameUnused(Check &c, const QString &name) const
 {
+    if (typ == Belegart ? istPauschalkonto(name) : onlySystem && typ != Zahlungsart)
+        return c.require(false, u"Die Buchungen von Reisen brauchen das Konto '%1'."_s.arg(name));
     if (typ == Belegart)
         return c.require(!c.used("BELEG", "Text", name),
                          u"Die Belegart '%1' wird bereits in Belegen verwendet."_s.arg(name));
@@ -36,7 +39,7 @@ void cKonto::check(Check &c)
                   u"Steuersatz ungültig (nicht vorhanden)!"_s);
     }
     const QString oldName = c.changed("Bezeichnung", bezeichnung).toString();
-    c.require(oldName.isEmpty() || isUnusedByReceipts(c, oldName), u"Der Name kann nicht geändert werden!"_s);
+    c.require(oldName.isEmpty() || isNameUnused(c, oldName), u"Der Name kann nicht geändert werden!"_s);
     c.firm();
 }
 
@@ -49,7 +52,7 @@ bool cKonto::HasBuchung() const
 void cKonto::checkDelete(Check &c)
 {
     c.require(!HasBuchung(), u"Das Konto '%1' wird bereits in Buchungen verwendet."_s.arg(bezeichnung));
-    isUnusedByReceipts(c, bezeichnung);
+    isNameUnused(c, bezeichnung);
 }
 
 // Bookings carry a copy of the number. What was exported keeps the one it was exported with.

@@ -61,7 +61,7 @@ protected:
     void checkDelete(Check &c) override;
 
 private:
-    bool isUnusedByReceipts(Check &c, const QString &name) const;
+    bool isNameUnused(Check &c, const QString &name) const;
 };
 
 // All accounts of a firm, read once: ofFirm<Konten>(context, errors).

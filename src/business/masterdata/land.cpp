@@ -87,7 +87,8 @@ bool cLand::NewUpdateCascade(ErrorList &errors)
 void cLand::checkDelete(Check &c)
 {
     constexpr const char16_t *used = u"Das Land '%1' wird bereits in einer Auslandreise verwendet.";
-    c.require(c.unused(name, {{"TAGESPAUSCHALE", "VLand", used}, {"TAGESPAUSCHALE", "UELand", used}}),
+    c.require(c.unused(name, {{"TAGESPAUSCHALE", "VLand", used}, {"TAGESPAUSCHALE", "UELand", used}}) &&
+                  c.unused(QString::number(land_id), {{"REISE", "ZielLandID", used}}, name),
               u"Das Land kann nicht gelöscht werden!"_s);
 }
 

@@ -80,9 +80,11 @@ bool cPauschale::NewDeleteCascade(ErrorList &errors)
     const QString otherRates =
         u"SELECT 1 FROM PAUSCHALE WHERE Firma_id = ?1 AND ALand_id = ?2 AND Art = ?4 AND _rowid <> ?5"_s;
     const QString days = u"SELECT 1 FROM TAGESPAUSCHALE WHERE Firma_id = ?1 AND ?3 IN (VLand, UELand)"_s;
-    return GetDB().execute(u"DELETE FROM LAND WHERE Firma_id = ?1 AND Land_id = ?2 AND Name = ?3 AND NOT "
-                           "EXISTS (%1) AND NOT EXISTS (%2)"_s.arg(otherRates, days),
-                           {firma_id, ausland_id, auslandName, int(Ausland), GetRowID()}) ||
+    const QString trips = u"SELECT 1 FROM REISE WHERE Firma_id = ?1 AND ZielLandID = ?2"_s;
+    return GetDB().execute(
+               u"DELETE FROM LAND WHERE Firma_id = ?1 AND Land_id = ?2 AND Name = ?3 AND NOT "
+               "EXISTS (%1) AND NOT EXISTS (%2) AND NOT EXISTS (%3)"_s.arg(otherRates, days, trips),
+               {firma_id, ausland_id, auslandName, int(Ausland), GetRowID()}) ||
            GetDB().addError(errors);
 }
 

@@ -46,10 +46,13 @@ public:
 protected:
     bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;
     void check(Check &c) override;
+    bool NewUpdateCascade(ErrorList &errors) override;
     void checkDelete(Check &c) override;
 
 private:
     static bool isUnused(Check &c, const QString &name);
+
+    QString m_formerName; // while a new one is being saved
 };
 
 // All tax rates of a firm, read once: ofFirm<Steuersaetze>(context, errors).

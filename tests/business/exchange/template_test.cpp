@@ -218,8 +218,8 @@ TEST_F(NewFirm, HasTheRatesOfItsCountry)
          u"CHF"_s,
          {{P::Inland, 2, {2024, 12, 31}, 9000},
           {P::Kilometer, 1, {2025, 12, 31}, 70},
-          {P::Kilometer, 1, {2026, 1, 1}, {}}, // not known yet
-          {P::Sachbezug, 4, {2024, 12, 31}, 2000}}},
+          {P::Kilometer, 1, {2026, 1, 1}, 75},
+          {P::Sachbezug, 4, {2024, 12, 31}, 0}}}, // they are paid as they are
         {Edition::Zephon,
          u"Deutschland"_s,
          u"EUR"_s,
@@ -228,6 +228,9 @@ TEST_F(NewFirm, HasTheRatesOfItsCountry)
           {P::Inland, 2, {2024, 12, 31}, 1400},
           {P::Inland, 1, {2024, 12, 31}, 2000},
           {P::Kuerzung, 2, {2024, 12, 31}, 4000},
+          {P::Sachbezug, 1, {2022, 12, 31}, {}},
+          {P::Sachbezug, 1, {2023, 1, 1}, 200},
+          {P::Sachbezug, 3, {2026, 1, 1}, 457},
           {P::Kilometer, 1, {2024, 12, 31}, 30}}},
         {Edition::Zephon,
          u"Österreich"_s,
@@ -237,6 +240,8 @@ TEST_F(NewFirm, HasTheRatesOfItsCountry)
           {P::Inland, 1, {2025, 1, 1}, 1700},
           {P::Kilometer, 1, {2024, 12, 31}, 42},
           {P::Kilometer, 1, {2025, 1, 1}, 50},
+          {P::Kilometer, 2, {2025, 6, 30}, 50},
+          {P::Kilometer, 2, {2025, 7, 1}, 25},
           {P::Kilometer, 6, {2025, 1, 1}, 15}}},
     };
     for (const auto &c : cases) {
@@ -257,11 +262,8 @@ TEST_F(TripsOfANewFirm, InZurich)
     create(Edition::Tollwick, land, u"CHF"_s);
     EXPECT_EQ(meals(-1, Home, land), Amounts({9000, 9000, 9000}));
     EXPECT_EQ(reductions(-1, land), Amounts({1500, 3500, 4000})); // nothing is left
-    EXPECT_EQ(kilometre({.fahrzeugart = 1, .gewicht = 900}), Amounts({70, 70, {}}));
-    EXPECT_EQ(kilometre({.fahrzeugart = 1, .gewicht = 1500}), Amounts({70, 70, {}}));
-    for (const int ownReceipt : {4, 6})
-        EXPECT_EQ(amounts(rates()->GetObject(cPauschale::Sachbezug, ownReceipt)),
-                  Amounts({2000, 2000, 2000}));
+    EXPECT_EQ(kilometre({.fahrzeugart = 1, .gewicht = 900}), Amounts({70, 70, 75}));
+    EXPECT_EQ(kilometre({.fahrzeugart = 1, .gewicht = 1500}), Amounts({70, 70, 75}));
     // Hotels are paid by their receipts, and a firm has its own rates for the countries abroad.
     EXPECT_EQ(iCurrentFirm(context).GetVorgaben()->reisekostenAllg.standardBerechnung,
               cVorgabenAllgemein::Einzelbeleg);
@@ -292,11 +294,12 @@ TEST_F(TripsOfANewFirm, InMunich)
     EXPECT_EQ(night(Abroad, u"Polen (Warschau)"_s), Amounts({10900, 14300, 14300}));
     EXPECT_EQ(reductions(4, land), Amounts({560, 1120, 1120}));
     EXPECT_EQ(kilometre({.fahrzeugart = 1}), Amounts({30, 30, 30}));
-    EXPECT_EQ(kilometre({.fahrzeugart = 1, .mitfahrer = true}), unknown);
+    EXPECT_EQ(kilometre({.fahrzeugart = 1, .mitfahrer = true}), Amounts({0, 0, 0}));
+    EXPECT_EQ(kilometre({.fahrzeugart = 3}), Amounts({20, 20, 20}));
     // Countries without a rate of their own have that of Luxembourg, places that of their country.
     EXPECT_EQ(meals(4, Abroad, u"Irak"_s), Amounts({6300, 6300, 6300}));
     EXPECT_EQ(meals(4, Abroad, u"Afghanistan"_s), Amounts({3000, 3000, 6300}));
-    EXPECT_EQ(meals(4, Abroad, u"Indien (Bangalore)"_s), Amounts({3200, 4200, 4200}));
+    EXPECT_EQ(meals(4, Abroad, u"Indien (Bangalore)"_s), Amounts({4200, 4200, 4200}));
     for (const int year : {2024, 2025}) { // a place is offered for as long as it has rates
         const QDate day(year, 7, 1);
         EXPECT_EQ(cLand::GetList(context, errors, {.von = day, .bis = day, .name = u"Krakau"_s}).size(),
@@ -324,7 +327,9 @@ TEST_F(TripsOfANewFirm, InVienna)
     EXPECT_EQ(night(Abroad, u"Deutschland (Grenzorte)"_s), Amounts({1810, 1810, 1810}));
     EXPECT_EQ(kilometre({.fahrzeugart = 1}), Amounts({42, 50, 50}));
     EXPECT_EQ(kilometre({.fahrzeugart = 2, .mitfahrer = true}), Amounts({5, 15, 15}));
-    EXPECT_EQ(reductions(12, land), unknown);
+    EXPECT_EQ(kilometre({.fahrzeugart = 4}), Amounts({38, 25, 25}));
+    EXPECT_EQ(reductions(12, land), Amounts({0, 1500, 1500}));
+    EXPECT_EQ(meals(12, Abroad, u"Japan"_s), Amounts({6560, 6560, 6560}));
 
     EXPECT_EQ(iCurrentFirm(context).GetKontenplan(), u"Einheitskontenrahmen"_s);
     for (const QString &where : {u" Inland"_s, u" Ausland"_s}) {
@@ -363,7 +368,7 @@ TEST_F(NewFirm, HearsWhatItHasToEnter)
         const char *told;
         size_t rates;
     } cases[] = {
-        {Edition::Tollwick, u"Schweiz"_s, u"CHF"_s, "KM-Pauschale (Auto bis 2000 kg)", 8},
+        {Edition::Tollwick, u"Schweiz"_s, u"CHF"_s, "(Moped/Mofa), KM-Pauschale (Velo), Übernachtung", 27},
         {Edition::Tollwick, u"Schweiz"_s, u"EUR"_s, "in CHF, die Firma rechnet in EUR", 0},
         {Edition::Tollwick, u"Österreich"_s, u"EUR"_s, "nur für Firmen in der Schweiz", 0},
         {Edition::Zephon, u"Schweiz"_s, u"CHF"_s, "nur für Firmen in Deutschland und Österreich", 0},

@@ -96,6 +96,25 @@ TEST_F(Accounts, StayAsLongAsTheyAreUsed)
                                        u"Die Zahlungsart 'Visa' wird bereits in Belegen verwendet."_s));
 }
 
+TEST_F(Accounts, StayUnderTheNamesThatBookingsKnow)
+{
+    cKonto advance = account(u"Vorschuss"_s, cKonto::Keine, 3), own = account(u"Eigenes"_s, cKonto::Keine, 3);
+    cKonto tickets = account(u"ÖV-Verkehr Arbeitnehmer/in"_s, cKonto::Arbeitnehmer);
+    advance.onlySystem = true;
+    for (cKonto *known : {&advance, &tickets}) {
+        const QString name = known->bezeichnung;
+        ASSERT_TRUE(known->Save(errors)) << said();
+        EXPECT_FALSE(known->Delete(errors));
+        known->bezeichnung = u"Anders"_s;
+        EXPECT_FALSE(known->Save(errors));
+        const QString reason = u"Die Buchungen von Reisen brauchen das Konto '%1'."_s.arg(name);
+        EXPECT_THAT(reasons(), ElementsAre(reason, reason, u"Der Name kann nicht geändert werden!"_s));
+    }
+    ASSERT_TRUE(own.Save(errors)) << said();
+    own.bezeichnung = u"Anders"_s;
+    EXPECT_TRUE(own.Save(errors) && own.Delete(errors)) << said();
+}
+
 TEST_F(Accounts, OfferTheReceiptTypesOfTheCountry)
 {
     stored(u"Übernachtung effektiv Arbeitnehmer/in"_s, cKonto::Arbeitnehmer);

@@ -128,6 +128,9 @@ TEST_F(CountriesAbroad, AreRenamedEverywhere)
     EXPECT_EQ(errors[1].msg,
               u"Datensatzprüfung (Tabelle LAND, Zeile 1): Das Land kann nicht gelöscht werden!"_s);
     execute(u"DELETE FROM TAGESPAUSCHALE WHERE Firma_id = 1"_s);
+    execute(u"INSERT INTO REISE (Firma_id, ZielLandID) VALUES (1, ?)"_s, {country.land_id});
+    EXPECT_FALSE(country.Delete(errors)); // a trip goes there
+    execute(u"DELETE FROM REISE"_s);
     EXPECT_TRUE(country.Delete(errors)) << said();
     EXPECT_THAT(selected(u"SELECT Name FROM PAUSCHALE"_s), testing::IsEmpty());
 }

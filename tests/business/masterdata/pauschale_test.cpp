@@ -354,12 +354,15 @@ TEST_F(FlatRates, TakeTheirCountryWithThem)
     cPauschale replaced = stored(cPauschale::Ausland, 1, 12000, u"Zypern"_s);
     cPauschale visited = stored(cPauschale::Ausland, 1, 12000, u"Italien"_s);
     dayOfTripIn(u"Italien"_s);
+    cPauschale aim = stored(cPauschale::Ausland, 1, 12000, u"Andorra"_s);
+    execute(u"INSERT INTO REISE (Firma_id, ZielLandID) VALUES (1, ?)"_s, {aim.ausland_id});
+    EXPECT_TRUE(aim.Delete(errors));
     EXPECT_TRUE(meals.Delete(errors));
-    EXPECT_THAT(countries(), ElementsAre(u"Italien"_s, u"Malta"_s, u"Zypern"_s));
+    EXPECT_THAT(countries(), ElementsAre(u"Andorra"_s, u"Italien"_s, u"Malta"_s, u"Zypern"_s));
     EXPECT_TRUE(nights.Delete(errors));
     EXPECT_TRUE(replaced.Delete(errors, false));
     EXPECT_TRUE(visited.Delete(errors)) << said();
-    EXPECT_THAT(countries(), ElementsAre(u"Italien"_s, u"Zypern"_s));
+    EXPECT_THAT(countries(), ElementsAre(u"Andorra"_s, u"Italien"_s, u"Zypern"_s));
 }
 
 TEST_F(FlatRates, AreListedAndExported)

@@ -113,3 +113,21 @@ TEST_F(TaxRates, KeepTheirNameWhileItIsUsed)
     EXPECT_EQ(errors[2].msg, u"Datensatzprüfung (Tabelle STEUERSATZ, Zeile 1): Steuersatz 'Öko' kann nicht "
                              "gelöscht werden!"_s);
 }
+
+TEST_F(TaxRates, TakeTheirAccountsAlong)
+{
+    cSteuerSatz named = rate(u"VSt7"_s);
+    ASSERT_TRUE(named.Save(errors)) << said();
+    execute(u"INSERT INTO KONTO (Firma_id, Bezeichnung, Steuersatz) VALUES (1, 'Taxi', 'vst7'), (2, 'Taxi', "
+            u"'VSt7'), "
+            "(1, 'Porto', '-')"_s);
+    EXPECT_FALSE(named.Delete(errors));
+    EXPECT_THAT(reasons(), testing::ElementsAre(u"Der Steuersatz 'VSt7' wird in Konten verwendet."_s,
+                                                u"Steuersatz 'VSt7' kann nicht gelöscht werden!"_s));
+    named.name = u"VSt7 neu"_s;
+    ASSERT_TRUE(named.Save(errors)) << said();
+    EXPECT_THAT(selected(u"SELECT Steuersatz FROM KONTO ORDER BY _rowid"_s),
+                testing::ElementsAre(u"VSt7 neu"_s, u"VSt7"_s, u"-"_s));
+    execute(u"DELETE FROM KONTO WHERE Bezeichnung = 'Taxi'"_s);
+    EXPECT_TRUE(named.Delete(errors)) << said();
+}
