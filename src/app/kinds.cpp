@@ -13,6 +13,11 @@
 #include "views/masterdata/steuersatzverwaltung.h"
 #include "views/masterdata/waehrungbearbeiten.h"
 #include "views/masterdata/waehrungenverwaltung.h"
+#include "views/pickers/assistfahrer.h"
+#include "views/pickers/assistfahrtvorlage.h"
+#include "views/pickers/assistfahrzeug.h"
+#include "views/pickers/assistland.h"
+#include "views/pickers/assistreisevorlage.h"
 #include "views/settings/benutzerbearbeiten.h"
 
 void registerKinds()
@@ -30,8 +35,8 @@ void registerKinds()
         {Content::Mailversand, u"E-Mail-Versand"_s, {}, u"wMailVersand"_s, Eingabe, Access::Mailversand, office, u"mail-folder-outbox"_s, {}, {}, {}, false, cMail::GetMailPostausgangAnzahl},
         {Content::NeuInVersion, u"Neu in dieser Version"_s, {}, u"wUpdateHistorie"_s, Eingabe, Access::Frei, office, u"view-pim-news"_s},
 
-        {Content::Fahrer, u"Fahrer(in) / Reisende(r)"_s, {}, u"wFahrerVerwaltung"_s, Stammdaten, Access::Fahrer, stammdaten, u"user"_s},
-        {Content::Fahrzeuge, u"Fahrzeuge"_s, {}, u"wFahrzeugVerwaltung"_s, Stammdaten, Access::Fahrzeuge, stammdaten, u"car"_s},
+        {Content::Fahrer, u"Fahrer(in) / Reisende(r)"_s, {}, u"wFahrerVerwaltung"_s, Stammdaten, Access::Fahrer, stammdaten, u"user"_s, {}, {}, usePicker<wAssistFahrer, cFahrer>()},
+        {Content::Fahrzeuge, u"Fahrzeuge"_s, {}, u"wFahrzeugVerwaltung"_s, Stammdaten, Access::Fahrzeuge, stammdaten, u"car"_s, {}, {}, usePicker<wAssistFahrzeug, cFahrzeug>()},
         {Content::Pauschalen, u"Pauschalen"_s, {}, u"wPauschalenVerwaltung"_s, Stammdaten, Access::Pauschalen, stammdaten, u"view-financial-budget"_s, {}, {}, {}, home},
         {Content::Konten, u"Konten"_s, {}, u"wKontenVerwaltung"_s, Stammdaten, Access::Konten, stammdaten, u"view-bank"_s},
 
@@ -47,9 +52,9 @@ void registerKinds()
         {Content::BelegZahlungsarten, u"Beleg-Zahlungsarten"_s, {}, u"wBelegZahlungsart"_s, Auswertung, Access::BelegZahlungsarten, kosten, u"office-chart-bar"_s},
 
         {Content::Vorgaben, u"FB/RK-Vorgaben"_s, {}, u"wRKVorgaben"_s, Vorgabe, Access::Vorgaben, vorgaben, u"settings-configure"_s},
-        {Content::Fahrtvorlagen, u"Fahrtvorlagen"_s, {}, u"wFaVorlagenVerwaltung"_s, Vorgabe, Access::Fahrtvorlagen, vorgaben, u"document-new-from-template"_s},
-        {Content::Reisevorlagen, u"Reisevorlagen"_s, {}, u"wReVorlagenVerwaltung"_s, Vorgabe, Access::Reisevorlagen, vorgaben, u"document-new-from-template"_s, {}, {}, {}, home},
-        {Content::Laender, u"Länder"_s, {}, u"wLandVerwaltung"_s, Stammdaten, Access::Laender, vorgaben, u"globe"_s, {}, {}, {}, home},
+        {Content::Fahrtvorlagen, u"Fahrtvorlagen"_s, {}, u"wFaVorlagenVerwaltung"_s, Vorgabe, Access::Fahrtvorlagen, vorgaben, u"document-new-from-template"_s, {}, {}, usePicker<wAssistFahrtvorlage, cFahrtVorlage>()},
+        {Content::Reisevorlagen, u"Reisevorlagen"_s, {}, u"wReVorlagenVerwaltung"_s, Vorgabe, Access::Reisevorlagen, vorgaben, u"document-new-from-template"_s, {}, {}, usePicker<wAssistReisevorlage, cReiseVorlage>(), home},
+        {Content::Laender, u"Länder"_s, {}, u"wLandVerwaltung"_s, Stammdaten, Access::Laender, vorgaben, u"globe"_s, {}, {}, usePicker<wAssistLand, cLand>(), home},
         {Content::Textbausteine, u"Textbausteine"_s, {}, u"wTextbausteinVerwaltung"_s, Vorgabe, Access::Textbausteine, vorgaben, u"insert-text"_s},
         {Content::Kostenstellen, u"Kostenstellen"_s, {Noun::Die, u"Kostenstelle"_s, u"Kostenstellen"_s}, u"wKostenstellenVerwaltung"_s, Vorgabe, Access::Kostenstellen, vorgaben, u"tag"_s, createPage<wKostenstellenVerwaltung>, runEditor<wKostenstelleBearbeiten>},
         {Content::Steuersaetze, u"Steuersätze"_s, {Noun::Der, u"Steuersatz"_s, u"Steuersätze"_s}, u"wSteuersatzVerwaltung"_s, Vorgabe, Access::Steuersaetze, vorgaben, u"format-number-percent"_s, createPage<wSteuersatzVerwaltung>, runEditor<wSteuersatzBearbeiten>},

@@ -53,8 +53,9 @@ struct PickerDescription {
     QString settings; // under which name it keeps its place
     QString title;
     std::vector<ListColumn<T>> columns;
-    QStringList searched; // columns of the table
-    QString order = {};   // one or more of them; else by name
+    QStringList searched;      // columns of the table
+    QString order = {};        // one or more of them; else by name
+    bool takesTheOnly = false; // the only one that was found is selected at once
 };
 
 template <class T>
@@ -64,7 +65,8 @@ public:
         : PickerWindowBase(call, picker.settings, picker.title,
                            std::make_unique<RecordRows<T>>(describedColumns(picker.columns))),
           m_searched(picker.searched),
-          m_order(picker.order.isEmpty() ? tableOf<T>(call.context).key : picker.order)
+          m_order(picker.order.isEmpty() ? tableOf<T>(call.context).key : picker.order),
+          m_takesTheOnly(picker.takesTheOnly)
     {
     }
 
@@ -88,9 +90,10 @@ private:
         for (int row = 0; row < found.size(); ++row)
             if (isNamed(found[row], text))
                 return row;
-        return -1;
+        return m_takesTheOnly && found.size() == 1 ? 0 : -1;
     }
 
     const QStringList m_searched;
     const QString m_order;
+    const bool m_takesTheOnly;
 };

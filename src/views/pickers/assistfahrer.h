@@ -1,0 +1,13 @@
+// A driver or traveller.
+#pragma once
+
+#include "business/vehicles/fahrer.h"
+#include "content/pickerwindow.h"
+
+class wAssistFahrer : public PickerWindow<cFahrer> {
+public:
+    explicit wAssistFahrer(const PickerCall &call);
+
+protected:
+    bool isNamed(const cFahrer &driver, const QString &text) const override; // by the personnel number
+};

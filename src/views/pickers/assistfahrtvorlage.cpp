@@ -1,0 +1,18 @@
+#include "views/pickers/assistfahrtvorlage.h"
+
+#include "views/pickers/vorlagenspalten.h"
+
+wAssistFahrtvorlage::wAssistFahrtvorlage(const PickerCall &call)
+    : PickerWindow(call, {.settings = u"wAssistFahrtvorlage"_s,
+                          .title = u"Fahrtvorlage auswählen"_s,
+                          .columns = templateColumns<cFahrtVorlage>(u"Fahrer"_s, u"Grund der Fahrt"_s),
+                          .searched = {},
+                          .takesTheOnly = true})
+{
+}
+
+std::vector<cFahrtVorlage> wAssistFahrtvorlage::records(const QString &text, ErrorList &errors)
+{
+    return cFahrtVorlage::GetList(call.context, errors,
+                                  {.fahrzeug = call.params.value(u"Fahrzeug"_s).toLongLong(), .text = text});
+}

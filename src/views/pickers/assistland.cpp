@@ -1,0 +1,24 @@
+#include "views/pickers/assistland.h"
+
+wAssistLand::wAssistLand(const PickerCall &call)
+    : PickerWindow(call, {.settings = u"wAssistLand"_s,
+                          .title = u"Auswahl Land"_s,
+                          .columns = {{u"ISOCode"_s, 80, &cLand::isoCode},
+                                      {u"Name"_s, 180, &cLand::name},
+                                      {u"Gültig ab"_s, 80, &cLand::gueltigAb},
+                                      {u"Gültig bis"_s, 80, &cLand::gueltigBis}},
+                          .searched = {}})
+{
+}
+
+std::vector<cLand> wAssistLand::records(const QString &text, ErrorList &errors)
+{
+    std::vector<cLand> found = cLand::GetList(call.context, errors,
+                                              {.aktiv = false,
+                                               .von = call.params.value(u"von"_s).toDate(),
+                                               .bis = call.params.value(u"bis"_s).toDate(),
+                                               .text = text});
+    const QStringList known = call.params.value(u"ohne"_s).toStringList();
+    std::erase_if(found, [&](const cLand &land) { return known.contains(land.name, Qt::CaseInsensitive); });
+    return found;
+}
