@@ -4,6 +4,8 @@
 #include "core/session.h"
 #include "print/printeroutput.h"
 
+#include <QPainter>
+
 FormResult runShown(FormJob job)
 {
     constexpr int patience = 300; // ms
@@ -21,17 +23,56 @@ FormResult runShown(FormJob job)
         return progress->say(u"Dokument %1, Seite %2"_s.arg(document).arg(page)) &&
                progress->step(document - 1 - progress->value());
     };
-    FormResult result = run(job);
-    progress.reset();
-    Session::current().showErrors(result.errors);
-    return result;
+    return run(job);
 }
 
-bool printDocuments(std::span<const cQJPrintDokument> documents)
+bool sendToPrinter(std::span<const cQJPrintDokument> documents)
 {
     const auto printer = choosePrinter(documents.front().pSetup);
     ErrorList errors;
     const bool isPrinted = printer && printDocuments(*printer, documents, errors);
     Session::current().showErrors(errors);
     return isPrinted;
+}
+
+bool savePdf(std::span<const cQJPrintDokument> documents, const QString &jobTitle)
+{
+    return jobTitle.isEmpty() ? cQJPDFCreator::CreateSave(documents)
+                              : cQJPDFCreator::CreateSave(documents, jobTitle + u".pdf"_s);
+}
+
+decltype(SendMails) SendMails;
+
+bool mailDocuments(std::span<const cQJPrintDokument> documents)
+{
+    std::vector<cQJPDFCreator::MailAttachment> attachments;
+    if (std::ranges::any_of(documents, &cQJMetaData::mailNoScript, &cQJPrintDokument::metaData)) {
+        for (const cQJPrintDokument &document : documents)
+            attachments.push_back({document.metaData, {}, {}});
+    } else {
+        attachments = cQJPDFCreator::CreateMailAttachments(documents);
+    }
+    return !attachments.empty() && SendMails(documents.front().queryContext, std::move(attachments));
+}
+
+void printTestPage()
+{
+    cPrinterSetup paper{PrinterSetup()};
+    paper.Init();
+    const auto printer = choosePrinter(paper);
+    QPainter painter;
+    if (!printer || !painter.begin(printer.get()))
+        return;
+    QFont large = painter.font();
+    large.setPointSize(72);
+    painter.setFont(large);
+    const QRect reached = painter.viewport();
+    for (const int page : {1, 2}) {
+        if (page > 1)
+            printer->newPage();
+        painter.setPen(QPen(Qt::black, 0));
+        painter.drawRect(reached.adjusted(0, 0, -1, -1));
+        painter.setPen(QColor(150, 150, 150));
+        painter.drawText(reached, Qt::AlignCenter, QString::number(page));
+    }
 }

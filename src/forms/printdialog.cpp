@@ -2,9 +2,10 @@
 
 #include "business/firm/currentfirm.h"
 #include "business/firm/vorgaben.h"
+#include "business/users/access.h"
 #include "core/session.h"
 #include "forms/formoutput.h"
-#include "print/pdfcreator.h"
+#include "forms/preview.h"
 #include "ui/style.h"
 
 struct PrintKind {
@@ -65,6 +66,8 @@ static Cell orientation(const cFormularNT &form)
                                                  : Cell(icon(u"page-portrait"_s), u"Hochformat"_s);
 }
 
+decltype(editForm) editForm;
+
 wFormularDrucken::wFormularDrucken(const iQueryContext &context, const QString &title,
                                    std::span<cFormData> formData, cFormularNT::Gruppe gruppe,
                                    const QString &jobTitle)
@@ -84,21 +87,44 @@ wFormularDrucken::wFormularDrucken(const iQueryContext &context, const QString &
     LBFormulare.NewChange = [this] { formChosen(); };
     STInfo.setWrapping(true);
     BBPapierformat.NewAction = [this] { choosePaper(); };
-    PBCancel.setCancel(true);
-    PBCancel.NewAction = [this] { close(); };
-    PBPDF.NewAction = [this] {
-        output([this](auto documents) {
-            return m_jobTitle.isEmpty() ? cQJPDFCreator::CreateSave(documents)
-                                        : cQJPDFCreator::CreateSave(documents, m_jobTitle + u".pdf"_s);
-        });
-    };
-    PBPrint.setDefault(true);
-    PBPrint.NewAction = [this] { output([](auto documents) { return printDocuments(documents); }); };
-    setLayout(column({row({fill(LBFormulare), column({BBPapierformat})}), STInfo, offeredParts(), space(),
-                      row({PBCancel, stretch(), PBPDF, PBPrint})}));
+    bindDesigner();
+    bindOutputs();
+    setLayout(column({
+        row({fill(LBFormulare),
+             column({BBNeu, BBBearbeiten, BBDuplizieren, BBPapierformat, stretch(), PBTest})}),
+        STInfo,
+        offeredParts(),
+        space(),
+        row({PBCancel, stretch(), PBVorschau, PBPDF, PBEMAIL, PBPrint}),
+    }));
     SetPropertys(m_kind.settings);
     LoadFormList();
     initialized = true;
+}
+
+void wFormularDrucken::bindOutputs()
+{
+    PBCancel.setCancel(true);
+    PBCancel.NewAction = [this] { close(); };
+    PBVorschau.NewAction = [this] { Vorschau(); };
+    PBPDF.NewAction = [this] { output([this](auto documents) { return savePdf(documents, m_jobTitle); }); };
+    PBEMAIL.NewAction = [this] { output(mailDocuments, FormJob::Mail); };
+    PBEMAIL.setVisible(bool(SendMails));
+    PBPrint.setDefault(true);
+    PBPrint.NewAction = [this] { output(sendToPrinter); };
+    PBTest.setVisible(QGuiApplication::queryKeyboardModifiers() & Qt::AltModifier);
+    PBTest.NewAction = printTestPage;
+}
+
+void wFormularDrucken::bindDesigner()
+{
+    BBNeu.NewAction = [this] { edit(RowCommand::New); };
+    BBBearbeiten.NewAction = [this] { edit(RowCommand::Edit); };
+    BBDuplizieren.NewAction = [this] { edit(RowCommand::Duplicate); };
+    LBFormulare.NewCommand = [this](RowCommand command) { return edit(command); };
+    LBFormulare.NewDoubleClick = [this](const Mouse &) { edit(RowCommand::Edit); };
+    for (bBevelButton *const button : {&BBNeu, &BBBearbeiten, &BBDuplizieren})
+        button->setVisible(bool(editForm));
 }
 
 // Ticked is what the firm wants, and everything while it has not chosen.
@@ -143,7 +169,7 @@ QString wFormularDrucken::GetPlistFormTagName() const
     return u"LastForm_%1"_s.arg(m_gruppe);
 }
 
-void wFormularDrucken::LoadFormList()
+void wFormularDrucken::LoadFormList(RowId selected)
 {
     const QString last = pList->GetString(GetPlistFormTagName());
     ErrorList errors;
@@ -152,7 +178,7 @@ void wFormularDrucken::LoadFormList()
     std::erase_if(forms, [](const cFormularNT &form) { return !form.aktiviert; });
     formulare.assign(std::move(forms));
     LBFormulare.reload();
-    LBFormulare.SelectItem(last);
+    selected ? LBFormulare.SelectViaRowID(selected) : LBFormulare.SelectItem(last);
     Session::current().showErrors(errors);
 }
 
@@ -169,9 +195,30 @@ void wFormularDrucken::EnableToolButtons()
 {
     const bool isChosen = LBFormulare.ListIndex() >= 0;
     const bool hasPart = CBBericht.empty() || std::ranges::any_of(CBBericht, &bCheckBox::isChecked);
-    BBPapierformat.setEnabled(isChosen);
-    for (bPushButton *const output : {&PBPDF, &PBPrint})
-        output->setEnabled(isChosen && hasPart && !formData.empty());
+    for (bPushButton *const button : {&BBBearbeiten, &BBDuplizieren, &BBPapierformat})
+        button->setEnabled(isChosen);
+    for (bPushButton *const button : {&PBVorschau, &PBPDF, &PBEMAIL, &PBPrint})
+        button->setEnabled(isChosen && hasPart && !formData.empty());
+}
+
+bool wFormularDrucken::edit(RowCommand command)
+{
+    const RowId chosen = LBFormulare.GetRowID();
+    const bool isNew = command == RowCommand::New;
+    const bool isCopy = command == RowCommand::Duplicate;
+    if (!editForm || (!isNew && !chosen) || command == RowCommand::Delete)
+        return false;
+    const Right right = isNew || isCopy ? Right::Neu : Right::Aendern;
+    if (!grantAccess(Access::Formulare, m_context.GetFirmaID(), right, true))
+        return true;
+    const RowId saved = editForm(m_context,
+                                 isNew    ? 0
+                                 : isCopy ? -chosen
+                                          : chosen,
+                                 m_gruppe, formData.front());
+    if (saved)
+        LoadFormList(saved);
+    return true;
 }
 
 void wFormularDrucken::choosePaper()
@@ -180,19 +227,16 @@ void wFormularDrucken::choosePaper()
     cPrinterSetup::GetPrinterSetup(form.name, true, form.ausrichtung);
 }
 
-// A form that somebody has deleted meanwhile leaves the choice of another one.
-void wFormularDrucken::output(const Output &output)
+// Who finds that somebody has deleted it meanwhile can choose another one.
+std::shared_ptr<const cFormularNT> wFormularDrucken::LoadFormular()
 {
     ErrorList errors;
     const auto form = byId<cFormularNT>(m_context, errors, LBFormulare.GetRowID());
     if (!form) {
         fail(errors, u"Das Formular konnte nicht geladen werden!"_s);
-        return Session::current().showErrors(errors);
+        Session::current().showErrors(errors);
     }
-    PrePrint();
-    const FormResult result = runShown({.form = *form, .data = formData});
-    status = result.isComplete && output(result.documents);
-    close();
+    return form;
 }
 
 void wFormularDrucken::PrePrint()
@@ -205,4 +249,28 @@ void wFormularDrucken::PrePrint()
         if (data.metaData.LookupMetaData(u"DOC_TITLE"_s).isEmpty())
             data.metaData.setJobtitle(m_jobTitle.isEmpty() ? windowTitle() : m_jobTitle);
     }
+}
+
+void wFormularDrucken::Vorschau()
+{
+    const auto form = LoadFormular();
+    if (!form)
+        return;
+    PrePrint();
+    cQJDruckVorschau preview({.form = *form, .data = formData}, m_jobTitle);
+    preview.runModal();
+    status = preview.status;
+    close();
+}
+
+void wFormularDrucken::output(const Output &output, FormJob::Medium medium)
+{
+    const auto form = LoadFormular();
+    if (!form)
+        return;
+    PrePrint();
+    const FormResult result = runShown({.form = *form, .data = formData, .medium = medium});
+    Session::current().showErrors(result.errors);
+    status = result.isComplete && output(result.documents);
+    close();
 }

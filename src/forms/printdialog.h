@@ -35,6 +35,12 @@ bool ShowPrintDialog_SingleData(const iQueryContext &context, const QString &tit
 
 } // namespace mPrint
 
+// The designer of forms: for a new form (0), one that exists, or a copy of it (the negative identifier). It
+// answers the saved one, or 0. Without it the dialog only offers forms as they are.
+extern std::function<RowId(const iQueryContext &context, RowId form, cFormularNT::Gruppe gruppe,
+                           const cFormData &sample)>
+    editForm;
+
 struct PrintKind;
 
 class wFormularDrucken : public cWindowModal {
@@ -47,23 +53,31 @@ public:
 
     RecordRows<cFormularNT> formulare;
     bListbox LBFormulare{formulare};
+    bBevelButton BBNeu{u"Neu"_s}, BBBearbeiten{u"Bearbeiten"_s}, BBDuplizieren{u"Duplizieren"_s};
     bBevelButton BBPapierformat{u"Papierformat"_s};
     bLabel STInfo;
-    std::deque<bCheckBox> CBBericht; // the parts; the tags are their names in the data
-    bPushButton PBCancel{u"Abbrechen"_s}, PBPDF{u"Als PDF..."_s}, PBPrint{u"Drucken..."_s};
+    std::deque<bCheckBox> CBBericht;       // the parts; the tags are their names in the data
+    bPushButton PBTest{u"Testseite..."_s}; // for who opens the dialog with Alt
+    bPushButton PBCancel{u"Abbrechen"_s}, PBVorschau{u"Vorschau..."_s}, PBPDF{u"Als PDF..."_s},
+        PBEMAIL{u"E-Mail..."_s}, PBPrint{u"Drucken..."_s};
 
 private:
     using Output = std::function<bool(std::span<const cQJPrintDokument> documents)>;
 
+    void bindOutputs();
+    void bindDesigner();
     Item offeredParts();
     void partChanged(const bCheckBox &changed);
     QString GetPlistFormTagName() const; // of the form that was chosen last for this kind
-    void LoadFormList();
+    void LoadFormList(RowId selected = 0);
     void formChosen();
     void EnableToolButtons();
+    bool edit(RowCommand command);
     void choosePaper();
-    void output(const Output &output);
+    std::shared_ptr<const cFormularNT> LoadFormular();
     void PrePrint();
+    void Vorschau();
+    void output(const Output &output, FormJob::Medium medium = FormJob::Standard);
 
     const iQueryContext m_context;
     const PrintKind &m_kind;

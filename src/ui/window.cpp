@@ -238,6 +238,11 @@ void cWindow::tellState(Qt::WindowStates before)
 
 void cWindow::toFront()
 {
+    // What a modal window opens belongs to it: another one would stay behind it and get no input.
+    if (const QWidget *modal = QApplication::activeModalWidget(); modal && !m_opened) {
+        winId();
+        windowHandle()->setTransientParent(modal->windowHandle());
+    }
     setWindowState(windowState() & ~Qt::WindowMinimized);
     show();
     raise();

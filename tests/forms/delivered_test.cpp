@@ -11,8 +11,9 @@
 
 using testing::IsEmpty;
 
-// Each form that comes with the program, printed with the sample data beside it: as they are, and with so
-// many rows that its tables go on over pages. How it looks is to be seen in the folder "Formulare".
+// Each form that comes with the program, printed with the sample data beside it: as they are, with so many
+// rows that its tables go on over pages, and without any. How it looks is to be seen in the folder
+// "Formulare".
 struct DeliveredForms : testing::Test {
     const Session before = Session::current();
     const iQueryContext context{1, 1};
@@ -91,7 +92,7 @@ TEST_F(DeliveredForms, PrintTheirSampleData)
         const auto content = objectFromJson(QString::fromUtf8(file.readAll()));
         ASSERT_TRUE(content) << form.name.toStdString() << ".json can't be read";
         const auto whole = byKey<cFormularNT>(context, errors, form.name);
-        print(*whole, {sample(*content, 1), sample(*content, 40)});
+        print(*whole, {sample(*content, 1), sample(*content, 40), sample(*content, 0)});
     }
 }
 

@@ -2,12 +2,16 @@
 
 #include "business/firm/currentfirm.h"
 #include "business/firm/vorgaben.h"
+#include "forms/formoutput.h"
+#include "forms/preview.h"
 #include "support/answers.h"
 #include "support/drive.h"
+#include "support/users.h"
 #include "testdatabase.h"
 #include "ui/filechoice.h"
 
 #include <QDir>
+#include <QScopeGuard>
 #include <QTemporaryDir>
 
 using testing::ElementsAre;
@@ -33,6 +37,7 @@ struct PrintDialog : BusinessDatabase, Answers {
     {
         chooseFile = fileDialog;
         PageSetupDialog = paperDialog;
+        mPrint::DeletePrinterSetups();
         userPref().clear();
         iCurrentFirm::ClearCache();
     }
@@ -164,4 +169,58 @@ TEST_F(PrintDialog, TheUserChoosesAmongThePartsThatADocumentHas)
                 printed << name;
         EXPECT_THAT(printed, ElementsAre(u"Mit_Belegliste"_s));
     }
+}
+
+TEST_F(PrintDialog, TheDesignerAndTheMailEditorAreOfferedOnceTheyAreThere)
+{
+    addForm(u"Kurz"_s, cFormularNT::Fahrer);
+    const RowId last = addForm(u"Lang"_s, cFormularNT::Fahrer);
+    show(cFormularNT::Fahrer, [](wFormularDrucken &window) {
+        EXPECT_FALSE(window.BBBearbeiten.isVisible() || window.PBEMAIL.isVisible());
+        window.close();
+    });
+
+    QList<RowId> edited;
+    editForm = [&](const iQueryContext &, RowId form, cFormularNT::Gruppe, const cFormData &) {
+        edited << form;
+        return edited.size() == 1 ? last : 0;
+    };
+    QStringList subjects;
+    SendMails = [&](const iQueryContext &, const std::vector<cQJPDFCreator::MailAttachment> &documents) {
+        subjects << documents[0].metaData.mailTitle();
+        EXPECT_TRUE(documents[0].file.isEmpty());
+        return true;
+    };
+    const auto restore = qScopeGuard([] {
+        editForm = {};
+        SendMails = {};
+    });
+    data[0].metaData.mailNoScript = true;
+    const LoggedIn user(storedUser(u"admin"_s));
+    const bool isMailed = show(cFormularNT::Fahrer, [](wFormularDrucken &window) {
+        window.BBNeu.click();
+        EXPECT_EQ(window.STInfo.text(), u"So sieht Lang aus");
+        window.BBDuplizieren.click();
+        press(window, Qt::Key_Space);
+        picture(window, u"printdialog_all"_s);
+        window.PBEMAIL.click();
+    });
+    EXPECT_TRUE(isMailed);
+    EXPECT_EQ(edited, QList<RowId>({0, -last, last}));
+    EXPECT_THAT(subjects, ElementsAre(u"Liste"_s));
+}
+
+TEST_F(PrintDialog, ThePreviewPrintsInItsPlace)
+{
+    addForm(u"Kurz"_s, cFormularNT::Fahrer);
+    const bool isSaved = show(cFormularNT::Fahrer, [](wFormularDrucken &window) {
+        const InModal<cQJDruckVorschau> preview([](cQJDruckVorschau &preview) {
+            waitUntil([&] { return preview.SeitenAnsicht.isComplete; });
+            preview.TBVorschauBar.item(u"PDF"_s)->trigger();
+        });
+        window.PBVorschau.click();
+        EXPECT_FALSE(window.isVisible());
+    });
+    EXPECT_TRUE(isSaved);
+    EXPECT_THAT(files(), ElementsAre(u"Liste.pdf"_s));
 }

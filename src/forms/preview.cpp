@@ -1,0 +1,97 @@
+#include "forms/preview.h"
+
+#include "core/session.h"
+#include "forms/formoutput.h"
+#include "ui/screens.h"
+#include "ui/style.h"
+
+#include <QTimer>
+
+cQJDruckVorschau::cQJDruckVorschau(const FormJob &job, const QString &multiJobTitel)
+    : cWindowModal(u"Vorschau"_s),
+      m_job(job)
+{
+    PBAbrechen.setCancel(true);
+    PBAbrechen.NewAction = [this] { close(); };
+    SeitenAnsicht.NewErrors = [](const ErrorList &errors) { Session::current().showErrors(errors); };
+    SeitenAnsicht.SyncAll = [this] {
+        setWindowTitle(SeitenAnsicht.title());
+        for (const Tool &tool : m_tools)
+            tool.item->setEnabled(tool.isPossible());
+    };
+    addPageTools();
+    addOutputs(multiJobTitel);
+    setLayout(column({TBVorschauBar, fill(SeitenAnsicht)}));
+    fillScreen();
+    SeitenAnsicht.CVSGrafik.setFocus();
+}
+
+// As wide as a page needs that is read.
+void cQJDruckVorschau::fillScreen()
+{
+    const QWidget *const before = QApplication::activeWindow();
+    const auto screens = cScreen::GetList();
+    const QRect free = GetParentScreen(screens, before ? before->geometry() : QRect()).available;
+    const double share = free.width() > 2000 ? .5 : free.width() > 1300 ? .66 : .75;
+    const int width = qMax(int(free.width() * share), 700);
+    FitWindowIntoRealScreens({free.left() + (free.width() - width) / 2, free.top(), width, free.height()});
+}
+
+void cQJDruckVorschau::addTool(const QString &caption, const QString &iconName,
+                               std::function<bool()> isPossible, std::function<void()> action)
+{
+    QAction &item = TBVorschauBar.addItem(caption, caption, icon(iconName));
+    connect(&item, &QAction::triggered, this, action);
+    m_tools.push_back({&item, std::move(isPossible)});
+}
+
+void cQJDruckVorschau::addPageTools()
+{
+    const cQJSeitenAnsicht &shown = SeitenAnsicht;
+    TBVorschauBar.addGap();
+    addTool(
+        u"Vorherige Seite"_s, u"go-up"_s, [&shown] { return shown.hasSeite(shown.aktSeitenIdx - 1); },
+        [this] { SeitenAnsicht.ZeigeSeite(SeitenAnsicht.aktSeitenIdx - 1); });
+    addTool(
+        u"Nächste Seite"_s, u"go-down"_s, [&shown] { return shown.hasSeite(shown.aktSeitenIdx + 1); },
+        [this] { SeitenAnsicht.ZeigeSeite(SeitenAnsicht.aktSeitenIdx + 1); });
+    TBVorschauBar.addGap();
+    addTool(
+        u"Vorheriges Dokument"_s, u"go-previous"_s,
+        [&shown] { return shown.hasDokument(shown.aktDokumentIdx - 1); },
+        [this] { SeitenAnsicht.ZeigeDokument(SeitenAnsicht.aktDokumentIdx - 1); });
+    addTool(
+        u"Nächstes Dokument"_s, u"go-next"_s,
+        [&shown] { return shown.hasDokument(shown.aktDokumentIdx + 1); },
+        [this] { SeitenAnsicht.ZeigeDokument(SeitenAnsicht.aktDokumentIdx + 1); });
+    TBVorschauBar.addGap();
+}
+
+void cQJDruckVorschau::addOutputs(const QString &multiJobTitel)
+{
+    const auto isComplete = [this] { return SeitenAnsicht.isComplete; };
+    addTool(u"PDF"_s, u"document-export"_s, isComplete, [this, multiJobTitel] {
+        finish(savePdf(SeitenAnsicht.documents, multiJobTitel),
+               pListUser()->GetBoolean(u"PDFVorschauSchliessen"_s, true));
+    });
+    if (SendMails)
+        addTool(u"E-Mail"_s, u"mail-send"_s, isComplete, [this] {
+            SeitenAnsicht.CBEmailAusgabe.setChecked(true); // what is mailed is what was seen
+            finish(SeitenAnsicht.isComplete && mailDocuments(SeitenAnsicht.documents));
+        });
+    addTool(u"Drucken"_s, u"document-print"_s, isComplete,
+            [this] { finish(sendToPrinter(SeitenAnsicht.documents)); });
+    TBVorschauBar.addGap();
+}
+
+void cQJDruckVorschau::finish(bool isDone, bool closes)
+{
+    status |= isDone;
+    if (isDone && closes)
+        close();
+}
+
+void cQJDruckVorschau::opened()
+{
+    QTimer::singleShot(0, this, [this] { SeitenAnsicht.StartVorschau(m_job); });
+}

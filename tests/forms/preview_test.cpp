@@ -1,0 +1,233 @@
+#include "forms/preview.h"
+
+#include "core/userpreferences.h"
+#include "forms/formoutput.h"
+#include "formtest.h"
+#include "print/printeroutput.h"
+#include "support/answers.h"
+#include "support/drive.h"
+#include "ui/filechoice.h"
+
+#include <QElapsedTimer>
+#include <QScopeGuard>
+#include <QTemporaryDir>
+
+using testing::ElementsAre;
+
+namespace {
+
+// Documents of three and of one page.
+struct Preview : FormTest, Answers {
+    const Session before = Session::current();
+    QStringList expected; // messages of the run
+
+    Preview()
+    {
+        setNumbers(5);
+        data.push_back(data[0]);
+        data[0].tableData.clear();
+        setNumbers(60);
+        form.source = uR"(#BeginDocument
+            SetDocument(100, 100, 100, 100)
+            #BeginTableHeader
+            SetCurrentTable("Zahlen")
+            #BeginTableRow
+            SetArea(100)
+            SetTextSize(20)
+            DrawText(NumToText(Zahl), 0, 0, 500, 100)
+            #BeginTableFooter)"_s;
+        for (cFormData &document : data)
+            document.metaData = cQJMetaData(u"Zahlen"_s, u"Zahlen"_s);
+    }
+    ~Preview() override
+    {
+        Session::current() = before;
+        userPref().clear();
+    }
+
+    static std::unique_ptr<QPrinter> printerTo(const QString &file)
+    {
+        auto printer = std::make_unique<QPrinter>();
+        printer->setOutputFileName(file);
+        return printer;
+    }
+    FormJob job() const { return {.form = form, .data = data, .paper = paper(form.ausrichtung)}; }
+
+    // Acts once the pages are there; answers whether something was output.
+    bool show(const std::function<void(cQJDruckVorschau &)> &act)
+    {
+        const InModal<cQJDruckVorschau> shown([&](cQJDruckVorschau &window) {
+            waitUntil([&] { return !window.SeitenAnsicht.documents.empty(); });
+            EXPECT_EQ(messages(), expected);
+            act(window);
+            window.close();
+        });
+        cQJDruckVorschau window(job());
+        window.runModal();
+        return window.status;
+    }
+};
+
+QStringList possible(const cQJDruckVorschau &window)
+{
+    QStringList tools;
+    for (const QAction *item : window.TBVorschauBar.actions())
+        if (item->isEnabled() && !item->text().isEmpty())
+            tools << item->text();
+    return tools;
+}
+
+} // namespace
+
+TEST_F(Preview, TurnsPagesAndDocuments)
+{
+    show([](cQJDruckVorschau &window) {
+        const auto title = [&](int key) {
+            press(window, key);
+            return window.windowTitle().section(u": "_s, 1);
+        };
+        EXPECT_EQ(window.windowTitle(), u"Vorschau: Zahlen (Dokument 1 von 2, Seite 1 von 3)");
+        EXPECT_THAT(possible(window),
+                    ElementsAre(u"Nächste Seite"_s, u"Nächstes Dokument"_s, u"PDF"_s, u"Drucken"_s));
+        picture(window, u"preview"_s);
+        EXPECT_EQ(title(Qt::Key_Up), u"Zahlen (Dokument 1 von 2, Seite 1 von 3)");
+        EXPECT_EQ(title(Qt::Key_Down), u"Zahlen (Dokument 1 von 2, Seite 2 von 3)");
+        title(Qt::Key_Down);
+        EXPECT_EQ(title(Qt::Key_Down), u"Zahlen (Dokument 1 von 2, Seite 3 von 3)");
+        EXPECT_EQ(title(Qt::Key_Right), u"Zahlen (Dokument 2 von 2, Seite 1 von 1)");
+        EXPECT_THAT(possible(window), ElementsAre(u"Vorheriges Dokument"_s, u"PDF"_s, u"Drucken"_s));
+        title(Qt::Key_Left);
+        window.SeitenAnsicht.SeitenVorschau.AktiviereItem(1);
+        EXPECT_EQ(window.SeitenAnsicht.aktSeitenIdx, 1);
+    });
+}
+
+TEST_F(Preview, PrintsSavesAndMailsWhatItShows)
+{
+    form.source.replace(u"NumToText(Zahl)"_s, u"NumToText(PRINT_ENGINE_AUSGABEMEDIUM)"_s);
+    const QTemporaryDir folder;
+    const QString paper = folder.filePath(u"printed.pdf"_s), file = folder.filePath(u"saved.pdf"_s);
+    const auto printers =
+        std::exchange(choosePrinter, [&](const cPrinterSetup &) { return printerTo(paper); });
+    const auto files = std::exchange(chooseFile, [&](const FileQuestion &) { return file; });
+    QStringList mailed;
+    SendMails = [&](const iQueryContext &, const std::vector<cQJPDFCreator::MailAttachment> &documents) {
+        for (const auto &document : documents)
+            mailed << QFileInfo(document.file).fileName();
+        return true;
+    };
+    const auto restore = qScopeGuard([&] {
+        choosePrinter = printers;
+        chooseFile = files;
+        SendMails = {};
+    });
+    Session::current().openFile = [](const QString &) { return true; };
+    answer = Answer::Other; // one file for all documents
+    const auto push = [&](const QString &tool) {
+        return show([&](cQJDruckVorschau &window) {
+            window.TBVorschauBar.item(tool)->trigger();
+            EXPECT_FALSE(window.isVisible()) << tool.toStdString();
+            const QString text = textOf(window.SeitenAnsicht.documents[0].seiten[0]);
+            EXPECT_EQ(text.startsWith(u"1 1"), tool == u"E-Mail");
+        });
+    };
+    EXPECT_TRUE(push(u"Drucken"_s));
+    EXPECT_TRUE(QFile::exists(paper));
+    EXPECT_TRUE(push(u"PDF"_s));
+    EXPECT_TRUE(QFile::exists(file));
+    EXPECT_TRUE(push(u"E-Mail"_s));
+    EXPECT_THAT(mailed, ElementsAre(u"Zahlen.pdf"_s, u"Zahlen.pdf"_s));
+
+    // It stays after a PDF, if the user likes, and when he gives up the printing.
+    pListUser()->SetBoolean(u"PDFVorschauSchliessen"_s, false);
+    choosePrinter = [](const cPrinterSetup &) { return nullptr; };
+    const bool isDone = show([](cQJDruckVorschau &window) {
+        window.TBVorschauBar.item(u"Drucken"_s)->trigger();
+        EXPECT_FALSE(window.status);
+        window.TBVorschauBar.item(u"PDF"_s)->trigger();
+        EXPECT_TRUE(window.isVisible());
+    });
+    EXPECT_TRUE(isDone);
+}
+
+TEST_F(Preview, WhatIsNotCompleteCanOnlyBeSeen)
+{
+    form.source.replace(u"SetArea(100)"_s, u"SetArea(IfThen(Zahl = 50, 9000, 100))"_s);
+    expected
+        << u"Der Bereich 'TableRow' ist zu hoch für das aktuelle Seitenlayout! Die Ausgabe wird abgebrochen."_s;
+    const bool isDone = show(
+        [](cQJDruckVorschau &window) { EXPECT_THAT(possible(window), ElementsAre(u"Nächste Seite"_s)); });
+    EXPECT_FALSE(isDone);
+}
+
+TEST_F(Preview, ALongRunCanBeStopped)
+{
+    struct Stopping : Progress {
+        void refresh() override { stop(); }
+    };
+    Session::current().newProgress = std::make_unique<Stopping>;
+    form.source.replace(u"SetTextSize"_s, u"if(Zahl = 50)\ndo\nloop\nendif\nSetTextSize"_s);
+    show([](cQJDruckVorschau &window) {
+        EXPECT_FALSE(window.SeitenAnsicht.isComplete);
+        EXPECT_EQ(window.windowTitle(), u"Vorschau: Zahlen (Seite 1 von 2)");
+    });
+}
+
+TEST_F(Preview, TheSizeFollowsTheWindowAndIsRemembered)
+{
+    show([](cQJDruckVorschau &window) {
+        PageCanvas &page = window.SeitenAnsicht.CVSGrafik;
+        const QSize sheet = window.SeitenAnsicht.documents[0].seitenBox().size();
+        const auto width = [&] { return qRound(page.scale() * sheet.width()); };
+        const int room = page.viewport()->width();
+        EXPECT_EQ(width(), room);
+        press(window, Qt::Key_Minus);
+        EXPECT_EQ(qRound(page.scale() * sheet.height()), page.viewport()->height());
+        press(window, Qt::Key_Minus);
+        press(window, Qt::Key_Plus);
+        press(window, Qt::Key_Plus);
+        EXPECT_EQ(width(), qRound(room * 1.5));
+        for (int i = 0; i < 50; ++i)
+            press(window, Qt::Key_Plus);
+        EXPECT_EQ(qRound(page.scale() * sheet.height()), 4000);
+        press(window, Qt::Key_Minus);
+        EXPECT_EQ(width(), qRound(room * 1.5));
+        EXPECT_EQ(page.BBScale.caption(), u"Groß");
+
+        EXPECT_EQ(window.SeitenAnsicht.aktSeitenIdx, 0);
+        for (int i = 0; i < 3; ++i) // to the end of the page, and on
+            press(window, Qt::Key_PageDown);
+        EXPECT_EQ(window.SeitenAnsicht.aktSeitenIdx, 1);
+    });
+    show([](cQJDruckVorschau &window) {
+        EXPECT_EQ(window.SeitenAnsicht.CVSGrafik.BBScale.caption(), u"Groß");
+    });
+}
+
+// The strip draws a page when it is seen.
+TEST_F(Preview, FiveHundredPagesAreShownAtOnce)
+{
+    data.pop_back();
+    data[0].tableData.clear();
+    setNumbers(500 * 27);
+    show([](cQJDruckVorschau &window) {
+        cQJSeitenAnsicht &view = window.SeitenAnsicht;
+        ASSERT_EQ(view.seitenZahl(), 500);
+        QElapsedTimer clock;
+        clock.start();
+        view.ZeigeSeite(499);
+        QWidget &strip = *view.SeitenVorschau.viewport();
+        const auto hasText = [&] {
+            const QImage seen = strip.grab({20, strip.height() - 180, 60, 60}).toImage();
+            for (int x = 0; x < seen.width(); ++x)
+                for (int y = 0; y < seen.height(); ++y)
+                    if (seen.pixelColor(x, y).lightness() < 128)
+                        return true;
+            return false;
+        };
+        EXPECT_FALSE(hasText());
+        EXPECT_LT(clock.elapsed(), 200);
+        waitUntil([&] { return clock.hasExpired(400); }); // each look at it puts the drawing off
+        EXPECT_TRUE(hasText());
+    });
+}
