@@ -19,6 +19,7 @@
 #include "views/pickers/assistland.h"
 #include "views/pickers/assistreisevorlage.h"
 #include "views/settings/benutzerbearbeiten.h"
+#include "views/trips/reisebearbeiten.h"
 
 void registerKinds()
 {
@@ -44,7 +45,7 @@ void registerKinds()
         {Content::KfzKosten, swiss ? u"Wagen Kosten"_s : u"Kfz Kosten"_s, {}, u"wKfzKosten"_s, Auswertung, Access::KfzKosten, fahrtenbuch, u"office-chart-bar"_s},
         {Content::FahrtKostenstellen, u"Fahrt-Kostenstellen"_s, {}, u"wFahrtKostenstellen"_s, Auswertung, Access::FahrtKostenstellen, fahrtenbuch, u"office-chart-bar"_s},
 
-        {Content::Reisen, u"Reisen"_s, {}, u"wReiseVerwaltung"_s, Eingabe, Access::Reisen, reisekosten, u"page-trip"_s, {}, {}, {}, home},
+        {Content::Reisen, u"Reisen"_s, {Noun::Die, u"Reise"_s, u"Reisen"_s}, u"wReiseVerwaltung"_s, Eingabe, Access::Reisen, reisekosten, u"page-trip"_s, {}, runEditor<wReiseBearbeiten>, {}, home},
         {Content::ReiseKostenstellen, u"Reise-Kostenstellen"_s, {}, u"wReiseKostenstellen"_s, Auswertung, Access::ReiseKostenstellen, reisekosten, u"office-chart-bar"_s, {}, {}, {}, home},
 
         {Content::Belege, u"Belege"_s, {}, u"wBelegeErfassen"_s, Eingabe, Access::Belege, kosten, u"page-receipt"_s},

@@ -71,6 +71,7 @@ public:
 protected:
     T &record() const { return *m_record; } // the one that the pane was filled from
     const iQueryContext &context() const { return m_editor.context(); }
+    int editMode() const { return m_editor.editMode(); }
 
     template <class Control, class Member>
     void bind(Control &control, Member member, int factor = 1)
