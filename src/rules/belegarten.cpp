@@ -133,7 +133,7 @@ QString OEVGetName(int art)
                   art);
 }
 
-static bool isTicket(const QString &belegart)
+bool istFahrkarte(const QString &belegart)
 {
     return sameText(belegart, u"ÖV-Verkehr Arbeitnehmer/in") ||
            sameText(belegart, u"ÖV-Verkehr Unternehmer/in");
@@ -141,7 +141,7 @@ static bool isTicket(const QString &belegart)
 
 bool istPauschalkonto(const QString &belegart)
 {
-    bool found = isTicket(belegart);
+    bool found = istFahrkarte(belegart);
     for (int art = 4; art <= 8; ++art)
         found = found || sameText(belegart, mLookupAndFormat::PauschaleCHGetNameEigenbeleg(art));
     return found;
@@ -152,5 +152,5 @@ QString BelegGetName(const QString &belegart, int gruppe, int art, Country count
     if (sameText(belegart, u"Eigenbeleg"))
         return mLookupAndFormat::PauschaleCHGetNameEigenbeleg(art);
     const QString name = BelegartGetName(belegart, gruppe, country);
-    return isTicket(belegart) ? name + u' ' + OEVGetName(art) : name;
+    return istFahrkarte(belegart) ? name + u' ' + OEVGetName(art) : name;
 }

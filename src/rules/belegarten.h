@@ -28,6 +28,7 @@ namespace mLookupAndFormat {
 QString PauschaleCHGetNameEigenbeleg(int art);
 }
 QString OEVGetName(int art);
+bool istFahrkarte(const QString &belegart);
 // Whether the account is that of such receipts: bookings find it under its name.
 bool istPauschalkonto(const QString &belegart);
 

@@ -11,6 +11,8 @@ Pauschalen::Pauschalen(const iQueryContext &context, ErrorList &errors) : m_coun
         return;
     m_home = firm->faLand;
     m_country = rules(context).land;
+    if (m_country == Country::None)
+        return; // nothing is paid
     for (cPauschale &rate : cPauschale::GetList(context, errors)) {
         const RowId abroad = rate.pauschaleArt == cPauschale::Ausland ? rate.ausland_id : 0;
         m_rates[{rate.pauschaleArt, rate.pauschaleTyp, abroad}].push_back(std::move(rate));
@@ -37,8 +39,6 @@ const cPauschale *Pauschalen::allowance(int typ, int reiseart, const QString &la
 const cPauschale *Pauschalen::GetPauschaleVerpflegung(int abwesenheit, int reiseart,
                                                       const QString &land) const
 {
-    if (m_country == Country::None)
-        return nullptr;
     const bool isShort = abwesenheit == 5; // the day of arrival or departure
     const int typ = rulesOf(m_country).mealsByAbsence && !isShort ? abwesenheit : 2;
     return allowance(typ, reiseart, land);
@@ -46,8 +46,6 @@ const cPauschale *Pauschalen::GetPauschaleVerpflegung(int abwesenheit, int reise
 
 const cPauschale *Pauschalen::GetPauschaleUebernachtung(int reiseart, const QString &land, bool privat) const
 {
-    if (m_country == Country::None)
-        return nullptr;
     return allowance(rulesOf(m_country).privateNights && privat ? 3 : 1, reiseart, land);
 }
 
@@ -68,18 +66,16 @@ static int mileageType(Country country, const Kilometerwahl &fahrt)
 const cPauschale *Pauschalen::GetPauschaleKilometer(const Kilometerwahl &fahrt) const
 {
     const int typ = mileageType(m_country, fahrt);
-    return m_country == Country::None || typ == 0 ? nullptr : GetObject(cPauschale::Kilometer, typ);
+    return typ == 0 ? nullptr : GetObject(cPauschale::Kilometer, typ);
 }
 
 const cPauschale *Pauschalen::GetPauschaleKuerzung(cPauschale::Mahlzeit mahlzeit) const
 {
-    return m_country == Country::None ? nullptr : GetObject(cPauschale::Kuerzung, mahlzeit);
+    return GetObject(cPauschale::Kuerzung, mahlzeit);
 }
 
 std::optional<double> Pauschalen::SachbezugGetBetrag(cPauschale::Mahlzeit mahlzeit, QDate day) const
 {
-    if (cPauschale::ArtGetString(cPauschale::Sachbezug, m_country).isEmpty())
-        return {};
     const cPauschale *benefit = GetObject(cPauschale::Sachbezug, mahlzeit);
     return benefit ? benefit->GetPSatzFromDate(day) : std::nullopt;
 }

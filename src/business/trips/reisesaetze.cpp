@@ -36,8 +36,7 @@ std::optional<Pauschalbeleg> Reisesaetze::GetPauschalbeleg(const cBeleg &receipt
 {
     if (belegarten != Country::Switzerland)
         return {};
-    const bool isTicket = sameText(receipt.belegtext, u"ÖV-Verkehr Arbeitnehmer/in") ||
-                          sameText(receipt.belegtext, u"ÖV-Verkehr Unternehmer/in");
+    const bool isTicket = istFahrkarte(receipt.belegtext);
     if (!isTicket && !sameText(receipt.belegtext, u"Eigenbeleg"))
         return {};
     const Pauschalbeleg kind{isTicket ? cPauschale::Verkehr : cPauschale::Sachbezug, receipt.belegArt};

@@ -8,6 +8,7 @@
 #include "business/masterdata/land.h"
 #include "business/masterdata/pauschalen.h"
 #include "business/masterdata/steuersatz.h"
+#include "business/trips/abrechnung.h"
 #include "core/edition.h"
 #include "core/numbers.h"
 #include "rules/belegarten.h"
@@ -280,6 +281,37 @@ TEST_F(TripsOfANewFirm, InZurich)
         expectAccounts({mLookupAndFormat::PauschaleCHGetNameEigenbeleg(ownReceipt)});
     expectAccounts(
         {u"Warenbezug"_s, u"Verrechnungskonto Lohn u. Gehalt"_s, u"Buchhaltung Transit Tollwick"_s});
+}
+
+// The rates of tickets and own receipts are ceilings: nothing is paid on top of what was spent.
+TEST_F(TripsOfANewFirm, PaysWhatWasSpent)
+{
+    create(Edition::Tollwick, u"Schweiz"_s, u"CHF"_s);
+    const QDate day(2026, 3, 2);
+    cReise trip(context);
+    trip.art = cReise::Inland;
+    trip.modusUEKosten = cReise::Einzelbeleg;
+    trip.datumvon = mDateTime::moment(day, {8, 0});
+    trip.datumbis = mDateTime::moment(day, {18, 0});
+    cTagespauschale entry;
+    entry.datum = day;
+    entry.vLand = entry.ueLand = u"Schweiz"_s;
+    trip.tagespauschalen.push_back(entry);
+    for (const auto &[type, kind, amount] :
+         {std::tuple{u"Eigenbeleg"_s, 4, 500}, {u"ÖV-Verkehr Arbeitnehmer/in"_s, 12, 1240}}) {
+        const auto receipt = std::make_shared<cBeleg>(context);
+        receipt->datum = day;
+        receipt->belegtext = type;
+        receipt->belegArt = kind;
+        receipt->summeSW = amount;
+        receipt->steuersatz = u"-"_s;
+        receipt->zahlungsart = u"Bargeld/Privateinlage"_s;
+        trip.belege.push_back(receipt);
+    }
+    const auto result = GetReisekostenabrechnung(trip, errors);
+    ASSERT_TRUE(result) << said();
+    EXPECT_EQ(result->auszahlung, 9000 + 500 + 1240);
+    EXPECT_TRUE(result->fehlendeSaetze.isEmpty());
 }
 
 TEST_F(TripsOfANewFirm, InMunich)

@@ -1,8 +1,11 @@
 #include "business/firm/currentfirm.h"
 #include "business/firm/firma.h"
 #include "business/firm/vorgaben.h"
+#include "business/firm/waehrung.h"
 #include "core/treelist.h"
 #include "testdatabase.h"
+
+#include <QTemporaryDir>
 
 using CurrentFirm = BusinessDatabase;
 
@@ -16,7 +19,8 @@ TEST_F(CurrentFirm, AnswersFromItsRecordsOrWithNothing)
     firma.ustIDNummer = u"CHE-1"_s;
     firma.wjBegin = {2019, 7, 15};
     ASSERT_TRUE(firma.Save(errors)) << said();
-    execute(u"INSERT INTO WAEHRUNG (Firma_id, ISOCode, Name, Zeichen) VALUES (1, 'CHF', 'Franken', 'Fr.')"_s);
+    execute(
+        u"INSERT INTO WAEHRUNG (Firma_id, ISOCode, Name, Zeichen, Kurs, Faktor) VALUES (1, 'CHF', 'Franken', 'Fr.', 1, 1)"_s);
 
     const iCurrentFirm known(context), unknown(context.withFirma(99));
     EXPECT_EQ(known.GetObject(), iCurrentFirm(context).GetObject()); // shared
@@ -26,6 +30,11 @@ TEST_F(CurrentFirm, AnswersFromItsRecordsOrWithNothing)
     EXPECT_EQ(known.GetStandardCurrencyName(), u"Franken"_s);
     EXPECT_EQ(known.GetStandardCurrencySymbol(), u"Fr."_s);
     EXPECT_EQ(known.GetStandardCurrencyID(), 1);
+    cWaehrung franc(context);
+    ASSERT_TRUE(franc.Load(1, errors)) << said();
+    franc.name = u"Schweizer Franken"_s;
+    ASSERT_TRUE(franc.Save(errors)) << said();
+    EXPECT_EQ(known.GetStandardCurrencyName(), u"Schweizer Franken"_s);
     EXPECT_EQ(known.GetDateFirstYearBegin(), QDate(2019, 7, 1));
     EXPECT_EQ(known.ToString(), u"cCurrentFirmInfo ZR fid:1 uid:0"_s);
     EXPECT_TRUE(known.Load(errors)) << said();
@@ -49,6 +58,20 @@ TEST_F(CurrentFirm, SaysWhatItLacks)
     EXPECT_FALSE(firm.Load(errors));
     EXPECT_EQ(reasons().last(), u"Fehler beim Laden der Vorgaben!"_s);
     EXPECT_TRUE(firm.GetVorgaben());
+}
+
+TEST_F(CurrentFirm, NoticesWhatOtherProgramsWrite)
+{
+    const QTemporaryDir folder;
+    const QString path = folder.filePath(u"Firma.sdb"_s);
+    Session::current().business = Database::open(path, {}, Database::Create, errors);
+    ASSERT_TRUE(mOpenDatabase::CreateTablesSQLite(context.GetDB(), errors)) << said();
+    execute(u"INSERT INTO FIRMA (_rowid, Name) VALUES (1, 'Eins')"_s);
+    const iCurrentFirm firm(context);
+    EXPECT_EQ(firm.GetName(), u"Eins"_s);
+    const auto other = Database::open(path, {}, Database::ReadWrite, errors);
+    ASSERT_TRUE(other && other->execute(u"UPDATE FIRMA SET Name = 'Zwei'"_s)) << said();
+    EXPECT_EQ(firm.GetName(), u"Zwei"_s);
 }
 
 TEST_F(CurrentFirm, HasItsOwnTreeOfAccountTypes)

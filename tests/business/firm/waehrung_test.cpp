@@ -97,6 +97,10 @@ TEST_F(Currencies, GetTheirRatesTogetherOrNotAtAll)
     EXPECT_FALSE(cWaehrung::UpdateRates(context, *rates, false, errors));
     EXPECT_EQ(stored(), before);
 
+    execute(u"UPDATE WAEHRUNG SET Name = 'Dollar', Faktor = 100 WHERE ISOCode = 'USD'"_s);
+    ASSERT_TRUE(cWaehrung::UpdateRates(context, *rates, false, errors)) << said();
+    EXPECT_EQ(stored(), QStringList({u"1.06383"_s, u"116.489362"_s})); // of 100 francs
+
     execute(u"ALTER TABLE WAEHRUNG RENAME TO AWAY"_s);
     EXPECT_FALSE(cWaehrung::UpdateRates(context, *rates, false, errors));
 }
