@@ -98,6 +98,7 @@ void cContentViewContainer::FireInfo(InfoTyp typ, const Dictionary &values)
 
 void cContentViewContainer::FireSummen(const Totals &totals)
 {
+    m_totals = totals;
     FireInfo(InfoTyp::Summen, {{u"Summen"_s, QVariant::fromValue(totals)}});
 }
 

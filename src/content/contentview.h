@@ -124,6 +124,7 @@ public:
     void FireInfo(InfoTyp typ = InfoTyp::Allgemein, const Dictionary &values = {});
 
     void FireSummen(const Totals &totals); // of the selection, to the info palette
+    const Totals &lastTotals() const { return m_totals; }
 
     virtual cFilterBase *GetFilter() { return nullptr; }
     void FireFilter();            // a value of the filter is another one now
@@ -159,6 +160,7 @@ protected:
 
 private:
     friend class wContentWindow;
+    Totals m_totals;
     const cFilterBase *filter() const { return const_cast<cContentViewContainer *>(this)->GetFilter(); }
     void useFilterSet(RowId set); // 0: everything that isn't filtered
 

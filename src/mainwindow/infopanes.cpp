@@ -2,6 +2,7 @@
 
 #include "business/users/currentuser.h"
 #include "database/database.h"
+#include "mainwindow/infopalette.h"
 
 #include <QFileInfo>
 
@@ -16,6 +17,7 @@ const std::vector<InfoPane> &infoPanes()
     static const std::vector<InfoPane> panes{
         {DetailTyp::Allgemein, u"documentinfo"_s, u"Allgemeine Informationen"_s,
          createPane<cInfoSitzungControl>},
+        {DetailTyp::Salden, u"office-chart-bar"_s, u"Summen"_s, createPane<cInfoPaletteControl>},
     };
     return panes;
 }

@@ -1,0 +1,71 @@
+#include "mainwindow/infopalette.h"
+
+#include "core/amounts.h"
+
+#include <QGridLayout>
+
+static void setBold(QWidget &text, bool bold)
+{
+    QFont font = text.font();
+    font.setBold(bold);
+    text.setFont(font);
+}
+
+cInfoPaletteControl::cInfoPaletteControl()
+{
+    auto *grid = new QGridLayout(this);
+    grid->setContentsMargins(8, 6, 8, 6);
+    grid->setVerticalSpacing(2);
+    placeMember(STArt);
+    setBold(STArt, true);
+    grid->addWidget(&STArt, 0, 0, 1, 2);
+    int place = 0;
+    for (Row &row : rows) {
+        ++place;
+        for (bLabel *text : {&row.label, &row.betrag}) {
+            placeMember(*text);
+            text->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+        }
+        grid->addWidget(&row.label, place, 0);
+        grid->addWidget(&row.betrag, place, 1);
+    }
+    grid->setColumnStretch(0, 1);
+    grid->setRowStretch(place + 1, 1);
+}
+
+QString cInfoPaletteControl::format(const Total &total)
+{
+    switch (total.kind) {
+    case Total::Kilometres:
+        return QString::number(qint64(total.value));
+    case Total::Percent:
+        return mLookupAndFormat::FormatProzentPositiv(total.value / 100, 2);
+    default:
+        return mLookupAndFormat::FormatBetrag(total.value / 100, 2);
+    }
+}
+
+void cInfoPaletteControl::SetSumme(const Totals &totals)
+{
+    STArt.setText(totals.title);
+    for (size_t place = 0; place < rows.size(); ++place) {
+        const Total total = place < totals.rows.size() ? totals.rows[place] : Total();
+        Row &row = rows[place];
+        row.label.setText(total.caption.isEmpty() ? QString() : total.caption + u':');
+        row.betrag.setText(total.caption.isEmpty() ? QString() : format(total));
+        setBold(row.label, total.bold);
+        setBold(row.betrag, total.bold);
+    }
+}
+
+void cInfoPaletteControl::SyncPane()
+{
+    if (cContentViewContainer *page = content())
+        SetSumme(page->lastTotals());
+}
+
+void cInfoPaletteControl::FireInfo(InfoTyp typ, const Dictionary &values)
+{
+    if (typ == InfoTyp::Summen && !values.isEmpty())
+        SetSumme(values.value(u"Summen"_s).value<Totals>());
+}

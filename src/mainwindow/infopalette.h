@@ -1,0 +1,26 @@
+// The totals of what is selected in the page, as the page sends them; see content/totals.h.
+#pragma once
+
+#include "content/totals.h"
+#include "mainwindow/contentcontrol.h"
+#include "ui/controls.h"
+
+#include <array>
+
+class cInfoPaletteControl : public cContentControl {
+public:
+    cInfoPaletteControl();
+    void SyncPane() override;
+    void FireInfo(InfoTyp typ, const Dictionary &values) override;
+
+    static QString format(const Total &total);
+
+    bLabel STArt;
+    struct Row {
+        bLabel label, betrag;
+    };
+    std::array<Row, 13> rows;
+
+private:
+    void SetSumme(const Totals &totals);
+};

@@ -1,0 +1,34 @@
+#include "mainwindow/infopalette.h"
+#include "support/drive.h"
+
+namespace {
+
+TEST(InfoPalette, ShowsWhatThePageSendsAndNothingOfEarlierTotals)
+{
+    cInfoPaletteControl palette;
+    const auto send = [&](const Totals &totals) {
+        palette.FireInfo(InfoTyp::Summen, {{u"Summen"_s, QVariant::fromValue(totals)}});
+    };
+    send({u"Fahrtenbuch"_s,
+          {{u"Km Gesamt"_s, 12345, Total::Kilometres, true},
+           {},
+           {u"Anteil Privat (%)"_s, 2550, Total::Percent},
+           {u"Belege"_s, -123456}}});
+    EXPECT_EQ(palette.STArt.text(), u"Fahrtenbuch"_s);
+    EXPECT_EQ(palette.rows[0].label.text(), u"Km Gesamt:"_s);
+    EXPECT_EQ(palette.rows[0].betrag.text(), u"12345"_s);
+    EXPECT_TRUE(palette.rows[0].betrag.font().bold());
+    EXPECT_EQ(palette.rows[1].betrag.text(), QString());
+    EXPECT_EQ(palette.rows[2].betrag.text(), u"25,50"_s);
+    EXPECT_EQ(palette.rows[3].betrag.text(), u"-1.234,56"_s);
+    palette.resize(200, 300);
+    picture(palette, u"infopalette"_s);
+
+    palette.FireInfo(InfoTyp::Summen, {}); // the page is about to load: what is shown stays
+    EXPECT_EQ(palette.STArt.text(), u"Fahrtenbuch"_s);
+    send({u"Belegliste"_s, {{u"Betrag"_s, 0}}});
+    EXPECT_FALSE(palette.rows[0].betrag.font().bold());
+    EXPECT_EQ(palette.rows[3].label.text(), QString());
+}
+
+} // namespace
