@@ -7,6 +7,7 @@
 #include "business/users/firstrun.h"
 #include "core/programfolders.h"
 #include "database/convertdatabase.h"
+#include "database/schema.h"
 #include "persistence/preferences.h"
 #include "ui/filechoice.h"
 
@@ -57,8 +58,8 @@ bool openDatabase(const StartOptions &options)
             [&] { return file.isEmpty() ? GetLocalDatabaseFileForOpen() : std::exchange(file, {}); },
         .fileForCreate = GetLocalDatabaseFileForCreate,
         .connection = GetRemoteDatabaseConnection,
-        .preparations = {mConvertDatabase::ValidateSchema_Business, mConvertDatabase::PrintFormUpdate,
-                         mOpenDatabase::InitFirstRun},
+        .preparations = {mConvertDatabase::ValidateSchema_Business, mOpenDatabase::AddMissingIndices,
+                         mConvertDatabase::PrintFormUpdate, mOpenDatabase::InitFirstRun},
         .askAlways = options.askAlways || !file.isEmpty() || isHeld(Qt::AltModifier | Qt::ShiftModifier),
         .noCheck = [&] { return options.noCheck || isHeld(Qt::ControlModifier); },
         .showCheck = std::make_shared<wDBStatus>,

@@ -268,7 +268,9 @@ protected:
     Selection selection() const override
     {
         Selection selection = Base::selection();
-        selection.order = m_groupedBy + u' ' + this->userOrder() + u' ' + selection.order;
+        const QString userOrder = this->userOrder();
+        selection.scans |= !userOrder.isEmpty(); // no index has this order
+        selection.order = m_groupedBy + u' ' + userOrder + u' ' + selection.order;
         return selection;
     }
 

@@ -1,6 +1,9 @@
 #include "database/schema.h"
 
-#include "database/database.h"
+#include "core/session.h"
+#include "database/transaction.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -190,6 +193,31 @@ constexpr Table tables[] = {
      "Firma_id"},
 };
 
+// Indices for what is done all day with years of data; losing one harms nothing. The rank is how many of
+// 100,000 rows have the same value in the first column, in the first two and so on.
+struct Index {
+    const char *table;
+    const char *columns;
+    const char *rank = nullptr;
+};
+
+constexpr Index furtherIndices[] = {
+    // The lists of the program in their order, and the next number of a journey.
+    {"FAHRT", "Firma_id, Fahrzeug_id, Fahrt_id, Status", "90000 5000 1 1"},
+    {"FAHRTPROTOKOLL", "Firma_id, Fahrzeug_id, Fahrt_id, Zaehler", "90000 5000 2 1"},
+    {"REISE", "Firma_id, DatumVon", "90000 30"},
+    {"BELEG", "Firma_id, Datum, BelegNr", "90000 30 1"},
+    // What belongs to a journey.
+    {"BELEG", "Source_id"},
+    {"REISEFAHRT", "Fahrzeug_id, Fahrt_id", "5000 1"},
+    // Where a cost centre is named.
+    {"FAHRT", "Kostenstelle"},
+    {"REISE", "Kostenstelle"},
+    {"BELEG", "Kostenstelle"},
+    {"BUCHUNGSLISTE", "Kostenstelle1"},
+    {"BUCHUNGSLISTE", "Kostenstelle2"},
+};
+
 const QString preferencesTable = u"_SYS_APP_PREFERENCES"_s;
 
 // Texts are found, sorted and compared without regard to letter case.
@@ -213,17 +241,41 @@ bool run(Database &database, const QString &sql, ErrorList &errors)
     return database.execute(sql) || database.addError(errors);
 }
 
-// A firm has a tenth of all rows or more: SQLite, which takes all indices for equally good, would read its
-// journeys of all years for those of a month.
+QString nameOf(const Index &index)
+{
+    return u"idx_"_s + QString::fromLatin1(index.table).toLower() + u'_' +
+           QString::fromLatin1(index.columns).replace(u", "_s, u"_"_s);
+}
+
+bool createFurther(Database &database, ErrorList &errors)
+{
+    return std::ranges::all_of(furtherIndices, [&](const Index &index) {
+        return run(database,
+                   u"CREATE INDEX IF NOT EXISTS %1 ON %2 (%3)"_s.arg(
+                       nameOf(index), QString::fromLatin1(index.table), QString::fromLatin1(index.columns)),
+                   errors);
+    });
+}
+
+// A firm has most of the rows, a vehicle many journeys: SQLite, which takes all indices for equally good,
+// would read its journeys of all years for those of a month.
 bool rankIndices(Database &database, ErrorList &errors)
 {
     const QString readAnew = u"ANALYZE sqlite_master"_s; // and creates the table
-    return run(database, readAnew, errors) && run(database, u"DELETE FROM sqlite_stat1"_s, errors) &&
-           run(database,
-               u"INSERT INTO sqlite_stat1 SELECT tbl_name, name, '100000 10000' FROM sqlite_master "
-               "WHERE type = 'index' AND name LIKE 'idx%Firma\\_id' ESCAPE '\\'"_s,
-               errors) &&
-           run(database, readAnew, errors);
+    if (!run(database, readAnew, errors) || !run(database, u"DELETE FROM sqlite_stat1"_s, errors) ||
+        !run(database,
+             u"INSERT INTO sqlite_stat1 SELECT tbl_name, name, '100000 ' || rank FROM sqlite_master JOIN "
+             "(SELECT 'Firma_id' AS indexed, 90000 AS rank UNION ALL SELECT 'Fahrzeug_id', 5000) "
+             "ON name = 'idx_' || lower(tbl_name) || '_' || indexed"_s,
+             errors))
+        return false;
+    for (const Index &index : furtherIndices) {
+        if (index.rank && !database.execute(u"INSERT INTO sqlite_stat1 VALUES (?, ?, ?)"_s,
+                                            {QString::fromLatin1(index.table), nameOf(index),
+                                             u"100000 "_s + QString::fromLatin1(index.rank)}))
+            return database.addError(errors);
+    }
+    return run(database, readAnew, errors);
 }
 
 } // namespace
@@ -259,7 +311,22 @@ bool mOpenDatabase::CreateIndizesSQLite(Database &database, ErrorList &errors)
                 return false;
         }
     }
-    return rankIndices(database, errors);
+    return createFurther(database, errors) && rankIndices(database, errors);
+}
+
+bool mOpenDatabase::AddMissingIndices(ErrorList &)
+{
+    Database &business = *Session::current().business;
+    const QStringList there =
+        business.select(u"SELECT name FROM sqlite_master WHERE type = 'index'"_s).texts();
+    const auto isThere = [&](const Index &index) { return there.contains(nameOf(index)); };
+    if (std::ranges::all_of(furtherIndices, isThere))
+        return true;
+    ErrorList unseen; // the database can be used all the same
+    Transaction transaction(business, unseen);
+    if (transaction.isOpen() && CreateIndizesSQLite(business, unseen))
+        transaction.commit();
+    return true;
 }
 
 bool mOpenDatabase::DropAllIndicesSQLite(Database &database, ErrorList &errors)

@@ -13,6 +13,7 @@ namespace mOpenDatabase {
 // Each within the caller's transaction; the first failure ends it.
 bool CreateTablesSQLite(Database &database, ErrorList &errors, bool withPreferences = true);
 bool CreateIndizesSQLite(Database &database, ErrorList &errors);
+bool AddMissingIndices(ErrorList &errors); // to the business database, if it is older than they are
 bool DropAllIndicesSQLite(Database &database, ErrorList &errors);
 
 } // namespace mOpenDatabase

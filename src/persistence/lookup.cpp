@@ -16,14 +16,14 @@ void Selection::narrow(const QString &condition, const QVariantList &conditionVa
 {
     where = where.isEmpty() ? condition : u"(%1) AND (%2)"_s.arg(where, condition);
     values << conditionValues;
+    scans = true;
 }
 
 void Selection::search(const QStringList &columns, const QString &text)
 {
-    if (text.isEmpty() || columns.isEmpty())
-        return;
-    narrow(columns.join(u" LIKE ? OR "_s) + u" LIKE ?"_s, QVariantList(columns.size(), u'%' + text + u'%'));
-    scans = true;
+    if (!text.isEmpty() && !columns.isEmpty())
+        narrow(columns.join(u" LIKE ? OR "_s) + u" LIKE ?"_s,
+               QVariantList(columns.size(), u'%' + text + u'%'));
 }
 
 void Selection::among(const QString &column, const QStringList &choice)
@@ -49,23 +49,22 @@ static QString clauses(const iQueryContext &context, const FieldTable &table, co
                        QVariantList &values)
 {
     CheckDBConnect(context.GetDB()); // without it what follows fails
+    const QString unindexed = selection.scans ? u"+"_s : QString();
     QStringList conditions;
     if (!selection.where.isEmpty())
         conditions << u'(' + selection.where + u')';
     values = selection.values;
     if (table.hasFirm() && !selection.ofAllFirms) {
-        conditions << table.ofFirm();
+        conditions << unindexed + table.ofFirm();
         values << context.GetFirmaID();
     }
-    QString sql = selection.scans ? u" NOT INDEXED"_s : QString();
-    if (!conditions.isEmpty())
-        sql += u" WHERE "_s + conditions.join(u" AND "_s);
+    QString sql = conditions.isEmpty() ? QString() : u" WHERE "_s + conditions.join(u" AND "_s);
     QStringList orders;
     for (const QString &order : selection.order.split(u' ', Qt::SkipEmptyParts)) {
         const bool descending = order.startsWith(u'-');
         const QString sorting = table.sorting(order.mid(descending));
         if (!sorting.isEmpty())
-            orders << sorting + (descending ? u" DESC"_s : QString());
+            orders << unindexed + sorting + (descending ? u" DESC"_s : QString());
     }
     if (!orders.isEmpty())
         sql += u" ORDER BY "_s + orders.join(u", "_s);

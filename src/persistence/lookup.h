@@ -13,7 +13,8 @@ struct Selection {
     QString order;           // columns of the table, "-" before one for descending; anything else is ignored
     bool ofAllFirms = false; // else only the rows of the context's firm, where the table has firms
     int most = 0;            // 0: all
-    bool scans = false;      // no index helps: the table is read in one go
+    // Most rows have to be looked at anyway: they are read as they lie, and not in the order of an index.
+    bool scans = false;
 
     static QString reversed(const QString &order);
     void narrow(const QString &condition, const QVariantList &conditionValues = {});
@@ -27,8 +28,10 @@ struct Selection {
         QStringList numbers;
         for (const Number number : choice)
             numbers << QString::number(qint64(number));
+        const bool before = scans; // such columns have their index
         if (!numbers.isEmpty())
             narrow(column + u" IN ("_s + numbers.join(u',') + u')');
+        scans = before;
     }
 };
 

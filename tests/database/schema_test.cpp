@@ -13,14 +13,20 @@ TEST_F(Schema, HasItsTablesIndicesAndFirstRows)
             .integer(u"n"_s);
     };
     EXPECT_EQ(number(u"table"_s), 38) << said();
-    EXPECT_EQ(number(u"index"_s), 97);
+    constexpr int indices = 97 + 11;
+    EXPECT_EQ(number(u"index"_s), indices);
     EXPECT_THAT(db.select(u"SELECT value FROM _SYS_APP_PREFERENCES ORDER BY _rowid"_s).texts(),
                 testing::ElementsAre(u"28"_s, u"7"_s));
 
     EXPECT_TRUE(mOpenDatabase::DropAllIndicesSQLite(db, errors));
     EXPECT_EQ(number(u"index"_s), 0);
     EXPECT_TRUE(mOpenDatabase::CreateIndizesSQLite(db, errors));
-    EXPECT_EQ(number(u"index"_s), 97);
+    EXPECT_EQ(number(u"index"_s), indices);
+
+    // A database from before gets those that it lacks.
+    execute(u"DROP INDEX idx_beleg_Source_id"_s);
+    EXPECT_TRUE(mOpenDatabase::AddMissingIndices(errors));
+    EXPECT_EQ(number(u"index"_s), indices);
 
     // By way of the firm, which has many of the rows, only when nothing else is known.
     for (const auto &[condition, column] :

@@ -47,11 +47,12 @@ public:
         const bool always = !filter.von.isValid() || !filter.bis.isValid();
         const QString id = u"(SELECT _rowid FROM KOSTENSTELLE WHERE Name = %1 AND Firma_id = b.Firma_id), "_s;
         const QString chosen = u"(SELECT Name FROM KOSTENSTELLE WHERE _rowid IN (%1))"_s.arg(ids.join(u','));
+        // With "+", as an index for the firm or the order would lead to the rows one by one.
         Statement rows = context.GetDB().prepare(
             u"SELECT "_s + id.arg(source.first) + id.arg(source.second) + source.columns + u" FROM "_s +
             source.tables +
-            u" WHERE b.Firma_id = ? AND (%1 IN %3 OR %2 IN %3)"_s.arg(source.first, source.second, chosen) +
-            (always ? QString() : u" AND b.Datum BETWEEN ? AND ?"_s) + u" ORDER BY "_s + source.order);
+            u" WHERE +b.Firma_id = ? AND (%1 IN %3 OR %2 IN %3)"_s.arg(source.first, source.second, chosen) +
+            (always ? QString() : u" AND b.Datum BETWEEN ? AND ?"_s) + u" ORDER BY +"_s + source.order);
         if (rows.ok()) {
             rows.bind(1, context.GetFirmaID());
             if (!always) {
