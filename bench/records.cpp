@@ -1,184 +1,195 @@
-// Records beside the plain C interface doing the same work.
-#include "core/datetime.h"
-#include "persistence/lookup.h"
+// Records in a firm of 10,000 and of 100,000 journeys and receipts, beside the plain C interface doing the
+// same work: reading journeys; saving and deleting cost centres with their checks and indices.
+#include "business/journeys/fahrt.h"
+#include "business/masterdata/kostenstelle.h"
+#include "firm.h"
 
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 #include <sqlite3.h>
 
 namespace {
 
-constexpr int rowCount = 100000;
-
-struct cRow : cDatabaseTable {
-    using cDatabaseTable::cDatabaseTable;
-    QString t0, t1, t2, t3, t4, t5, t6, t7, t8, t9;
-    int n0 = 0, n1 = 0, n2 = 0, n3 = 0;
-    double d0 = 0, d1 = 0, d2 = 0;
-    bool b0 = false;
-    QDate day;
-    QDateTime moment;
-
-    const FieldTable &fields() const override
+// A statement as one writes it without any help.
+class Plain {
+public:
+    Plain(const iQueryContext &context, const QByteArray &sql)
     {
-        static const FieldTable table(
-            "T", "t0", {field<&cRow::t0>("t0"),   field<&cRow::t1>("t1"),        field<&cRow::t2>("t2"),
-                        field<&cRow::t3>("t3"),   field<&cRow::t4>("t4"),        field<&cRow::t5>("t5"),
-                        field<&cRow::t6>("t6"),   field<&cRow::t7>("t7"),        field<&cRow::t8>("t8"),
-                        field<&cRow::t9>("t9"),   field<&cRow::n0>("n0"),        field<&cRow::n1>("n1"),
-                        field<&cRow::n2>("n2"),   field<&cRow::n3>("n3"),        field<&cRow::d0>("d0"),
-                        field<&cRow::d1>("d1"),   field<&cRow::d2>("d2"),        field<&cRow::b0>("b0"),
-                        field<&cRow::day>("day"), field<&cRow::moment>("moment")});
-        return table;
+        sqlite3_prepare_v2(context.GetDB().handle(), sql, -1, &m_statement, nullptr);
     }
+    Plain(const Plain &) = delete;
+    ~Plain() { sqlite3_finalize(m_statement); }
+
+    void bind(int parameter, qint64 value) { sqlite3_bind_int64(m_statement, parameter, value); }
+    void bind(int parameter, const QString &value)
+    {
+        const QByteArray utf8 = value.toUtf8();
+        sqlite3_bind_text(m_statement, parameter, utf8, int(utf8.size()), SQLITE_TRANSIENT);
+    }
+    template <typename... Values>
+    void run(const Values &...values)
+    {
+        int parameter = 0;
+        (bind(++parameter, values), ...);
+        while (next()) {
+        }
+        sqlite3_reset(m_statement);
+    }
+    bool next() { return sqlite3_step(m_statement) == SQLITE_ROW; }
+    qint64 integer(int column) { return sqlite3_column_int64(m_statement, column); }
+    QString text(int column)
+    {
+        return QString::fromUtf8(reinterpret_cast<const char *>(sqlite3_column_text(m_statement, column)),
+                                 sqlite3_column_bytes(m_statement, column));
+    }
+
+private:
+    sqlite3_stmt *m_statement = nullptr;
 };
 
-cRow sample(const iQueryContext &context, int i)
+// The first time is for getting the memory.
+template <typename Read>
+void measured(benchmark::State &state, Read read)
 {
-    cRow row(context);
-    row.firma_id = 1;
-    row.t0 = QString::number(i);
-    row.t1 = row.t2 = row.t3 = u"Bahnhofstrasse 12"_s;
-    row.t4 = row.t5 = u"Zürich"_s;
-    row.n0 = row.n1 = i;
-    row.d0 = i / 100.0;
-    row.day = QDate(2024, 1, 1).addDays(i % 1000);
-    row.moment = QDateTime(row.day, QTime(8, 30), Qt::UTC);
-    return row;
-}
-
-iQueryContext newDatabase()
-{
-    ErrorList errors;
-    const iQueryContext context(1, 1, Database::open(u":memory:"_s, {}, Database::Create, errors));
-    QStringList columns;
-    for (const Field &field : cRow(context).fields().fields)
-        columns << QString::fromLatin1(field.column);
-    context.GetDB().execute(u"CREATE TABLE T(_rowid INTEGER PRIMARY KEY, _timestamp, _version, Firma_id, "_s +
-                            columns.join(u", "_s) + u")"_s);
-    return context;
-}
-
-const iQueryContext &filledDatabase()
-{
-    static const iQueryContext context = [] {
-        const iQueryContext result = newDatabase();
-        ErrorList errors;
-        Transaction transaction(result.GetDB(), errors);
-        for (int i = 0; i < rowCount; ++i)
-            sample(result, i).Save(errors);
-        transaction.commit();
-        return result;
-    }();
-    return context;
-}
-
-void listRecords(benchmark::State &state)
-{
-    const iQueryContext &context = filledDatabase();
-    ErrorList errors;
+    benchmark::DoNotOptimize(read());
     for (auto _ : state)
-        benchmark::DoNotOptimize(list<cRow>(context, errors).size());
+        benchmark::DoNotOptimize(read());
+}
+
+void listJourneys(benchmark::State &state)
+{
+    const iQueryContext context = firmWith(int(state.range(0)));
+    ErrorList errors;
+    measured(state, [&] { return list<cFahrt>(context, errors).size(); });
 }
 
 // The columns as texts and numbers in a plain struct each.
 void listPlain(benchmark::State &state)
 {
-    struct Plain {
-        qint64 id, version, firma, n[4], b;
-        double d[3];
-        QString stamp, t[12];
+    struct Journey {
+        std::vector<qint64> numbers;
+        std::vector<QString> texts;
     };
-    sqlite3 *db = filledDatabase().GetDB().handle();
-    const QByteArray sql = cRow(filledDatabase()).fields().select(false).toUtf8() + " WHERE Firma_id = 1";
-    for (auto _ : state) {
-        std::vector<Plain> rows;
-        sqlite3_stmt *s;
-        sqlite3_prepare_v2(db, sql, -1, &s, nullptr);
-        const auto text = [&](int column) {
-            return QString::fromUtf8(reinterpret_cast<const char *>(sqlite3_column_text(s, column)),
-                                     sqlite3_column_bytes(s, column));
-        };
-        while (sqlite3_step(s) == SQLITE_ROW) {
-            Plain &row = rows.emplace_back();
-            row.id = sqlite3_column_int64(s, 0);
-            row.version = sqlite3_column_int64(s, 1);
-            row.stamp = text(2);
-            row.firma = sqlite3_column_int64(s, 3);
-            for (int i = 0; i < 10; ++i)
-                row.t[i] = text(4 + i);
-            for (int i = 0; i < 4; ++i)
-                row.n[i] = sqlite3_column_int64(s, 14 + i);
-            for (int i = 0; i < 3; ++i)
-                row.d[i] = sqlite3_column_double(s, 18 + i);
-            row.b = sqlite3_column_int64(s, 21);
-            row.t[10] = text(22);
-            row.t[11] = text(23);
+    const iQueryContext context = firmWith(int(state.range(0)));
+    const FieldTable &table = tableOf<cFahrt>(context);
+    const cFahrt blank(context);
+    std::vector<bool> isText{false, false, true, false};
+    for (const Field &field : table.fields)
+        isText.push_back(field.get(blank).typeId() >= QMetaType::QString);
+    const auto texts = std::ranges::count(isText, true);
+    measured(state, [&] {
+        std::vector<Journey> journeys;
+        Plain rows(context, table.select(false).toUtf8() + " WHERE Firma_id = 1");
+        while (rows.next()) {
+            Journey &journey = journeys.emplace_back();
+            journey.texts.reserve(texts);
+            journey.numbers.reserve(isText.size() - texts);
+            for (size_t column = 0; column < isText.size(); ++column)
+                isText[column] ? journey.texts.push_back(rows.text(int(column)))
+                               : journey.numbers.push_back(rows.integer(int(column)));
         }
-        sqlite3_finalize(s);
-        benchmark::DoNotOptimize(rows.size());
-    }
+        return journeys.size();
+    });
 }
 
-void saveRecords(benchmark::State &state)
+constexpr int atOnce = 1000;
+
+QString nameOf(int number)
 {
-    for (auto _ : state) {
-        state.PauseTiming();
-        const iQueryContext context = newDatabase();
-        std::vector<cRow> rows;
-        for (int i = 0; i < 10000; ++i)
-            rows.push_back(sample(context, i));
+    return u"Neue Stelle %1"_s.arg(number);
+}
+
+// Each round saves new cost centres and deletes them again; one of the two is measured.
+template <typename Save, typename Delete>
+void saveAndDelete(benchmark::State &state, bool deleting, const iQueryContext &context, Save save,
+                   Delete remove)
+{
+    const auto inTransaction = [&](const auto &work) {
         ErrorList errors;
-        state.ResumeTiming();
         Transaction transaction(context.GetDB(), errors);
-        for (cRow &row : rows)
-            row.Save(errors);
-        transaction.commit();
+        for (int i = 0; i < atOnce; ++i)
+            work(i, errors);
+        if (!transaction.commit() || !errors.isEmpty())
+            qFatal("%s", qPrintable(cErrorLog::LogToString(errors)));
+    };
+    for (auto _ : state) {
+        if (deleting)
+            state.PauseTiming();
+        inTransaction(save);
+        deleting ? state.ResumeTiming() : state.PauseTiming();
+        inTransaction(remove);
+        if (!deleting)
+            state.ResumeTiming();
     }
 }
 
-void savePlain(benchmark::State &state)
+template <bool deleting>
+void records(benchmark::State &state)
 {
-    for (auto _ : state) {
-        state.PauseTiming();
-        const iQueryContext context = newDatabase();
-        std::vector<cRow> rows;
-        for (int i = 0; i < 10000; ++i)
-            rows.push_back(sample(context, i));
-        sqlite3 *db = context.GetDB().handle();
-        state.ResumeTiming();
-        sqlite3_exec(db, "BEGIN", nullptr, nullptr, nullptr);
-        sqlite3_stmt *s;
-        sqlite3_prepare_v2(db, rows[0].fields().insert().toUtf8(), -1, &s, nullptr);
-        const auto text = [&](int parameter, const QString &value) {
-            const QByteArray utf8 = value.toUtf8();
-            sqlite3_bind_text(s, parameter, utf8, int(utf8.size()), SQLITE_TRANSIENT);
-        };
-        for (const cRow &row : rows) {
-            text(1, u"2024-04-15 10:30:00"_s);
-            sqlite3_bind_int64(s, 2, 1);
-            int p = 3;
-            for (const QString *t :
-                 {&row.t0, &row.t1, &row.t2, &row.t3, &row.t4, &row.t5, &row.t6, &row.t7, &row.t8, &row.t9})
-                text(p++, *t);
-            for (const int n : {row.n0, row.n1, row.n2, row.n3})
-                sqlite3_bind_int64(s, p++, n);
-            for (const double d : {row.d0, row.d1, row.d2})
-                sqlite3_bind_double(s, p++, d);
-            sqlite3_bind_int64(s, p++, row.b0);
-            text(p++, mDateTime::GetSQLDate(row.day));
-            text(p++, mDateTime::GetSQLDateTime(row.moment));
-            sqlite3_step(s);
-            sqlite3_reset(s);
-        }
-        sqlite3_finalize(s);
-        sqlite3_exec(db, "COMMIT", nullptr, nullptr, nullptr);
-    }
+    const iQueryContext context = firmWith(int(state.range(0)));
+    std::vector<cKostenstelle> costCentres(atOnce, cKostenstelle(context));
+    const auto save = [&](int i, ErrorList &errors) {
+        cKostenstelle &costCentre = costCentres[i];
+        costCentre.firma_id = 1;
+        costCentre.name = nameOf(i);
+        costCentre.beschreibung = u"Was dazu zu sagen war"_s;
+        costCentre.Save(errors);
+    };
+    saveAndDelete(state, deleting, context, save,
+                  [&](int i, ErrorList &errors) { costCentres[i].Delete(errors); });
+}
+
+template <bool deleting>
+void plain(benchmark::State &state)
+{
+    const iQueryContext context = firmWith(int(state.range(0)));
+    Plain unique(context,
+                 "SELECT 1 FROM KOSTENSTELLE WHERE Name = ? AND _rowid <> ? AND Firma_id = ? LIMIT 1");
+    Plain insert(context, "INSERT INTO KOSTENSTELLE (_timestamp, _version, Firma_id, Name, Beschreibung, "
+                          "Bemerkung) VALUES (?, 1, ?, ?, ?, ?)");
+    std::vector<std::unique_ptr<Plain>> uses;
+    for (const auto &[table, column] :
+         {std::pair("FAHRT", "Kostenstelle"), std::pair("FAHRTVORLAGE", "Kostenstelle"),
+          std::pair("REISE", "Kostenstelle"), std::pair("REISEVORLAGE", "Kostenstelle"),
+          std::pair("BELEG", "Kostenstelle"), std::pair("BUCHUNGSLISTE", "Kostenstelle1"),
+          std::pair("BUCHUNGSLISTE", "Kostenstelle2")})
+        uses.push_back(std::make_unique<Plain>(context, QByteArray("SELECT 1 FROM ") + table + " WHERE " +
+                                                            column + " = ? AND Firma_id = ? LIMIT 1"));
+    Plain remove(context, "DELETE FROM KOSTENSTELLE WHERE _rowid = ?");
+    std::vector<qint64> ids(atOnce);
+    saveAndDelete(
+        state, deleting, context,
+        [&](int i, ErrorList &) {
+            unique.run(nameOf(i), qint64(0), qint64(1));
+            insert.run(u"2024-04-15 10:30:00"_s, qint64(1), nameOf(i), u"Was dazu zu sagen war"_s, QString());
+            ids[i] = sqlite3_last_insert_rowid(context.GetDB().handle());
+        },
+        [&](int i, ErrorList &) {
+            for (const auto &use : uses)
+                use->run(nameOf(i), qint64(1));
+            remove.run(ids[i]);
+        });
+}
+
+void sizes(benchmark::internal::Benchmark *bench)
+{
+    bench->Arg(10000)->Arg(100000)->Unit(benchmark::kMillisecond);
 }
 
 } // namespace
 
-BENCHMARK(listPlain)->Unit(benchmark::kMillisecond);
-BENCHMARK(listRecords)->Unit(benchmark::kMillisecond);
-BENCHMARK(savePlain)->Unit(benchmark::kMillisecond)->Iterations(20);
-BENCHMARK(saveRecords)->Unit(benchmark::kMillisecond)->Iterations(20);
-BENCHMARK_MAIN();
+BENCHMARK(listPlain)->Apply(sizes);
+BENCHMARK(listJourneys)->Apply(sizes); // at most 1.2 times as long
+BENCHMARK(plain<false>)->Name("savePlain")->Apply(sizes);
+BENCHMARK(records<false>)->Name("saveRecords")->Apply(sizes); // 2 times
+BENCHMARK(plain<true>)->Name("deletePlain")->Apply(sizes);
+BENCHMARK(records<true>)->Name("deleteRecords")->Apply(sizes); // 5 times
+
+int main(int argc, char **argv)
+{
+    // Memory stays with the program: what the system needs to hand it out is not what is compared.
+    mallopt(M_MMAP_MAX, 0);
+    mallopt(M_TRIM_THRESHOLD, std::numeric_limits<int>::max());
+    benchmark::Initialize(&argc, argv);
+    benchmark::RunSpecifiedBenchmarks();
+}

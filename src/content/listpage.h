@@ -262,6 +262,7 @@ public:
             this->load();
             return true;
         };
+        this->rows().beginning = [this](int column, const QString &text) { return beginning(column, text); };
     }
 
 protected:
@@ -292,6 +293,17 @@ protected:
     }
 
 private:
+    QList<RowId> beginning(int column, const QString &text)
+    {
+        const iQueryContext &context = this->CreateQueryContext();
+        const FieldTable &table = tableOf<T>(context);
+        const QString field = this->LBBrowser.columnSet()[column].order.section(u' ', 0, 0);
+        ErrorList errors;
+        return field.isEmpty()
+                   ? QList<RowId>()
+                   : rowIds(context, errors, table,
+                            {.where = table.sorting(field) + u" LIKE ?"_s, .values = {text + u'%'}});
+    }
     void readRows(ErrorList &errors) override { this->rows().assign(keys(errors)); }
     void takeSaved(RowId id, bool isNew) override
     {

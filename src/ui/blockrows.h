@@ -11,6 +11,7 @@
 #include "ui/listrows.h"
 
 #include <QCache>
+#include <QSet>
 
 template <class T>
 class BlockRows : public TableRows<T> {
@@ -25,7 +26,7 @@ public:
     {
     }
 
-    const Keys &keys() const { return m_keys; }
+    std::function<Keys(int column, const QString &text)> beginning; // whose cells begin with the text
     void assign(Keys keys)
     {
         m_keys = std::move(keys);
@@ -47,6 +48,16 @@ public:
     int size() const override { return int(m_keys.size()); }
     RowId id(int row) const override { return std::max<RowId>(0, m_keys[row]); }
     RowId key(int row) const override { return m_keys[row]; }
+
+    int search(int column, const QString &text, int from) const override
+    {
+        const Keys keys = beginning ? beginning(column, text) : Keys();
+        const QSet<RowId> found(keys.begin(), keys.end());
+        for (int i = 0; !found.isEmpty() && i < size(); ++i)
+            if (found.contains(m_keys[(from + i) % size()]))
+                return (from + i) % size();
+        return -1;
+    }
 
     using TableRows<T>::at;
     const T &at(int row) const override // until some thousand others have been looked at

@@ -68,6 +68,15 @@ public:
     // identifier may have a negative key; 0 is whatever row stands at that place.
     virtual RowId key(int row) const { return id(row); }
 
+    // The first one from that row on, and round again, whose cell begins with the text; or -1.
+    virtual int search(int column, const QString &text, int from) const
+    {
+        for (int i = 0; i < size(); ++i)
+            if (cell((from + i) % size(), column).text.startsWith(text, Qt::CaseInsensitive))
+                return (from + i) % size();
+        return -1;
+    }
+
     virtual bool isEditable(int, int) const { return false; }
     virtual void edit(int, int, const QVariant &) {} // a text, or a bool for a check box
     virtual bool click(int, int) { return false; }   // true: it was meant for the column alone
@@ -112,8 +121,7 @@ public:
 
     explicit TableRows(Columns columns = {}) : m_columns(std::move(columns)) {}
     void setColumns(Columns columns) { m_columns = std::move(columns); }
-    std::function<void(const T &, Cell &)> style;  // of whole rows: bold, a colour
-    std::function<RowId(const T &)> identity = {}; // their keys, where identifiers are missing or double
+    std::function<void(const T &, Cell &)> style; // of whole rows: bold, a colour
 
     virtual const T &at(int row) const = 0;
     T &at(int row) { return const_cast<T &>(std::as_const(*this).at(row)); }
@@ -125,7 +133,6 @@ public:
             result.push_back(column.column);
         return result;
     }
-    RowId key(int row) const override { return identity ? identity(at(row)) : this->id(row); }
     Cell cell(int row, int column) const override
     {
         const auto &function = m_columns[column].cell;
@@ -205,11 +212,10 @@ public:
     }
     RowId key(int row) const override // of a shared record that isn't stored yet: where it is
     {
-        const RowId key = TableRows<T>::key(row);
         if constexpr (requires(const T &record) { record.get(); })
-            return key ? key : -RowId(qintptr(at(row).get()));
+            return id(row) ? id(row) : -RowId(qintptr(at(row).get()));
         else
-            return key;
+            return id(row);
     }
     void reorder(const std::vector<int> &order) override
     {

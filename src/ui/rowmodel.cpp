@@ -43,6 +43,13 @@ Qt::ItemFlags RowModel::flags(const QModelIndex &index) const
     return flags;
 }
 
+QModelIndexList RowModel::match(const QModelIndex &start, int, const QVariant &value, int,
+                                Qt::MatchFlags) const
+{
+    const int row = m_list.m_rows.search(column(start.column()), value.toString(), start.row());
+    return row < 0 ? QModelIndexList() : QModelIndexList{start.siblingAtRow(row)};
+}
+
 void RowModel::reset()
 {
     beginResetModel();

@@ -3,6 +3,8 @@
 #include "content/listpage.h"
 #include "mainwindow/toypages.h"
 
+#include <QThread>
+
 using testing::ElementsAre;
 
 namespace {
@@ -85,18 +87,48 @@ private:
     };
 };
 
+// Each journey behind its earlier versions: rows of two tables, which have the same identifiers.
+class JourneyLog : public LongListPage<JourneyRow> {
+public:
+    explicit JourneyLog(const PageCall &call) : LongListPage(call, {.columns = Journeys::columns()}) {}
+
+protected:
+    QList<RowId> keys(ErrorList &) override
+    {
+        QList<RowId> keys;
+        const QString versions = u"SELECT -_rowid, Fahrzeug_id, Fahrt_id, Zaehler FROM FAHRTPROTOKOLL"_s;
+        for (const Rows::Row row : CreateQueryContext().GetDB().select(
+                 u"SELECT _rowid, Fahrzeug_id, Fahrt_id, 1000 FROM FAHRT UNION ALL %1 ORDER BY 2, 3, 4"_s.arg(
+                     versions)))
+            keys << row.value(0).toLongLong();
+        return keys;
+    }
+    std::vector<JourneyRow> records(const QList<RowId> &keys, ErrorList &errors) override
+    {
+        std::vector<JourneyRow> rows = LongListPage::records(keys, errors);
+        for (qsizetype i = 0; i < keys.size(); ++i)
+            if (keys[i] < 0)
+                for (const auto &version :
+                     list<cFahrtProtokoll>(CreateQueryContext(), errors, withIds({-keys[i]})))
+                    static_cast<cFahrt &>(rows[i]) = version;
+        return rows;
+    }
+};
+
 struct LongLists : MainWindow {
     LongLists()
     {
-        setKinds({{Content::Fahrten,
-                   u"Fahrten"_s,
-                   {Noun::Die, u"Fahrt"_s, u"Fahrten"_s, Noun::Numerous},
-                   u"wFahrten"_s,
-                   ContentArt::Eingabe,
-                   Access::Fahrten,
-                   u"Fahrtenbuch"_s,
-                   u"compass"_s,
-                   createPage<Journeys>}});
+        setKinds(
+            {{Content::Fahrten,
+              u"Fahrten"_s,
+              {Noun::Die, u"Fahrt"_s, u"Fahrten"_s, Noun::Numerous},
+              u"wFahrten"_s,
+              ContentArt::Eingabe,
+              Access::Fahrten,
+              u"Fahrtenbuch"_s,
+              u"compass"_s,
+              createPage<Journeys>},
+             {.content = Content::NeuInVersion, .name = u"Protokoll"_s, .page = createPage<JourneyLog>}});
         execute(u"INSERT INTO FAHRER (_version, Firma_id, PersNr_id, Matchcode) VALUES (1, 1, '1', 'Zoe'), "
                 "(1, 1, '2', 'Abel')"_s);
         execute(u"INSERT INTO FAHRT (_version, _timestamp, Firma_id, Fahrzeug_id, Fahrt_id, PersNr_id, "
@@ -145,6 +177,20 @@ TEST_F(LongLists, AreSortedAndSearchedByTheDatabase)
     EXPECT_EQ(list().ListCount(), 11);
     list().sortBy(1, -1);
     EXPECT_EQ(first(1), u"Fahrt 999"_s);
+}
+
+// Without reading all rows.
+TEST_F(LongLists, GoToWhatIsTyped)
+{
+    list().setFocus();
+    list().setListIndex(0);
+    type(list(), u"fahrt 42"_s);
+    EXPECT_EQ(texts(list(), 1).value(list().ListIndex()), u"Fahrt 421"_s);
+    list().sortBy(2);
+    list().setListIndex(0);
+    QThread::msleep(QApplication::keyboardInputInterval() + 1);
+    type(list(), u"z"_s);
+    EXPECT_EQ(texts(list(), 2).value(list().ListIndex()), u"Zoe"_s);
 }
 
 TEST_F(LongLists, TakeOverWhatWasSaved)
@@ -196,6 +242,23 @@ TEST_F(LongLists, AddUpTheSelectionWhileTheUserGoesOn)
     EXPECT_THAT(palette.seen, ElementsAre(0, 2997));
     EXPECT_EQ(page().changes, before + 3);
     EXPECT_TRUE(page().IsEigenschaft(cmd_delete)); // the commands have learnt of it, too
+}
+
+TEST_F(LongLists, TellRowsOfTwoTablesApart)
+{
+    cFahrt journey(context);
+    ASSERT_TRUE(journey.Load(2, errors)) << said(); // the first one of the list
+    for (const QString &reason : {u"Messe"_s, u"Kunde"_s}) {
+        journey.grundderfahrt = reason;
+        ASSERT_TRUE(journey.Save(errors)) << said();
+    }
+    window.AddContent(Content::NeuInVersion);
+    bListbox &log = dynamic_cast<JourneyLog &>(*window.contentAktuell()).LBBrowser;
+    EXPECT_THAT(texts(log, 1).first(4), ElementsAre(u"Fahrt 1"_s, u"Messe"_s, u"Kunde"_s, u"Fahrt 3"_s));
+    log.setListIndex(1); // the version 2, and not the journey 2
+    window.command(u"ViewUpdate"_s)->trigger();
+    EXPECT_THAT(log.selectedRows(), ElementsAre(1));
+    EXPECT_EQ(log.GetRowID(), 0);
 }
 
 TEST_F(LongLists, SwitchBetweenSetsOfColumns)

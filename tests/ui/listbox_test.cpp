@@ -81,6 +81,26 @@ TEST_F(ListTest, KeepsTheSelectionByIdentifier)
     EXPECT_EQ(list.GetStatusText(), u"0 Objekte"_s);
 }
 
+// A pane that shows the selected record would write it into another one.
+TEST(Listbox, KnowsSharedRecordsThatAreNotStored)
+{
+    using Shared = std::shared_ptr<Place>;
+    RecordRows<Shared> rows{{{{u"Ort"_s}, [](const Shared &place) { return Cell(place->name); }}}};
+    for (const QString &name : {u"Bern"_s, u"Chur"_s, u"Davos"_s})
+        rows.append(std::make_shared<Place>(Place{0, name}));
+    bListbox list(rows);
+    QStringList shown;
+    list.NewChangeReal = [&] { shown += list.ListIndex() < 0 ? u"-"_s : rows[list.ListIndex()]->name; };
+    list.setListIndex(1);
+    rows.take(0);
+    list.reload();
+    EXPECT_THAT(list.selectedRows(), ElementsAre(0));
+    rows.take(0);
+    list.reload();
+    EXPECT_THAT(list.selectedRows(), IsEmpty());
+    EXPECT_THAT(shown, ElementsAre(u"Chur"_s, u"-"_s));
+}
+
 TEST_F(ListTest, TellsWhenAnotherRowIsTheFirstSelectedOne)
 {
     QList<RowId> first;
