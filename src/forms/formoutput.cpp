@@ -26,6 +26,23 @@ FormResult runShown(FormJob job)
     return run(job);
 }
 
+void showErrors(const cFormularNT &form, ErrorList errors)
+{
+    for (cErrorLog &error : errors) {
+        if (error.selLenght > 0) // else it is not about a place in the script
+            error.msg =
+                u"Formular '%1', Zeile %2: %3"_s.arg(form.name, QString::number(error.line + 1), error.msg);
+    }
+    Session::current().showErrors(errors);
+}
+
+bool runFor(const FormOutput &output, const FormJob &job)
+{
+    const FormResult result = runShown(job);
+    showErrors(job.form, result.errors);
+    return result.isComplete && output(result.documents);
+}
+
 bool sendToPrinter(std::span<const cQJPrintDokument> documents)
 {
     const auto printer = choosePrinter(documents.front().pSetup);

@@ -4,12 +4,15 @@
 #include "forms/formjob.h"
 #include "print/pdfcreator.h"
 
-FormResult runShown(FormJob job); // if it takes long, the user sees how far it is and can stop it
+using FormOutput = std::function<bool(std::span<const cQJPrintDokument> documents)>;
 
 bool sendToPrinter(std::span<const cQJPrintDokument> documents); // on the printer that the user chooses
-bool savePdf(std::span<const cQJPrintDokument> documents,
-             const QString &jobTitle = {}); // of several in one file
+bool savePdf(std::span<const cQJPrintDokument> documents, const QString &jobTitle); // the name of one for all
 bool mailDocuments(std::span<const cQJPrintDokument> documents);
+
+FormResult runShown(FormJob job); // if it takes long, the user sees how far it is and can stop it
+void showErrors(const cFormularNT &form, ErrorList errors); // with the lines of the form
+bool runFor(const FormOutput &output, const FormJob &job);  // which gets complete documents only
 
 // Writes the mails, or puts them into the outbox. Without it nobody offers to mail.
 extern std::function<bool(const iQueryContext &context, std::vector<cQJPDFCreator::MailAttachment> documents)>

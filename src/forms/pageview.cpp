@@ -57,7 +57,7 @@ void cQJSeitenAnsicht::CreateVorschau()
     isComplete = result.isComplete;
     setMarks();
     const int page = aktSeitenIdx;
-    ZeigeDokument(qBound(0, aktDokumentIdx, int(documents.size()) - 1));
+    ZeigeDokument(qMin(aktDokumentIdx, int(documents.size()) - 1));
     ZeigeSeite(page); // that was seen before
     if (!result.errors.isEmpty())
         NewErrors(result.errors);
@@ -73,8 +73,12 @@ void cQJSeitenAnsicht::setMarks()
 
 void cQJSeitenAnsicht::choosePaper()
 {
-    if (m_job && cPrinterSetup::GetPrinterSetup(m_job->form.name, true, m_job->form.ausrichtung))
+    if (!m_job)
+        return;
+    if (const auto paper = cPrinterSetup::GetPrinterSetup(m_job->form.name, true, m_job->form.ausrichtung)) {
+        m_job->paper = paper;
         CreateVorschau();
+    }
 }
 
 int cQJSeitenAnsicht::seitenZahl() const

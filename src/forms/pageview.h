@@ -3,9 +3,8 @@
 //     cQJSeitenAnsicht view;
 //     view.StartVorschau({.form = form, .data = data}); // both stay as long as the view
 //
-// Page up and down scroll and turn the page, the arrows turn pages (up, down) and documents (left, right),
-// "+" and
-// "-" change the size.
+// Page up and down scroll and then turn the page. The arrows turn pages (up, down) and documents (left,
+// right), "+" and "-" change the size.
 #pragma once
 
 #include "forms/formjob.h"

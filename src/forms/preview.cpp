@@ -1,6 +1,5 @@
 #include "forms/preview.h"
 
-#include "core/session.h"
 #include "forms/formoutput.h"
 #include "ui/screens.h"
 #include "ui/style.h"
@@ -13,7 +12,7 @@ cQJDruckVorschau::cQJDruckVorschau(const FormJob &job, const QString &multiJobTi
 {
     PBAbrechen.setCancel(true);
     PBAbrechen.NewAction = [this] { close(); };
-    SeitenAnsicht.NewErrors = [](const ErrorList &errors) { Session::current().showErrors(errors); };
+    SeitenAnsicht.NewErrors = [this](const ErrorList &errors) { showErrors(m_job.form, errors); };
     SeitenAnsicht.SyncAll = [this] {
         setWindowTitle(SeitenAnsicht.title());
         for (const Tool &tool : m_tools)
@@ -76,8 +75,9 @@ void cQJDruckVorschau::addOutputs(const QString &multiJobTitel)
     });
     if (SendMails)
         addTool(u"E-Mail"_s, u"mail-send"_s, isComplete, [this] {
-            SeitenAnsicht.CBEmailAusgabe.setChecked(true); // what is mailed is what was seen
-            finish(SeitenAnsicht.isComplete && mailDocuments(SeitenAnsicht.documents));
+            FormJob job = m_job;
+            job.medium = FormJob::Mail;
+            finish(runFor(mailDocuments, job));
         });
     addTool(u"Drucken"_s, u"document-print"_s, isComplete,
             [this] { finish(sendToPrinter(SeitenAnsicht.documents)); });

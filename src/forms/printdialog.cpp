@@ -4,7 +4,6 @@
 #include "business/firm/vorgaben.h"
 #include "business/users/access.h"
 #include "core/session.h"
-#include "forms/formoutput.h"
 #include "forms/preview.h"
 #include "ui/style.h"
 
@@ -204,19 +203,14 @@ void wFormularDrucken::EnableToolButtons()
 bool wFormularDrucken::edit(RowCommand command)
 {
     const RowId chosen = LBFormulare.GetRowID();
-    const bool isNew = command == RowCommand::New;
-    const bool isCopy = command == RowCommand::Duplicate;
-    if (!editForm || (!isNew && !chosen) || command == RowCommand::Delete)
+    const bool isChange = command == RowCommand::Edit;
+    const RowId form = command == RowCommand::New ? 0 : isChange ? chosen : -chosen;
+    if (!editForm || formData.empty() || command == RowCommand::Delete ||
+        (command != RowCommand::New && !chosen))
         return false;
-    const Right right = isNew || isCopy ? Right::Neu : Right::Aendern;
-    if (!grantAccess(Access::Formulare, m_context.GetFirmaID(), right, true))
+    if (!grantAccess(Access::Formulare, m_context.GetFirmaID(), isChange ? Right::Aendern : Right::Neu, true))
         return true;
-    const RowId saved = editForm(m_context,
-                                 isNew    ? 0
-                                 : isCopy ? -chosen
-                                          : chosen,
-                                 m_gruppe, formData.front());
-    if (saved)
+    if (const RowId saved = editForm(m_context, form, m_gruppe, formData.front()))
         LoadFormList(saved);
     return true;
 }
@@ -263,14 +257,12 @@ void wFormularDrucken::Vorschau()
     close();
 }
 
-void wFormularDrucken::output(const Output &output, FormJob::Medium medium)
+void wFormularDrucken::output(const FormOutput &output, FormJob::Medium medium)
 {
     const auto form = LoadFormular();
     if (!form)
         return;
     PrePrint();
-    const FormResult result = runShown({.form = *form, .data = formData, .medium = medium});
-    Session::current().showErrors(result.errors);
-    status = result.isComplete && output(result.documents);
+    status = runFor(output, {.form = *form, .data = formData, .medium = medium});
     close();
 }

@@ -13,7 +13,7 @@
 //     });
 #pragma once
 
-#include "forms/formjob.h"
+#include "forms/formoutput.h"
 #include "ui/buttons.h"
 #include "ui/listbox.h"
 #include "ui/window.h"
@@ -62,8 +62,6 @@ public:
         PBEMAIL{u"E-Mail..."_s}, PBPrint{u"Drucken..."_s};
 
 private:
-    using Output = std::function<bool(std::span<const cQJPrintDokument> documents)>;
-
     void bindOutputs();
     void bindDesigner();
     Item offeredParts();
@@ -75,9 +73,9 @@ private:
     bool edit(RowCommand command);
     void choosePaper();
     std::shared_ptr<const cFormularNT> LoadFormular();
-    void PrePrint();
+    void PrePrint(); // what the user chose becomes part of the data
     void Vorschau();
-    void output(const Output &output, FormJob::Medium medium = FormJob::Standard);
+    void output(const FormOutput &output, FormJob::Medium medium = FormJob::Standard);
 
     const iQueryContext m_context;
     const PrintKind &m_kind;

@@ -104,7 +104,10 @@ TEST_F(Preview, TurnsPagesAndDocuments)
 
 TEST_F(Preview, PrintsSavesAndMailsWhatItShows)
 {
-    form.source.replace(u"NumToText(Zahl)"_s, u"NumToText(PRINT_ENGINE_AUSGABEMEDIUM)"_s);
+    form.source.replace(
+        u"#BeginTableHeader"_s,
+        u"SetDocumentData(DOC_FILENAME, \"Medium \" + NumToText(PRINT_ENGINE_AUSGABEMEDIUM))\n"
+        "#BeginTableHeader"_s);
     const QTemporaryDir folder;
     const QString paper = folder.filePath(u"printed.pdf"_s), file = folder.filePath(u"saved.pdf"_s);
     const auto printers =
@@ -127,8 +130,6 @@ TEST_F(Preview, PrintsSavesAndMailsWhatItShows)
         return show([&](cQJDruckVorschau &window) {
             window.TBVorschauBar.item(tool)->trigger();
             EXPECT_FALSE(window.isVisible()) << tool.toStdString();
-            const QString text = textOf(window.SeitenAnsicht.documents[0].seiten[0]);
-            EXPECT_EQ(text.startsWith(u"1 1"), tool == u"E-Mail");
         });
     };
     EXPECT_TRUE(push(u"Drucken"_s));
@@ -136,7 +137,7 @@ TEST_F(Preview, PrintsSavesAndMailsWhatItShows)
     EXPECT_TRUE(push(u"PDF"_s));
     EXPECT_TRUE(QFile::exists(file));
     EXPECT_TRUE(push(u"E-Mail"_s));
-    EXPECT_THAT(mailed, ElementsAre(u"Zahlen.pdf"_s, u"Zahlen.pdf"_s));
+    EXPECT_THAT(mailed, ElementsAre(u"Medium 1.pdf"_s, u"Medium 1.pdf"_s));
 
     // It stays after a PDF, if the user likes, and when he gives up the printing.
     pListUser()->SetBoolean(u"PDFVorschauSchliessen"_s, false);
@@ -146,6 +147,9 @@ TEST_F(Preview, PrintsSavesAndMailsWhatItShows)
         EXPECT_FALSE(window.status);
         window.TBVorschauBar.item(u"PDF"_s)->trigger();
         EXPECT_TRUE(window.isVisible());
+        EXPECT_EQ(window.SeitenAnsicht.documents[0].metaData.dateiName(), u"Medium 0");
+        window.SeitenAnsicht.CBEmailAusgabe.click();
+        EXPECT_EQ(window.SeitenAnsicht.documents[0].metaData.dateiName(), u"Medium 1");
     });
     EXPECT_TRUE(isDone);
 }

@@ -115,7 +115,8 @@ TEST_F(PrintDialog, AFaultyFormIsNeitherPrintedNorSaved)
             u"#BeginDocument\nSetDocument(100, 100, 100, 100)\n#BeginGraphicsText\nDrawTest(\"A\")"_s);
     EXPECT_FALSE(show(cFormularNT::Fahrer, [](wFormularDrucken &window) { window.PBPDF.click(); }));
     EXPECT_THAT(files(), IsEmpty());
-    EXPECT_EQ(shown.size(), 1);
+    EXPECT_THAT(messages(),
+                ElementsAre(u"Formular 'Falsch', Zeile 4: There is no Command with this Name!"_s));
 }
 
 TEST_F(PrintDialog, AFormThatIsGoneLeavesTheChoiceOfAnother)
