@@ -3,10 +3,13 @@
 #pragma once
 
 #include "core/errors.h"
+#include "database/context.h"
+#include "persistence/entity.h"
 
 #include <QVariant>
 
-class Database;
-
 bool deleteFahrten(Database &database, ErrorList &errors, const QString &where, const QVariantList &values);
 bool deleteReisen(Database &database, ErrorList &errors, const QString &where, const QVariantList &values);
+// What a journey (by its row) or a trip (by its number) drops of its receipts, by their rows.
+bool deleteBelege(const iQueryContext &context, ErrorList &errors, cDBEntity::DB_ENTITY owner, RowId ownerId,
+                  const QList<RowId> &rows);

@@ -1,5 +1,6 @@
 #include "persistence/check.h"
 
+#include "core/session.h"
 #include "persistence/record.h"
 
 bool Check::require(bool condition, const QString &message)
@@ -34,6 +35,15 @@ bool Check::firm()
     const bool valid = m_record.fields().owner == OfFirmOrAll ? own == 0 || own == context.GetFirmaID()
                                                               : own != 0 || !context.IsContextOK();
     return require(valid, u"Die verknüpfte Firma ist nicht vorhanden!"_s);
+}
+
+bool Check::user()
+{
+    const RowId id = m_record.context().GetUserID();
+    const bool valid =
+        id == 0 ? Session::current().isSystemUser
+                : !m_record.GetDB().select(u"SELECT 1 FROM BENUTZER WHERE _rowid = ?"_s, {id}).isEmpty();
+    return require(valid, u"Benutzer ungültig!"_s);
 }
 
 bool Check::used(const char *table, const char *column, const QVariant &value) const

@@ -28,6 +28,7 @@ public:
     bool require(bool condition, const QString &message); // the message gets the table and the row in front
     bool unique(const char *column, const QVariant &value, const QString &message); // within the firm
     bool firm(); // the row belongs to a firm
+    bool user(); // whoever saves or deletes is still a user: somebody else may have deleted him
 
     // Whether a row of the firm has the value; yes, when that can't be found out.
     bool used(const char *table, const char *column, const QVariant &value) const;

@@ -148,6 +148,27 @@ Field field(const char *column, FieldKind kind = Light)
     };
 }
 
+// Stored for searching and sorting, but never read: a member function derives it from the others.
+template <auto Function>
+Field derived(const char *column)
+{
+    using Record = decltype(detail::classOf(Function));
+    using Value = decltype((std::declval<const Record &>().*Function)());
+    return {
+        column,
+        Light,
+        [](cDatabaseTable &, const Statement &, int) {},
+        [](const cDatabaseTable &record, Statement &statement, int parameter) {
+            Column<Value>::bind(statement, parameter, (static_cast<const Record &>(record).*Function)());
+        },
+        [](cDatabaseTable &) {},
+        [](const iQJTransferJSON &record) {
+            return Column<Value>::toVariant((static_cast<const Record &>(record).*Function)());
+        },
+        [](iQJTransferJSON &, const QVariant &) {},
+    };
+}
+
 enum Owner {
     OfFirm,      // the rows belong to a firm and have the column Firma_id
     OfFirmOrAll, // the same, and a row of the firm 0 belongs to all firms

@@ -1,53 +1,58 @@
 #include "rules/belegarten.h"
 
 #include "persistence/entity.h"
+#include "rules/countryset.h"
+#include "rules/pauschalarten.h"
 
-#include <span>
+#include <algorithm>
 
 namespace {
 
 struct Belegart {
-    const char16_t *shown, *employee, *entrepreneur;
+    int countries;
+    const char16_t *shown;
+    bool isForTravellers; // and exists for each of their kinds
+    Belegangabe angabe = Belegangabe::Keine;
 };
 
-// The last three are only Swiss.
-constexpr Belegart swissTypes[] = {
-    {u"Bus/Bahn bis 50 km", u"Bus/Bahn bis 50 km Arbeitnehmer/in", u"Bus/Bahn bis 50 km Unternehmer/in"},
-    {u"Bus/Bahn über 50 km", u"Bus/Bahn über 50 km Arbeitnehmer/in", u"Bus/Bahn über 50 km Unternehmer/in"},
-    {u"Taxi bis 50 km", u"Taxi bis 50 km Arbeitnehmer/in", u"Taxi bis 50 km Unternehmer/in"},
-    {u"Taxi über 50 km", u"Taxi über 50 km Arbeitnehmer/in", u"Taxi über 50 km Unternehmer/in"},
-    {u"Flug", u"Flug Arbeitnehmer/in", u"Flug Unternehmer/in"},
-    {u"Hotel Übernachtung", u"Hotel Übernachtung Arbeitnehmer/in", u"Hotel Übernachtung Unternehmer/in"},
-    {u"Hotel Verpflegung", u"Hotel Verpflegung Arbeitnehmer/in", u"Hotel Verpflegung Unternehmer/in"},
-    {u"ÖV-Verkehr", u"ÖV-Verkehr Arbeitnehmer/in", u"ÖV-Verkehr Unternehmer/in"},
-    {u"Übernachtung effektiv", u"Übernachtung effektiv Arbeitnehmer/in",
-     u"Übernachtung effektiv Unternehmer/in"},
-    {u"Verpflegung Hotel", u"Verpflegung Hotel Arbeitnehmer/in", u"Verpflegung Hotel Unternehmer/in"},
+using A = Belegangabe;
+constexpr bool forAll = false, forTravellers = true;
+
+constexpr Belegart receiptTypes[] = {
+    {CH | DE, u"Bus/Bahn bis 50 km", forTravellers, A::BahnCard},
+    {CH | DE, u"Bus/Bahn über 50 km", forTravellers, A::BahnCard},
+    {CH | DE, u"Taxi bis 50 km", forTravellers},
+    {CH | DE, u"Taxi über 50 km", forTravellers},
+    {CH | DE, u"Flug", forTravellers},
+    {DE, u"Hotel Übernachtung", forTravellers, A::Hotel},
+    {DE, u"Hotel Verpflegung", forTravellers, A::HotelVerpflegung},
+    {CH, u"Hotel Übernachtung", forTravellers},
+    {CH, u"Hotel Verpflegung", forTravellers},
+    {CH, u"ÖV-Verkehr", forTravellers, A::OEVArt},
+    {CH, u"Übernachtung effektiv", forTravellers, A::Hotel},
+    {CH, u"Verpflegung Hotel", forTravellers, A::HotelVerpflegung},
+    {CH, u"Eigenbeleg", forAll, A::EigenbelegArt},
+
+    {AT, u"Bus/Bahn Inland", forTravellers},
+    {AT, u"Bus/Bahn Ausland", forTravellers},
+    {AT, u"Taxi Inland", forTravellers},
+    {AT, u"Taxi Ausland", forTravellers},
+    {AT, u"Flug Inland", forTravellers},
+    {AT, u"Flug Ausland", forTravellers},
+    {AT, u"Hotel Inland", forTravellers, A::Hotel},
+    {AT, u"Hotel Ausland", forTravellers, A::Hotel},
+
+    {CH | DE | AT, u"Tanken", forAll, A::Tankmenge},
+    {CH | DE | AT, u"Bewirtungskosten", forAll, A::BewPersonen},
+    {CH | DE | AT, u"Bewirtungskosten Kunden", forAll, A::BewPersonen},
 };
 
-constexpr Belegart austrianTypes[] = {
-    {u"Bus/Bahn Inland", u"Bus/Bahn Dienstnehmer/in Inland", u"Bus/Bahn Unternehmer/in Inland"},
-    {u"Bus/Bahn Ausland", u"Bus/Bahn Dienstnehmer/in Ausland", u"Bus/Bahn Unternehmer/in Ausland"},
-    {u"Taxi Inland", u"Taxi Dienstnehmer/in Inland", u"Taxi Unternehmer/in Inland"},
-    {u"Taxi Ausland", u"Taxi Dienstnehmer/in Ausland", u"Taxi Unternehmer/in Ausland"},
-    {u"Flug Inland", u"Flug Dienstnehmer/in Inland", u"Flug Unternehmer/in Inland"},
-    {u"Flug Ausland", u"Flug Dienstnehmer/in Ausland", u"Flug Unternehmer/in Ausland"},
-    {u"Hotel Inland", u"Hotel Dienstnehmer/in Inland", u"Hotel Unternehmer/in Inland"},
-    {u"Hotel Ausland", u"Hotel Dienstnehmer/in Ausland", u"Hotel Unternehmer/in Ausland"},
-};
-
-std::span<const Belegart> typesOf(Country country)
+const Belegart *typeOf(QStringView shown, Country country)
 {
-    switch (country) {
-    case Country::Switzerland:
-        return swissTypes;
-    case Country::Germany:
-        return std::span(swissTypes).first(7);
-    case Country::Austria:
-        return austrianTypes;
-    default:
-        return {};
-    }
+    const auto type = std::ranges::find_if(receiptTypes, [&](const Belegart &candidate) {
+        return hasRule(candidate.countries, country) && sameText(shown, candidate.shown);
+    });
+    return type == std::end(receiptTypes) ? nullptr : type;
 }
 
 template <size_t Count>
@@ -86,26 +91,42 @@ cMenuList Kontogruppe::GruppeZahlungsartGetMenulist(Country country)
     return groupMenu(country, {Firma, Privat});
 }
 
+// A type for travellers loses the word for either kind of them, others only that of their account's group.
 QString BelegartGetName(const QString &name, int gruppe, Country country)
 {
     if (country == Country::None)
         return {};
-    for (const Belegart &type : typesOf(country)) {
-        if (sameText(name, type.employee) || sameText(name, type.entrepreneur))
-            return QString::fromUtf16(type.shown);
+    const auto without = [&](int traveller) {
+        return QString(name).remove(u' ' + Kontogruppe::GruppeGetString(traveller, country),
+                                    Qt::CaseInsensitive);
+    };
+    constexpr int travellers[] = {Kontogruppe::Arbeitnehmer, Kontogruppe::Unternehmer};
+    for (const int traveller : travellers) {
+        const QString shown = without(traveller);
+        const Belegart *type = shown.size() < name.size() ? typeOf(shown, country) : nullptr;
+        if (type && type->isForTravellers)
+            return QString::fromUtf16(type->shown);
     }
-    if (gruppe != Kontogruppe::Arbeitnehmer && gruppe != Kontogruppe::Unternehmer)
-        return name;
-    return QString(name).remove(u' ' + Kontogruppe::GruppeGetString(gruppe, country), Qt::CaseInsensitive);
+    return std::ranges::count(travellers, gruppe) > 0 ? without(gruppe) : name;
 }
 
 QString BelegtextGetName(const QString &shown, bool employee, Country country)
 {
-    for (const Belegart &type : typesOf(country)) {
-        if (sameText(shown, type.shown))
-            return QString::fromUtf16(employee ? type.employee : type.entrepreneur);
-    }
-    return rulesOf(country).ownReceipts ? shown : QString();
+    const Belegart *type = typeOf(shown, country);
+    if (!type || !type->isForTravellers)
+        return rulesOf(country).ownReceipts ? shown : QString();
+    const QString traveller = Kontogruppe::GruppeGetString(
+        employee ? Kontogruppe::Arbeitnehmer : Kontogruppe::Unternehmer, country);
+    QString name = QString::fromUtf16(type->shown);
+    // In Austria the last word says whether it was at home or abroad.
+    const qsizetype place = country == Country::Austria ? name.lastIndexOf(u' ') : name.size();
+    return name.insert(place, u' ' + traveller);
+}
+
+Belegangabe GetBelegangabe(QStringView shown, Country country)
+{
+    const Belegart *type = typeOf(shown, country);
+    return type ? type->angabe : Belegangabe::Keine;
 }
 
 int BelegGetArt(int source, RowId reise)
@@ -133,24 +154,27 @@ QString OEVGetName(int art)
                   art);
 }
 
-bool istFahrkarte(const QString &belegart)
-{
-    return sameText(belegart, u"ÖV-Verkehr Arbeitnehmer/in") ||
-           sameText(belegart, u"ÖV-Verkehr Unternehmer/in");
-}
-
 bool istPauschalkonto(const QString &belegart)
 {
-    bool found = istFahrkarte(belegart);
+    const QString shown = BelegartGetName(belegart, Kontogruppe::Keine, Country::Switzerland);
+    bool found = GetBelegangabe(shown, Country::Switzerland) == Belegangabe::OEVArt;
     for (int art = 4; art <= 8; ++art)
         found = found || sameText(belegart, mLookupAndFormat::PauschaleCHGetNameEigenbeleg(art));
     return found;
 }
 
-QString BelegGetName(const QString &belegart, int gruppe, int art, Country country)
+QString Pauschalbeleg::name() const
 {
-    if (sameText(belegart, u"Eigenbeleg"))
-        return mLookupAndFormat::PauschaleCHGetNameEigenbeleg(art);
-    const QString name = BelegartGetName(belegart, gruppe, country);
-    return istFahrkarte(belegart) ? name + u' ' + OEVGetName(art) : name;
+    return art == Pauschalart::Verkehr ? OEVGetName(typ)
+                                       : mLookupAndFormat::PauschaleCHGetNameEigenbeleg(typ);
+}
+
+std::optional<Pauschalbeleg> GetPauschalbeleg(QStringView shown, int art, Country country)
+{
+    const Belegangabe angabe = GetBelegangabe(shown, country);
+    if (angabe != Belegangabe::OEVArt && angabe != Belegangabe::EigenbelegArt)
+        return {};
+    const Pauschalbeleg kind{angabe == Belegangabe::OEVArt ? Pauschalart::Verkehr : Pauschalart::Sachbezug,
+                             art};
+    return kind.name().isEmpty() ? std::nullopt : std::optional(kind);
 }

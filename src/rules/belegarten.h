@@ -5,6 +5,8 @@
 #include "core/menulist.h"
 #include "rules/rules.h"
 
+#include <optional>
+
 // Who or what an account is for.
 struct Kontogruppe {
     enum Gruppe { Keine, Arbeitnehmer, Unternehmer, Kfz, Firma, Privat, Allgemein };
@@ -20,17 +22,33 @@ QString BelegartGetName(const QString &name, int gruppe, Country country);
 // elsewhere.
 QString BelegtextGetName(const QString &shown, bool employee, Country country);
 
-// Where a receipt came from: 1 a journey, 2 a trip, also one that took over a journey's receipt, 0 neither.
-int BelegGetArt(int source, RowId reise);
+// What a receipt says besides, by the shown name of its type.
+enum class Belegangabe {
+    Keine,
+    BahnCard,
+    Tankmenge, // with its unit
+    Hotel,     // the arrival and the nights
+    HotelVerpflegung,
+    OEVArt,
+    EigenbelegArt,
+    BewPersonen,
+};
+Belegangabe GetBelegangabe(QStringView shown, Country country);
 
-// What a receipt's `Beleg_Art` says of an own receipt and of a public-transport ticket; else empty.
+// Public-transport tickets and own receipts have kinds, each with a flat rate of its own. A receipt's
+// `Beleg_Art` says which one it is.
+struct Pauschalbeleg {
+    int art, typ; // of the flat rate
+    QString name() const;
+};
+std::optional<Pauschalbeleg> GetPauschalbeleg(QStringView shown, int art, Country country);
+
 namespace mLookupAndFormat {
-QString PauschaleCHGetNameEigenbeleg(int art);
+QString PauschaleCHGetNameEigenbeleg(int art); // in lists and prints, where it is longer
 }
 QString OEVGetName(int art);
-bool istFahrkarte(const QString &belegart);
 // Whether the account is that of such receipts: bookings find it under its name.
 bool istPauschalkonto(const QString &belegart);
 
-// The same for a receipt in a list: own receipts and tickets under the name of their kind.
-QString BelegGetName(const QString &belegart, int gruppe, int art, Country country);
+// Where a receipt came from: 1 a journey, 2 a trip, also one that took over a journey's receipt, 0 neither.
+int BelegGetArt(int source, RowId reise);

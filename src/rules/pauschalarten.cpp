@@ -1,15 +1,9 @@
 #include "rules/pauschalarten.h"
 
 #include "rules/belegarten.h"
+#include "rules/countryset.h"
 
 namespace {
-
-enum In { DE = 1, AT = 2, CH = 4 };
-
-bool hasRule(int countries, Country country)
-{
-    return country != Country::None && (countries & 1 << (int(country) - 1)) != 0;
-}
 
 struct RateKind {
     int countries;
@@ -121,6 +115,14 @@ cMenuList Pauschalart::OEVGetMenuList()
     cMenuList rows;
     for (int art = 1; art <= 14; ++art)
         rows.AddRow(OEVGetName(art), art);
+    return rows;
+}
+
+cMenuList Pauschalart::EigenbelegGetMenuList()
+{
+    cMenuList rows;
+    for (const int typ : {6, 4, 5, 7, 8})
+        rows.AddRow(CHGetNameEigenbeleg(typ), typ);
     return rows;
 }
 

@@ -12,5 +12,6 @@ struct Pauschalart {
     static cMenuList ArtGetMenuList(Country country);
     static cMenuList GetMenuList(int art, Country country); // the types of a kind
     static cMenuList OEVGetMenuList();                      // public-transport tickets
+    static cMenuList EigenbelegGetMenuList();               // own receipts, the usual kind first
     static QString CHGetNameEigenbeleg(int typ);            // short, for where receipts are entered
 };

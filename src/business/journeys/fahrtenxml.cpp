@@ -66,38 +66,45 @@ namespace {
 class XmlReceipts {
 public:
     explicit XmlReceipts(const iQueryContext &context)
-        : m_currency(iCurrentFirm::GetStandardCurrencyISO(context)),
+        : m_context(context),
+          m_currency(iCurrentFirm::GetStandardCurrencyISO(context)),
           m_inputTax(exists<cSteuerSatz>(context, u"Name"_s, vehicleTax) ? vehicleTax : noTax)
     {
-        const Rows highest = context.GetDB().select(
-            u"SELECT MAX(GruppeNr) FROM BELEG WHERE Firma_id = ? AND Gruppe = '' AND Reise_id = 0"_s,
-            {context.GetFirmaID()});
-        m_number = highest.isEmpty() ? 0 : highest.first().value(0).toInt();
     }
 
-    FahrtenXml::Beleg next(const Dictionary &elements)
+    std::shared_ptr<cBeleg> next(const Dictionary &elements, ErrorList &errors)
     {
-        FahrtenXml::Beleg receipt{.belegNr = QString::number(++m_number), .waehrung = m_currency};
-        receipt.datum = mString::ConvertSQLStringToDate(elements.text(u"beleg_datum"_s));
-        receipt.betrag = amountOf(elements.text(u"waehrung_betrag"_s));
+        const auto receipt = std::make_shared<cBeleg>(m_context);
+        receipt->firma_id = m_context.GetFirmaID();
+        if (m_last)
+            receipt->SetNextBelegNr(*m_last);
+        else
+            receipt->SetNextBelegNr(errors);
+        receipt->waehrung = m_currency;
+        receipt->zahlungsart = u"Sonstige Zahlungsarten"_s;
+        receipt->datum = mString::ConvertSQLStringToDate(elements.text(u"beleg_datum"_s));
+        receipt->betrag = amountOf(elements.text(u"waehrung_betrag"_s)); // in hundredths, as the quantity
         if (elements.has(u"beleg_text"_s)) {
             const QString text = elements.text(u"beleg_text"_s);
-            receipt.belegtext = text.isEmpty() || text == u"-" ? u"Sonstige Belege"_s : text;
+            receipt->belegtext = text.isEmpty() || text == u"-" ? u"Sonstige Belege"_s : text;
         }
         if (elements.has(u"vorsteuer_kuerzel"_s))
-            receipt.steuersatz =
+            receipt->steuersatz =
                 sameText(elements.text(u"vorsteuer_kuerzel"_s), u"voll") ? m_inputTax : noTax;
-        if (elements.has(u"liter"_s) && sameText(receipt.belegtext, u"Tanken")) {
-            receipt.menge = amountOf(elements.text(u"liter"_s));
-            receipt.einheit = u"Liter"_s;
+        if (elements.has(u"liter"_s) && sameText(receipt->belegtext, u"Tanken")) {
+            receipt->menge = amountOf(elements.text(u"liter"_s));
+            receipt->einheit = u"Liter"_s;
         }
+        receipt->SetSumme(0, errors);
+        m_last = receipt;
         return receipt;
     }
 
 private:
     static inline const QString noTax = u"-"_s, vehicleTax = u"VST19 (Pkw)"_s;
+    iQueryContext m_context;
     QString m_currency, m_inputTax;
-    int m_number = 0;
+    std::shared_ptr<cBeleg> m_last;
 };
 
 } // namespace
@@ -120,7 +127,8 @@ std::optional<FahrtenXml> mLookupAndFormat::ReadImportFileXML(const iQueryContex
             journeys << journeyFields(readElements(xml));
             result.fahrten << FahrtenXml::Fahrt();
         } else if (sameText(xml.name(), u"Fahrzeugkosten") && receipts && !journeys.isEmpty()) {
-            result.fahrten.last().belege << receipts->next(readElements(xml)); // of the journey before them
+            result.fahrten.last().belege.push_back(
+                receipts->next(readElements(xml), errors)); // of the journey before them
         } else {
             xml.skipCurrentElement();
         }

@@ -81,7 +81,7 @@ cMenuList cKonto::ZahlungsartGetMenuList(const iQueryContext &context, ErrorList
 Konten::Konten(const iQueryContext &context, ErrorList &errors) : Named(context, errors)
 {
     if (iCurrentFirm(context).GetObject(errors))
-        m_ownReceipts = rulesOf(rules(context).belegarten).ownReceipts;
+        m_belegarten = rules(context).belegarten;
 }
 
 const cKonto *Konten::ofTyp(const QString &name, cKonto::Typ typ) const
@@ -93,7 +93,7 @@ const cKonto *Konten::ofTyp(const QString &name, cKonto::Typ typ) const
 
 bool Konten::BelegartExists(const QString &name, int reisender) const
 {
-    if (sameText(name, ownReceipt) && m_ownReceipts)
+    if (sameText(name, ownReceipt) && rulesOf(m_belegarten).ownReceipts)
         return true;
     const cKonto *account = ofTyp(name, cKonto::Belegart);
     const QList<int> groups = reisender == -1 ? QList<int>() : cKonto::GetKontoArt(reisender);
@@ -121,6 +121,25 @@ QString Konten::GetSteuersatzForBelegart(const QString &name) const
 {
     const cKonto *account = ofTyp(name, cKonto::Belegart);
     return account ? account->steuerSatz : QString();
+}
+
+QString Konten::BelegartGetName(const QString &belegart) const
+{
+    return ::BelegartGetName(belegart, GetGruppeViaName(belegart), m_belegarten);
+}
+
+std::optional<Pauschalbeleg> Konten::GetPauschalbeleg(const QString &belegart, int art) const
+{
+    return ::GetPauschalbeleg(BelegartGetName(belegart), art, m_belegarten);
+}
+
+QString Konten::BelegGetName(const QString &belegart, int art) const
+{
+    const QString name = BelegartGetName(belegart);
+    const Belegangabe kind = GetBelegangabe(name, m_belegarten);
+    if (kind == Belegangabe::EigenbelegArt)
+        return mLookupAndFormat::PauschaleCHGetNameEigenbeleg(art);
+    return kind == Belegangabe::OEVArt ? name + u' ' + OEVGetName(art) : name;
 }
 
 bool cKonto::CreateNewKonto(const iQueryContext &context, const QString &name, Typ typ, int gruppe,

@@ -1,4 +1,3 @@
-#include "business/firm/currentfirm.h"
 #include "business/masterdata/kostenstelle.h"
 
 #include "business/masterdata/konto.h"
@@ -123,22 +122,19 @@ private:
 // The names under which receipts are shown.
 class Belegnamen {
 public:
-    Belegnamen(const iQueryContext &context, ErrorList &errors) : m_country(rules(context).belegarten)
+    Belegnamen(const iQueryContext &context, ErrorList &errors) : m_accounts(ofFirm<Konten>(context, errors))
     {
-        for (const cKonto &account : list<cKonto>(context, errors))
-            m_groups[account.bezeichnung.toCaseFolded()] = account.art;
     }
     QString of(const QString &belegart, int art)
     {
         QString &name = m_names[{belegart, art}];
-        if (name.isNull())
-            name = BelegGetName(belegart, m_groups.value(belegart.toCaseFolded()), art, m_country);
+        if (name.isNull() && m_accounts)
+            name = m_accounts->BelegGetName(belegart, art);
         return name;
     }
 
 private:
-    Country m_country;
-    QHash<QString, int> m_groups;
+    std::shared_ptr<const Konten> m_accounts;
     QHash<std::pair<QString, int>, QString> m_names;
 };
 

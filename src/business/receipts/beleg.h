@@ -1,23 +1,57 @@
 // A receipt of a firm, of a journey or of a trip. Amounts are hundredths of their currency.
+//
+// Journeys and trips keep theirs in memory, and load, check and save them with themselves:
+//
+//     cBeleg::LoadBelege(context, cBeleg::REISE, {trip.reise_id}, errors) // or those of many trips
+//     cBeleg::CheckBelege(trip.belege, errors)
+//     cBeleg::SaveBelege(context, cBeleg::REISE, trip.reise_id, trip.belege, trip.deleteBeleg, errors)
 #pragma once
 
-#include "persistence/lookup.h"
+#include "business/vehicles/convertnummer.h"
+#include "business/vehicles/drawnnumber.h"
+#include "rules/belegarten.h"
+
+#include <QHash>
+
+class Konten;
+class QIcon;
+class Steuersaetze;
+class cBeleg;
+
+using Belege =
+    std::vector<std::shared_ptr<cBeleg>>; // of a journey or trip, which share them with their panes
+
+// What is empty lets everything through.
+struct Belegsuche {
+    enum Art { Alle, Kostenbelege, Fahrtenbelege, Reisebelege };
+
+    int art = Alle;           // a journey's receipt that a trip has taken over counts as the trip's
+    QDate von = {}, bis = {}; // both are needed
+    QString belegNr = {}, belegart = {}, zahlungsart = {}, steuerSatz = {}, koSt = {},
+            bemerkung = {};              // contains it
+    QString waehrung = {};               // its code
+    double betragVon = 0, betragBis = 0; // without the second exactly the first
+    QString text = {};                   // the number, type, tax rate or note contains it
+    QString order = u"Datum BelegNr"_s;
+
+    Selection selection() const;
+};
 
 class cBeleg : public cDatabaseTable {
 public:
-    // Whose it is: of the firm (UNBEKANNT), of a journey (by the identifier of its row) or of a trip (by its
-    // number).
-    using Source = cDBEntity::DB_ENTITY;
+    // Whose it is: the firm's own, of a journey (by its row) or of a trip (by its number). Other numbers that
+    // were stored for the firm's own are read as 0.
+    enum Source { UNBEKANNT, FAHRT = cDBEntity::FAHRT, REISE = cDBEntity::REISE, Last = REISE };
 
     using cDatabaseTable::cDatabaseTable;
-    Source source = cDBEntity::UNBEKANNT;
+    Source source = UNBEKANNT;
     RowId source_id = 0;
     RowId reise_id = 0; // the number of the trip that has taken over a journey's receipt
 
     QDate datum;
-    QString belegNr; // the group and the number in it, which are derived from it
-    QString gruppe;
-    int gruppeNr = 0;
+    QString belegNr;
+    QString gruppe() const { return cConvertNummer::Split(belegNr).gruppe; }
+    int gruppeNr() const { return cConvertNummer::Split(belegNr).gruppeNr; }
     QString referenz;
     QString belegtext;  // the receipt type: an account by its name, or a fixed kind such as "Eigenbeleg"
     int belegArt = 0;   // which kind of own receipt or ticket
@@ -45,7 +79,60 @@ public:
     bool createBelegart = false; // with the receipt, when it is imported
 
     const FieldTable &fields() const override;
-};
 
-using Belege =
-    std::vector<std::shared_ptr<cBeleg>>; // of a journey or trip, which share them with their panes
+    bool IsEmpty() const;                  // and not worth storing
+    void ClearContent();                   // for what is entered anew; it stays the same receipt of its owner
+    std::shared_ptr<cBeleg> Clone() const; // a new one of nobody, with the same content
+    bool SetNextBelegNr(ErrorList &errors);      // the next free one of the group that the number names
+    void SetNextBelegNr(const cBeleg &previous); // counts on from another one that isn't saved yet
+    bool SetSumme(double deduction, ErrorList &errors); // both sums, by the amount and the rate; not rounded
+
+    // By ofFirm<Konten>(), which also knows the names of its type, and by ofFirm<Steuersaetze>(). Long lists
+    // ask for them once.
+    bool zahlungFirma(const Konten &accounts) const;
+    double BelegGetSteuerbetrag(const Steuersaetze &rates) const; // in summeSW
+
+    // The texts of an exported line by the names of their fields: of a receipt, and of its booking on the
+    // account of its type against that of its payment.
+    Dictionary ConvertForExport() const;
+    Dictionary ConvertForBuchungExport(const Konten &accounts) const;
+
+    // What speaks against it; the place is that in the list of its journey or trip. The firm's own currency
+    // gets its rate.
+    bool CheckBeleg(ErrorList &errors, int place = 0);
+    bool require(bool condition, const QString &message, int place, ErrorList &errors) const;
+
+    static std::vector<cBeleg> GetList(const iQueryContext &context, ErrorList &errors,
+                                       const Belegsuche &search = {});
+    static QDate GetLastDate(const iQueryContext &context); // of the latest one
+
+    // Those of many journeys or trips at once, each in the order in which they were entered; nothing after a
+    // failure. What a trip has taken over from a journey belongs to both.
+    static std::optional<QHash<RowId, Belege>> LoadBelege(const iQueryContext &context, Source owner,
+                                                          const QList<RowId> &owners, ErrorList &errors);
+    static bool CheckBelege(const Belege &receipts, ErrorList &errors);
+    // Within the transaction of their owner. Only what has changed is written; of the removed ones a
+    // journey's receipt stays with the trip that took it over, and returns to its journey when the trip drops
+    // it.
+    static bool SaveBelege(const iQueryContext &context, Source owner, RowId ownerId, const Belege &receipts,
+                           const QList<RowId> &removed, ErrorList &errors);
+
+    // For fields that offer what was entered before.
+    static cMenuList BelegNrGruppeGetMenuList(const iQueryContext &context, ErrorList &errors);
+    static cMenuList TankbelegEinheitGetMenuList(const iQueryContext &context, ErrorList &errors);
+
+    // The mark of where it came from, by BelegGetArt().
+    static QIcon GetIconBelegSource(int art);
+
+protected:
+    void NewDuplicated(ErrorList &errors) override;
+    bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;
+    void check(Check &c) override;
+    void checkDelete(Check &c) override;
+
+private:
+    void belongTo(const cBeleg &before, Source owner, RowId ownerId);
+    bool saveUnlessSame(const cBeleg &stored, ErrorList &errors);
+
+    DrawnNumber m_drawn;
+};

@@ -18,8 +18,9 @@ static std::vector<cBelegliste> GetBerichtBeleg(const cReise &trip, const Reises
     for (const auto &receipt : trip.belege) {
         cBelegliste &row = rows.emplace_back();
         row.beleg = receipt;
-        row.belegart = rates.GetBelegart(*receipt);
-        row.belegArtText = shownType(*receipt, row.belegart, rates.GetPauschalbeleg(*receipt));
+        row.belegart = rates.konten->BelegartGetName(receipt->belegtext);
+        row.pauschale = rates.konten->GetPauschalbeleg(receipt->belegtext, receipt->belegArt);
+        row.belegArtText = shownType(*receipt, row.belegart, row.pauschale);
         row.hotel = rates.regeln && rates.regeln->isHotel(row.belegart);
         row.zaehlt = !row.hotel || zahltHotel(trip);
         row.summeSW = roundHalfUp(receipt->summeSW);

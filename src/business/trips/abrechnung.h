@@ -60,11 +60,12 @@ struct cSachkosten {
 // A receipt in the trip's list of them; those without a document are not in it.
 struct cBelegliste {
     std::shared_ptr<const cBeleg> beleg;
-    QString belegart;     // as it is shown, the same for every traveller
-    QString belegArtText; // with the kind of ticket or own receipt
-    bool hotel = false;   // for nights
-    bool zaehlt = true;   // else a flat rate pays for the night
-    double summeSW = 0;   // rounded, so that lists add up
+    QString belegart;                       // as it is shown, the same for every traveller
+    std::optional<Pauschalbeleg> pauschale; // the kind of ticket or own receipt
+    QString belegArtText;                   // with that kind
+    bool hotel = false;                     // for nights
+    bool zaehlt = true;                     // else a flat rate pays for the night
+    double summeSW = 0;                     // rounded, so that lists add up
     double steuerBetrag = 0;
     double nettoBetrag() const { return summeSW - steuerBetrag; }
 };

@@ -73,8 +73,8 @@ public:
             booking.buchungstext += u", BelegNr. "_s + receipt.belegNr;
         booking.buchungID += receipt.belegNr;
         booking.belegNr = receipt.belegNr;
-        booking.gruppe = receipt.gruppe;
-        booking.gruppeNr = receipt.gruppeNr;
+        booking.gruppe = receipt.gruppe();
+        booking.gruppeNr = receipt.gruppeNr();
         booking.datum = m_b.tagOf(receipt);
         booking.summeFW = receipt.summeFW;
         booking.waehrung = receipt.waehrung;
@@ -114,11 +114,11 @@ QString textOfHotel(const Berechnung &b, const cBelegliste &row)
 
 // Own receipts are entered under one type and booked by their kind. Of a ticket's kind, a type may end in the
 // name.
-QString accountOf(const Reisesaetze &rates, const cBeleg &receipt)
+QString accountOf(const cBelegliste &row)
 {
-    const auto kind = rates.GetPauschalbeleg(receipt);
-    if (kind && kind->art == cPauschale::Sachbezug)
-        return kind->name();
+    const cBeleg &receipt = *row.beleg;
+    if (row.pauschale && row.pauschale->art == cPauschale::Sachbezug)
+        return row.pauschale->name();
     const QString ticket = u' ' + OEVGetName(receipt.belegArt);
     const bool isTicket = receipt.belegtext.startsWith(u"ÖV-Verkehr ") && receipt.belegtext.endsWith(ticket);
     return isTicket && ticket.size() > 1 ? receipt.belegtext.chopped(ticket.size()) : receipt.belegtext;
@@ -143,8 +143,7 @@ void bookReceipts(Buchungen &bookings, const Berechnung &b, bool hotels)
             bookings.addReceipt(
                 {b.rules.hotelCode.toString(), Buchung::Beleg, textOfHotel(b, row), receipt.belegtext}, row);
         else if (!row.hotel && !hotels)
-            bookings.addReceipt({u"BEL"_s, Buchung::Beleg, row.belegArtText, accountOf(b.rates, receipt)},
-                                row);
+            bookings.addReceipt({u"BEL"_s, Buchung::Beleg, row.belegArtText, accountOf(row)}, row);
     }
     bookings.endSection();
 }

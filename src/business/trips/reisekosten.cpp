@@ -62,12 +62,11 @@ std::map<QDate, Tagesbelege> receiptsByDay(const Berechnung &b)
     for (const cBelegliste &row : b.belege) {
         const cBeleg &receipt = *row.beleg;
         const QDate day = b.tagOf(receipt), stay = departureFrom(row);
-        const auto flat = b.rates.GetPauschalbeleg(receipt);
         if (row.hotel && paysHotel && !receipt.keinBeleg)
             count(days[stay.isValid() ? stay : day], cReisekosten::Hotel, row.belegart, row.summeSW);
         if (!row.hotel && !receipt.keinBeleg)
-            count(days[day], cReisekosten::Beleg, u"Beleg "_s + (flat ? shortName(*flat) : row.belegart),
-                  row.summeSW);
+            count(days[day], cReisekosten::Beleg,
+                  u"Beleg "_s + (row.pauschale ? shortName(*row.pauschale) : row.belegart), row.summeSW);
         if (paysHotel && sameText(row.belegart, b.rules.hotelVerpflegung))
             count(days[departure.isValid() ? departure : day], cReisekosten::KuerzungHotel,
                   u"Kürzung Verpflegung Hotel"_s, row.summeSW);
@@ -115,9 +114,8 @@ void addFlatReceipts(Berechnung &b, const cTagespauschale &first, int art)
 {
     std::map<std::pair<QDate, int>, int> counts;
     for (const cBelegliste &row : b.belege) {
-        const auto flat = b.rates.GetPauschalbeleg(*row.beleg);
-        if (flat && flat->art == art && !row.beleg->keinePauschale)
-            ++counts[{b.tagOf(*row.beleg), flat->typ}];
+        if (row.pauschale && row.pauschale->art == art && !row.beleg->keinePauschale)
+            ++counts[{b.tagOf(*row.beleg), row.pauschale->typ}];
     }
     for (const auto &[key, count] : counts) {
         const Pauschalbeleg kind{art, key.second};

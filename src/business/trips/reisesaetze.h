@@ -9,14 +9,7 @@
 #include "business/masterdata/pauschalen.h"
 #include "business/masterdata/steuersatz.h"
 
-class cBeleg;
 struct TripRules;
-
-// Tickets and own receipts have kinds, each with a flat rate of its own.
-struct Pauschalbeleg {
-    int art, typ; // of the flat rate
-    QString name() const;
-};
 
 struct Reisesaetze {
     Reisesaetze(const iQueryContext &context, ErrorList &errors);
@@ -33,8 +26,4 @@ struct Reisesaetze {
     QString waehrung;
     double kurs = 1;
     int faktor = 1;
-
-    QString GetBelegart(const cBeleg &receipt) const; // as it is shown, the same for every traveller
-    std::optional<Pauschalbeleg> GetPauschalbeleg(const cBeleg &receipt) const;
-    bool zahltFirma(const cBeleg &receipt) const; // by its payment type
 };

@@ -42,9 +42,10 @@ static void addStatement(Reisesummen &sums, const Berechnung &b)
 }
 
 // Here each ticket and own receipt earns the rate of its own day.
-static void addFlatRate(Reisesummen &sums, const Berechnung &b, const cBeleg &receipt)
+static void addFlatRate(Reisesummen &sums, const Berechnung &b, const cBelegliste &row)
 {
-    const auto kind = b.rates.GetPauschalbeleg(receipt);
+    const cBeleg &receipt = *row.beleg;
+    const auto &kind = row.pauschale;
     const cPauschale *flat =
         kind && !receipt.keinePauschale ? b.rates.pauschalen->GetObject(kind->art, kind->typ) : nullptr;
     if (!flat)
@@ -68,7 +69,7 @@ Reisesummen GetReisesummen(const Berechnung &b)
     for (const cBelegliste &row : b.belege) {
         const cBeleg &receipt = *row.beleg;
         if (!onlyReceipts) {
-            addFlatRate(sums, b, receipt);
+            addFlatRate(sums, b, row);
             if (sameText(row.belegart, b.rules.hotelVerpflegung))
                 addTo(sums.kuerzungHotel, receipt.steuersatz.isEmpty() ? u"-"_s : receipt.steuersatz,
                       row.summeSW);
@@ -77,7 +78,7 @@ Reisesummen GetReisesummen(const Berechnung &b)
             continue;
         if (!row.hotel || onlyReceipts)
             sums.belege += row.summeSW;
-        if (b.rates.zahltFirma(receipt) && row.zaehlt)
+        if (receipt.zahlungFirma(*b.rates.konten) && row.zaehlt)
             addTo(sums.zahlungFirma, receipt.zahlungsart, row.summeSW);
     }
     for (const cVorschuss &advance : trip.vorschuss)

@@ -34,8 +34,7 @@ struct TripRules {
 
     Country land;
 
-    std::span<const Text> hotel; // the receipt types for nights
-    Text hotelVerpflegung;       // and that for meals on their bills
+    Text hotelVerpflegung;  // the receipt type for meals on the bills of hotels
     bool hotelNurUnterwegs; // the statement leaves out stays that end on another day than one of the trip
     bool uebersteuerungen;  // the user may enter rates of his own for a trip
 
@@ -49,9 +48,9 @@ struct TripRules {
     Text hotelCode, hotelBuchung; // of the bookings of nights by receipts
     Konten kuerzungen;            // what reduces the allowances for meals
 
-    bool isHotel(QStringView belegart) const
+    bool isHotel(QStringView belegart) const // is for nights
     {
-        return std::ranges::any_of(hotel, [&](Text type) { return sameText(belegart, type); });
+        return GetBelegangabe(belegart, land) == Belegangabe::Hotel;
     }
 
     // By the country that rules() names; none where there are no rules.

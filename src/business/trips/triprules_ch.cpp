@@ -27,8 +27,6 @@ using R = TripRules;
 using S = Reisesummen;
 using B = cBuchungsliste;
 
-constexpr R::Text hotelTypes[] = {u"Übernachtung effektiv"};
-
 constexpr R::Konten nights{u"Übernachtungsaufwand Arbeitnehmer/in", u"Übernachtungsaufwand Unternehmer/in"};
 constexpr R::Konten meals{u"Verpflegungskosten Arbeitnehmer/in", u"Verpflegungskosten Unternehmer/in"};
 constexpr R::Konten mileage{u"km Reisekosten Arbeitnehmer/in", u"km Reisekosten Unternehmer/in"};
@@ -70,7 +68,6 @@ constexpr R::Leistung leistungen[] = {
 
 const TripRules tripRulesSchweiz{
     .land = Country::Switzerland,
-    .hotel = hotelTypes,
     .hotelVerpflegung = u"Verpflegung Hotel",
     .hotelNurUnterwegs = true,
     .uebersteuerungen = true,

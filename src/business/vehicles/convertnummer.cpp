@@ -14,6 +14,15 @@ cConvertNummer cConvertNummer::Split(const QString &nummer)
     return {nummer.left(digits), number};
 }
 
+std::optional<cConvertNummer> cConvertNummer::Next(const iQueryContext &context, const FieldTable &table,
+                                                   const QString &nummer)
+{
+    const QString group = Split(nummer).gruppe;
+    const auto next = nextNumber(context, table, u"GruppeNr"_s,
+                                 {.where = u"COALESCE(Gruppe, '') = ?"_s, .values = {group}});
+    return next ? std::optional(cConvertNummer{group, *next}) : std::nullopt;
+}
+
 QString cConvertNummer::Join() const
 {
     return gruppe + QString::number(gruppeNr);

@@ -121,13 +121,12 @@ QString cFahrer::GetFahrerName(Namensform form) const
 
 bool cFahrer::SetNextPersNr(ErrorList &errors)
 {
-    gruppe = cConvertNummer::Split(personalNr).gruppe;
-    const auto next = nextNumber(CreateQuery(), fields(), u"GruppeNr"_s,
-                                 {.where = u"COALESCE(Gruppe, '') = ?"_s, .values = {gruppe}});
+    const auto next = cConvertNummer::Next(CreateQuery(), fields(), personalNr);
     if (!next)
         return GetDB().addError(errors);
-    gruppeNr = *next;
-    personalNr = cConvertNummer{gruppe, gruppeNr}.Join();
+    gruppe = next->gruppe;
+    gruppeNr = next->gruppeNr;
+    personalNr = next->Join();
     return true;
 }
 

@@ -50,20 +50,21 @@ TEST_F(JourneysFromXml, HaveTheReceiptsThatFollowThem)
     auto read = journeysIn(content, true);
     ASSERT_TRUE(read && errors.isEmpty()) << said();
     ASSERT_EQ(read->fahrten.size(), 2);
-    EXPECT_TRUE(read->fahrten[1].belege.isEmpty());
+    EXPECT_TRUE(read->fahrten[1].belege.empty());
     const auto &receipts = read->fahrten[0].belege;
     ASSERT_EQ(receipts.size(), 2);
-    EXPECT_EQ(receipts[0].belegNr + receipts[0].waehrung + receipts[0].steuersatz, u"8EUR-");
-    EXPECT_EQ(receipts[0].datum, QDate(2016, 3, 1));
-    EXPECT_EQ(receipts[0].betrag, 1234.56);
-    EXPECT_EQ(receipts[0].menge, 45.125);
-    EXPECT_EQ(receipts[0].einheit, u"Liter");
-    EXPECT_EQ(receipts[1].belegNr + receipts[1].belegtext + receipts[1].steuersatz, u"9Sonstige Belege");
-    EXPECT_EQ(receipts[1].menge, 0);
+    EXPECT_EQ(receipts[0]->belegNr + receipts[0]->waehrung + receipts[0]->steuersatz, u"10EUR-");
+    EXPECT_EQ(receipts[0]->datum, QDate(2016, 3, 1));
+    EXPECT_EQ(receipts[0]->betrag, 1234.56);
+    EXPECT_EQ(receipts[0]->summeSW, 1234.56);
+    EXPECT_EQ(receipts[0]->menge, 45.125);
+    EXPECT_EQ(receipts[0]->einheit, u"Liter");
+    EXPECT_EQ(receipts[1]->belegNr + receipts[1]->belegtext + receipts[1]->steuersatz, u"11Sonstige Belege");
+    EXPECT_EQ(receipts[1]->menge, 0);
 
     execute(u"INSERT INTO STEUERSATZ (Firma_id, Name) VALUES (1, 'VST19 (Pkw)')"_s);
-    EXPECT_EQ(journeysIn(content, true)->fahrten[0].belege[0].steuersatz, u"VST19 (Pkw)");
-    EXPECT_TRUE(journeysIn(content)->fahrten[0].belege.isEmpty());
+    EXPECT_EQ(journeysIn(content, true)->fahrten[0].belege[0]->steuersatz, u"VST19 (Pkw)");
+    EXPECT_TRUE(journeysIn(content)->fahrten[0].belege.empty());
 }
 
 TEST_F(JourneysFromXml, AreNotReadFromADamagedFile)

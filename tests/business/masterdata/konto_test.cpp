@@ -193,6 +193,34 @@ TEST(ReceiptTypes, HaveOneNameForEmployeesAndEntrepreneurs)
     EXPECT_EQ(BelegtextGetName(u"Parken"_s, true, Country::Germany), QString());
 }
 
+TEST(ReceiptTypes, AskForWhatBelongsToThem)
+{
+    struct Case {
+        const char16_t *shown;
+        Country country;
+        Belegangabe asks;
+    };
+    const Case cases[] = {
+        {u"Tanken", Country::Austria, Belegangabe::Tankmenge},
+        {u"bewirtungskosten kunden", Country::Germany, Belegangabe::BewPersonen},
+        {u"Bus/Bahn über 50 km", Country::Germany, Belegangabe::BahnCard},
+        {u"Hotel Übernachtung", Country::Germany, Belegangabe::Hotel},
+        {u"Hotel Übernachtung", Country::Switzerland, Belegangabe::Keine},
+        {u"Übernachtung effektiv", Country::Switzerland, Belegangabe::Hotel},
+        {u"Hotel Ausland", Country::Austria, Belegangabe::Hotel},
+        {u"Eigenbeleg", Country::Switzerland, Belegangabe::EigenbelegArt},
+        {u"Eigenbeleg", Country::Germany, Belegangabe::Keine},
+        {u"Parken", Country::Switzerland, Belegangabe::Keine},
+    };
+    for (const Case &c : cases)
+        EXPECT_EQ(GetBelegangabe(c.shown, c.country), c.asks) << QString::fromUtf16(c.shown).toStdString();
+
+    EXPECT_EQ(GetPauschalbeleg(u"ÖV-Verkehr", 6, Country::Switzerland)->name(), u"Tageskarte 2. Klasse");
+    EXPECT_EQ(GetPauschalbeleg(u"Eigenbeleg", 7, Country::Switzerland)->name(), u"Repräsentationsspesen");
+    EXPECT_FALSE(GetPauschalbeleg(u"Eigenbeleg", 3, Country::Switzerland));
+    EXPECT_FALSE(GetPauschalbeleg(u"ÖV-Verkehr", 6, Country::Germany));
+}
+
 TEST_F(Accounts, HaveGroups)
 {
     const auto names = [](Edition edition, const char16_t *country) {

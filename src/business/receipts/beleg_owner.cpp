@@ -1,0 +1,109 @@
+// The receipts of journeys and trips.
+#include "business/receipts/beleg.h"
+
+#include "persistence/attachments.h"
+#include "persistence/cascades.h"
+#include "persistence/idcache.h"
+
+static Selection selectionOf(cBeleg::Source owner, const QList<RowId> &owners)
+{
+    Selection own{.where = u"Source = %1"_s.arg(int(owner)), .order = u"_rowid"_s}, taken;
+    own.among(u"Source_id"_s, owners);
+    taken.among(u"Reise_id"_s, owners);
+    if (owner == cBeleg::REISE)
+        own.where = u"(%1) OR %2"_s.arg(own.where, taken.where);
+    return own;
+}
+
+std::optional<QHash<RowId, Belege>> cBeleg::LoadBelege(const iQueryContext &context, Source owner,
+                                                       const QList<RowId> &owners, ErrorList &errors)
+{
+    QHash<RowId, Belege> found;
+    if (owners.isEmpty())
+        return found;
+    Statement rows = selectRecords(context, tableOf<cBeleg>(context), selectionOf(owner, owners), false);
+    while (rows.next()) {
+        const auto receipt = std::make_shared<cBeleg>(context);
+        receipt->GetFields(rows);
+        found[receipt->source == owner ? receipt->source_id : receipt->reise_id].push_back(receipt);
+    }
+    if (rows.ok())
+        return found;
+    context.GetDB().addError(errors);
+    fail(errors, u"Der Beleg konnte nicht geladen werden!"_s);
+    return {};
+}
+
+bool cBeleg::CheckBelege(const Belege &receipts, ErrorList &errors)
+{
+    bool passed = true;
+    for (size_t i = receipts.size(); i-- > 0;) {
+        if (!receipts[i]->isNew() || !receipts[i]->IsEmpty())
+            passed &= receipts[i]->CheckBeleg(errors, int(i) + 1);
+    }
+    return passed;
+}
+
+// Whose it is says its row, where it has one: somebody may have changed that meanwhile.
+void cBeleg::belongTo(const cBeleg &before, Source owner, RowId ownerId)
+{
+    source = before.source;
+    source_id = before.source_id;
+    reise_id = before.reise_id;
+    if (source == UNBEKANNT) {
+        source = owner;
+        source_id = ownerId;
+    } else if (source == FAHRT && owner == REISE) {
+        reise_id = ownerId;
+    }
+}
+
+bool cBeleg::saveUnlessSame(const cBeleg &stored, ErrorList &errors)
+{
+    const bool isSame = std::ranges::all_of(
+        fields().fields, [&](const Field &field) { return field.get(*this) == field.get(stored); });
+    return isSame ? attachments().SaveAttachmentItems(errors) : Save(errors, false);
+}
+
+static bool storedOf(const iQueryContext &context, const QList<RowId> &rows,
+                     std::unordered_map<RowId, cBeleg> &stored, ErrorList &errors)
+{
+    if (rows.isEmpty())
+        return true;
+    const qsizetype before = errors.size();
+    Selection these;
+    these.among(u"_rowid"_s, rows);
+    stored = CreateIDCache(list<cBeleg>(context, errors, these));
+    return errors.size() == before;
+}
+
+bool cBeleg::SaveBelege(const iQueryContext &context, Source owner, RowId ownerId, const Belege &receipts,
+                        const QList<RowId> &removed, ErrorList &errors)
+{
+    QList<RowId> rows, dropped;
+    for (const auto &receipt : receipts) {
+        if (!receipt->isNew())
+            rows << receipt->GetRowID();
+    }
+    // A new receipt may have got the row of one that an earlier save removed.
+    std::ranges::copy_if(removed, std::back_inserter(dropped), [&](RowId id) { return !rows.contains(id); });
+    std::unordered_map<RowId, cBeleg> stored;
+    if (!deleteBelege(context, errors, cDBEntity::DB_ENTITY(owner), ownerId, dropped) ||
+        !storedOf(context, rows, stored, errors))
+        return false;
+
+    const cBeleg none(context);
+    for (const auto &receipt : receipts) {
+        const auto row = stored.find(receipt->GetRowID());
+        const bool isStored = row != stored.end();
+        if (!isStored && !receipt->isNew())
+            return fail(errors, u"Der Beleg konnte nicht geladen werden!"_s);
+        if (!isStored && receipt->IsEmpty())
+            continue;
+        receipt->firma_id = context.GetFirmaID();
+        receipt->belongTo(isStored ? row->second : none, owner, ownerId);
+        if (isStored ? !receipt->saveUnlessSame(row->second, errors) : !receipt->Save(errors, false))
+            return false;
+    }
+    return true;
+}
