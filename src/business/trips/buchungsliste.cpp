@@ -1,4 +1,6 @@
-#include "business/trips/buchungsliste.h"
+#include "business/trips/triprules.h"
+
+#include <tuple>
 
 const ChildTable<cBuchungsliste> &cBuchungsliste::table()
 {
@@ -27,4 +29,82 @@ const ChildTable<cBuchungsliste> &cBuchungsliste::table()
                                       child<&B::kostenstelle2>("Kostenstelle2"),
                                       child<&B::bemerkung>("Notizen")});
     return table;
+}
+
+bool cBuchungsliste::SetStatusExportiert(const iQueryContext &context, const QList<RowId> &lines,
+                                         bool exported, ErrorList &errors)
+{
+    QStringList numbers;
+    for (const RowId line : lines)
+        numbers << QString::number(line);
+    const QString these = u"_rowid IN (%1)"_s.arg(numbers.join(u','));
+    Database &database = context.GetDB();
+    Transaction transaction(database, errors);
+    if (!transaction.isOpen())
+        return false;
+    if (!database.execute(u"UPDATE BUCHUNGSLISTE SET _version = _version + 1, BuchungExport = ? WHERE "_s +
+                              these,
+                          {exported}))
+        return database.addError(errors);
+    if (!exported &&
+        !database.execute(u"UPDATE REISE SET _version = _version + 1, Status = 0 WHERE Status <> 0 AND "
+                          "(Firma_id, Reise_id) IN (SELECT Firma_id, Reise_id FROM BUCHUNGSLISTE "
+                          "WHERE %1)"_s.arg(these)))
+        return database.addError(errors);
+    return transaction.commit();
+}
+
+void cBuchungsliste::BuchungSetExportKz(std::vector<cBuchungsliste> &lines,
+                                        const std::vector<cBuchungsliste> &stored)
+{
+    const auto content = [](const cBuchungsliste &line) {
+        return std::tie(line.buchungID, line.konto, line.steuerSatz, line.summeSW, line.summeFW, line.kurs,
+                        line.faktor, line.waehrung, line.kostenstelle1, line.kostenstelle2, line.bemerkung);
+    };
+    for (cBuchungsliste &line : lines) {
+        line.buchungExport = std::ranges::any_of(stored, [&](const cBuchungsliste &other) {
+            return other.buchungExport && content(other) == content(line);
+        });
+    }
+}
+
+namespace {
+
+struct Buchungscode {
+    QString code;
+    cBuchungsliste::ZeilenArt zeilenArt = cBuchungsliste::Kosten;
+};
+
+// What is booked in several ways shares what stands before the "_".
+std::vector<Buchungscode> bookingCodes(const TripRules &rules)
+{
+    using B = cBuchungsliste;
+    std::vector<Buchungscode> codes{{rules.hotelCode.toString()}, {u"BEL"_s}, {u"KUR"_s}};
+    for (const TripRules::Leistung &paid : rules.leistungen)
+        codes.push_back({paid.code.toString().section(u'_', 0, 0)});
+    codes.insert(
+        codes.end(),
+        {{u"VOR"_s, B::Vorschuss}, {u"SAB"_s, B::Abzug}, {u"ABZ"_s, B::Abzug}, {u"AUS"_s, B::Auszahlung}});
+    return codes;
+}
+
+} // namespace
+
+// The number of a receipt may end an identifier, so that only its beginning counts.
+Dictionary cBuchungsliste::GetSumBetraege(const std::vector<cBuchungsliste> &lines, Country country)
+{
+    Dictionary sums;
+    const TripRules *rules = TripRules::of(country);
+    const std::vector<Buchungscode> codes = rules ? bookingCodes(*rules) : std::vector<Buchungscode>();
+    for (const Buchungscode &code : codes)
+        sums.set(code.code, 0.0);
+    for (const cBuchungsliste &line : lines) {
+        const auto found = std::ranges::find_if(codes, [&](const Buchungscode &code) {
+            return code.zeilenArt == line.zeilenArt &&
+                   line.buchungID.startsWith(code.code, Qt::CaseInsensitive);
+        });
+        if (found != codes.end())
+            sums.set(found->code, sums.value(found->code).toDouble() + line.summeSW);
+    }
+    return sums;
 }

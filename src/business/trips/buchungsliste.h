@@ -2,7 +2,9 @@
 // own.
 #pragma once
 
+#include "core/dictionary.h"
 #include "persistence/childtable.h"
+#include "rules/rules.h"
 
 struct cBuchungsliste {
     enum ZeilenArt { Kosten, Summe, Abzug, Auszahlung, Vorschuss }; // stored, but for the sum
@@ -35,4 +37,15 @@ struct cBuchungsliste {
     QString kostenstelle1, kostenstelle2;
 
     static const ChildTable<cBuchungsliste> &table();
+
+    // Whether accounting has got stored lines. Where it lacks one, its trip isn't exported.
+    static bool SetStatusExportiert(const iQueryContext &context, const QList<RowId> &lines, bool exported,
+                                    ErrorList &errors);
+    // Lines that were computed anew are exported when accounting has got the same ones.
+    static void BuchungSetExportKz(std::vector<cBuchungsliste> &lines,
+                                   const std::vector<cBuchungsliste> &stored);
+
+    // The amounts in the firm's currency by the codes of the country's bookings; nothing for a country
+    // without rules.
+    static Dictionary GetSumBetraege(const std::vector<cBuchungsliste> &lines, Country country);
 };

@@ -1,0 +1,84 @@
+#include "business/trips/buchungsexport.h"
+
+#include "business/firm/currentfirm.h"
+#include "business/masterdata/konto.h"
+#include "business/receipts/exportbuchung.h"
+#include "business/vehicles/fahrer.h"
+
+// Where the edition has no rules for the firm's country, it is the account 0.
+static std::optional<int> counterAccount(const iQueryContext &context, const Konten &accounts)
+{
+    if (rules(context).land == Country::None)
+        return 0;
+    const cKonto *account =
+        accounts.GetObjectViaName(edition() == Edition::Tollwick ? u"Buchhaltung Transit Tollwick"_s
+                                                                 : u"Verrechnungskonto Reisekosten"_s);
+    return account ? std::optional(account->nummer) : std::nullopt;
+}
+
+static QString dateOf(const Buchungsexport &options, const cBuchungsliste &line, const cReise &trip)
+{
+    QString date;
+    if (line.kostenArt == cBuchungsliste::Beleg && options.buBelegdatum)
+        date = mDateTime::MidDate(line.datum);
+    else if (options.buDatum == Buchungsexport::Reiseende)
+        date = mDateTime::MidDate(trip.datumbis.date());
+    else if (options.buDatum == Buchungsexport::Eingabe)
+        date = options.buDatumEingabe;
+    return date.isEmpty() ? mDateTime::MidDate(mDateTime::GetCurrentDate()) : date;
+}
+
+static QString periodOf(const cReise &trip)
+{
+    const QString from = mDateTime::MidDate(trip.datumvon.date()),
+                  to = mDateTime::MidDate(trip.datumbis.date());
+    return u"Reisezeitraum: "_s + (from == to ? from : from + u'-' + to);
+}
+
+Dictionary Buchungsexport::ConvertForExport(const cBuchungsliste &line, const cReise &trip,
+                                            const Konten &accounts) const
+{
+    const QString tripNumber = u"ReiseNr. "_s + trip.reiseNr;
+    QStringList notes{line.bemerkung, trip.notizen};
+    notes.removeAll(QString());
+    QStringList texts{line.buchungstext}, remarks{periodOf(trip)};
+    const QStringList parts = buText.split(u',');
+    for (const QString &part : parts) {
+        if (sameText(part, u"Reisetitel"))
+            texts << trip.vorlagetext;
+        else if (sameText(part, u"Reisenummer") && !trip.reiseNr.isEmpty())
+            texts << tripNumber;
+        else if (sameText(part, u"Notiz"))
+            texts << notes;
+        else if (const auto traveller =
+                     sameText(part, u"Reisender") ? trip.fahrer.find(trip.CreateQuery()) : nullptr)
+            texts << traveller->GetFahrerName();
+    }
+    if (!parts.contains(u"Notiz"_s, Qt::CaseInsensitive))
+        remarks << notes;
+    texts.removeAll(QString());
+
+    const bool isPayout = line.zeilenArt == cBuchungsliste::Auszahlung;
+    const std::optional<int> counter = counterAccount(trip.CreateQuery(), accounts);
+    const bool hasNumber = line.kostenArt != cBuchungsliste::Beleg || buBelegnummer;
+    const QString number = hasNumber ? line.belegNr : QString();
+    const cExportBuchung booking{.firma_id = trip.firma_id,
+                                 .datum = dateOf(*this, line, trip),
+                                 .gruppe = line.gruppe,
+                                 .belegNr = number,
+                                 .nummernkreis = number.isEmpty() ? u"Reisekosten"_s : QString(),
+                                 .referenz = line.referenz.isEmpty() ? tripNumber : line.referenz,
+                                 .reiseNr = trip.reiseNr,
+                                 .gruppeNr = line.gruppeNr,
+                                 .buchungstext = texts.join(u", "_s),
+                                 .bemerkung = remarks.join(u", "_s),
+                                 .kontoSoll = isPayout ? counter : line.konto,
+                                 .kontoHaben = isPayout ? line.konto : counter,
+                                 .betragFW = line.summeFW,
+                                 .waehrungFW = line.waehrung,
+                                 .kurs = line.kurs,
+                                 .steuersatz = line.steuerSatz,
+                                 .kostenstelle1 = line.kostenstelle1,
+                                 .kostenstelle2 = line.kostenstelle2};
+    return booking.ConvertForExport(trip.CreateQuery());
+}
