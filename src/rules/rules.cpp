@@ -28,6 +28,7 @@ static constexpr CountryRules countryRules[mLookupAndFormat::LookupLandCount] = 
      .currency = u"CHF",
      .taxNumber = u"SteuerNr/UID:",
      .flag = u"flag-swiss",
+     .cantons = true,
      .bankCode = 5,
      .account = 12,
      .lettersInAccounts = true,

@@ -13,6 +13,7 @@ struct CountryRules {
     const char16_t *currency = u"EUR";
     const char16_t *taxNumber = u"Umsatzsteuer-ID-Nr:"; // what the tax office gives to firms
     const char16_t *flag = u"";
+    bool cantons = false;
 
     int bankCode = 0, account = 0; // digits in an IBAN, behind the check digits
     bool lettersInAccounts = false;

@@ -9,7 +9,7 @@ const QString keineAngabe = u"Keine Angabe"_s;
 
 bool hasCantons()
 {
-    return edition() == Edition::Tollwick;
+    return rulesOf(homeOf(edition())).cantons;
 }
 
 // The record stores the names of the rows. One that it has from elsewhere becomes a row too.
@@ -107,12 +107,11 @@ void cFirmPaneFirma::GetFields()
     EditorPane::GetFields();
 }
 
-// Only Swiss firms have a canton.
 void cFirmPaneFirma::EnableEditFields()
 {
-    const bool isSwiss = countryOf(PMLand.currentText()) == Country::Switzerland;
-    PMBundesland.SelectItem(isSwiss ? record().faBundesland : keineAngabe);
-    PMBundesland.setEnabled(isSwiss);
+    const bool isFederal = rulesOf(countryOf(PMLand.currentText())).cantons;
+    PMBundesland.SelectItem(isFederal ? record().faBundesland : keineAngabe);
+    PMBundesland.setEnabled(isFederal);
 }
 
 // The standard currency stays once the firm is stored, and flat rates are given in that of the country.

@@ -71,6 +71,11 @@ TEST_F(TaxRates, GiveTheTaxOfAnAmount)
     EXPECT_EQ(rates->GetSteuerbetrag(u"-"_s, 100, true), 0);
     EXPECT_THAT(cSteuerSatz::GetMenuList(context, errors),
                 testing::ElementsAre(MenuRow{u"-"_s, u"0"_s}, MenuRow{u"N77"_s, u"1"_s}));
+
+    execute(u"ALTER TABLE STEUERSATZ RENAME TO AWAY"_s);
+    firmsChanged();
+    EXPECT_FALSE(ofFirm<Steuersaetze>(context, errors)); // rather than no tax
+    EXPECT_EQ(errors.size(), 1);
 }
 
 TEST_F(TaxRates, SayEverythingThatIsWrong)
