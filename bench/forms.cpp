@@ -1,5 +1,5 @@
 // Statements of two pages with 60 lines: one is shown within 100 ms, 500 become a PDF within 20 s.
-#include "forms/formjob.h"
+#include "forms/pageview.h"
 
 #include <QApplication>
 #include <QPdfWriter>
@@ -44,18 +44,45 @@ struct Line {
     double amount;
 };
 
-static FormResult statements(int count)
+static std::vector<cFormData> trips(int count)
 {
     static const FormFields<Line> fields = {
         {u"Datum"_s, &Line::date}, {u"Kostenart"_s, &Line::kind}, {u"Betrag"_s, &Line::amount}};
     const std::vector<Line> lines(60, {QDate(2026, 3, 2), u"Verpflegung, ganzer Tag im Ausland"_s, 33.5});
     cFormData trip{iQueryContext()};
     trip.SetTableData(u"Abrechnung"_s, fields, lines);
-    const std::vector<cFormData> data(count, trip);
+    return std::vector<cFormData>(count, trip);
+}
+
+static cFormularNT form()
+{
     cFormularNT form{iQueryContext()};
     form.source = statement;
-    return run({.form = form, .data = data, .paper = std::make_shared<cPrinterSetup>(PrinterSetup())});
+    return form;
 }
+
+static std::shared_ptr<cPrinterSetup> a4()
+{
+    return std::make_shared<cPrinterSetup>(PrinterSetup());
+}
+
+static FormResult statements(int count)
+{
+    return run({.form = form(), .data = trips(count), .paper = a4()});
+}
+
+static void preview(benchmark::State &state)
+{
+    const cFormularNT chosen = form();
+    const std::vector<cFormData> trip = trips(1);
+    for (auto _ : state) {
+        cQJSeitenAnsicht view;
+        view.resize(950, 700);
+        view.StartVorschau({.form = chosen, .data = trip, .paper = a4()});
+        view.grab();
+    }
+}
+BENCHMARK(preview)->Unit(benchmark::kMillisecond);
 
 static void layout(benchmark::State &state)
 {

@@ -122,8 +122,10 @@ void wFormularDrucken::bindDesigner()
     BBDuplizieren.NewAction = [this] { edit(RowCommand::Duplicate); };
     LBFormulare.NewCommand = [this](RowCommand command) { return edit(command); };
     LBFormulare.NewDoubleClick = [this](const Mouse &) { edit(RowCommand::Edit); };
-    for (bBevelButton *const button : {&BBNeu, &BBBearbeiten, &BBDuplizieren})
+    for (bBevelButton *const button : {&BBNeu, &BBBearbeiten, &BBDuplizieren}) {
+        button->setMinimumWidth(BBPapierformat.sizeHint().width());
         button->setVisible(bool(editForm));
+    }
 }
 
 // Ticked is what the firm wants, and everything while it has not chosen.
@@ -184,7 +186,7 @@ void wFormularDrucken::LoadFormList(RowId selected)
 void wFormularDrucken::formChosen()
 {
     const int row = LBFormulare.ListIndex();
-    STInfo.setText(row < 0 ? QString() : formulare[row].beschreibung);
+    STInfo.setText(row < 0 ? u"Dafür gibt es kein aktives Formular."_s : formulare[row].beschreibung);
     if (row >= 0)
         pList->SetString(GetPlistFormTagName(), formulare[row].name);
     EnableToolButtons();

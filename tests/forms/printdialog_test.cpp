@@ -97,6 +97,7 @@ TEST_F(PrintDialog, OffersTheActiveFormsOfItsKindAndTheLastChosenFirst)
     show(cFormularNT::Fahrzeuge, [](wFormularDrucken &window) {
         EXPECT_FALSE(window.PBPrint.isEnabled() || window.PBPDF.isEnabled() ||
                      window.BBPapierformat.isEnabled());
+        EXPECT_EQ(window.STInfo.text(), u"Dafür gibt es kein aktives Formular.");
         window.close();
     });
 }
