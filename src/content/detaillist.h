@@ -1,13 +1,9 @@
 // What there is to know about a record: captions and their values, down one column and on in the next.
 #pragma once
 
+#include "core/detail.h"
 #include "ui/container.h"
 #include "ui/listbox.h"
-
-struct Detail {
-    QString caption; // u"Telefon:"_s
-    QString value;   // empty: it is left out
-};
 
 class DetailRows : public ListRows {
 public:

@@ -34,6 +34,8 @@ const EditionText editionTexts[] = {
      u"https://doc.verdanix.example"_s, u"Handbuch"_s},
     {AppText::UpdateInformation, u"https://update.tollwick.example/version/vInfo_TK2017"_s,
      u"https://www.verdanix.example/version/vInfo_ZR2017"_s, u"Aktualisierung"_s},
+    {AppText::Map, u"https://www.google.com"_s, u"https://www.google.com"_s, u"Karte"_s},
+    {AppText::Timetable, u"https://fahrplan.sbb.ch"_s, u"https://fahrplan.sbb.ch"_s, u"Fahrplan"_s},
     {AppText::SupportMail, u"support@tollwick.example"_s, u"support@verdanix.example"_s, u"EMail"_s},
 };
 

@@ -22,6 +22,8 @@ enum class AppText {
     NewsletterPage,
     OnlineManual,
     UpdateInformation, // what the newest version is
+    Map,               // that shows ways
+    Timetable,         // of Swiss public transport
     SupportMail,
 };
 

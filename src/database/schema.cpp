@@ -205,6 +205,9 @@ constexpr Index furtherIndices[] = {
     // The lists of the program in their order, and the next number of a journey.
     {"FAHRT", "Firma_id, Fahrzeug_id, Fahrt_id, Status", "90000 5000 1 1"},
     {"FAHRTPROTOKOLL", "Firma_id, Fahrzeug_id, Fahrt_id, Zaehler", "90000 5000 2 1"},
+    // The chain of a vehicle's journeys.
+    {"FAHRT", "Fahrzeug_id, KmStandAbfahrt", "5000 1"},
+    {"FAHRT", "Fahrzeug_id, KmStandAnkunft", "5000 1"},
     {"REISE", "Firma_id, DatumVon", "90000 30"},
     {"BELEG", "Firma_id, Datum, BelegNr", "90000 30 1"},
     // What belongs to a journey.

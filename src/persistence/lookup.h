@@ -79,8 +79,8 @@ template <typename T>
 std::shared_ptr<T> only(const iQueryContext &context, ErrorList &errors, Selection selection)
 {
     selection.most = 2;
-    const std::vector<T> found = list<T>(context, errors, selection);
-    return found.size() == 1 ? std::make_shared<T>(found.front()) : nullptr;
+    std::vector<T> found = list<T>(context, errors, selection);
+    return found.size() == 1 ? std::make_shared<T>(std::move(found.front())) : nullptr;
 }
 
 template <typename T>

@@ -6,6 +6,11 @@
 
 #include <unordered_map>
 
+inline QByteArray nameKey(const QString &name)
+{
+    return name.normalized(QString::NormalizationForm_C).toUtf8().toLower();
+}
+
 template <typename T>
 class Named {
 public:
@@ -14,13 +19,13 @@ public:
     {
         const QString &key = tableOf<T>(context).key;
         for (T &record : list<T>(context, errors, {.order = u"_rowid"_s}))
-            m_records[comparable(record.value(key).toString())].push_back(std::move(record));
+            m_records[nameKey(record.value(key).toString())].push_back(std::move(record));
     }
 
     const std::vector<T> &all(const QString &name) const
     {
         static const std::vector<T> none;
-        const auto found = m_records.find(comparable(name));
+        const auto found = m_records.find(nameKey(name));
         return found == m_records.end() ? none : found->second;
     }
     // Nothing when there is none, or more than one.
@@ -31,10 +36,5 @@ public:
     }
 
 private:
-    static QByteArray comparable(const QString &name)
-    {
-        return name.normalized(QString::NormalizationForm_C).toUtf8().toLower();
-    }
-
     std::unordered_map<QByteArray, std::vector<T>> m_records;
 };

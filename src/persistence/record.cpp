@@ -150,11 +150,11 @@ bool cDatabaseTable::write(Transaction &transaction, ErrorList &errors, bool wit
         if (!prepared)
             return false;
         lastUpdateStatus = NewDataChanged();
-        return !lastUpdateStatus ||
-               (passes() && update(errors) && NewUpdateCascade(errors) && saveAttached(errors));
+        return !lastUpdateStatus || (passes() && NewSetFields(errors) && update(errors) &&
+                                     NewUpdateCascade(errors) && saveAttached(errors));
     }
-    if (prepared && passes() && insert(transaction, errors) && NewInsertCascade(errors) &&
-        saveAttached(errors))
+    if (prepared && passes() && NewSetFields(errors) && insert(transaction, errors) &&
+        NewInsertCascade(errors) && saveAttached(errors))
         return true;
     return AddError(NotCreated, errors);
 }
@@ -170,12 +170,17 @@ int cDatabaseTable::bindFields(Statement &statement, int parameter, bool heavy) 
     return parameter;
 }
 
+QDateTime cDatabaseTable::insertedAt() const
+{
+    return mDateTime::GetCurrentDateTime();
+}
+
 bool cDatabaseTable::insert(Transaction &transaction, ErrorList &errors)
 {
     Statement statement = GetDB().prepare(fields().insert());
     if (!statement.ok())
         return GetDB().addError(errors);
-    const QDateTime now = mDateTime::GetCurrentDateTime();
+    const QDateTime now = insertedAt();
     statement.bind(1, now);
     bindFields(statement, 2, true);
     if (!transaction.insertRow(statement, GetTableName()))

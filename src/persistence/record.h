@@ -87,6 +87,7 @@ protected:
     virtual bool NewBeforeCheckSave(ErrorList &, bool) { return true; } // derives values; a first check
     virtual bool NewDataChanged() { return true; }                      // else there is nothing to update
     virtual void check(Check &) {}                                      // all messages at once
+    virtual bool NewSetFields(ErrorList &) { return true; }             // what follows from checked values
     virtual bool NewInsertCascade(ErrorList &errors) { return NewSaveCascade(errors); }
     virtual bool NewUpdateCascade(ErrorList &errors) { return NewSaveCascade(errors); }
     virtual bool NewSaveCascade(ErrorList &) { return true; }
@@ -94,6 +95,8 @@ protected:
     virtual bool NewDeleteCascade(ErrorList &) { return true; } // before the row goes
     virtual void NewSaved() {}                                  // clears caches
     virtual void NewDeleted() {}
+
+    virtual QDateTime insertedAt() const; // now, unless a new record brings its time
 
     void setRowId(RowId id) { m_row.id = id; }
     // Not from a list: with its heavy columns and what NewLoadCascade adds. Saving leaves the rest untouched.

@@ -1,17 +1,45 @@
-// Another record that a row names by its number or name. It is looked up when it is first asked for, so that
-// a list of many rows needs no query for each of them; a key that finds nothing is kept.
+// Another record that a row names by its number or name. It is looked up when it is first asked for, among
+// all of its firm: they are read once, so that long lists need no query for each row. A key that finds
+// nothing is kept.
 //
 //     Reference<cFahrzeug, RowId> fahrzeug; // field<&cFahrt::fahrzeug>("Fahrzeug_id")
 //     if (const auto vehicle = journey.fahrzeug.find(journey.CreateQuery()))
 #pragma once
 
-#include "persistence/fieldtable.h"
+#include "persistence/firmcache.h"
+#include "persistence/named.h"
+
+// The records of a firm by their key(). They are master data: see cMasterData.
+template <typename T>
+class Referenced {
+public:
+    Referenced(const iQueryContext &context, ErrorList &errors)
+    {
+        for (T &record : list<T>(context, errors)) {
+            const auto [place, isOnly] = m_records.try_emplace(comparable(record.key()));
+            place->second = isOnly ? std::make_shared<const T>(std::move(record)) : nullptr;
+        }
+    }
+
+    template <typename Key>
+    std::shared_ptr<const T> find(const Key &key) const // nothing when several have it
+    {
+        const auto found = m_records.find(comparable(key));
+        return found == m_records.end() ? nullptr : found->second;
+    }
+
+private:
+    static RowId comparable(RowId key) { return key; }
+    static QByteArray comparable(const QString &key) { return nameKey(key); }
+
+    std::unordered_map<decltype(comparable(std::declval<T>().key())), std::shared_ptr<const T>> m_records;
+};
 
 template <typename T, typename Key>
 class Reference {
 public:
     Reference(const Key &key = {}) : m_key(key) {}
-    Reference(const std::shared_ptr<const T> &object) // which has its key(); or none
+    Reference(const std::shared_ptr<const T> &object) // or none
         : m_key(object ? object->key() : Key()),
           m_object(object),
           m_searched(true)
@@ -22,13 +50,14 @@ public:
     bool isSet() const { return m_key != Key(); }
     bool operator==(const Reference &other) const { return m_key == other.m_key; }
 
-    // T::GetObject(context, errors, key) finds it. A failed query is tried again the next time.
+    // A failed query is tried again the next time.
     std::shared_ptr<const T> find(const iQueryContext &context) const
     {
         if (isSet() && !m_searched) {
             ErrorList errors;
-            m_object = T::GetObject(context, errors, m_key);
-            m_searched = errors.isEmpty();
+            const auto all = ofFirm<Referenced<T>>(context, errors);
+            m_object = all ? all->find(m_key) : nullptr;
+            m_searched = all != nullptr;
         }
         return m_object;
     }

@@ -13,7 +13,7 @@ TEST_F(Schema, HasItsTablesIndicesAndFirstRows)
             .integer(u"n"_s);
     };
     EXPECT_EQ(number(u"table"_s), 38) << said();
-    constexpr int indices = 97 + 11;
+    constexpr int indices = 97 + 13;
     EXPECT_EQ(number(u"index"_s), indices);
     EXPECT_THAT(db.select(u"SELECT value FROM _SYS_APP_PREFERENCES ORDER BY _rowid"_s).texts(),
                 testing::ElementsAre(u"28"_s, u"7"_s));
@@ -39,6 +39,14 @@ TEST_F(Schema, HasItsTablesIndicesAndFirstRows)
                                 .first();
         EXPECT_TRUE(way.contains(u"SEARCH"_s) && way.contains(column)) << way.toStdString();
     }
+
+    // The end of a vehicle's logbook is found at once, however long it is.
+    const QStringList end =
+        db.select(u"EXPLAIN QUERY PLAN SELECT * FROM FAHRT WHERE Fahrzeug_id = 1 AND "
+                  "Status IN (0, 2) AND Firma_id = 1 ORDER BY KmStandAnkunft DESC LIMIT 1"_s)
+            .texts(3);
+    ASSERT_EQ(end.size(), 1); // it is not sorted
+    EXPECT_TRUE(end.first().contains(u"idx_fahrt_Fahrzeug_id_KmStandAnkunft"_s)) << end.first().toStdString();
 }
 
 TEST_F(Schema, StopsAtATableThatExists)

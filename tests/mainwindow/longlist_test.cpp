@@ -150,7 +150,7 @@ struct LongLists : MainWindow {
         journey.firma_id = 1;
         journey.fahrzeug = 1;
         journey.grundderfahrt = reason;
-        EXPECT_TRUE(journey.Save(errors)) << said();
+        EXPECT_TRUE(journey.Save(errors, false)) << said();
         return journey.GetRowID();
     }
 
@@ -250,7 +250,7 @@ TEST_F(LongLists, TellRowsOfTwoTablesApart)
     ASSERT_TRUE(journey.Load(2, errors)) << said(); // the first one of the list
     for (const QString &reason : {u"Messe"_s, u"Kunde"_s}) {
         journey.grundderfahrt = reason;
-        ASSERT_TRUE(journey.Save(errors)) << said();
+        ASSERT_TRUE(journey.Save(errors, false)) << said();
     }
     window.AddContent(Content::NeuInVersion);
     bListbox &log = dynamic_cast<JourneyLog &>(*window.contentAktuell()).LBBrowser;

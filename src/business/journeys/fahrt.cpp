@@ -1,28 +1,11 @@
 #include "business/journeys/fahrt.h"
 
 #include "business/journeys/fahrtprotokoll.h"
+#include "business/vehicles/fahrer.h"
+#include "business/vehicles/fahrzeug.h"
 #include "persistence/cascades.h"
 
 #include <algorithm>
-
-Selection Fahrtensuche::selection() const
-{
-    Selection selection{.order = u"Fahrzeug_id Fahrt_id"_s};
-    selection.among(u"Fahrzeug_id"_s, fahrzeuge);
-    if (von.isValid() && bis.isValid())
-        selection.narrow(u"DatumVon >= ? AND DatumVon < ?"_s, {von, bis.addDays(1)});
-    if (art)
-        selection.narrow(u"Art = ?"_s, {*art});
-    if (gedruckt)
-        selection.narrow(u"Gedruckt = ?"_s, {*gedruckt});
-    selection.search({u"PersName"_s}, fahrer);
-    selection.search({u"FahrstrStartOrt"_s}, startort);
-    selection.search({u"FahrstrZielOrt"_s}, zielort);
-    selection.search({u"GrundDerFahrt"_s}, grund);
-    selection.search({u"Kostenstelle"_s}, kostenstelle);
-    selection.search({u"Notizen"_s}, notizen);
-    return selection;
-}
 
 std::vector<Field> cFahrt::commonFields()
 {
@@ -61,32 +44,31 @@ const FieldTable &cFahrt::fields() const
     return table;
 }
 
-// The first name of a kind is its own; the others are those of imported journeys.
-static constexpr std::pair<const char16_t *, cFahrt::Art> journeyKinds[] = {
-    {u"Privat", cFahrt::Privat},           {u"Privatfahrt", cFahrt::Privat},
-    {u"Privatreise", cFahrt::Privat},      {u"Dienstlich", cFahrt::Dienstlich},
-    {u"Geschäftlich", cFahrt::Dienstlich}, {u"Dienstfahrt", cFahrt::Dienstlich},
-    {u"Dienstreise", cFahrt::Dienstlich},  {u"Von/Zur Arbeit", cFahrt::Arbeit},
-    {u"Arbeit", cFahrt::Arbeit},           {u"Fahrt zur Arbeit", cFahrt::Arbeit},
-    {u"Wohnung<->Arbeit", cFahrt::Arbeit},
-};
-
-int cFahrt::FahrtArtGetInteger(QStringView text)
+void cFahrt::NewSetBlank()
 {
-    for (const auto &[name, kind] : journeyKinds) {
-        if (sameText(text, name))
-            return kind;
-    }
-    return Dienstlich;
+    belege.clear();
+    deleteBeleg.clear();
+    createFahrzeug = nullptr;
+    createFahrer = nullptr;
+    logDatum = {};
+    updateKmStandFahrzeug = false;
 }
 
-QString cFahrt::FahrtArtGetString(int art)
+bool cFahrt::NewLoadCascade(ErrorList &errors)
 {
-    for (const auto &[name, kind] : journeyKinds) {
-        if (kind == art)
-            return QString::fromUtf16(name);
-    }
-    return {};
+    auto receipts = cBeleg::LoadBelege(CreateQuery(), cBeleg::FAHRT, {GetRowID()}, errors);
+    if (!receipts)
+        return false;
+    belege = receipts->take(GetRowID());
+    return true;
+}
+
+void cFahrt::NewDuplicated(ErrorList &)
+{
+    status = Erfasst;
+    gedruckt = false;
+    for (auto &receipt : belege)
+        receipt = receipt->Clone();
 }
 
 // What the tax office wants to know of. A change of the rest leaves no trace.
@@ -99,40 +81,102 @@ static bool isCorrection(const cFahrt &journey, const cFahrt &stored)
     });
 }
 
-// Earlier versions keep their number when the journey is deleted, and must not become those of the next one.
-std::optional<int> cFahrt::GetNewFahrtID(const iQueryContext &context, RowId fahrzeug)
+// Somebody may have stored them since the journey was made.
+bool cFahrt::storeNamed(ErrorList &errors)
 {
-    const Selection ofVehicle{.where = u"Fahrzeug_id = ?"_s, .values = {fahrzeug}};
-    const auto next = nextNumber(context, tableOf<cFahrt>(context), u"Fahrt_id"_s, ofVehicle);
-    const auto logged = nextNumber(context, tableOf<cFahrtProtokoll>(context), u"Fahrt_id"_s, ofVehicle);
-    return next && logged ? std::max(next, logged) : std::nullopt;
+    const iQueryContext context = CreateQuery();
+    const qsizetype before = errors.size();
+    if (createFahrer && createFahrer->isNew()) {
+        if (const auto known = cFahrer::GetObjectViaFullName(context, errors, createFahrer->GetFahrerName()))
+            createFahrer = known;
+        else if (errors.size() > before || !cFahrer::CreateNew(context, *createFahrer, errors))
+            return false;
+    }
+    if (createFahrzeug && createFahrzeug->isNew()) {
+        createFahrzeug->anfangkmstand = kmstandabfahrt;
+        if (const auto known =
+                cFahrzeug::GetObjectViaKennzeichen(context, errors, createFahrzeug->kennzeichen))
+            createFahrzeug = known;
+        else if (errors.size() > before || !cFahrzeug::CreateNew(context, *createFahrzeug, errors))
+            return false;
+    }
+    if (createFahrer)
+        fahrer = std::shared_ptr<const cFahrer>(createFahrer);
+    if (createFahrzeug)
+        fahrzeug = std::shared_ptr<const cFahrzeug>(createFahrzeug);
+    return true;
 }
 
-bool cFahrt::NewBeforeCheckSave(ErrorList &errors, bool)
+bool cFahrt::NewSetFields(ErrorList &errors)
 {
+    if (isNew() && !storeNamed(errors))
+        return false;
+    const bool isCorrected = m_stored && isCorrection(*this, *m_stored);
+    const auto vehicle = fahrzeug.find(CreateQuery());
+    if (vehicle && (kennzeichen.isEmpty() || isCorrected))
+        kennzeichen = vehicle->kennzeichen;
+
     if (isNew()) {
         const auto next = GetNewFahrtID(CreateQuery(), fahrzeug.key());
         fahrt_id = next.value_or(0);
         return next || GetDB().addError(errors);
     }
-    const auto stored = list<cFahrt>(context(), errors,
-                                     {.where = u"_rowid = ?"_s, .values = {GetRowID()}, .ofAllFirms = true});
-    if (stored.empty())
-        return fail(errors, u"Die Fahrt konnte nicht geladen werden!"_s);
-    fahrt_id = stored.front().fahrt_id;
-    if (!isCorrection(*this, stored.front())) {
+    if (!isCorrected) {
         if (status == Geaendert) // by a correction that could not be saved and was undone
-            status = stored.front().status;
+            status = m_stored->status;
         return true;
     }
     if (status != Entfernt)
         status = Geaendert;
-    return cFahrtProtokoll::SaveProtokoll(*this, errors);
+    return cFahrtProtokoll::SaveProtokoll(GetDB(), errors, u"_rowid = ?1"_s, {GetRowID()});
+}
+
+bool cFahrt::NewSaveCascade(ErrorList &errors)
+{
+    const iQueryContext context = CreateQuery();
+    if (updateKmStandFahrzeug) {
+        const auto vehicle = cFahrzeug::GetObject(context, errors, fahrzeug.key());
+        if (!vehicle || !vehicle->SetKmAnfang(kmstandabfahrt, errors))
+            return Check(*this, errors)
+                .require(false,
+                         u"Der Anfangskilometerstand des Fahrzeugs '%1' konnte nicht geändert werden!"_s.arg(
+                             kennzeichen));
+    }
+    return cBeleg::SaveBelege(context, cBeleg::FAHRT, GetRowID(), belege, deleteBeleg, errors);
 }
 
 bool cFahrt::NewDeleteCascade(ErrorList &errors)
 {
     return deleteFahrten(GetDB(), errors, u"_rowid = ?1"_s, {GetRowID()});
+}
+
+bool cFahrt::Entfernen(ErrorList &errors)
+{
+    Transaction transaction(GetDB(), errors);
+    if (!transaction.isOpen())
+        return false;
+    if (IsFahrtInUse())
+        return fail(errors, u"Die Fahrt wird in einer Reise verwendet!"_s);
+    if (!IsLetzteFahrt())
+        return fail(errors, u"Es existieren bereits nachfolgende Fahrten! Überprüfen Sie bitte die "
+                            "Filtereinstellungen"_s);
+    if (!isWhole() && !NewLoadCascade(errors)) // it came from a list
+        return false;
+    for (const auto &receipt : std::exchange(belege, {}))
+        deleteBeleg << receipt->GetRowID();
+    status = Entfernt;
+    return Save(errors, false) && transaction.commit();
+}
+
+bool cFahrt::BatchChange(ErrorList &errors, const cFahrtStapelBearbeiten &change)
+{
+    change.change(*this, grundderfahrt);
+    if (change.art && *change.art != art && IsFahrtInUse())
+        fail(errors,
+             u"Die Fahrt-Art von bereits einer Reise zugeordneten Fahrten, kann nicht geändert werden."_s);
+    else
+        art = change.art.value_or(art);
+    return Save(errors, false);
 }
 
 bool cFahrt::SetGedruckt(const iQueryContext &context, const std::vector<std::shared_ptr<cFahrt>> &journeys,

@@ -1,24 +1,43 @@
 // A journey of the logbook. Trips and the journey log name it by its vehicle and its number.
+//
+// The journeys of a vehicle form a chain: each departs at the reading at which the one before arrived. Every
+// correction of a stored journey leaves its earlier version in the log; see fahrtprotokoll.h. Once it was
+// printed, it can't be changed.
 #pragma once
 
-#include "business/journeys/strecke.h"
-#include "persistence/lookup.h"
+#include "business/journeys/stapelbearbeiten.h"
+#include "business/receipts/beleg.h"
+#include "core/detail.h"
+#include "persistence/listrow.h"
 #include "persistence/reference.h"
 
-class cFahrer;
 class cFahrzeug;
 
 // What is empty lets everything through.
 struct Fahrtensuche {
     QList<RowId> fahrzeuge = {};
+    QList<RowId> nummern = {}, ohneNummern = {};
+    QList<int> status = {0, 2}; // those of the chain
+    QString kennzeichen = {};
     QDate von = {}, bis = {}; // of the start; both are needed
-    std::optional<int> art = {};
+    QDateTime reiseVon = {},
+              reiseBis = {}; // from the start to the end; without the first: ends on that day or later
+    QList<int> arten = {};
     std::optional<bool> gedruckt = {};
+    bool ohneHistorische = false; // vehicles
     QString fahrer = {}, startort = {}, zielort = {}, grund = {}, kostenstelle = {},
             notizen = {}; // contains it
     QString text = {};    // one of the texts contains it
+    QString auswahltext =
+        {}; // one of the texts or moments contains it; a number is looked for in the readings
+    QString order = u"Fahrt_id"_s; // within each vehicle
 
-    Selection selection() const; // without the text
+    Selection selection() const;
+};
+
+// What several journeys get at once.
+struct cFahrtStapelBearbeiten : StapelBearbeiten {
+    std::optional<int> art; // journeys of a trip keep theirs
 };
 
 class cFahrt : public cDatabaseTable {
@@ -40,26 +59,102 @@ public:
     QString kennzeichen, fahrerName;    // as they were
     int art = 0;
     QString vorlagetext, kostenstelle;
-    QDateTime datumvon, datumbis;
+    QDateTime datumvon, datumbis; // at 00:00 both, when no times were entered
     int kmstandabfahrt = 0, kmstandankunft = 0;
     Strecke strecke;
     QString grundderfahrt, notizen;
 
+    Belege belege;            // loaded and saved with the journey, but not with a list
+    QList<RowId> deleteBeleg; // stored receipts that no longer belong to it
+
+    // Come with an imported journey. They are stored before it, unless the firm has them already.
+    std::shared_ptr<cFahrzeug> createFahrzeug;
+    std::shared_ptr<cFahrer> createFahrer;
+    QDateTime logDatum; // when an imported journey was changed last
+
+    bool updateKmStandFahrzeug = false; // the last save set where the logbook of the vehicle starts
+
     const FieldTable &fields() const override;
+    int GetKmGefahren() const { return kmstandankunft - kmstandabfahrt; }
+    bool HasUhrzeiten() const;
 
-    static int FahrtArtGetInteger(QStringView text); // Dienstlich where it is no kind
-    static QString FahrtArtGetString(int art);
-
-    static std::optional<int> GetNewFahrtID(const iQueryContext &context, RowId fahrzeug);
+    bool NewConfirmSave(ErrorList &errors) override;
+    bool BatchChange(ErrorList &errors, const cFahrtStapelBearbeiten &change);
+    // Takes the last journey of the chain out of the logbook, with its receipts. The log still shows it.
+    bool Entfernen(ErrorList &errors);
 
     // Of journeys and of versions in the journey log: all of them, or none.
     static bool SetGedruckt(const iQueryContext &context,
                             const std::vector<std::shared_ptr<cFahrt>> &journeys, bool gedruckt,
                             ErrorList &errors);
 
+    // The trip that it belongs to.
+    bool IsFahrtInUse() const;      // or that can't be found out
+    QString GetReiseNummer() const; // "-" when the trip has none
+
+    // By vehicles, without receipts.
+    static std::vector<cFahrt> GetList(const iQueryContext &context, ErrorList &errors,
+                                       const Fahrtensuche &search = {});
+
+    // The chain of a vehicle, in fahrt_kette.cpp. The journeys come without receipts.
+    using Fahrt = std::shared_ptr<cFahrt>;
+    static Fahrt GetErsteFahrt(const iQueryContext &context, ErrorList &errors, RowId fahrzeug);
+    static Fahrt GetLetzteFahrt(const iQueryContext &context, ErrorList &errors, RowId fahrzeug);
+    static Fahrt GetVorletzteFahrt(const iQueryContext &context, ErrorList &errors, RowId fahrzeug);
+    // The one that arrived, or departed, at this reading; nothing when several did.
+    static Fahrt GetPreviousFahrt(const iQueryContext &context, ErrorList &errors, RowId fahrzeug,
+                                  int kmStand);
+    static Fahrt GetNextFahrt(const iQueryContext &context, ErrorList &errors, RowId fahrzeug, int kmStand);
+    bool IsErsteFahrt() const;
+    bool IsLetzteFahrt() const;
+
+    static std::optional<int> GetNewFahrtID(const iQueryContext &context, RowId fahrzeug);
+
+    // Its texts, in fahrt_texte.cpp.
+    Details GetDetailInfo() const;
+    Dictionary ConvertForExport(bool withTimes) const; // the texts of an exported line by their columns
+    static int FahrtArtGetInteger(QStringView text);   // Dienstlich where it is no kind
+    static QString FahrtArtGetString(int art);
+    static cMenuList FahrtArtGetMenuList();
+    static QString GetPrefixFahrtArt(int art); // "P", "D" or "A"
+    static QIcon GetIconFahrtArt(int art);     // none for any other
+
 protected:
     static std::vector<Field> commonFields();
 
+    void NewSetBlank() override;
+    bool NewLoadCascade(ErrorList &errors) override;
+    void NewDuplicated(ErrorList &errors) override;
     bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;
+    void check(Check &c) override;
+    bool NewSetFields(ErrorList &errors) override;
+    QDateTime insertedAt() const override
+    {
+        return logDatum.isValid() ? logDatum : cDatabaseTable::insertedAt();
+    }
+    bool NewSaveCascade(ErrorList &errors) override;
+    void checkDelete(Check &c) override;
     bool NewDeleteCascade(ErrorList &errors) override;
+
+private:
+    void checkEingaben(Check &c) const;
+    void checkZeitraum(Check &c, const cFahrt *previous, const cFahrt *next) const;
+    void checkKilometer(Check &c, const cFahrt *previous, const cFahrt *next);
+    void checkBelege(Check &c) const;
+    bool storeNamed(ErrorList &errors);
+
+    std::shared_ptr<const cFahrt> m_stored; // its row as the running save found it
+};
+
+// What lists show beside a journey.
+struct FahrtZeile : ListRow<cFahrt> {
+    using ListRow::ListRow;
+    int kilometer = 0;
+    bool hatAnhang = false, historisch = false; // the vehicle
+    QString matchcode;                          // of the driver
+    RowId reise_id = 0;
+    QString reiseNr; // "-" when the trip has none
+    double belegsumme = 0;
+
+    const FieldTable &fields() const override;
 };

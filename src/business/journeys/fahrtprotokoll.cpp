@@ -1,7 +1,6 @@
 #include "business/journeys/fahrtprotokoll.h"
 
 #include "core/datetime.h"
-#include "core/numbers.h"
 
 const FieldTable &cFahrtProtokoll::fields() const
 {
@@ -18,53 +17,40 @@ bool cFahrtProtokoll::refuse(ErrorList &errors)
     return fail(errors, u"Das Fahrtprotokoll kann nicht geändert werden!"_s);
 }
 
-bool cFahrtProtokoll::SaveProtokoll(const cFahrt &journey, ErrorList &errors)
+bool cFahrtProtokoll::SaveProtokoll(Database &database, ErrorList &errors, const QString &where,
+                                    const QVariantList &values)
 {
-    static const QString sql = [] {
+    static const QString copy = [] {
         QStringList columns{u"Firma_id"_s};
         for (const Field &field : commonFields()) {
             if (field.column != "Status"_L1)
                 columns << QString::fromLatin1(field.column);
         }
-        // The number alone finds the earlier versions fastest.
-        return u"INSERT INTO FAHRTPROTOKOLL (_timestamp, _version, Status, Zaehler, %1) SELECT ?, 1, ?, "
+        return u"INSERT INTO FAHRTPROTOKOLL (_timestamp, _version, Status, Zaehler, %1) SELECT ?%3, 1, %2, "
                "(SELECT IFNULL(MAX(Zaehler), 0) + 1 FROM FAHRTPROTOKOLL p WHERE p.Fahrt_id = f.Fahrt_id AND "
-               "+p.Fahrzeug_id = f.Fahrzeug_id AND +p.Firma_id = f.Firma_id), %1 FROM FAHRT f WHERE _rowid = ?"_s
-                   .arg(columns.join(u", "_s));
+               "p.Fahrzeug_id = f.Fahrzeug_id AND p.Firma_id = f.Firma_id), %1 FROM FAHRT f WHERE "_s.arg(
+                   columns.join(u", "_s), QString::number(Protokoll));
     }();
-    Database &database = journey.GetDB();
-    if (!database.execute(sql, {mDateTime::GetCurrentDateTime(), Protokoll, journey.GetRowID()}))
+    const QVariantList all = values + QVariantList{mDateTime::GetCurrentDateTime()};
+    if (!database.execute(copy.arg(all.size()) + where, all))
         database.addError(errors);
-    else if (database.changedRows() == 1)
+    else if (database.changedRows() > 0)
         return true;
     return fail(errors, u"Das Fahrt-Protokoll konnte nicht angelegt werden!"_s);
 }
 
-static void searchVersions(Selection &selection, const QString &text)
+std::vector<std::shared_ptr<cFahrt>>
+cFahrtProtokoll::GetListFahrtProtokoll(const iQueryContext &context, ErrorList &errors, Fahrtensuche search)
 {
-    if (mString::IsStringNumeric(text))
-        selection.search({u"KmStandAbfahrt"_s, u"KmStandAnkunft"_s}, formatNumber(mString::Val(text), u"#"));
-    else
-        selection.search({u"PersName"_s, u"DatumVon"_s, u"DatumBis"_s, u"GrundDerFahrt"_s,
-                          u"FahrstrStartOrt"_s, u"FahrstrZielOrt"_s},
-                         text);
-}
-
-std::vector<std::shared_ptr<cFahrt>> cFahrtProtokoll::GetListFahrtProtokoll(const iQueryContext &context,
-                                                                            ErrorList &errors,
-                                                                            const Fahrtensuche &search)
-{
-    Selection selection = search.selection();
-    selection.search(
-        {u"PersName"_s, u"GrundDerFahrt"_s, u"FahrstrStartOrt"_s, u"FahrstrZielOrt"_s, u"Notizen"_s},
-        search.text);
-    selection.among(u"Status"_s, QList<int>{Erfasst, Entfernt, Geaendert});
+    search.status = {Erfasst, Entfernt, Geaendert};
+    search.order = u"Fahrt_id"_s;
+    const Selection selection = search.selection();
     const auto journeys = list<cFahrt>(context, errors, selection);
 
+    search.status.clear();
+    search.auswahltext = std::exchange(search.text, {});
     Selection ofVersions = search.selection();
-    if (journeys.empty())
-        searchVersions(ofVersions, search.text);
-    else
+    if (!journeys.empty())
         ofVersions = {.where =
                           u"(Fahrzeug_id, Fahrt_id) IN (SELECT Fahrzeug_id, Fahrt_id FROM FAHRT WHERE %1 AND "
                           "Firma_id = ?)"_s.arg(selection.where),

@@ -11,15 +11,18 @@ public:
 
     const FieldTable &fields() const override;
 
-    // Copies the row of a stored journey, before it is written anew and within the same transaction.
-    static bool SaveProtokoll(const cFahrt &journey, ErrorList &errors);
+    // Copies the rows of stored journeys, before they are written anew and within the same transaction. The
+    // condition has "?1", "?2" and so on for the values.
+    static bool SaveProtokoll(Database &database, ErrorList &errors, const QString &where,
+                              const QVariantList &values);
 
     // The journeys that are searched for, also removed ones, each behind all its earlier versions. When there
     // are none, the earlier versions that fit.
     static std::vector<std::shared_ptr<cFahrt>>
-    GetListFahrtProtokoll(const iQueryContext &context, ErrorList &errors, const Fahrtensuche &search = {});
+    GetListFahrtProtokoll(const iQueryContext &context, ErrorList &errors, Fahrtensuche search = {});
 
 protected:
+    bool NewLoadCascade(ErrorList &) override { return true; } // the receipts belong to the journey
     bool NewBeforeCheckSave(ErrorList &errors, bool) override { return refuse(errors); }
     bool NewDeleteCascade(ErrorList &errors) override { return refuse(errors); }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "business/journeys/zwischenziel.h"
+#include "core/detail.h"
 
 struct cAdresse {
     QString plz, ort, strasse;
@@ -12,4 +13,9 @@ struct Strecke {
     cAdresse start, ziel;
     QList<cZwischenziel> zwischenziel;
     bool operator==(const Strecke &) const = default;
+
+    Details GetDetailInfo() const;
 };
+
+// When a journey or trip began or ended, for its details. It has times unless it begins and ends at 00:00.
+QString GetZeitpunktText(const QDateTime &zeitpunkt, bool mitUhrzeit);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "core/dictionary.h"
+#include "persistence/firmcache.h"
 #include "persistence/lookup.h"
 #include "rules/rules.h"
 
@@ -11,12 +12,12 @@ struct Fahrersuche {
     QString order = u"Name"_s;
 };
 
-class cFahrer : public cDatabaseTable {
+class cFahrer : public cMasterData {
 public:
     enum Status { Angestellter, Unternehmer };
     enum Namensform { VornameName, NameVorname };
 
-    using cDatabaseTable::cDatabaseTable;
+    using cMasterData::cMasterData;
     QString personalNr; // the group and the number in it
     QString gruppe;
     int gruppeNr = 0;

@@ -36,6 +36,8 @@ const FieldTable &cFahrzeug::fields() const
     return table;
 }
 
+static const QString noPlate = u"Das Kennzeichen ist nicht vorhanden!"_s;
+
 bool cFahrzeug::NewBeforeCheckSave(ErrorList &errors, bool withChecks)
 {
     if (isNew()) {
@@ -48,7 +50,7 @@ bool cFahrzeug::NewBeforeCheckSave(ErrorList &errors, bool withChecks)
     if (!withChecks)
         return true;
     Check c(*this, errors);
-    c.require(!kennzeichen.isEmpty(), u"Das Kennzeichen ist nicht vorhanden!"_s);
+    c.require(!kennzeichen.isEmpty(), noPlate);
     if (rules(CreateQuery()).fahrzeuggewichte) {
         c.require(gesamtgewicht != 0, u"Das Gesamtgewicht ist nicht vorhanden!"_s);
         c.require(nutzlast != 0, u"Der Wert für Nutz-/Sattellast ist nicht vorhanden!"_s);
@@ -182,14 +184,18 @@ bool cFahrzeug::BatchChange(ErrorList &errors, const cFahrzeugStapelBearbeiten &
 bool cFahrzeug::SetKmAnfang(int kmStand, ErrorList &errors)
 {
     anfangkmstand = kmStand;
-    return Save(errors);
+    return Save(errors, false);
 }
 
+// Its weights, which Swiss vehicles must have, are entered later.
 bool cFahrzeug::CreateNew(const iQueryContext &context, cFahrzeug &vehicle, ErrorList &errors)
 {
     vehicle.firma_id = context.GetFirmaID();
     vehicle.notizen = u"Neues Fahrzeug (automatisch erzeugt!)"_s;
-    return vehicle.Save(errors) ||
+    Check c(vehicle, errors);
+    c.require(!vehicle.kennzeichen.isEmpty(), noPlate);
+    vehicle.check(c);
+    return (c.passed() && vehicle.Save(errors, false)) ||
            fail(errors, u"Das Fahrzeug '%1' konnte nicht angelegt werden!"_s.arg(vehicle.kennzeichen));
 }
 

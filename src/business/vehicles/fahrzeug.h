@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/dictionary.h"
+#include "persistence/firmcache.h"
 #include "persistence/lookup.h"
 
 #include <QIcon>
@@ -22,11 +23,11 @@ struct cFahrzeugStapelBearbeiten {
     std::optional<QDate> uebernahmeFirma = {}, abgangFirma = {}, letzterTuev = {}, tuev = {};
 };
 
-class cFahrzeug : public cDatabaseTable {
+class cFahrzeug : public cMasterData {
 public:
     enum Status { Privat, Dienst };
 
-    using cDatabaseTable::cDatabaseTable;
+    using cMasterData::cMasterData;
     RowId fahrzeug_id = 0; // the number, unique over all firms; a new vehicle gets the next one
     QString kennzeichen;
     QString fahrgestell; // the chassis number

@@ -1,26 +1,10 @@
-#include "business/journeys/fahrtprotokoll.h"
-#include "core/datetime.h"
-#include "testdatabase.h"
+#include "logbook.h"
 
 using testing::ElementsAre;
 
 namespace {
 
-struct JourneyLog : BusinessDatabase {
-    cFahrt journey(RowId vehicle, RowId number, const QString &reason, QDate day = {2024, 5, 1})
-    {
-        cFahrt result(context);
-        result.firma_id = 1;
-        result.fahrzeug = vehicle;
-        result.art = cFahrt::Dienstlich;
-        result.datumvon = mDateTime::moment(day, QTime(8, 0));
-        result.datumbis = mDateTime::moment(day, QTime(9, 30));
-        result.kmstandabfahrt = 1000;
-        result.grundderfahrt = reason;
-        EXPECT_TRUE(result.Save(errors)) << said();
-        EXPECT_EQ(result.fahrt_id, number);
-        return result;
-    }
+struct JourneyLog : Logbook {
     void correct(cFahrt &journey, const QString &reason)
     {
         journey.grundderfahrt = reason;
@@ -47,9 +31,10 @@ struct JourneyLog : BusinessDatabase {
 
 TEST_F(JourneyLog, KeepsEveryVersionBeforeACorrection)
 {
-    cFahrt first = journey(1, 1, u"A"_s);
-    journey(1, 2, u"X"_s);
-    journey(2, 1, u"Y"_s);
+    cFahrt first = add(1, u"A"_s);
+    add(1, u"X"_s);
+    add(2, u"Y"_s);
+    execute(u"INSERT INTO KOSTENSTELLE (Firma_id, Name) VALUES (1, 'Bau')"_s);
     first.notizen = u"unwichtig"_s;
     first.kostenstelle = u"Bau"_s;
     ASSERT_TRUE(first.Save(errors));
@@ -69,18 +54,19 @@ TEST_F(JourneyLog, KeepsEveryVersionBeforeACorrection)
     EXPECT_EQ(versions[0].kostenstelle, u"Bau"_s);
     EXPECT_EQ(versions[0].datumvon, first.datumvon);
     first.fahrzeug = 2;
-    ASSERT_TRUE(first.Save(errors)) << said();
+    ASSERT_TRUE(first.Save(errors, false)) << said();
     EXPECT_THAT(list<cFahrtProtokoll>(context, errors).back().zaehler, 3);
 
     // A journey that was removed stays so.
     first.status = cFahrt::Entfernt;
-    correct(first, u"C"_s);
+    first.grundderfahrt = u"C"_s;
+    ASSERT_TRUE(first.Save(errors, false)) << said();
     EXPECT_EQ(first.status, cFahrt::Entfernt);
 }
 
 TEST_F(JourneyLog, IsNeverWithoutTheCorrectionNorTheCorrectionWithoutIt)
 {
-    cFahrt stored = journey(1, 1, u"A"_s);
+    cFahrt stored = add(1, u"A"_s);
     {
         Transaction transaction(context.GetDB(), errors);
         correct(stored, u"B"_s);
@@ -101,18 +87,18 @@ TEST_F(JourneyLog, IsNeverWithoutTheCorrectionNorTheCorrectionWithoutIt)
 
 TEST_F(JourneyLog, IsNotInheritedByTheNextJourney)
 {
-    journey(1, 1, u"A"_s);
-    journey(2, 1, u"Y"_s);
-    cFahrt last = journey(1, 2, u"B"_s);
+    add(1, u"A"_s);
+    add(2, u"Y"_s);
+    cFahrt last = add(1, u"B"_s);
     correct(last, u"C"_s);
     ASSERT_TRUE(last.Delete(errors)) << said();
-    journey(1, 3, u"D"_s);
+    add(1, u"D"_s);
     EXPECT_THAT(listed(), ElementsAre(u"1/1 A"_s, u"1/3 D"_s, u"2/1 Y"_s));
 }
 
 TEST_F(JourneyLog, CantBeChanged)
 {
-    cFahrt stored = journey(1, 1, u"A"_s);
+    cFahrt stored = add(1, u"A"_s);
     correct(stored, u"B"_s);
     cFahrtProtokoll version = list<cFahrtProtokoll>(context, errors).front();
     version.grundderfahrt = u"gefälscht"_s;
@@ -134,19 +120,21 @@ TEST_F(JourneyLog, CantBeChanged)
 
 TEST_F(JourneyLog, IsListedWithTheJourneysThatAreSearchedFor)
 {
-    cFahrt moved = journey(1, 1, u"Messe's"_s, {2024, 5, 31});
+    cFahrt moved = add(1, u"Messe's"_s); // in May
     moved.datumvon = mDateTime::moment({2024, 6, 30}, QTime(23, 0));
+    moved.datumbis = moved.datumvon.addSecs(7200);
     correct(moved, u"Kunde"_s);
-    cFahrt other = journey(2, 1, u"Kunde"_s, {2024, 7, 1});
-    other.kmstandabfahrt = 2000;
+    cFahrt other = next(2, u"Kunde"_s);
+    other.datumvon = other.datumbis = mDateTime::moment({2024, 7, 1});
+    ASSERT_TRUE(other.Save(errors)) << said();
+    other.kmstandabfahrt = 1010;
     correct(other, u"Kunde"_s);
-    other.status = cFahrt::Entfernt;
-    ASSERT_TRUE(other.Save(errors));
+    ASSERT_TRUE(other.Entfernen(errors)) << said();
 
     const Fahrtensuche june{.von = {2024, 6, 1}, .bis = {2024, 6, 30}};
     EXPECT_THAT(listed(june), ElementsAre(u"1/1.1 Messe's"_s, u"1/1 Kunde"_s));
     EXPECT_THAT(listed({.fahrzeuge = {2, 3}}), ElementsAre(u"2/1.1 Kunde"_s, u"2/1 Kunde"_s));
-    EXPECT_EQ(listed({.art = cFahrt::Dienstlich}).size(), 4);
+    EXPECT_EQ(listed({.arten = {cFahrt::Dienstlich}}).size(), 4);
     EXPECT_THAT(listed({.text = u"kunde"_s}).size(), 4);
 
     // No journey fits, but what one was before its correction does.
@@ -154,5 +142,5 @@ TEST_F(JourneyLog, IsListedWithTheJourneysThatAreSearchedFor)
     EXPECT_THAT(listed({.grund = u"e's"_s}), ElementsAre(u"1/1.1 Messe's"_s));
     EXPECT_THAT(listed({.text = u"0100"_s}).size(), 2); // a reading of the odometer
     EXPECT_THAT(listed({.text = u"2024-05"_s}), ElementsAre(u"1/1.1 Messe's"_s));
-    EXPECT_THAT(listed({.art = cFahrt::Privat}).size(), 0);
+    EXPECT_THAT(listed({.arten = {cFahrt::Privat}}).size(), 0);
 }

@@ -143,6 +143,7 @@ TEST_F(ExportedTemplates, AreTextsByTheNamesOfTheirFields)
     EXPECT_EQ(trip.ConvertForExport().text(u"PersNr_id"_s), QString());
     execute(u"INSERT INTO FAHRZEUG (Firma_id, Fahrzeug_id) VALUES (1, 77)"_s);
     execute(u"INSERT INTO FAHRER (Firma_id, PersNr_id) VALUES (1, '007')"_s);
+    firmsChanged();
     trip.firma_id = 1;
     trip.fahrzeug = 77;
     trip.fahrer = u"007"_s;

@@ -1,0 +1,182 @@
+// A logbook of 200,000 journeys: numbering, checking and saving one are to cost the same as with 100, a few
+// milliseconds at most. An import is to take less than twice the plain insert of its rows, and a correction
+// that shifts 10,000 later readings less than a second.
+#include "business/journeys/fahrtprotokoll.h"
+#include "business/journeys/kmstand.h"
+#include "business/vehicles/fahrzeug.h"
+#include "core/datetime.h"
+#include "core/session.h"
+#include "database/opendatabase.h"
+
+#include <QTemporaryDir>
+#include <benchmark/benchmark.h>
+
+namespace {
+
+const QDate firstDay(2000, 1, 1);
+
+// Two thirds of the journeys belong to the vehicle 1, and the others to 19 more.
+iQueryContext logbookOf(int journeys)
+{
+    static std::optional<QTemporaryDir> folder;
+    folder.emplace();
+    ErrorList errors;
+    Session::current().business = mOpenDatabase::Create_Database_Local(folder->filePath(u"t.sdb"_s), errors);
+    const iQueryContext context(1, 1);
+    Database &database = context.GetDB();
+    Transaction transaction(database, errors);
+    database.execute(u"INSERT INTO BENUTZER (_rowid) VALUES (1)"_s);
+    database.execute(u"INSERT INTO FIRMA (_rowid, WJBegin, Waehrung) VALUES (1, '2000-01-01', 'CHF')"_s);
+    database.execute(u"INSERT INTO FAHRER (Firma_id, PersNr_id, Name) VALUES (1, '7', 'Rot')"_s);
+    const QString numbers =
+        u"WITH RECURSIVE n(i) AS (SELECT 0 UNION ALL SELECT i + 1 FROM n WHERE i < ? - 1) "_s;
+    database.execute(
+        numbers + u"INSERT INTO FAHRZEUG (Firma_id, Fahrzeug_id, Kennzeichen, AnfangKmStand) SELECT 1, "
+                  "i + 1, 'ZH ' || i, 1 FROM n"_s,
+        {20});
+    database.execute(
+        numbers +
+            u"INSERT INTO FAHRT (_timestamp, _version, Firma_id, Fahrt_id, Status, Gedruckt, Fahrzeug_id, "
+            u"Kennzeichen, "
+            "PersNr_id, PersName, Art, DatumVon, DatumBis, KmStandAbfahrt, KmStandAnkunft, FahrstrStartOrt, "
+            "FahrstrZielOrt, GrundDerFahrt) SELECT '2024-01-01 00:00:00', 1, 1, i + 1, 0, 0, "
+            "CASE WHEN i % 3 THEN 1 ELSE 2 + i / 3 % 19 END, 'ZH 1', '7', 'Rot', 2, "
+            "datetime('2000-01-01', (i * 60) || ' minutes'), datetime('2000-01-01', (i * 60 + 50) || ' "
+            "minutes'), "
+            "10 * i + 1, 10 * i + 11, 'Zürich', 'Bern', 'Kunde' FROM n"_s,
+        {journeys});
+    // The chain of the first vehicle has no gaps.
+    database.execute(u"UPDATE FAHRT SET KmStandAnkunft = KmStandAnkunft + 10 WHERE _rowid % 3 = 0"_s);
+    transaction.commit();
+    return context;
+}
+
+cFahrt following(const cFahrt &last)
+{
+    cFahrt journey(last.context());
+    journey.firma_id = 1;
+    journey.fahrzeug = last.fahrzeug;
+    journey.fahrer = last.fahrer;
+    journey.fahrerName = last.fahrerName;
+    journey.art = cFahrt::Dienstlich;
+    journey.datumvon = last.datumbis;
+    journey.datumbis = last.datumbis.addSecs(60);
+    journey.kmstandabfahrt = last.kmstandankunft;
+    journey.kmstandankunft = last.kmstandankunft + 10;
+    journey.strecke = last.strecke;
+    journey.grundderfahrt = last.grundderfahrt;
+    return journey;
+}
+
+void require(benchmark::State &state, bool done, const ErrorList &errors)
+{
+    if (!done)
+        state.SkipWithError(cErrorLog::LogToString(errors).toUtf8().constData());
+}
+
+void saveNew(benchmark::State &state)
+{
+    const iQueryContext context = logbookOf(int(state.range(0)));
+    ErrorList errors;
+    cFahrt last = *cFahrt::GetLetzteFahrt(context, errors, 1);
+    for (auto _ : state) {
+        last = following(last);
+        require(state, last.Save(errors), errors);
+    }
+}
+
+void saveCorrection(benchmark::State &state)
+{
+    const iQueryContext context = logbookOf(int(state.range(0)));
+    ErrorList errors;
+    const RowId middle = state.range(0) / 2 / 3 * 3 + 2;
+    for (auto _ : state) {
+        cFahrt journey(context);
+        journey.Load(middle, errors);
+        journey.grundderfahrt += u'!';
+        require(state, journey.Save(errors), errors);
+    }
+}
+
+void shiftReadings(benchmark::State &state)
+{
+    const iQueryContext context = logbookOf(200000);
+    ErrorList errors;
+    const auto before =
+        cFahrt::GetLetzteFahrt(context, errors, 1)->kmstandankunft - 150000; // 10,000 journeys
+    const auto journey = cFahrt::GetList(context, errors, {.fahrzeuge = {1}, .order = u"KmStandAbfahrt"_s});
+    const auto place = std::ranges::lower_bound(journey, before, {}, &cFahrt::kmstandabfahrt);
+    int reading = place->kmstandankunft;
+    for (auto _ : state)
+        require(state, ChangeKmStand(context, place->GetRowID(), ++reading, Folgefahrten::Alle, errors),
+                errors);
+}
+
+std::vector<cFahrt> imported(const iQueryContext &context)
+{
+    ErrorList errors;
+    std::vector<cFahrt> journeys{following(*cFahrt::GetLetzteFahrt(context, errors, 1))};
+    while (journeys.size() < 50000)
+        journeys.push_back(following(journeys.back()));
+    return journeys;
+}
+
+void import(benchmark::State &state)
+{
+    for (auto _ : state) {
+        state.PauseTiming();
+        const iQueryContext context = logbookOf(3000);
+        ErrorList errors;
+        std::vector<cFahrt> journeys = imported(context);
+        state.ResumeTiming();
+        Transaction transaction(context.GetDB(), errors);
+        for (cFahrt &journey : journeys)
+            require(state, journey.Save(errors), errors);
+        transaction.commit();
+    }
+}
+
+void plainInsert(benchmark::State &state)
+{
+    for (auto _ : state) {
+        state.PauseTiming();
+        const iQueryContext context = logbookOf(3000);
+        ErrorList errors;
+        std::vector<cFahrt> journeys = imported(context);
+        const FieldTable &table = journeys.front().fields();
+        state.ResumeTiming();
+        Transaction transaction(context.GetDB(), errors);
+        Statement insert = context.GetDB().prepare(table.insert());
+        for (size_t i = 0; i < journeys.size(); ++i) {
+            journeys[i].fahrt_id = RowId(10000 + i);
+            insert.bind(1, mDateTime::GetCurrentDateTime());
+            insert.bind(2, 1);
+            int parameter = 3;
+            for (const Field &field : table.fields)
+                field.bind(journeys[i], insert, parameter++);
+            require(state, insert.run(), errors);
+        }
+        transaction.commit();
+    }
+}
+
+void listYear(benchmark::State &state)
+{
+    const iQueryContext context = logbookOf(200000);
+    ErrorList errors;
+    for (auto _ : state)
+        benchmark::DoNotOptimize(
+            cFahrt::GetList(context, errors, {.fahrzeuge = {1}, .von = {2010, 1, 1}, .bis = {2010, 12, 31}})
+                .size());
+}
+
+} // namespace
+
+BENCHMARK(saveNew)->Arg(100)->Arg(200000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(saveCorrection)->Arg(100)->Arg(200000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(shiftReadings)->Unit(benchmark::kMillisecond);
+BENCHMARK(import)->Unit(benchmark::kMillisecond);
+BENCHMARK(plainInsert)->Unit(benchmark::kMillisecond);
+BENCHMARK(listYear)->Unit(benchmark::kMillisecond);
+
+BENCHMARK_MAIN();

@@ -1,0 +1,166 @@
+#include "business/firm/currentfirm.h"
+#include "business/journeys/fahrt.h"
+#include "business/masterdata/konto.h"
+#include "business/masterdata/kostenstelle.h"
+#include "business/vehicles/fahrzeug.h"
+#include "core/datetime.h"
+
+static const QString printed = u"Fahrten mit dem Status 'Gedruckt' können nicht geändert werden."_s;
+
+bool cFahrt::NewConfirmSave(ErrorList &errors)
+{
+    if (!createFahrzeug || !createFahrzeug->isNew())
+        return true;
+    createFahrzeug->firma_id = firma_id;
+    return createFahrzeug->NewConfirmSave(errors);
+}
+
+bool cFahrt::NewBeforeCheckSave(ErrorList &errors, bool withChecks)
+{
+    updateKmStandFahrzeug = false;
+    m_stored = isNew() ? nullptr
+                       : only<cFahrt>(context(), errors,
+                                      {.where = u"_rowid = ?"_s, .values = {GetRowID()}, .ofAllFirms = true});
+    if (!isNew() && !m_stored)
+        return fail(errors, u"Die Fahrt konnte nicht geladen werden!"_s);
+    if (m_stored && m_stored->gedruckt)
+        return fail(errors, printed);
+    if (m_stored)
+        fahrt_id = m_stored->fahrt_id;
+    if (createFahrer && fahrerName.isEmpty())
+        fahrerName = createFahrer->GetFahrerName(cFahrer::NameVorname);
+    if (!withChecks)
+        return true;
+    Check c(*this, errors);
+    checkEingaben(c);
+    return c.passed();
+}
+
+void cFahrt::checkEingaben(Check &c) const
+{
+    const auto vehicle = fahrzeug.find(CreateQuery());
+    if (!createFahrzeug && c.require(fahrzeug.isSet(), u"Das Fahrzeug ist nicht vorhanden!"_s))
+        c.require(vehicle && !vehicle->historisch,
+                  u"Das Fahrzeug mit dem Kennzeichen  '%1' ist nicht vorhanden!"_s.arg(
+                      vehicle ? vehicle->kennzeichen : kennzeichen));
+    if (c.require((createFahrer || fahrer.isSet()) && !fahrerName.isEmpty(),
+                  u"Der/Die Fahrer/-in ist nicht vorhanden"_s))
+        c.require(createFahrer || fahrer.find(CreateQuery()),
+                  u"Der/Die Fahrer/-in '%1' ist nicht vorhanden!"_s.arg(fahrerName));
+    c.require(datumvon.isValid(), u"'Datum von' fehlt!"_s);
+    c.require(datumbis.isValid(), u"'Datum bis' fehlt!"_s);
+    c.require(kmstandabfahrt > 0, u"Der Abfahrt-km-Stand muss größer als Null sein!"_s);
+    c.require(kmstandankunft > kmstandabfahrt,
+              u"Der Ankunft-km-Stand ist kleiner als der Abfahrt-km-Stand!"_s);
+    if (art != Privat) {
+        c.require(!strecke.start.ort.isEmpty(), u"Der Startort fehlt!"_s);
+        c.require(!strecke.ziel.ort.isEmpty(), u"Der Zielort fehlt!"_s);
+        c.require(!grundderfahrt.isEmpty(), u"Der Grund der Fahrt fehlt!"_s);
+    }
+    c.require(std::ranges::none_of(strecke.zwischenziel, &QString::isEmpty, &cZwischenziel::ort),
+              u"Der Ort bei Zwischenziel fehlt!"_s);
+}
+
+// A new journey follows the last one of its vehicle. The neighbours of a stored one are those that it had.
+void cFahrt::check(Check &c)
+{
+    if (!c.user())
+        return;
+    const iQueryContext context = CreateQuery();
+    const RowId vehicle = fahrzeug.key();
+    Fahrt previous, next;
+    if (isNew()) {
+        previous = GetLetzteFahrt(context, c.errors(), vehicle);
+    } else {
+        const auto sameNumber = count(context, fields(),
+                                      {.where = u"Fahrzeug_id = ? AND Fahrt_id = ? AND _rowid <> ?"_s,
+                                       .values = {vehicle, fahrt_id, GetRowID()}});
+        c.require(sameNumber == 0, u"Die FahrtID ist nicht eindeutig (wird bereits verwendet)!"_s);
+        previous = GetPreviousFahrt(context, c.errors(), vehicle, m_stored->kmstandabfahrt);
+        next = GetNextFahrt(context, c.errors(), vehicle, m_stored->kmstandankunft);
+    }
+    c.firm();
+    checkZeitraum(c, previous.get(), next.get());
+    checkKilometer(c, previous.get(), next.get());
+    c.require(kostenstelle.isEmpty() || exists<cKostenstelle>(context, u"Name"_s, kostenstelle),
+              u"Die Kostenstelle '%1' ist nicht gültig!"_s.arg(kostenstelle));
+    checkBelege(c);
+}
+
+bool cFahrt::HasUhrzeiten() const
+{
+    return datumvon.time().msecsSinceStartOfDay() > 0 || datumbis.time().msecsSinceStartOfDay() > 0;
+}
+
+// A journey without times may start on the day on which the one before it ended.
+static bool overlap(const cFahrt &earlier, const cFahrt &later)
+{
+    return later.HasUhrzeiten() ? later.datumvon < earlier.datumbis
+                                : later.datumvon.date() < earlier.datumbis.date();
+}
+
+void cFahrt::checkZeitraum(Check &c, const cFahrt *previous, const cFahrt *next) const
+{
+    const auto require = [&](bool condition, const QString &message) {
+        return condition ||
+               fail(c.errors(), u"Datensatzprüfung (Tabelle %1): "_s.arg(GetTableName()) + message);
+    };
+    if (HasUhrzeiten())
+        require(datumvon < datumbis, u"Die Ankunftzeit liegt vor oder ist gleich der Startzeit!"_s);
+    else
+        require(datumvon <= datumbis, u"Das Datum der Ankunft liegt vor dem Startdatum!"_s);
+    require(!previous || !overlap(*previous, *this),
+            isNew() ? u"Die Startzeit liegt vor der Ankunftszeit der letzten Fahrt"_s
+                    : u"Zeitraum der Fahrt überschneidet sich mit vorheriger Fahrt"_s);
+    require(!next || !overlap(*this, *next), u"Zeitraum der Fahrt überschneidet sich mit nächster Fahrt"_s);
+
+    const QDate begin = iCurrentFirm(CreateQuery()).GetDateFirstYearBegin();
+    const QDateTime now = mDateTime::GetCurrentDateTime();
+    c.require(datumvon.date() >= begin, u"Die Abfahrtszeit liegt vor dem Begin des 1. Berichtsjahres!"_s);
+    c.require(datumvon <= now, u"Die Abfahrtszeit liegt in der Zukunft!"_s);
+    c.require(datumbis.date() >= begin, u"Die Ankunftszeit liegt vor dem Begin des 1. Berichtsjahres!"_s);
+    c.require(datumbis <= now, u"Die Ankunftszeit liegt in der Zukunft!"_s);
+}
+
+void cFahrt::checkKilometer(Check &c, const cFahrt *previous, const cFahrt *next)
+{
+    c.require(!previous || previous->kmstandankunft == kmstandabfahrt,
+              u"Der Kilometerstand der Abfahrt ist nicht gleich dem Kilometerstand der Ankunft von der "
+              "letzten Fahrt!"_s);
+    // Somebody may have gone on from here meanwhile.
+    c.require(!next || next->kmstandabfahrt == kmstandankunft,
+              u"Der Kilometerstand der Ankunft ist nicht gleich dem Kilometerstand der Abfahrt von der "
+              "nächsten Fahrt!"_s);
+    const auto vehicle = fahrzeug.find(CreateQuery());
+    const bool isFirst = isNew() ? !previous : IsErsteFahrt();
+    updateKmStandFahrzeug = vehicle && isFirst && vehicle->anfangkmstand != kmstandabfahrt;
+}
+
+void cFahrt::checkBelege(Check &c) const
+{
+    if (belege.empty())
+        return;
+    cBeleg::CheckBelege(belege, c.errors());
+    const auto accounts = ofFirm<Konten>(CreateQuery(), c.errors());
+    const auto driver = fahrer.find(CreateQuery());
+    if (!accounts || !driver)
+        return;
+    for (size_t i = belege.size(); i-- > 0;) {
+        const cBeleg &receipt = *belege[i];
+        receipt.require(receipt.belegtext.isEmpty() || receipt.createBelegart ||
+                            accounts->BelegartExists(receipt.belegtext, driver->status),
+                        u"Die Belegart ist ungültig"_s, int(i) + 1, c.errors());
+    }
+}
+
+void cFahrt::checkDelete(Check &c)
+{
+    if (!c.user())
+        return;
+    if (gedruckt)
+        fail(c.errors(), printed);
+    if (IsFahrtInUse()) {
+        fail(c.errors(), u"Die Fahrt ist bereits einer Reise zugeordnet."_s);
+        c.require(false, u"Die Fahrt kann nicht gelöscht werden!"_s);
+    }
+}

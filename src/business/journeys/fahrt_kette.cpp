@@ -1,0 +1,70 @@
+// The chain of a vehicle's journeys by the readings of the odometer.
+#include "business/journeys/fahrt.h"
+
+static Selection chain(RowId vehicle, const QString &order)
+{
+    return {.where = u"Fahrzeug_id = ? AND Status IN (0, 2)"_s, .values = {vehicle}, .order = order};
+}
+
+static cFahrt::Fahrt placeInChain(const iQueryContext &context, ErrorList &errors, Selection selection,
+                                  size_t place)
+{
+    selection.most = int(place) + 1;
+    std::vector<cFahrt> journeys = list<cFahrt>(context, errors, selection);
+    return journeys.size() > place ? std::make_shared<cFahrt>(std::move(journeys[place])) : nullptr;
+}
+
+cFahrt::Fahrt cFahrt::GetErsteFahrt(const iQueryContext &context, ErrorList &errors, RowId fahrzeug)
+{
+    return placeInChain(context, errors, chain(fahrzeug, u"KmStandAnkunft"_s), 0);
+}
+
+cFahrt::Fahrt cFahrt::GetLetzteFahrt(const iQueryContext &context, ErrorList &errors, RowId fahrzeug)
+{
+    return placeInChain(context, errors, chain(fahrzeug, u"-KmStandAnkunft"_s), 0);
+}
+
+cFahrt::Fahrt cFahrt::GetVorletzteFahrt(const iQueryContext &context, ErrorList &errors, RowId fahrzeug)
+{
+    return placeInChain(context, errors, chain(fahrzeug, u"-KmStandAnkunft"_s), 1);
+}
+
+cFahrt::Fahrt cFahrt::GetPreviousFahrt(const iQueryContext &context, ErrorList &errors, RowId fahrzeug,
+                                       int kmStand)
+{
+    Selection selection = chain(fahrzeug, {});
+    selection.narrow(u"KmStandAnkunft = ?"_s, {kmStand});
+    return only<cFahrt>(context, errors, selection);
+}
+
+cFahrt::Fahrt cFahrt::GetNextFahrt(const iQueryContext &context, ErrorList &errors, RowId fahrzeug,
+                                   int kmStand)
+{
+    Selection selection = chain(fahrzeug, {});
+    selection.narrow(u"KmStandAbfahrt = ?"_s, {kmStand});
+    return only<cFahrt>(context, errors, selection);
+}
+
+bool cFahrt::IsErsteFahrt() const
+{
+    ErrorList errors;
+    const Fahrt first = GetErsteFahrt(CreateQuery(), errors, fahrzeug.key());
+    return first && first->GetRowID() == GetRowID();
+}
+
+bool cFahrt::IsLetzteFahrt() const
+{
+    ErrorList errors;
+    const Fahrt last = GetLetzteFahrt(CreateQuery(), errors, fahrzeug.key());
+    return last && last->GetRowID() == GetRowID();
+}
+
+// Earlier versions keep their number when the journey is deleted, and must not become those of the next one.
+std::optional<int> cFahrt::GetNewFahrtID(const iQueryContext &context, RowId fahrzeug)
+{
+    const Rows highest = context.GetDB().select(
+        u"SELECT MAX(IFNULL((SELECT MAX(Fahrt_id) FROM FAHRT WHERE Fahrzeug_id = ?1 AND Firma_id = ?2), 0), "
+        "IFNULL((SELECT MAX(Fahrt_id) FROM FAHRTPROTOKOLL WHERE Fahrzeug_id = ?1 AND Firma_id = ?2), 0))"_s,
+        {fahrzeug, context.GetFirmaID()});
+    return highest.ok() ? std::optional(highest.first().value(0).toInt() + 1) : std::nullopt;
+}
