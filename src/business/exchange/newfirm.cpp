@@ -60,7 +60,7 @@ bool takeOverEverything(const iQueryContext &source, const iQueryContext &firm, 
     if (!reason.isEmpty())
         areas.remove(Stammdaten::Pauschalen);
     QStringList protocol;
-    if (!takeOver(source, firm, areas, errors, protocol))
+    if (!takeOver(source, firm, areas, errors, protocol, WhenStopped::TakeBack))
         return false;
     // Exchange rates change daily, so none are delivered.
     runWithProgress({.title = u"Aktuelle Kurse laden..."_s, .canStop = false}, [&](Progress &) {

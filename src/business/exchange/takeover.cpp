@@ -2,6 +2,7 @@
 
 #include "business/exchange/export.h"
 #include "business/exchange/import.h"
+#include "business/firm/currentfirm.h"
 #include "business/firm/firma.h"
 #include "business/firm/vorgaben.h"
 #include "business/firm/waehrung.h"
@@ -14,6 +15,7 @@
 #include "business/masterdata/pauschale.h"
 #include "business/masterdata/steuersatz.h"
 #include "business/trips/reisevorlage.h"
+#include "business/users/currentuser.h"
 #include "business/vehicles/fahrer.h"
 #include "business/vehicles/fahrzeug.h"
 #include "core/progress.h"
@@ -260,6 +262,18 @@ Result takeOverRecord(const Takeover &run, const Area &area, RowId id, Existing 
     return own ? Updated : Inserted;
 }
 
+// The reasons don't say which record they are about.
+void nameFailed(const Takeover &run, const Area &area, RowId id, qsizetype before)
+{
+    ErrorList unreadable;
+    const auto original = area.create(run.source);
+    original->Load(id, unreadable);
+    const QString name = original->value(original->fields().key).toString();
+    run.errors.insert(before, cErrorLog(u"%1 (%2) wurde nicht übernommen:"_s.arg(
+                                  name.isEmpty() ? u"Ein Datensatz"_s : u'\'' + name + u'\'',
+                                  QString::fromUtf16(area.name))));
+}
+
 // Booking exports and the page of the accounts go by it.
 void takeOverChart(const Takeover &run)
 {
@@ -296,7 +310,11 @@ bool takeOverArea(const Takeover &run, Stammdaten which, Existing existing, Prog
         return true;
     }
     for (const RowId id : rows) {
-        ++counts[takeOverRecord(run, area, id, existing)];
+        const qsizetype before = run.errors.size();
+        const Result result = takeOverRecord(run, area, id, existing);
+        ++counts[result];
+        if (result == Failed)
+            nameFailed(run, area, id, before);
         if (!progress.step() || run.databaseFailed())
             break;
     }
@@ -316,9 +334,18 @@ std::optional<qint64> countRecords(const iQueryContext &source, const iQueryCont
     return count(source, areas[int(area)].create(source)->fields(), sourceRows(source, firm, area));
 }
 
-bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Areas &chosen, ErrorList &errors,
-              QStringList &protocol)
+// Whoever is logged in may be shut out from one of two firms in the same database.
+static bool mayRead(const iQueryContext &source, const iQueryContext &firm, ErrorList &errors)
 {
+    return source.database() != firm.database() || !Session::current().isLoggedIn() ||
+           currentUser().GrantAccess(errors, Access::FirmaOeffnen, source.GetFirmaID());
+}
+
+bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Areas &chosen, ErrorList &errors,
+              QStringList &protocol, WhenStopped whenStopped)
+{
+    if (!mayRead(source, firm, errors))
+        return false;
     protocol << u"Vorlagen importieren"_s << u"-"_s.repeated(20) << QString();
     const Question foreign{.message =
                                u"Die gewählte Vorlage entspricht nicht dem Land der aktuellen Firma, dies "
@@ -335,11 +362,13 @@ bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Area
     return runWithProgress(job, [&](Progress &progress) {
         const Takeover run{source, firm, errors, protocol};
         Transaction transaction(firm.GetDB(), errors); // one for all is much faster
+        transaction.onRollback(cCurrentFirmInfo::ClearCache);
         for (auto area = chosen.begin(); transaction.isOpen() && area != chosen.end(); ++area) {
             if (!takeOverArea(run, area.key(), area.value(), progress))
                 break;
         }
-        const bool kept = !run.databaseFailed() && transaction.commit();
+        const bool takeBack = progress.cancelled() && whenStopped == WhenStopped::TakeBack;
+        const bool kept = !run.databaseFailed() && !takeBack && transaction.commit();
         if (kept && errors.size() == run.before)
             return !progress.cancelled();
         protocol << (kept ? u"Nicht alle Stammdaten konnten übernommen werden!"_s

@@ -30,10 +30,12 @@ enum class Stammdaten {
 enum class Existing { Keep, Replace }; // what the firm has already
 using Areas = QMap<Stammdaten, Existing>;
 
-// Both contexts name their firm. What fails is left out and stands in the errors, the rest is kept, also when
-// the user stops. The protocol tells line by line what was done. False unless all of it was taken over.
+enum class WhenStopped { Keep, TakeBack }; // what was taken over until then
+
+// Both contexts name their firm. What fails is left out and stands in the errors, the rest is kept. The protocol
+// tells line by line what was done. False unless all of it was taken over.
 bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Areas &areas, ErrorList &errors,
-              QStringList &protocol);
+              QStringList &protocol, WhenStopped whenStopped = WhenStopped::Keep);
 
 // How many records takeOver would find; nothing when that can't be found out.
 std::optional<qint64> countRecords(const iQueryContext &source, const iQueryContext &firm, Stammdaten area);

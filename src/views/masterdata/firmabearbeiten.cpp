@@ -81,6 +81,8 @@ void editFirma(const EditorCall &call)
 {
     const auto &params = call.params;
     const RowId original = std::max<RowId>(0, -params->rowID);
+    if (original && !grantAccess(Access::FirmaOeffnen, original, Right::Zugriff, true))
+        return; // who may make new firms may not see all that there are
     wFirmabearbeiten(call).run();
     const bool isNew = params->resultButton == cDialogParams::Ok && params->editMode != cDialogParams::Edit;
     const wContentWindow *window = isNew ? wContentWindow::OpenFirma(params->rowID) : nullptr;

@@ -13,6 +13,7 @@
 #include "business/vehicles/fahrzeug.h"
 #include "core/edition.h"
 #include "core/progress.h"
+#include "support/users.h"
 #include "testdatabase.h"
 
 using testing::HasSubstr;
@@ -107,6 +108,7 @@ TEST_F(TwoFirms, LeaveOutWhatIsRefused)
     store<cKonto>(other, {{u"Bezeichnung"_s, u"Hotel"_s}, {u"Nummer"_s, 2}, {u"Steuersatz"_s, u"VSt3.8"_s}});
     store<cKonto>(other, {{u"Bezeichnung"_s, u"Porto"_s}, {u"Nummer"_s, 3}});
     EXPECT_FALSE(take(Stammdaten::Konten));
+    EXPECT_EQ(errors[0].msg, u"'Hotel' (Konten) wurde nicht übernommen:"_s);
     EXPECT_THAT(said(), HasSubstr("Steuersatz ungültig (nicht vorhanden)!"));
     EXPECT_TRUE(protocol.contains(errors.first().msg));
     EXPECT_EQ(selected(u"SELECT Nummer FROM KONTO WHERE Firma_id = 1"_s), QStringList({u"1"_s, u"3"_s}));
@@ -134,10 +136,31 @@ TEST_F(TwoFirms, StopWhenTheUserWantsIt)
         std::exchange(Session::current().newProgress, [] { return std::make_unique<Stopping>(); });
     store<cKostenstelle>(other, {{u"Name"_s, u"Vertrieb"_s}});
     store<cKostenstelle>(other, {{u"Name"_s, u"Werkstatt"_s}});
-    EXPECT_FALSE(take({{Stammdaten::Kostenstellen, Existing::Keep}, {Stammdaten::Konten, Existing::Keep}}));
+    const Areas areas{{Stammdaten::Kostenstellen, Existing::Keep}, {Stammdaten::Konten, Existing::Keep}};
+    const QString taken = u"SELECT Name FROM KOSTENSTELLE WHERE Firma_id = 1"_s;
+    EXPECT_FALSE(takeOver(other, context, areas, errors, protocol, WhenStopped::TakeBack));
+    EXPECT_EQ(said(), "Es wurde nichts übernommen!");
+    EXPECT_EQ(selected(taken), QStringList());
+    EXPECT_FALSE(take(areas));
     Session::current().newProgress = before;
-    EXPECT_EQ(selected(u"SELECT Name FROM KOSTENSTELLE WHERE Firma_id = 1"_s), QStringList(u"Vertrieb"_s));
+    EXPECT_EQ(selected(taken), QStringList(u"Vertrieb"_s));
     EXPECT_EQ(protocol.last(), u"Kostenstellen übersprungen         : 0"_s);
+}
+
+TEST_F(TwoFirms, AreClosedToWhoMayNotOpenTheOtherOne)
+{
+    store<cKostenstelle>(other, {{u"Name"_s, u"Vertrieb"_s}});
+    cBenutzer user = storedUser(u"ab"_s, cBenutzerZugriff::VollerZugriff);
+    for (cBenutzerZugriff &entry : user.zugriff) {
+        if (entry.firma_id == 2)
+            entry.status = cBenutzerZugriff::KeinZugriff;
+    }
+    {
+        const LoggedIn shutOut(user);
+        EXPECT_FALSE(take(Stammdaten::Kostenstellen));
+        EXPECT_EQ(said(), "Zugriff nicht möglich: Firma öffnen.");
+    }
+    EXPECT_EQ(selected(u"SELECT Name FROM KOSTENSTELLE WHERE Firma_id = 1"_s), QStringList());
 }
 
 TEST_F(TwoFirms, KnowDriversByTheirNumbers)

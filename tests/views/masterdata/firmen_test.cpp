@@ -126,6 +126,18 @@ TEST_F(Firmen, AListWithWhatIsOpen)
     EXPECT_THAT(messages(), ElementsAre(u"Fehler beim Laden der Standardwährung!"_s)); // the second firm's
 }
 
+TEST_F(Firmen, AreCopiedOnlyByWhoMayOpenThem)
+{
+    cBenutzer user = storedUser(u"ab"_s);
+    for (cBenutzerZugriff &entry : user.zugriff)
+        entry.status = entry.firma_id == 0 ? cBenutzerZugriff::VollerZugriff : cBenutzerZugriff::KeinZugriff;
+    const LoggedIn creator(user);
+    list(0).CBDuplicate.click(); // no editor opens
+    EXPECT_THAT(messages(), ElementsAre(u"Zugriff nicht möglich: Firma öffnen."_s,
+                                        u"Für die angeforderte Funktion sind Ihre Benutzerrechte nicht "
+                                        "ausreichend!"_s));
+}
+
 // From the list, which then makes way for the firm, as from the firm's own window, which stays.
 TEST_F(Firmen, ShowAtOnceWhatWasEdited)
 {
