@@ -21,6 +21,15 @@ static QString computation(const Field &field)
     return u'(' + QString::fromLatin1(field.select) + u')';
 }
 
+// A new row's identifier when the last one belonged to a row that is deleted; else nothing, and the database
+// takes the next one.
+static QString behindDeleted(const FieldTable &table)
+{
+    return u"SELECT CAST(value AS INTEGER) + 1 FROM _SYS_APP_PREFERENCES WHERE key = '%1' AND "
+           "CAST(value AS INTEGER) >= IFNULL((SELECT MAX(_rowid) FROM %2), 0)"_s.arg(table.lastDeleted(),
+                                                                                     table.table);
+}
+
 FieldTable::FieldTable(const FieldTable &table, const std::vector<Field> &more)
     : FieldTable(table.table.toLatin1(), table.key.toLatin1(), joined(table.fields, more), table.owner)
 {
@@ -64,9 +73,9 @@ FieldTable::FieldTable(const char *table, const char *key, std::vector<Field> fi
     m_selectAll = select(true);
     m_selectLight = select(false);
     m_version = u"SELECT _version, _timestamp FROM %1 WHERE _rowid = ?"_s.arg(this->table);
-    m_insert = u"INSERT INTO "_s + this->table + u" ("_s +
-               (QStringList{u"_timestamp"_s, u"_version"_s} + all).join(u", "_s) + u") VALUES (?, 1"_s +
-               u", ?"_s.repeated(all.size()) + u")"_s;
+    m_insert = u"INSERT INTO %1 (%2) VALUES ((%3), ?, 1%4)"_s.arg(
+        this->table, (QStringList{u"_rowid"_s, u"_timestamp"_s, u"_version"_s} + all).join(u", "_s),
+        behindDeleted(*this), u", ?"_s.repeated(all.size()));
     m_updateAll = update(all);
     m_updateLight = update(light);
 }

@@ -191,6 +191,9 @@ public:
     bool hasFirm() const { return owner != OfNobody; }
     QString ofFirm() const; // the condition for the rows that a firm sees, with the firm as its value
 
+    // Under which name the database keeps the last identifier that must not be given again.
+    QString lastDeleted() const { return u"Geloescht_"_s + table; }
+
     const Field *find(QStringView column) const;
     bool has(QStringView column) const;           // also _rowid, _timestamp, _version and Firma_id
     QString sorting(const QString &column) const; // what a query sorts by; empty without such a column

@@ -233,6 +233,21 @@ bool cDatabaseTable::update(ErrorList &errors)
     return AddError(NotWritten, errors);
 }
 
+// Somebody may still have the record open, or be logged in as that user. Only the last identifier would be given
+// again.
+bool cDatabaseTable::retireIdentifier(RowId id) const
+{
+    const Rows last = GetDB().select(u"SELECT MAX(_rowid) FROM "_s + GetTableName());
+    if (!last.ok() || last.first().value(0).toLongLong() > id)
+        return last.ok();
+    const QString key = fields().lastDeleted();
+    return GetDB().execute(u"DELETE FROM _SYS_APP_PREFERENCES WHERE key = ? AND CAST(value AS INTEGER) < ?"_s,
+                           {key, id}) &&
+           GetDB().execute(u"INSERT INTO _SYS_APP_PREFERENCES (key, value) SELECT ?1, ?2 "
+                           "WHERE NOT EXISTS (SELECT 1 FROM _SYS_APP_PREFERENCES WHERE key = ?1)"_s,
+                           {key, QString::number(id)});
+}
+
 bool cDatabaseTable::Delete(ErrorList &errors, bool withChecks)
 {
     if (!CheckDBConnect(GetDB()))
@@ -253,7 +268,8 @@ bool cDatabaseTable::Delete(ErrorList &errors, bool withChecks)
     }
     if (!NewDeleteCascade(errors) || !deleteAttached(errors))
         return false;
-    if (!GetDB().execute(u"DELETE FROM %1 WHERE _rowid = ?"_s.arg(GetTableName()), {GetRowID()}))
+    if (!GetDB().execute(u"DELETE FROM %1 WHERE _rowid = ?"_s.arg(GetTableName()), {GetRowID()}) ||
+        !retireIdentifier(GetRowID()))
         return GetDB().addError(errors);
     if (!transaction.commit())
         return false;

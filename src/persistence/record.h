@@ -110,6 +110,7 @@ private:
     bool update(ErrorList &errors);
     bool isCurrent(ErrorList &errors) const;
     bool isAnother() const;
+    bool retireIdentifier(RowId id) const;
     int bindFields(Statement &statement, int parameter, bool heavy) const;
     bool saveAttached(ErrorList &errors);
     bool deleteAttached(ErrorList &errors);

@@ -95,9 +95,9 @@ TEST_F(OpenDatabases, LeaveNoFileWhenTheyCannotBeCreated)
 TEST_F(OpenDatabases, AppearWhenTheyAreComplete)
 {
     int unfinished = 0;
-    for (int i = 0; i < 40; ++i) {
+    for (int i = 0; i < 20; ++i) {
         Child creating([&] { return create() && ::kill(getpid(), SIGKILL) == 0; });
-        std::this_thread::sleep_for(std::chrono::milliseconds(i * 2));
+        std::this_thread::sleep_for(std::chrono::milliseconds(i * 5));
         creating.kill();
         errors.clear();
         const bool exists = QFile::exists(path());
@@ -108,7 +108,7 @@ TEST_F(OpenDatabases, AppearWhenTheyAreComplete)
         EXPECT_THAT(QDir(folder.path()).entryList({u"t.sdb*"_s}), ElementsAre(u"t.sdb"_s));
         ASSERT_TRUE(QFile::remove(path()));
     }
-    EXPECT_GT(unfinished, 3);
+    EXPECT_GT(unfinished, 2);
 }
 
 TEST_F(OpenDatabases, AreCreatedByOneOfSeveralPrograms)

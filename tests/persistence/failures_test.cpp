@@ -57,7 +57,8 @@ struct Failures : testing::Test {
         const auto database = Database::open(path, {}, Database::Create, errors);
         ASSERT_TRUE(database);
         database->select(u"PRAGMA journal_mode = WAL"_s);
-        for (const char *table : {"SHEET(%1 Text)", "PART(%1 Sheet, Text)"}) {
+        for (const char *table :
+             {"SHEET(%1 Text)", "PART(%1 Sheet, Text)", "_SYS_APP_PREFERENCES(%1 key, value)"}) {
             ASSERT_TRUE(database->execute(
                 u"CREATE TABLE "_s +
                 QString::fromLatin1(table).arg(u"_rowid INTEGER PRIMARY KEY, _timestamp, _version,"_s)));

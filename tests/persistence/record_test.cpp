@@ -54,6 +54,7 @@ struct Records : testing::Test {
         context.GetDB().execute(
             u"CREATE TABLE DING(_rowid INTEGER PRIMARY KEY, _timestamp TIMESTAMP, _version INTEGER, "
             "Firma_id INTEGER, Name VARCHAR COLLATE NOCASE, Art INTEGER, Datum DATE, Bild BLOB)"_s);
+        context.GetDB().execute(u"CREATE TABLE _SYS_APP_PREFERENCES(key VARCHAR, value VARCHAR)"_s);
     }
     cDing ding(const QString &name)
     {
@@ -92,14 +93,32 @@ TEST_F(Records, AreSavedLoadedAndDeleted)
     EXPECT_EQ(errors[0].msg, u"Datenbankfehler (Tabelle DING): Datensatz konnte nicht geladen werden."_s);
 }
 
+TEST_F(Records, NeverGetTheIdentifierOfADeletedOne)
+{
+    cDing kept = ding(u"A"_s), first = ding(u"B"_s);
+    ASSERT_TRUE(kept.Save(errors) && first.Save(errors));
+    cDing shown(context); // in the window of somebody else, in the same second
+    ASSERT_TRUE(shown.Load(first.GetRowID(), errors));
+    ASSERT_TRUE(first.Delete(errors));
+    cDing later = ding(u"C"_s), next = ding(u"D"_s);
+    ASSERT_TRUE(later.Save(errors) && next.Save(errors));
+    EXPECT_EQ(later.GetRowID(), 3);
+    EXPECT_EQ(next.GetRowID(), 4);
+    EXPECT_FALSE(shown.Save(errors));
+
+    ASSERT_TRUE(next.Delete(errors) && kept.Delete(errors) && later.Delete(errors));
+    cDing last = ding(u"E"_s);
+    ASSERT_TRUE(last.Save(errors));
+    EXPECT_EQ(last.GetRowID(), 5);
+}
+
 TEST_F(Records, AreNotTakenForALaterOneWithTheirIdentifier)
 {
-    cDing first = ding(u"A"_s);
-    ASSERT_TRUE(first.Save(errors));
+    cDing shown = ding(u"A"_s);
+    ASSERT_TRUE(shown.Save(errors));
     ASSERT_TRUE(context.GetDB().execute(u"UPDATE DING SET _timestamp = '2020-01-01 00:00:00'"_s));
-    cDing shown(context); // in the window of somebody else
-    ASSERT_TRUE(shown.Load(first.GetRowID(), errors) && first.Load(first.GetRowID(), errors));
-    ASSERT_TRUE(first.Delete(errors));
+    ASSERT_TRUE(shown.Load(shown.GetRowID(), errors));
+    ASSERT_TRUE(context.GetDB().execute(u"DELETE FROM DING"_s)); // with all that belonged to another record
     cDing later = ding(u"B"_s);
     ASSERT_TRUE(later.Save(errors));
     ASSERT_EQ(later.GetRowID(), shown.GetRowID());

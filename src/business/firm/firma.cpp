@@ -75,30 +75,10 @@ static bool forgetSettings(Database &database, const QString &firma)
                             {u"LastBusinessYear"_s + firma, u"pList\\_%\\_"_s + firma});
 }
 
-static const QString deletedFirm = u"GeloeschteFirma"_s;
-
-// The identifier of a deleted firm is not given again: another user may still have it open and go on writing.
-bool cFirma::takeNewIdentifier()
-{
-    const Rows deleted = GetDB().select(
-        u"SELECT MAX(CAST(value AS INTEGER)) FROM _SYS_APP_PREFERENCES WHERE key = ?"_s, {deletedFirm});
-    if (!deleted.ok())
-        return false;
-    const RowId last = deleted.first().value(0).toLongLong();
-    if (GetRowID() > last)
-        return true;
-    const bool moved =
-        GetDB().execute(u"UPDATE FIRMA SET _rowid = ? WHERE _rowid = ?"_s, {last + 1, GetRowID()});
-    setRowId(last + 1);
-    return moved;
-}
-
 // The administrator and whoever creates the firm may do everything in it, everybody else nothing yet. Older
 // versions may have left rows behind.
 bool cFirma::NewInsertCascade(ErrorList &errors)
 {
-    if (!takeNewIdentifier())
-        return GetDB().addError(errors);
     if (!deleteContent(errors))
         return false;
     const bool done = GetDB().execute(
@@ -154,14 +134,6 @@ static std::optional<QStringList> tablesOfFirms(Database &database, ErrorList &e
             ofFirms << quoted;
     }
     return ofFirms;
-}
-
-bool cFirma::NewDeleteCascade(ErrorList &errors)
-{
-    return deleteContent(errors) &&
-           (GetDB().execute(u"INSERT INTO _SYS_APP_PREFERENCES (key, value) VALUES (?, ?)"_s,
-                            {deletedFirm, QString::number(GetRowID())}) ||
-            GetDB().addError(errors));
 }
 
 bool cFirma::deleteContent(ErrorList &errors) const

@@ -65,10 +65,9 @@ protected:
     void check(Check &c) override;
     bool NewInsertCascade(ErrorList &errors) override;
     void checkDelete(Check &c) override;
-    bool NewDeleteCascade(ErrorList &errors) override;
+    bool NewDeleteCascade(ErrorList &errors) override { return deleteContent(errors); }
 
 private:
-    bool takeNewIdentifier();
     bool deleteContent(ErrorList &errors) const;
     bool deleteRows(const QString &table, Progress &progress, ErrorList &errors) const;
 };
