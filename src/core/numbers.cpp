@@ -169,10 +169,15 @@ qsizetype decimalMark(QStringView number)
 
 } // namespace
 
+static bool startsWithMinus(QStringView text)
+{
+    return text.startsWith(u'-') || text.startsWith(QChar(0x2212));
+}
+
 std::optional<double> readNumber(QStringView text)
 {
     text = text.trimmed();
-    const bool negative = text.startsWith(u'-') || text.startsWith(QChar(0x2212));
+    bool negative = startsWithMinus(text);
     if (negative || text.startsWith(u'+'))
         text = text.mid(1);
     const auto isDigit = [text](qsizetype i) { return i < text.size() && text[i].isDigit(); };
@@ -183,7 +188,8 @@ std::optional<double> readNumber(QStringView text)
     while (isDigit(end) || (parts(end) && isDigit(end + 1)))
         ++end;
 
-    const QStringView number = text.left(end);
+    const QStringView number = text.left(end), rest = text.mid(end);
+    negative |= startsWithMinus(rest) && (rest.size() == 1 || rest[1].isSpace()); // as in 12.50-
     const qsizetype mark = decimalMark(number);
     QString plain = negative ? u"-"_s : QString();
     for (qsizetype i = 0; i < end; ++i) {

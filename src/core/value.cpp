@@ -5,6 +5,15 @@
 #include "core/text.h"
 
 #include <QColor>
+#include <cmath>
+
+// The shortest form of a round number would be 1e+05.
+static QString digitsOf(double value)
+{
+    const double size = std::abs(value);
+    const bool isPlain = size == 0 || (size >= 1e-4 && size < 1e15);
+    return QString::number(value, isPlain ? 'f' : 'g', QLocale::FloatingPointShortest);
+}
 
 QString valueText(const QVariant &value)
 {
@@ -12,7 +21,7 @@ QString valueText(const QVariant &value)
     case QMetaType::Bool:
         return value.toBool() ? u"True"_s : u"False"_s;
     case QMetaType::Double:
-        return QString::number(value.toDouble(), 'g', QLocale::FloatingPointShortest);
+        return digitsOf(value.toDouble());
     case QMetaType::QDate:
         return mDateTime::GetSQLDateTime(mDateTime::moment(value.toDate()));
     case QMetaType::QDateTime:

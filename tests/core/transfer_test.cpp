@@ -24,6 +24,7 @@ TEST(Json, KeepsEveryKindOfValue)
         {u"-2147483649"_s, QMetaType::LongLong},
         {u"1.0"_s, QMetaType::Double},
         {u"-0.1"_s, QMetaType::Double},
+        {u"100000.0"_s, QMetaType::Double},
         {u"1e+22"_s, QMetaType::Double},
         {u"\"\""_s, QMetaType::QString},
         {u"\"ä€\\\"\\\\\\n\\u0001\""_s, QMetaType::QString},

@@ -151,6 +151,7 @@ TEST(FilterCoupling, TakesThePeriodOfABusinessYear)
     EXPECT_FALSE(target.SyncFilterTo(cPropertyList()));
 
     source.SetPeriod(Period::ofMonth({2022, 1, 1}));
+    EXPECT_FALSE(source.SyncFilterTo(list)); // it shows no business year
     source.PrefsSave(list);
     EXPECT_FALSE(source.isSyncFilterSource());
     EXPECT_FALSE(target.SyncFilterTo(list));

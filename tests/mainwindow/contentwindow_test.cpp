@@ -100,6 +100,18 @@ TEST_F(Shown, HiddenPagesCatchUpWhenTheyAreShown)
     EXPECT_THAT(fahrer.done, ElementsAre(u"all"_s));
 }
 
+TEST_F(Shown, ALeftPageTakesItsReloadWithIt)
+{
+    window.AddContent(Content::Fahrer);
+    page().FireRefresh(false);
+    window.AddContent(Content::Fahrzeuge);
+    page().done.clear();
+    const QDeadlineTimer until(300);
+    while (!until.hasExpired())
+        QApplication::processEvents(QEventLoop::AllEvents, 20);
+    EXPECT_THAT(page().done, ElementsAre());
+}
+
 TEST_F(Shown, HistoryGoesBackAndForth)
 {
     const auto go = [this](const QList<Content> &pages) {

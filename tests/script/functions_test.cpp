@@ -79,6 +79,7 @@ TEST(Functions, GiveTheirResults)
         {u"TextToBoolean(\"JA\") OR TextToBoolean(\"2\") OR TextToBoolean(\"\")"_s, u"False"_s},
         {u"TextToNumber(\"-1.5 km\") + TextToNumber(\"x\")"_s, u"-1.5"_s},
         {u"FTextToNumber(Format(1234.5, \"#.00\"))"_s, u"1234.5"_s},
+        {u"FTextToNumber(Format(-12.5, \"#.00+;#.00-\"))"_s, u"-12.5"_s},
         {u"TextToDate(\"5.3.2010\") < TextToDate(\"2010-03-05 14:07:09\")"_s, u"True"_s},
         {u"TextToDate(SQLDateTime(d)) = d"_s, u"True"_s},
         {u"TextToDate(LongDate(d)) = 5.3.2010 AND TextToDate(MediumDate(d)) = 5.3.2010"_s, u"True"_s},

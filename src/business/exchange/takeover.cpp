@@ -2,7 +2,6 @@
 
 #include "business/exchange/export.h"
 #include "business/exchange/import.h"
-#include "business/firm/currentfirm.h"
 #include "business/firm/firma.h"
 #include "business/firm/vorgaben.h"
 #include "business/firm/waehrung.h"
@@ -362,7 +361,6 @@ bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Area
     return runWithProgress(job, [&](Progress &progress) {
         const Takeover run{source, firm, errors, protocol};
         Transaction transaction(firm.GetDB(), errors); // one for all is much faster
-        transaction.onRollback(cCurrentFirmInfo::ClearCache);
         for (auto area = chosen.begin(); transaction.isOpen() && area != chosen.end(); ++area) {
             if (!takeOverArea(run, area.key(), area.value(), progress))
                 break;

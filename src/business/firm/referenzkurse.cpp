@@ -5,6 +5,7 @@
 #include "core/userpreferences.h"
 
 #include <QXmlStreamReader>
+#include <cmath>
 
 static const QString euro = u"EUR"_s;
 
@@ -61,7 +62,7 @@ std::optional<Referenzkurse> mReferenzkurse::Read(const QByteArray &document, QD
                 found = {current, {}};
         }
         const double rate = attributes.value(u"rate"_s).toDouble();
-        if (rate > 0 && current.isValid()) {
+        if (rate > 0 && std::isfinite(rate) && current.isValid()) {
             hasRates = true;
             if (current == found.datum)
                 found.kurse.insert(attributes.value(u"currency"_s).toString().toUpper(), rate);

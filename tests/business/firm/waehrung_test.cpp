@@ -1,3 +1,4 @@
+#include "business/firm/currentfirm.h"
 #include "business/firm/referenzkurse.h"
 #include "business/firm/waehrung.h"
 #include "core/files.h"
@@ -53,6 +54,8 @@ TEST(ExchangeRates, AreReadFromTheBanksDocument)
     }
     EXPECT_TRUE(errors.isEmpty());
     EXPECT_EQ(mReferenzkurse::Address(false).scheme(), u"https");
+    const QByteArray endless = QByteArray(ratesDocument).replace("1.0950", "1e999");
+    EXPECT_FALSE(mReferenzkurse::Read(endless, {}, errors)->between(u"EUR"_s, u"USD"_s));
     for (const char *wrong : {"", "no xml", "<html><body>Not found</body></html>", "<a/>"})
         EXPECT_FALSE(mReferenzkurse::Read(wrong, {}, errors)) << wrong;
     EXPECT_FALSE(mReferenzkurse::Read(ratesDocument.chopped(20), {}, errors));
@@ -88,10 +91,13 @@ TEST_F(Currencies, LookUpTheirRateAndKeepOnlyGoodFiles)
 
 TEST_F(Currencies, GetTheirRatesTogetherOrNotAtAll)
 {
-    ASSERT_TRUE(currency(u"EUR"_s, 0.9).Save(errors) && currency(u"USD"_s, 1.1).Save(errors)) << said();
+    ASSERT_TRUE(currency(u"EUR"_s, 0.9).Save(errors) && currency(u"USD"_s, 110, 100).Save(errors)) << said();
     const auto rates = mReferenzkurse::Read(ratesDocument, {}, errors);
     ASSERT_TRUE(rates);
     const auto stored = [&] { return context.GetDB().select(u"SELECT Kurs FROM WAEHRUNG"_s).texts(); };
+    ASSERT_TRUE(cWaehrung::UpdateRates(context, *rates, false, errors)) << said();
+    EXPECT_EQ(stored(), QStringList({u"1.06383"_s, u"116.489362"_s}));
+    execute(u"UPDATE WAEHRUNG SET Kurs = 1"_s);
     const QStringList before = stored();
     execute(u"UPDATE WAEHRUNG SET Name = '' WHERE ISOCode = 'USD'"_s); // it is refused
     EXPECT_FALSE(cWaehrung::UpdateRates(context, *rates, false, errors));
@@ -137,6 +143,10 @@ TEST_F(Currencies, KeepTheirCodeAndFactor)
 
     cWaehrung standard = currency(u"CHF"_s);
     ASSERT_TRUE(standard.Save(errors)) << said();
+    EXPECT_EQ(iCurrentFirm(context).GetStandardCurrencyName(), u"CHF"_s);
+    standard.name = u"Franken"_s;
+    ASSERT_TRUE(standard.Save(errors)) << said();
+    EXPECT_EQ(iCurrentFirm(context).GetStandardCurrencyName(), u"Franken"_s);
     EXPECT_FALSE(standard.Delete(errors));
     EXPECT_TRUE(copy.Delete(errors));
     execute(u"DROP TABLE FIRMA"_s); // which one is the standard can't be found out
