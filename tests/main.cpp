@@ -3,7 +3,8 @@
 #include <QTemporaryDir>
 #include <gmock/gmock.h>
 #ifdef WITH_WIDGETS
-#include <QApplication>
+#include "support/drive.h"
+#include "ui/filechoice.h"
 using Application = QApplication;
 #else
 #include <QGuiApplication>
@@ -21,5 +22,12 @@ int main(int argc, char **argv)
         qunsetenv(variable);
     QLocale::setDefault(QLocale(QLocale::German, QLocale::Germany));
     Application application(argc, argv);
+#ifdef WITH_WIDGETS
+    cWindowModal::whenShown = refuseWindow;
+    chooseFile = [](const FileQuestion &question) {
+        ADD_FAILURE() << "Nobody expected to choose a file: " << question.title.toStdString();
+        return QString();
+    };
+#endif
     return RUN_ALL_TESTS();
 }

@@ -102,6 +102,7 @@ TEST_F(Shown, HiddenPagesCatchUpWhenTheyAreShown)
 
 TEST_F(Shown, ALeftPageTakesItsReloadWithIt)
 {
+    window.AddContent(Content::Fahrzeuge);
     window.AddContent(Content::Fahrer);
     page().FireRefresh(false);
     window.AddContent(Content::Fahrzeuge);

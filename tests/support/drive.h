@@ -98,6 +98,13 @@ inline QStringList captions(const QList<QAction *> &items)
     return result;
 }
 
+// The answer to every window that no test expects: it would wait forever.
+inline void refuseWindow(cWindowModal &shown)
+{
+    ADD_FAILURE() << "Nobody expected " << shown.windowTitle().toStdString();
+    shown.dismiss();
+}
+
 // Acts in the next modal window of this class, and fails when none comes in its lifetime:
 //     const InModal<cEditNotiz> dialog([](cEditNotiz &window) { ... window.close(); });
 //     list.CVBNeu.click();
@@ -112,7 +119,7 @@ public:
         cWindowModal::whenShown = [this](cWindowModal &shown) {
             auto *window = dynamic_cast<Window *>(&shown);
             if (!window || m_done)
-                return m_before ? m_before(shown) : unexpected(shown);
+                return m_before(shown);
             m_done = true;
             const QPointer<cWindowModal> alive = window;
             m_act(*window);
@@ -128,12 +135,6 @@ public:
     }
 
 private:
-    static void unexpected(cWindowModal &shown)
-    {
-        ADD_FAILURE() << "Nobody expected " << shown.windowTitle().toStdString();
-        shown.dismiss();
-    }
-
     std::function<void(Window &)> m_act;
     std::function<void(cWindowModal &)> m_before;
     bool m_done = false;

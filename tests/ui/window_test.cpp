@@ -239,6 +239,7 @@ TEST_F(Windows, CloseThemselvesWhenTheyCannotGoOn)
     window.changed = true;
     window.CloseWindowDelayed();
     window.CloseWindowDelayed();
+    const InModal<cEditAdresse> untouched([](cEditAdresse &) {});
     window.runModal();
     EXPECT_THAT(window.log, ElementsAre(u"closed"_s));
 }
