@@ -6,7 +6,8 @@
 #include "database/journal.h"
 #include "database/like.h"
 
-#include <QFile>
+#include <QFileInfo>
+#include <algorithm>
 #include <sqlite3.h>
 
 static const QString closedMessage = u"DataBase is NIL!"_s;
@@ -126,8 +127,35 @@ bool Database::check(int code)
     return setFailure(code, QString::fromUtf8(sqlite3_errmsg(m_handle)));
 }
 
+// What the user can do about it. The database's own words are for whoever helps him.
+static constexpr struct {
+    int code;
+    const char16_t *text;
+} advices[] = {
+    {SQLITE_FULL,
+     u"Der Datenträger mit der Datei '%1' ist voll! Schaffen Sie Platz und versuchen Sie es dann noch "
+     u"einmal."},
+    {SQLITE_IOERR,
+     u"Die Datei '%1' kann nicht gelesen oder geschrieben werden! Prüfen Sie, ob ihr Datenträger "
+     u"voll oder nicht mehr verbunden ist."},
+    {SQLITE_BUSY,
+     u"Die Datei '%1' wird gerade von einem anderen Programm bearbeitet! Warten Sie, bis es fertig "
+     u"ist, und versuchen Sie es dann noch einmal."},
+    {SQLITE_CORRUPT,
+     u"Die Datei '%1' ist beschädigt! Lassen Sie die Datenbank reorganisieren, oder verwenden Sie "
+     u"die letzte Datensicherung."},
+    {SQLITE_NOTADB, u"Die Datei '%1' ist keine Datenbank, beschädigt oder mit einem anderen Schlüssel "
+                    u"verschlüsselt!"},
+};
+
 bool Database::addError(ErrorList &errors) const
 {
+    for (const auto &[code, text] : advices) {
+        const QString advice = QString::fromUtf16(text).arg(QFileInfo(m_path).fileName());
+        const auto isSaid = [&](const cErrorLog &error) { return error.msg == advice; };
+        if (code == (m_errorCode & 0xff) && std::ranges::none_of(errors, isSaid)) // without SQLite's details
+            fail(errors, advice);
+    }
     return fail(errors, m_errorCode, m_errorMessage);
 }
 

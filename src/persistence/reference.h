@@ -6,6 +6,8 @@
 //     if (const auto vehicle = journey.fahrzeug.find(journey.CreateQuery()))
 #pragma once
 
+#include "core/errors.h"
+#include "persistence/fieldtable.h"
 #include "persistence/firmcache.h"
 #include "persistence/named.h"
 

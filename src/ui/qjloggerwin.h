@@ -5,6 +5,8 @@
 #include "ui/textarea.h"
 #include "ui/window.h"
 
+#include <QBasicTimer>
+
 class wQJLoggerWin : public cWindow {
 public:
     wQJLoggerWin();

@@ -42,11 +42,11 @@ bool wTextLog::cancelClose(bool)
 {
     if (!m_name || EFProtocol.text().isEmpty())
         return false;
-    const QString file = chooseFile({FileQuestion::Save,
-                                     u"Protokoll sichern:"_s,
-                                     QStandardPaths::writableLocation(QStandardPaths::DesktopLocation) +
-                                         u"/Protokoll_"_s + *m_name + u".rtf"_s,
-                                     {u"Text mit Format (*.rtf)"_s}});
+    QString name = u"Protokoll_"_s + *m_name + u".rtf"_s;
+    mFileSystem::ReplaceInvalidFilenameChar(name, u"_"_s);
+    const QString desktop = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
+    const QString file = chooseFile(
+        {FileQuestion::Save, u"Protokoll sichern:"_s, desktop + u'/' + name, {u"Text mit Format (*.rtf)"_s}});
     ErrorList errors;
     if (file.isEmpty() || mFileSystem::WriteFile(file, asRtf(EFProtocol.text()), errors))
         return false;

@@ -154,6 +154,29 @@ TEST_F(OpenDatabase, RaisesInPlaceOfAnsweringFalse)
               10 + TransactionException::Commit);
 }
 
+TEST_F(OpenDatabase, SaysWhatToDoBeforeItsOwnWords)
+{
+    const auto other = Database::open(path, {}, Database::ReadWrite, errors);
+    other->select(u"PRAGMA busy_timeout = 1"_s);
+    {
+        Transaction writing(*db, errors);
+        ASSERT_TRUE(add(u"1"_s));
+        EXPECT_FALSE(Transaction(*other, errors).isOpen());
+        EXPECT_FALSE(Transaction(*other, errors).isOpen());
+    }
+    ASSERT_EQ(errors.size(), 3);
+    EXPECT_TRUE(errors[0].msg.startsWith(u"Die Datei 't.sdb' wird gerade von einem anderen Programm"));
+    EXPECT_EQ(errors[1].id, u"5"_s);
+
+    errors.clear();
+    db->select(u"PRAGMA max_page_count = 1"_s);
+    Transaction full(*db, errors);
+    EXPECT_FALSE(add(QString(100000, u'x')));
+    db->addError(errors);
+    ASSERT_EQ(errors.size(), 2);
+    EXPECT_TRUE(errors[0].msg.startsWith(u"Der Datenträger mit der Datei 't.sdb' ist voll!"));
+}
+
 TEST_F(OpenDatabase, RefusesWhatIsNoDatabase)
 {
     const QString other = folder.filePath(u"x.sdb"_s);
@@ -164,7 +187,8 @@ TEST_F(OpenDatabase, RefusesWhatIsNoDatabase)
     EXPECT_FALSE(Database::open(other, {}, Database::ReadWrite, errors));
     EXPECT_FALSE(Database::open(folder.filePath(u"none.sdb"_s), {}, Database::ReadWrite, errors));
     EXPECT_FALSE(Database::open(path, {}, Database::Create, errors)); // exists
-    EXPECT_EQ(errors.size(), 3);
+    ASSERT_EQ(errors.size(), 4);
+    EXPECT_TRUE(errors[0].msg.startsWith(u"Die Datei 'x.sdb' ist keine Datenbank"));
     EXPECT_EQ(QFile::permissions(path) & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
 }
 

@@ -179,7 +179,7 @@ TEST_F(Messages, ReportIsSavedOnClosing)
     const auto before = chooseFile;
     QString answer;
     chooseFile = [&](const FileQuestion &question) {
-        EXPECT_TRUE(question.start.endsWith(u"/Protokoll_Kopie.rtf"_s));
+        EXPECT_TRUE(question.start.endsWith(u"/Protokoll_Kopie A_B.rtf"_s));
         return answer;
     };
     ErrorList errors;
@@ -187,7 +187,7 @@ TEST_F(Messages, ReportIsSavedOnClosing)
 
     wTextLog window(u"Meldungen"_s);
     window.EFProtocol.setText(u"Größe {1}\nC:\\x €"_s);
-    window.ActivateConfirmSave(u"Kopie"_s);
+    window.ActivateConfirmSave(u"Kopie A/B"_s);
     window.show();
     window.PBClipBoard.click();
     EXPECT_EQ(QGuiApplication::clipboard()->text(), window.EFProtocol.text());

@@ -11,6 +11,19 @@
 #include <QRegularExpression>
 #include <QXmlStreamReader>
 
+// Of the current element and all within it; the reader's own function goes as deep as they do.
+static QString readText(QXmlStreamReader &xml)
+{
+    QString text;
+    for (int depth = 1; depth > 0 && !xml.atEnd();) {
+        const auto token = xml.readNext();
+        depth += token == QXmlStreamReader::StartElement ? 1 : token == QXmlStreamReader::EndElement ? -1 : 0;
+        if (token == QXmlStreamReader::Characters || token == QXmlStreamReader::EntityReference)
+            text += xml.text();
+    }
+    return text;
+}
+
 // The child elements of the current one, by their names, each in one line.
 static Dictionary readElements(QXmlStreamReader &xml)
 {
@@ -18,7 +31,7 @@ static Dictionary readElements(QXmlStreamReader &xml)
     Dictionary elements;
     while (xml.readNextStartElement()) {
         const QString name = xml.name().toString();
-        QString text = xml.readElementText(QXmlStreamReader::IncludeChildElements).trimmed();
+        QString text = readText(xml).trimmed();
         elements.set(name, text.replace(lineBreak, u" "_s));
     }
     return elements;

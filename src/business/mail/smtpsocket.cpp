@@ -18,6 +18,7 @@ private:
     struct Reply {
         int code = 0;
         QStringList lines;
+        qint64 size = 0;
     };
     using Step = void (SMTPDialogue::*)(const Reply &);
 
@@ -66,6 +67,8 @@ private:
     qsizetype m_given = 0, m_sent = 0; // to the socket, by the socket
 };
 
+constexpr qint64 longestReply = 100000; // no server has so much to say
+
 static int codeOf(QAbstractSocket::SocketError error)
 {
     switch (error) {
@@ -85,6 +88,7 @@ static int codeOf(QAbstractSocket::SocketError error)
 
 SMTPDialogue::SMTPDialogue(SMTPSocket &owner) : m_owner(&owner), m_security(owner.security())
 {
+    m_socket.setReadBufferSize(longestReply + 1);
     m_patience.setSingleShot(true);
     m_patience.setInterval(owner.patience);
     m_patience.callOnTimeout(this, [this] { fail(SMTPSocket::LostConnection); });
@@ -152,8 +156,13 @@ void SMTPDialogue::expect(Step next, int kind)
 
 void SMTPDialogue::read()
 {
-    while (m_owner && m_socket.canReadLine()) {
+    while (m_owner) {
+        if (m_reply.size + m_socket.bytesAvailable() > longestReply)
+            return fail(SMTPSocket::InvalidStateError);
+        if (!m_socket.canReadLine())
+            return;
         const QByteArray line = m_socket.readLine().trimmed();
+        m_reply.size += line.size();
         m_reply.code = line.left(3).toInt();
         m_reply.lines << QString::fromUtf8(line.mid(4));
         if (line.mid(3, 1) != "-") // else there is more

@@ -67,6 +67,15 @@ TEST_F(JourneysFromXml, HaveTheReceiptsThatFollowThem)
     EXPECT_TRUE(journeysIn(content)->fahrten[0].belege.empty());
 }
 
+TEST_F(JourneysFromXml, MayBeNestedHoweverDeep)
+{
+    const QByteArray deep = "<x><Fahrt><notiz>" + QByteArray("<a>1").repeated(100000) +
+                            QByteArray("</a>").repeated(100000) + "</notiz></Fahrt></x>";
+    const auto read = journeysIn(deep);
+    ASSERT_TRUE(read) << said();
+    EXPECT_EQ(read->fahrten[0].werte[0].size(), 100000);
+}
+
 TEST_F(JourneysFromXml, AreNotReadFromADamagedFile)
 {
     EXPECT_FALSE(journeysIn(""));

@@ -141,6 +141,18 @@ TEST(SmtpSockets, TrustOnlyValidCertificates)
     }
 }
 
+TEST(SmtpSockets, LeaveAServerThatNeverStopsTalking)
+{
+    for (const QByteArray &endless :
+         {QByteArray(5'000'000, 'x'), QByteArray("x\r\n250-").repeated(500'000)}) {
+        MailServer server;
+        server.answers["EHLO"] = "250-" + endless + "\r\n250 gut";
+        SMTPSocket socket;
+        socket.Messages = {letter()};
+        EXPECT_EQ(outcome(socket, server), u"error 106"_s);
+    }
+}
+
 TEST(SmtpSockets, NeedAnAddressAndAPort)
 {
     const MailServer server;
