@@ -89,6 +89,8 @@ public:
     bool loadMany(Database &database, const QVariantList &others, const QList<RowId> &owners,
                   QHash<RowId, Rows> &rows, ErrorList &errors) const
     {
+        if (owners.size() == 1)
+            return load(database, others + QVariantList{owners.first()}, rows[owners.first()], errors);
         QStringList numbers;
         for (const RowId owner : owners)
             numbers << QString::number(owner);

@@ -143,17 +143,19 @@ cMenuList menu(const iQueryContext &context, ErrorList &errors, const FieldTable
     return result;
 }
 
+QStringList sortedTexts(const QStringList &texts)
+{
+    const auto before = [](const QString &a, const QString &b) { return compareText(a, b) < 0; };
+    std::set<QString, decltype(before)> sorted(texts.begin(), texts.end());
+    sorted.erase(QString());
+    return {sorted.begin(), sorted.end()};
+}
+
 cMenuList enteredTexts(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
                        const QString &column)
 {
     Q_ASSERT(table.has(column));
-    const QStringList entered =
+    return cMenuList(sortedTexts(
         selectColumns(context, errors, table, u"DISTINCT "_s + column, {.where = column + u" <> ''"_s})
-            .texts();
-    const auto before = [](const QString &a, const QString &b) { return compareText(a, b) < 0; };
-    const std::set<QString, decltype(before)> texts(entered.begin(), entered.end());
-    cMenuList result;
-    for (const QString &text : texts)
-        result.AddRow(text);
-    return result;
+            .texts()));
 }

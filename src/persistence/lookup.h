@@ -107,7 +107,9 @@ std::optional<int> nextNumber(const iQueryContext &context, const FieldTable &ta
 cMenuList menu(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
                const QString &column, Selection selection = {});
 
-// What was entered in a column before, each text once and sorted.
+QStringList sortedTexts(const QStringList &texts); // each once, and no empty one
+
+// What was entered in a column before.
 cMenuList enteredTexts(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
                        const QString &column);
 

@@ -154,7 +154,8 @@ bool cBeleg::CheckBeleg(ErrorList &errors, int place)
 
 bool cBeleg::NewBeforeCheckSave(ErrorList &errors, bool withChecks)
 {
-    return m_drawn.renew(*this, u"BelegNr"_s, belegNr, errors) && (!withChecks || CheckBeleg(errors));
+    return (!isNew() || m_drawn.renew(*this, u"BelegNr"_s, belegNr, errors)) &&
+           (!withChecks || CheckBeleg(errors));
 }
 
 void cBeleg::check(Check &c)

@@ -1,4 +1,6 @@
-#include "business/trips/reise.h"
+#include "business/trips/abrechnung.h"
+#include "business/vehicles/fahrzeug.h"
+#include "persistence/cascades.h"
 
 const FieldTable &cReise::fields() const
 {
@@ -10,6 +12,8 @@ const FieldTable &cReise::fields() const
     static const FieldTable table("REISE", "",
                                   {field<&R::reise_id>("Reise_id"),
                                    field<&R::reiseNr>("ReiseNr"),
+                                   derived<&R::gruppe>("Gruppe"),
+                                   derived<&R::gruppeNr>("GruppeNr"),
                                    field<&R::entwurf>("Entwurf"),
                                    field<&R::status>("Status"),
                                    field<&R::fahrzeug>("Fahrzeug_id"),
@@ -91,4 +95,157 @@ const ChildTable<cVorschuss> &cVorschuss::table()
          child<&V::zurueck, &S::waehrung>("WaehrungZurueck"), child<&V::zurueck, &S::kurs>("KursZurueck"),
          child<&V::zurueck, &S::faktor>("FaktorZurueck"), child<&V::notiz>("Notizen")});
     return table;
+}
+
+bool cVorschuss::IsEmpty() const
+{
+    return !erhalten.datum.isValid() && erhalten.betragSW == 0 && zurueck.betragSW == 0 &&
+           !zurueck.datum.isValid() && notiz.isEmpty();
+}
+
+void cReise::NewSetBlank()
+{
+    belege.clear();
+    deleteBeleg.clear();
+    tagespauschalen.clear();
+    reisefahrten.clear();
+    vorschuss.clear();
+    buchungsliste.clear();
+    m_drawnNr = {};
+}
+
+template <typename Row>
+static bool loadRows(std::span<cReise> trips, const QList<RowId> &numbers, std::vector<Row> cReise::*rows,
+                     ErrorList &errors)
+{
+    QHash<RowId, std::vector<Row>> found;
+    const cReise &first = trips.front();
+    if (!Row::table().loadMany(first.GetDB(), {first.firma_id}, numbers, found, errors))
+        return false;
+    for (cReise &trip : trips)
+        trip.*rows = found.take(trip.reise_id);
+    return true;
+}
+
+// Trips with the same vehicle share its record.
+static void loadFahrzeuge(std::span<cReise> trips)
+{
+    QHash<RowId, Reference<cFahrzeug, RowId>> vehicles;
+    for (cReise &trip : trips) {
+        Reference<cFahrzeug, RowId> &vehicle = vehicles[trip.fahrzeug.key()];
+        if (!vehicle.isSet()) {
+            vehicle = trip.fahrzeug;
+            vehicle.find(trip.CreateQuery());
+        }
+        trip.fahrzeug = vehicle;
+    }
+}
+
+bool cReise::LoadAbrechnungen(std::span<cReise> trips, ErrorList &errors)
+{
+    if (trips.empty())
+        return true;
+    QList<RowId> numbers;
+    for (const cReise &trip : trips) {
+        if (trip.reise_id > 0) // in older files some have none: the rows that name no trip are not theirs
+            numbers << trip.reise_id;
+    }
+    auto receipts = cBeleg::LoadBelege(trips.front().CreateQuery(), cBeleg::REISE, numbers, errors);
+    if (!receipts || !loadRows(trips, numbers, &cReise::tagespauschalen, errors) ||
+        !loadRows(trips, numbers, &cReise::reisefahrten, errors) ||
+        !loadRows(trips, numbers, &cReise::vorschuss, errors) ||
+        !loadRows(trips, numbers, &cReise::buchungsliste, errors))
+        return false;
+    loadFahrzeuge(trips);
+    for (cReise &trip : trips) {
+        trip.belege = receipts->take(trip.reise_id);
+        trip.setWhole();
+    }
+    return true;
+}
+
+bool cReise::NewLoadCascade(ErrorList &errors)
+{
+    return LoadAbrechnungen({this, 1}, errors);
+}
+
+// Its journeys stay with the original: they belong to one trip only.
+void cReise::NewDuplicated(ErrorList &errors)
+{
+    status = NichtExportiert;
+    reisefahrten.clear();
+    kmreiseabfahrt = kmreiseankunft = 0;
+    for (auto &receipt : belege)
+        receipt = receipt->Clone();
+    if (!entwurf)
+        SetNextReiseNr(errors);
+}
+
+// The plate is that of the vehicle as it is now. An exported trip books what it has booked.
+bool cReise::NewSetFields(ErrorList &errors)
+{
+    const qsizetype before = errors.size();
+    const std::shared_ptr<const cFahrzeug> vehicle =
+        cFahrzeug::GetObject(CreateQuery(), errors, fahrzeug.key());
+    if (errors.size() > before)
+        return false;
+    fahrzeug = vehicle;
+    kennzeichen = vehicle ? vehicle->kennzeichen : QString();
+    if (!vehicle)
+        reisefahrten.clear();
+
+    if (isNew() || status == NichtExportiert) {
+        buchungsliste.clear();
+        if (!entwurf) {
+            auto result = GetReisekostenabrechnung(*this, errors);
+            if (!result)
+                return false;
+            buchungsliste = std::move(result->buchungsliste);
+        }
+    }
+    if (!std::ranges::all_of(buchungsliste, &cBuchungsliste::buchungExport))
+        status = NichtExportiert;
+    return true;
+}
+
+bool cReise::NewSaveCascade(ErrorList &errors)
+{
+    std::erase_if(vorschuss, [](const cVorschuss &advance) { return advance.IsEmpty(); });
+    const QVariantList trip{firma_id, reise_id};
+    return cBeleg::SaveBelege(CreateQuery(), cBeleg::REISE, reise_id, belege, deleteBeleg, errors) &&
+           cTagespauschale::table().save(GetDB(), trip, tagespauschalen, errors) &&
+           cReiseFahrt::table().save(GetDB(), trip, reisefahrten, errors) &&
+           cVorschuss::table().save(GetDB(), trip, vorschuss, errors) &&
+           cBuchungsliste::table().save(GetDB(), trip, buchungsliste, errors);
+}
+
+// In older files two trips may have one number: what belongs to it stays with the other.
+bool cReise::NewDeleteCascade(ErrorList &errors)
+{
+    const auto sameNumber =
+        count(CreateQuery(), fields(), {.where = u"Reise_id = ?"_s, .values = {reise_id}});
+    if (!sameNumber)
+        return GetDB().addError(errors);
+    return *sameNumber > 1 || deleteReisen(GetDB(), errors, u"_rowid = ?1"_s, {GetRowID()});
+}
+
+bool cReise::SetStatusExportiert(const iQueryContext &context, RowId id, bool exported, ErrorList &errors)
+{
+    return context.GetDB().execute(u"UPDATE REISE SET Status = ?, _version = _version + 1 WHERE _rowid = ?"_s,
+                                   {int(exported ? Exportiert : NichtExportiert), id}) ||
+           context.GetDB().addError(errors);
+}
+
+bool cReise::BatchChange(ErrorList &errors, const cReiseStapelBearbeiten &change)
+{
+    if (change.entwurf && status == NichtExportiert) {
+        entwurf = *change.entwurf;
+        if (entwurf)
+            reiseNr.clear();
+        else if (reiseNr.isEmpty() && !SetNextReiseNr(errors))
+            return false;
+    }
+    vorlagetext = change.reisetitel.value_or(vorlagetext);
+    change.change(*this, grundderreise);
+    return Save(errors);
 }

@@ -5,14 +5,18 @@
 // `reiseNr`. Amounts are hundredths of the firm's currency.
 #pragma once
 
-#include "business/journeys/strecke.h"
+#include "business/journeys/stapelbearbeiten.h"
 #include "business/receipts/beleg.h"
 #include "business/trips/buchungsliste.h"
 #include "business/trips/mitfahrer.h"
+#include "business/vehicles/convertnummer.h"
+#include "business/vehicles/drawnnumber.h"
 #include "persistence/reference.h"
 #include "rules/rules.h"
 
-class cFahrer;
+#include <QIcon>
+#include <span>
+
 class cFahrzeug;
 
 // A day of a trip.
@@ -33,6 +37,7 @@ struct cTagespauschale {
 
 // A journey of the logbook that belongs to the trip.
 struct cReiseFahrt {
+    RowId rowID = 0;
     RowId fahrt_id = 0;    // its number
     RowId fahrzeug_id = 0; // that of the vehicle
 
@@ -53,7 +58,28 @@ struct cVorschuss {
     Seite erhalten, zurueck;
     QString notiz;
 
+    bool IsEmpty() const; // and not worth storing
+
     static const ChildTable<cVorschuss> &table();
+};
+
+// What is empty lets everything through.
+struct Reisensuche {
+    QDate von = {}, bis = {}; // of the start; both are needed
+    QDate endeAb = {};
+    std::optional<int> status = {}, art = {};
+    QString titel = {}, fahrer = {}, startort = {}, zielort = {}, grund = {}, kostenstelle = {},
+            notizen = {}; // contains it
+    QString text = {};    // one of the texts or moments contains it; a number is looked for in the moments
+    QString order = u"DatumVon"_s;
+
+    Selection selection() const;
+};
+
+// What several trips get at once.
+struct cReiseStapelBearbeiten : StapelBearbeiten {
+    std::optional<QString> reisetitel;
+    std::optional<bool> entwurf; // exported trips stay what they are
 };
 
 class cReise : public cDatabaseTable {
@@ -75,6 +101,8 @@ public:
     using cDatabaseTable::cDatabaseTable;
     RowId reise_id = 0; // counted per firm; a new trip gets the next one, and keeps it
     QString reiseNr;    // the group and the number in it; a draft has none
+    QString gruppe() const { return cConvertNummer::Split(reiseNr).gruppe; }
+    int gruppeNr() const { return cConvertNummer::Split(reiseNr).gruppeNr; }
     bool entwurf = false;
     int status = NichtExportiert;
     int art = 0;
@@ -102,14 +130,34 @@ public:
     bool modusSachbezug = true;        // benefits in kind reduce the payout
     Uebersteuerung kilometergeld, uebernachtung, verpflegung;
 
-    // Loaded and saved with the trip.
+    // Loaded and saved with the trip: one without them can't be saved.
     Belege belege;
+    QList<RowId> deleteBeleg; // stored receipts that no longer belong to it
     std::vector<cTagespauschale> tagespauschalen;
     std::vector<cReiseFahrt> reisefahrten;
     std::vector<cVorschuss> vorschuss;
     std::vector<cBuchungsliste> buchungsliste; // as it was stored last
 
     const FieldTable &fields() const override;
+
+    bool SetNextReiseNr(ErrorList &errors); // the next free one of the group that the number names
+    bool BatchChange(ErrorList &errors, const cReiseStapelBearbeiten &change);
+
+    // Of the context's firm, without their children; LoadAbrechnungen() gives all of them theirs, with one
+    // query for each kind.
+    static std::vector<cReise> GetList(const iQueryContext &context, ErrorList &errors,
+                                       const Reisensuche &search = {});
+    static bool LoadAbrechnungen(std::span<cReise> trips, ErrorList &errors);
+    // Without its children; nothing when several have the number.
+    static std::shared_ptr<cReise> GetObjectViaReiseID(const iQueryContext &context, ErrorList &errors,
+                                                       RowId reise_id);
+
+    // The latest of all trips; none where there are no trips.
+    static QDateTime GetLastDatumVon(const iQueryContext &context);
+    static QDateTime GetLastDatumBis(const iQueryContext &context);
+    static QDateTime GetLastDateForTraveller(const iQueryContext &context, const QString &personalNr);
+
+    static bool SetStatusExportiert(const iQueryContext &context, RowId id, bool exported, ErrorList &errors);
 
     // Its days; in reisetage.cpp. False after a failure, which leaves them as they were.
     int GetAnzahlReiseNaechte() const; // below 0 when it ends before it begins
@@ -122,5 +170,28 @@ public:
     // Receipt types go by the traveller's status.
     bool UpdateBelegArt(ErrorList &errors);
 
-    static QString FahrzeugArtGetString(int fahrzeugart, Country country); // in reisetexte.cpp
+    // Its texts; in reisetexte.cpp.
+    Details GetDetailInfo() const;
+    static cMenuList ArtGetMenuList();
+    static QString ArtGetString(int art);
+    static QString GetPrefixReiseArt(int art); // "I", "A" or "B"
+    static QIcon GetIconReiseArt(int art);     // none for any other
+    static cMenuList FahrzeugArtGetMenuList(Country country);
+    static QString FahrzeugArtGetString(int fahrzeugart, Country country);
+
+protected:
+    void NewSetBlank() override;
+    bool NewLoadCascade(ErrorList &errors) override;
+    void NewDuplicated(ErrorList &errors) override;
+    bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;
+    void check(Check &c) override;
+    bool NewSetFields(ErrorList &errors) override;
+    bool NewSaveCascade(ErrorList &errors) override;
+    void checkDelete(Check &c) override;
+    bool NewDeleteCascade(ErrorList &errors) override;
+
+private:
+    bool setNummern(ErrorList &errors);
+
+    DrawnNumber m_drawnNr;
 };

@@ -1,6 +1,7 @@
 #include "business/trips/reisetexte.h"
 
 #include "business/trips/reise.h"
+#include "core/badge.h"
 #include "rules/reisefahrzeuge.h"
 
 QString cReise::FahrzeugArtGetString(int fahrzeugart, Country country)
@@ -29,8 +30,97 @@ QString mLookupAndFormat::LookupAbwesenheitName(int abwesenheit, QDate day, Coun
     }
 }
 
+cMenuList mLookupAndFormat::AbwesenheitGetMenulist(QDate von, QDate bis, Country country)
+{
+    if (country != Country::Germany)
+        return {};
+    const QDate reform(2014, 1, 1);
+    if (von >= reform)
+        return {{u"bis 8h"_s, u"0"_s}, {u"8-24h"_s, u"2"_s}, {u"ab 24h"_s, u"4"_s}};
+    if (bis >= reform)
+        return {{u"bis 8h"_s, u"0"_s}, {u"ab 8h"_s, u"2"_s}, {u"ab 14h"_s, u"3"_s}, {u"ab 24h"_s, u"4"_s}};
+    return {{u"bis 8h"_s, u"0"_s}, {u"8-14h"_s, u"2"_s}, {u"14-24h"_s, u"3"_s}, {u"ab 24h"_s, u"4"_s}};
+}
+
 QString mLookupAndFormat::ReiseUebernachtungArtString(int art)
 {
     const QString names[] = {u"Pauschal"_s, u"Einzelbeleg"_s, u"Kombiniert"_s};
     return art >= 0 && art < int(std::size(names)) ? names[art] : u"keine"_s;
+}
+
+namespace {
+
+struct Reiseart {
+    const char16_t *menu, *name, *prefix;
+    int colour;
+};
+constexpr Reiseart tripKinds[] = {{u"Inland", u"Inlandreise", u"I", 0x70BE5D},
+                                  {u"Ausland", u"Auslandreise", u"A", 0x7067AD},
+                                  {u"Nur Belege", u"Reisebelege", u"B", 0xCF884C}};
+
+const Reiseart *kindOf(int art)
+{
+    return art >= cReise::Inland && art <= cReise::NurBelege ? &tripKinds[art - 1] : nullptr;
+}
+
+} // namespace
+
+cMenuList cReise::ArtGetMenuList()
+{
+    cMenuList menu;
+    for (const Reiseart &kind : tripKinds)
+        menu.AddRow(QString::fromUtf16(kind.menu), menu.size() + 1);
+    return menu;
+}
+
+QString cReise::ArtGetString(int art)
+{
+    const Reiseart *kind = kindOf(art);
+    return kind ? QString::fromUtf16(kind->name) : u"keine"_s;
+}
+
+QString cReise::GetPrefixReiseArt(int art)
+{
+    const Reiseart *kind = kindOf(art);
+    return kind ? QString::fromUtf16(kind->prefix) : QString();
+}
+
+QIcon cReise::GetIconReiseArt(int art)
+{
+    const Reiseart *kind = kindOf(art);
+    return kind ? badge(QString::fromUtf16(kind->prefix), kind->colour) : QIcon();
+}
+
+// A company car is chosen as such, by the vehicle.
+cMenuList cReise::FahrzeugArtGetMenuList(Country country)
+{
+    cMenuList menu;
+    menu.AddRow(u"keine Fahrzeugart"_s, KeinFahrzeug);
+    for (int art = Personenwagen; art <= Taxi; ++art) {
+        const QString name = FahrzeugArtGetString(art, country);
+        if (art != Firmenwagen && !name.isEmpty())
+            menu.AddRow(name, art);
+    }
+    return menu;
+}
+
+Details cReise::GetDetailInfo() const
+{
+    const bool hasTimes = datumvon.time() != QTime(0, 0) || datumbis.time() != QTime(0, 0);
+    const Reiseart *kind = kindOf(art);
+    Details details{
+        {u"Reisetitel:"_s, vorlagetext},
+        {u"ReiseNr:"_s, reiseNr},
+        {u"Kostenstelle:"_s, kostenstelle},
+        {u"Reisende(r):"_s, fahrerName},
+        {u"Reiseart:"_s, kind ? QString::fromUtf16(kind->menu) : u"unbekannt"_s},
+        {u"Übernachtung:"_s, mLookupAndFormat::ReiseUebernachtungArtString(modusUEKosten)},
+        {u"Grund der Reise:"_s, grundderreise},
+        {u"Reisebeginn:"_s, GetZeitpunktText(datumvon, hasTimes)},
+        {u"Reiseende:"_s, GetZeitpunktText(datumbis, hasTimes)},
+    };
+    std::ranges::copy(strecke.GetDetailInfo(), std::back_inserter(details));
+    details.push_back({u"Reisefahrzeug:"_s, kennzeichen});
+    details.push_back({u"Notizen:"_s, QString(notizen).replace(u'\n', u' ')});
+    return details;
 }

@@ -29,7 +29,7 @@ bool DrawnNumber::draw(const cDatabaseTable &record, const QString &column, QStr
 bool DrawnNumber::renew(const cDatabaseTable &record, const QString &column, QString &number,
                         ErrorList &errors)
 {
-    if (!record.isNew() || number.isEmpty() || number != m_number)
+    if (number.isEmpty() || number != m_number)
         return true;
     const auto taken = isTaken(record, column, number);
     if (!taken)

@@ -11,7 +11,8 @@
 struct SwissFirm : BusinessDatabase {
     SwissFirm()
     {
-        execute(u"INSERT INTO FIRMA (_rowid, FALand, Waehrung) VALUES (1, 'Schweiz', 'CHF')"_s);
+        execute(u"INSERT INTO FIRMA (_rowid, FALand, Waehrung, WJBegin) VALUES "
+                "(1, 'Schweiz', 'CHF', '2020-01-01')"_s);
         execute(u"INSERT INTO WAEHRUNG (Firma_id, ISOCode, Kurs, Faktor) VALUES (1, 'CHF', 1, 1)"_s);
         iCurrentFirm::ClearCache();
         using P = cPauschale;
