@@ -2,6 +2,7 @@
 #pragma once
 
 #include "ui/listrows.h"
+#include "ui/style.h"
 
 template <class T>
 struct ListColumn {
@@ -15,6 +16,20 @@ struct ListColumn {
     int firstDirection = 1; // of sorting; -1 is descending
     bool resizable = true;
 };
+
+// Marks the rows with attached files; they are a ListRow.
+template <class T>
+ListColumn<T> attachmentColumn()
+{
+    return {.name = u"A"_s,
+            .width = 24,
+            .cell = [mark = Cell(icon(u"mail-attachment"_s), u"Anhang"_s)](
+                        const T &row) { return row.anhang ? mark : Cell(); },
+            .order = u"Anhang"_s,
+            .alignment = Align::Center,
+            .maxWidth = 24,
+            .resizable = false};
+}
 
 // The first column carries the identifiers of the rows and is never seen.
 template <class T>

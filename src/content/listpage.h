@@ -28,7 +28,7 @@
 //     Selection wFahrtenVerwaltung::selection() const
 //     {
 //         Selection selection = LongListPage::selection(); // the search text
-//         selection.among(u"Fahrzeug_id"_s, vehicles());
+//         selection.narrow(search().selection());          // and the filter
 //         return selection;
 //     }
 #pragma once
@@ -146,7 +146,7 @@ struct ListDescription {
 template <class T, class Rows>
 class RecordListPage : public ListPageBase {
 protected:
-    using Record = typename RecordOf<T>::Type;
+    using Record = RecordOf<T>;
 
     RecordListPage(const PageCall &call, const ListDescription<T> &list, std::unique_ptr<Rows> rows)
         : ListPageBase(call, std::move(rows)),

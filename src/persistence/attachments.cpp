@@ -165,17 +165,6 @@ bool IsSourceAvailable(const iQueryContext &context, cDBEntity::DB_ENTITY kind, 
                 .isEmpty();
 }
 
-QSet<RowId> recordsWithAttachments(const iQueryContext &context, cDBEntity::DB_ENTITY kind, RowId firma)
-{
-    const Rows rows = context.GetDB().select(
-        u"SELECT DISTINCT Source_id FROM ATTACHMENTITEM WHERE Source = ? AND ? IN (0, Firma_id)"_s,
-        {kind, firma});
-    QSet<RowId> result;
-    for (const Rows::Row row : rows)
-        result << row.value(0).toLongLong();
-    return result;
-}
-
 void LaunchItems(const std::vector<cAttachmentItem> &items)
 {
     const Session &session = Session::current();

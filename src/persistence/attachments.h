@@ -3,13 +3,10 @@
 //
 //     vehicle.attachments().AddFiles({path}, errors);
 //     if (vehicle.Save(errors)) …
-//
-// A list that marks the records with attachments asks for all of them at once: recordsWithAttachments().
 #pragma once
 
 #include "persistence/attachmentitem.h"
 
-#include <QSet>
 #include <vector>
 
 class cAttachments : public std::enable_shared_from_this<cAttachments> {
@@ -40,8 +37,6 @@ private:
 };
 
 bool IsSourceAvailable(const iQueryContext &context, cDBEntity::DB_ENTITY kind, RowId id); // is stored
-// Of one firm, or of all.
-QSet<RowId> recordsWithAttachments(const iQueryContext &context, cDBEntity::DB_ENTITY kind, RowId firma = 0);
 
 // Opens each with the program for its kind.
 void LaunchItems(const std::vector<cAttachmentItem> &items);

@@ -1,17 +1,14 @@
-// A record with what a list shows beside it, which the database computes in the same query:
+// A record as a list shows it, with what the database finds beside it in the same query: whether files are
+// attached, and what the list asks for.
 //
 //     struct FahrtZeile : ListRow<cFahrt> {
 //         using ListRow::ListRow;
-//         bool anhang = false;
 //         QString matchcode; // the driver's
 //
 //         const FieldTable &fields() const override
 //         {
-//             static const FieldTable table = with(
-//                 {computed<&FahrtZeile::anhang>("Anhang", "EXISTS (SELECT 1 FROM ATTACHMENTITEM WHERE "
-//                                                          "Source = 11 AND Source_id = FAHRT._rowid)"),
-//                  computed<&FahrtZeile::matchcode>("Matchcode", "SELECT …")});
-//             return table;
+//             static const FieldTable table = with({computed<&FahrtZeile::matchcode>("Matchcode", "SELECT
+//             …")}); return table;
 //         }
 //     };
 //     list<FahrtZeile>(context, errors, {.order = u"-Matchcode"_s})
@@ -21,19 +18,9 @@
 
 #include "persistence/record.h"
 
-template <class T>
-struct ListRow : T {
-    using Record = T;
-    using T::T;
+#include <type_traits>
 
-    bool Save(ErrorList &errors, bool withChecks = true) = delete;
-    bool Delete(ErrorList &errors, bool withChecks = true) = delete;
-
-protected:
-    FieldTable with(const std::vector<Field> &computed) const { return FieldTable(T::fields(), computed); }
-};
-
-// The select is the program's own, and names the columns of the record's table by that.
+// The select is the program's own, and names the columns of the record's table by that: "FAHRT.PersNr_id".
 template <auto Member>
 Field computed(const char *name, const char *select)
 {
@@ -43,14 +30,42 @@ Field computed(const char *name, const char *select)
 }
 
 template <class T>
-struct RecordOf {
-    using Type = T;
+struct ListRow : T {
+    using Record = T;
+    using T::T;
+    bool anhang = false;
+
+    const FieldTable &fields() const override
+    {
+        static const FieldTable table = with({});
+        return table;
+    }
+
+    bool Save(ErrorList &errors, bool withChecks = true) = delete;
+    bool Delete(ErrorList &errors, bool withChecks = true) = delete;
+
+protected:
+    FieldTable with(std::vector<Field> more) const
+    {
+        const FieldTable &record = T::fields();
+        static const QByteArray attached =
+            u"EXISTS (SELECT 1 FROM ATTACHMENTITEM WHERE Source = %1 AND Source_id = %2._rowid)"_s
+                .arg(record.kind)
+                .arg(record.table)
+                .toLatin1();
+        more.push_back(computed<&ListRow::anhang>("Anhang", attached));
+        return FieldTable(record, more);
+    }
 };
+
 template <class T>
-requires requires
+auto recordOf()
 {
-    typename T::Record;
+    if constexpr (requires { typename T::Record; })
+        return std::type_identity<typename T::Record>();
+    else
+        return std::type_identity<T>();
 }
-struct RecordOf<T> {
-    using Type = typename T::Record;
-};
+// What such a row is a row of; a record is its own.
+template <class T>
+using RecordOf = typename decltype(recordOf<T>())::type;

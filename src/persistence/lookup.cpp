@@ -19,6 +19,14 @@ void Selection::narrow(const QString &condition, const QVariantList &conditionVa
     scans = true;
 }
 
+void Selection::narrow(const Selection &other)
+{
+    const bool scanned = scans || other.scans;
+    if (!other.where.isEmpty())
+        narrow(other.where, other.values);
+    scans = scanned;
+}
+
 void Selection::search(const QStringList &columns, const QString &text)
 {
     if (!text.isEmpty() && !columns.isEmpty())

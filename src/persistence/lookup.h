@@ -18,6 +18,7 @@ struct Selection {
 
     static QString reversed(const QString &order);
     void narrow(const QString &condition, const QVariantList &conditionValues = {});
+    void narrow(const Selection &other); // by its conditions, such as those of a filter
     void search(const QStringList &columns, const QString &text); // one of them contains it
     // One of these, or any when there are none. Numbers stand in the condition itself: only 999 values can be
     // bound.

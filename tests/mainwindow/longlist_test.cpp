@@ -42,7 +42,7 @@ public:
     bListbox LBVehicles{vehicles};
     DetailList LBDetail;
     int changes = 0;
-    bool onlyPrinted = false; // a filter
+    Fahrtensuche filter;
 
     using ListPageBase::load;
     using LongListPage::selected;
@@ -52,15 +52,15 @@ public:
     {
         return {{u"Grund"_s, u"2*"_s, &cFahrt::grundderfahrt, u"GrundDerFahrt"_s},
                 {u"Fahrer"_s, u"1*"_s, &JourneyRow::matchcode, u"Matchcode"_s},
-                {u"Kilometer"_s, 80, kilometres, u"Kilometer"_s, Align::Right}};
+                {u"Kilometer"_s, 80, kilometres, u"Kilometer"_s, Align::Right},
+                attachmentColumn<JourneyRow>()};
     }
 
 protected:
     Selection selection() const override
     {
         Selection selection = LongListPage::selection();
-        if (onlyPrinted)
-            selection.narrow(u"Gedruckt = ?"_s, {true});
+        selection.narrow(filter.selection());
         return selection;
     }
     std::unique_ptr<SelectionSum> newSum() override { return std::make_unique<Sum>(CreateQueryContext()); }
@@ -135,6 +135,7 @@ struct LongLists : MainWindow {
                 "GrundDerFahrt, KmStandAbfahrt, KmStandAnkunft) WITH RECURSIVE n(i) AS (SELECT 0 UNION ALL "
                 "SELECT i + 1 FROM n WHERE i < 999) SELECT 1, '2024-01-01', 1, 2 - i % 2, i / 2 + 1, "
                 "i % 3 + 1, 'Fahrt ' || i, 0, i % 7 FROM n"_s);
+        execute(u"INSERT INTO ATTACHMENTITEM (_version, Firma_id, Source, Source_id) VALUES (1, 1, 11, 4)"_s);
         window.show();
         activate(window);
         EXPECT_TRUE(window.AddContent(Content::Fahrten));
@@ -172,6 +173,8 @@ TEST_F(LongLists, AreSortedAndSearchedByTheDatabase)
     EXPECT_EQ(list().model()->index(500, 3).data().toString(), u"6"_s);
     list().sortBy(2);
     EXPECT_EQ(first(2), QString());
+    list().sortBy(4, -1);
+    EXPECT_EQ(first(1), u"Fahrt 3"_s); // with an attachment
 
     page().CmdAction(cmd_searchText, u"fahrt 99"_s);
     EXPECT_EQ(list().ListCount(), 11);
@@ -203,7 +206,7 @@ TEST_F(LongLists, TakeOverWhatWasSaved)
     EXPECT_EQ(list().ListIndex(), 3);
 
     // Also what neither filter nor search text let through; both stay.
-    page().onlyPrinted = true;
+    page().filter.gedruckt = true;
     page().CmdAction(cmd_searchText, u"nichts"_s);
     EXPECT_EQ(list().ListCount(), 0);
     const RowId added = stored(u"Kunde"_s);

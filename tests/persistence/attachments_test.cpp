@@ -3,6 +3,8 @@
 #include "core/files.h"
 #include "core/progress.h"
 #include "persistence/attachmentchunk.h"
+#include "persistence/listrow.h"
+#include "persistence/lookup.h"
 #include "testdatabase.h"
 
 #include <QDir>
@@ -294,10 +296,10 @@ TEST_F(Attachments, AreCountedForOneAndForMany)
     attach(u"a.txt"_s, "a");
     cWagen without = newWagen();
     ASSERT_TRUE(without.Save(errors));
-    EXPECT_THAT(recordsWithAttachments(context, cDBEntity::FAHRZEUG), ElementsAre(wagen.GetRowID()));
-    EXPECT_TRUE(recordsWithAttachments(context, cDBEntity::FAHRT).isEmpty());
-    EXPECT_EQ(recordsWithAttachments(context, cDBEntity::FAHRZEUG, 1).size(), 1);
-    EXPECT_TRUE(recordsWithAttachments(context, cDBEntity::FAHRZEUG, 2).isEmpty());
+    std::vector<bool> marks;
+    for (const auto &row : list<ListRow<cWagen>>(context, errors, {.order = u"-Anhang"_s}))
+        marks.push_back(row.anhang);
+    EXPECT_THAT(marks, ElementsAre(true, false)) << said();
     EXPECT_EQ(without.attachments().caption(), u"Anhänge..."_s);
 
     cWagen same(context);
