@@ -214,8 +214,7 @@ bool ListPageBase::SelectCommand(ControlEigenschaft command, const QVariant &par
 
 void ListPageBase::openRecord(RowId id)
 {
-    const auto closed =
-        openEditor(bereichIdent(), toEdit(kind().access, id), CreateQueryContext(), id, this);
+    const auto closed = openEditor(bereichIdent(), toEdit(kind().access, id), CreateQueryContext(), id, this);
     if (closed->resultButton == cDialogParams::Ok)
         selectSaved({closed->rowID, closed->editMode});
     LBBrowser.setFocus();
@@ -223,11 +222,12 @@ void ListPageBase::openRecord(RowId id)
 
 void ListPageBase::showRecord(RowId id)
 {
-    if (!LBBrowser.SelectViaRowID(id)) {
+    if (rows().rowOf(id) < 0) {
         CmdAction(cmd_searchText, QString());
-        updateList({{id, cDialogParams::New}});
-        LBBrowser.SelectViaRowID(id);
+        takeSaved(id, true);
+        LBBrowser.reload();
     }
+    LBBrowser.SelectViaRowID(id);
     LBBrowser.setFocus();
 }
 

@@ -19,7 +19,7 @@
 //                      .order = u"Fahrzeug_id Fahrt_id"_s,
 //                      .groupedBy = u"Fahrzeug_id"_s})
 //     {
-//         setDetails(FH1);      // a pane below the list, filled by showDetails()
+//         setDetails(FH1); // a pane below the list, filled by showDetails()
 //         setCompanion(LBAuswahlFahrzeug, u"SPFahrzeugListe_Position"_s); // and one at its left
 //         commands.add({.caption = u"Mehrere Ändern..."_s, .rows = ListCommand::Some,
 //                       .action = [this] { BatchChange(); }, .right = Right::Aendern, .group = 3});
@@ -72,7 +72,7 @@ protected:
 
     void load(); // what was selected stays selected
     void openRecord(RowId id);
-    void showRecord(RowId id); // also one that search text or filter hide
+    virtual void showRecord(RowId id); // also one that search text or filter hide
     void deleteSelected();
 
     virtual Question deleteQuestion(int count) const { return ::deleteQuestion(kind().noun, count); }
@@ -286,9 +286,8 @@ protected:
         const iQueryContext &context = this->CreateQueryContext();
         auto found = CreateIDCache(list<T>(context, errors, withIds(keys)));
         std::vector<T> records;
-        for (const RowId key : keys)
-            records.push_back(
-                std::move(found.try_emplace(key, context).first->second)); // deleted meanwhile: blank
+        for (const RowId key : keys) // what was deleted meanwhile is blank
+            records.push_back(std::move(found.try_emplace(key, context).first->second));
         return records;
     }
 
@@ -307,8 +306,12 @@ private:
     void readRows(ErrorList &errors) override { this->rows().assign(keys(errors)); }
     void takeSaved(RowId id, bool isNew) override
     {
-        if (!this->rows().renew(id) && isNew)
-            this->rows().append(id);
+        if (this->rows().renew(id) || !isNew)
+            return;
+        ErrorList errors;
+        const iQueryContext &context = this->CreateQueryContext();
+        for (const RowId stored : rowIds(context, errors, tableOf<T>(context), withIds({id})))
+            this->rows().append(stored);
     }
 
     const QString m_groupedBy;

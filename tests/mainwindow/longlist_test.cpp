@@ -223,6 +223,11 @@ TEST_F(LongLists, TakeOverWhatWasSaved)
     EXPECT_EQ(list().ListIndex(), 2);
     page().load();
     EXPECT_EQ(list().ListCount(), 0);
+
+    page().CmdAction(cmd_showRecord, added);
+    EXPECT_THAT(texts(list(), 1), ElementsAre(u"Kunde"_s));
+    page().CmdAction(cmd_showRecord, 99999); // there is none
+    EXPECT_EQ(list().ListCount(), 0);
 }
 
 TEST_F(LongLists, AddUpTheSelectionWhileTheUserGoesOn)
