@@ -1,0 +1,52 @@
+#include "business/trips/reisebeleg.h"
+
+#include "business/trips/reisesaetze.h"
+#include "business/trips/triprules.h"
+
+static std::shared_ptr<cReise> loadTrip(const cBeleg &receipt, RowId reise_id, ErrorList &errors)
+{
+    Check c(receipt, errors);
+    const auto trip = cReise::GetObjectViaReiseID(receipt.CreateQuery(), errors, reise_id);
+    const bool loaded =
+        c.require(trip != nullptr, u"Die Reise konnte nicht geladen werden (UpdateCascade)!"_s) &&
+        c.require(cReise::LoadAbrechnungen({trip.get(), 1}, errors),
+                  u"Die Reiseabrechnungen konnten nicht geladen werden (UpdateCascade)!"_s);
+    return loaded ? trip : nullptr;
+}
+
+static bool saveTrip(const cBeleg &receipt, cReise &trip, ErrorList &errors)
+{
+    return trip.Save(errors) ||
+           Check(receipt, errors)
+               .require(false, u"Die Reise konnte nicht aktualisiert werden (UpdateCascade)!"_s);
+}
+
+bool SaveBeleg(cBeleg &receipt, ErrorList &errors)
+{
+    Transaction transaction(receipt.GetDB(), errors);
+    if (!transaction.isOpen() || !receipt.Save(errors))
+        return false;
+    const RowId reise_id = receipt.source == cBeleg::REISE ? receipt.source_id : receipt.reise_id;
+    if (reise_id > 0) {
+        const auto trip = loadTrip(receipt, reise_id, errors); // with the receipt as it is now
+        if (!trip || !saveTrip(receipt, *trip, errors))
+            return false;
+    }
+    return transaction.commit();
+}
+
+bool AttachToReise(const std::shared_ptr<cBeleg> &receipt, RowId reise_id, ErrorList &errors)
+{
+    const auto trip = loadTrip(*receipt, reise_id, errors);
+    const auto rates = ofFirm<Reisesaetze>(receipt->CreateQuery(), errors);
+    if (!trip || !rates)
+        return false;
+    const QDate end = trip->datumbis.date();
+    if (rates->regeln && rates->regeln->isHotel(rates->konten->BelegartGetName(receipt->belegtext)) &&
+        end.isValid() && receipt->datum.isValid()) {
+        receipt->hotelAnkunft = receipt->datum;
+        receipt->hotelTage = int(std::max<qint64>(receipt->datum.daysTo(end), 0));
+    }
+    trip->belege.push_back(receipt);
+    return trip->UpdateBelegArt(errors) && saveTrip(*receipt, *trip, errors);
+}

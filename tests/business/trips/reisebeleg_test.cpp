@@ -1,0 +1,81 @@
+#include "business/trips/reisebeleg.h"
+#include "swissfirm.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// A trip that was saved with one taxi of 10.00.
+struct ReceiptsOfTrips : SwissFirm {
+    cReise journey = trip({2024, 5, 6}, {2024, 5, 8});
+
+    ReceiptsOfTrips()
+    {
+        execute(u"INSERT INTO BENUTZER (_rowid) VALUES (1)"_s);
+        execute(u"INSERT INTO FAHRER (Firma_id, PersNr_id, Name) VALUES (1, 'P1', 'Muster')"_s);
+        journey.fahrer = Reference<cFahrer, QString>(u"P1"_s);
+        journey.reiseNr = u"R1"_s;
+        journey.strecke.start.ort = journey.strecke.ziel.ort = u"Zürich"_s;
+        journey.grundderreise = u"Messe"_s;
+        receipt(journey, u"Taxi Arbeitnehmer/in"_s, 1000, {2024, 5, 6}).waehrung = u"CHF"_s;
+        EXPECT_TRUE(journey.Save(errors)) << said();
+    }
+    std::shared_ptr<cBeleg> entered(const QString &type, QDate day)
+    {
+        const auto result = std::make_shared<cBeleg>(context);
+        result->firma_id = 1;
+        result->belegtext = type;
+        result->datum = day;
+        result->betrag = result->summeFW = result->summeSW = 20000;
+        result->waehrung = u"CHF"_s;
+        result->zahlungsart = u"Bar"_s;
+        EXPECT_TRUE(result->Save(errors)) << said();
+        return result;
+    }
+    QStringList booked()
+    {
+        return selected(u"SELECT Text || ' ' || SummeSW FROM BUCHUNGSLISTE WHERE KostenArt = 3"_s);
+    }
+};
+
+} // namespace
+
+TEST_F(ReceiptsOfTrips, ChangeTheirTrip)
+{
+    cBeleg taxi(context);
+    ASSERT_TRUE(taxi.Load(journey.belege[0]->GetRowID(), errors));
+    taxi.betrag = taxi.summeFW = taxi.summeSW = 3000;
+    EXPECT_TRUE(SaveBeleg(taxi, errors)) << said();
+    EXPECT_THAT(booked(), ElementsAre(u"Taxi 3000.0"_s));
+
+    // What the trip refuses, the receipt doesn't keep either.
+    execute(u"UPDATE REISE SET GrundDerReise = ''"_s);
+    taxi.betrag = taxi.summeFW = taxi.summeSW = 4000;
+    EXPECT_FALSE(SaveBeleg(taxi, errors));
+    EXPECT_EQ(reasons().last(), u"Die Reise konnte nicht aktualisiert werden (UpdateCascade)!");
+    EXPECT_THAT(selected(u"SELECT Betrag FROM BELEG"_s), ElementsAre(u"3000"_s));
+    execute(u"UPDATE REISE SET GrundDerReise = 'Messe'"_s);
+    EXPECT_TRUE(SaveBeleg(taxi, errors)) << said();
+    EXPECT_THAT(booked(), ElementsAre(u"Taxi 4000.0"_s));
+
+    execute(u"DELETE FROM REISE"_s);
+    EXPECT_FALSE(SaveBeleg(taxi, errors));
+    EXPECT_THAT(reasons(), ElementsAre(u"Die Reise konnte nicht geladen werden (UpdateCascade)!"_s));
+}
+
+TEST_F(ReceiptsOfTrips, AreFittedToTheTripThatTheyAreAttachedTo)
+{
+    account(u"Übernachtung effektiv Unternehmer/in"_s, cKonto::Unternehmer, 6302);
+    const auto hotel = entered(u"Übernachtung effektiv Unternehmer/in"_s, {2024, 5, 6});
+    ASSERT_TRUE(AttachToReise(hotel, journey.reise_id, errors)) << said();
+    cBeleg stored(context);
+    ASSERT_TRUE(stored.Load(hotel->GetRowID(), errors));
+    EXPECT_EQ(stored.belegtext, u"Übernachtung effektiv Arbeitnehmer/in");
+    EXPECT_EQ(stored.hotelAnkunft, QDate(2024, 5, 6));
+    EXPECT_EQ(stored.hotelTage, 2);
+    EXPECT_EQ(stored.source, cBeleg::REISE);
+    EXPECT_EQ(stored.source_id, journey.reise_id);
+    EXPECT_FALSE(AttachToReise(entered(u"Taxi Arbeitnehmer/in"_s, {2024, 5, 6}), 99, errors));
+    EXPECT_THAT(reasons(), ElementsAre(u"Die Reise konnte nicht geladen werden (UpdateCascade)!"_s));
+}
