@@ -48,7 +48,8 @@ void FieldMenus::fill(QMenu &menu, const Entry &entry)
         const QString verb = option.field ? on ? u"deaktivieren"_s : u"aktivieren"_s
                              : on         ? u"nicht erhalten"_s
                                           : u"erhalten"_s;
-        menu.addAction(option.name + u' ' + verb, &m_pane, [this, &entry, option] { choose(entry, option); });
+        const QString item = option.items.isEmpty() ? option.name + u' ' + verb : option.items[on ? 0 : 1];
+        menu.addAction(item, &m_pane, [this, &entry, option] { choose(entry, option); });
     }
 }
 
@@ -72,6 +73,8 @@ void FieldMenus::choose(const Entry &entry, const FieldOption &option)
     }
     showKept();
     NewChange();
+    if (option.chosen)
+        option.chosen(on);
     if (option.field && on)
         enterOrLeave(*option.field, true);
 }
@@ -93,8 +96,9 @@ void FieldMenus::enterOrLeave(QWidget &field, bool enter)
 void FieldMenus::showKept()
 {
     for (const Entry &entry : m_entries) {
-        const bool kept = std::ranges::any_of(
-            entry.options, [this](const FieldOption &option) { return !option.field && isSet(option.key); });
+        const bool kept = std::ranges::any_of(entry.options, [this](const FieldOption &option) {
+            return !option.field && option.items.isEmpty() && isSet(option.key);
+        });
         QFont font = entry.label->font();
         if (font.underline() == kept)
             continue;

@@ -23,6 +23,8 @@ struct FieldOption {
     bool missing = false;               // what counts until the user decides
     std::function<bool()> offered = {}; // at present
     QString name = u"Feld"_s;           // in the menu
+    QStringList items = {};             // instead: while it is set, and while it isn't
+    std::function<void(bool set)> chosen = {};
 };
 
 inline FieldOption keeps(const QString &key)

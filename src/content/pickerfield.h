@@ -84,3 +84,28 @@ void showIn(PickerField<T> &field, const Reference<T, Key> &record)
 {
     field.setRecord(record.find(field.context));
 }
+
+// A text of its own, for which a record can be chosen that fills in the fields around it. What is typed
+// stays.
+//
+//     ProposalField<cReiseVorlage> EFVorlage;
+//     EFVorlage.NewChosen = [this](const cReiseVorlage &template) { … };
+template <class T>
+class ProposalField : public PickerFieldBase {
+public:
+    Event<void(const T &)> NewChosen;
+
+    iQueryContext context;
+    Dictionary params; // for the picker
+
+private:
+    bool choose() override
+    {
+        const auto picked = pick<T>({context, this, text(), {}, params});
+        if (picked)
+            NewChosen(*picked);
+        return picked != nullptr;
+    }
+    void forget() override {}
+    QString written() const override { return text(); }
+};

@@ -52,6 +52,8 @@ void RecordEditorBase::showRecord()
 bool RecordEditorBase::save()
 {
     SetFields();
+    if (!confirmSave())
+        return false;
     ErrorList errors;
     const RowId id = saveRecord(errors);
     if (id) {

@@ -41,6 +41,7 @@ protected:
 
     virtual void newRecord() = 0;                             // in place of the one that was saved
     virtual bool loadRecord(RowId id, ErrorList &errors) = 0; // 0: fills a new one
+    virtual bool confirmSave() { return true; }               // false: the user goes on editing
     virtual RowId saveRecord(ErrorList &errors) = 0;          // 0: it failed
     virtual void saved(RowId id);                             // tells the pages
 

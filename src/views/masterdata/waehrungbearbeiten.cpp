@@ -1,8 +1,7 @@
 #include "views/masterdata/waehrungbearbeiten.h"
 
 #include "business/firm/currentfirm.h"
-#include "core/datetime.h"
-#include "core/session.h"
+#include "content/tageskurs.h"
 
 #include <QValidator>
 
@@ -70,18 +69,7 @@ void wWaehrungBearbeiten::UpdateWaehrung()
 {
     cWaehrung wanted(context());
     wanted.isoCode = EFISOCode.text();
-    const QString code = u'(' + wanted.isoCode + u')';
-    ErrorList errors;
-    const auto latest = wanted.GetExchangeRate({}, errors);
-    if (!latest || !latest->kurs) {
-        fail(errors, u"Der aktuelle Kurs "_s + code + u" konnte nicht ermittelt werden!"_s);
-        return Session::current().showErrors(errors);
-    }
-    const QString day = latest->datum.isValid() ? u" vom "_s + mDateTime::MidDate(latest->datum) : QString();
-    Question offer;
-    offer.message =
-        u"Aktueller Kurs "_s + code + day + u" = "_s + formatNumber(*latest->kurs, EFKurs.formatString);
-    offer.ok = u"Übernehmen"_s;
-    if (Session::current().ask(offer) == Answer::Ok)
-        EFKurs.SetValue(roundHalfUp(*latest->kurs * std::max(1., EFKursFaktor.Value()), 6));
+    wanted.faktor = EFKursFaktor.ValueInteger();
+    if (const auto rate = offerTageskurs(wanted))
+        EFKurs.SetValue(*rate);
 }

@@ -1,9 +1,367 @@
 #include "views/trips/editreisedaten.h"
 
+#include "business/firm/currentfirm.h"
+#include "business/firm/vorgaben.h"
+#include "business/journeys/eingaben.h"
+#include "business/masterdata/kostenstelle.h"
+#include "business/vehicles/fahrzeug.h"
+#include "content/editors.h"
+#include "core/session.h"
+
+#include <QTimer>
+
+static QDateTime momentOf(const cDatumKalender &day, const cTextFieldTime &time)
+{
+    const QDate date = day.EFDatum.GetDate();
+    const QTime at = time.GetTime();
+    return date.isValid() ? mDateTime::moment(date, at.isValid() ? at : QTime(0, 0)) : QDateTime();
+}
+
 cEditReiseDaten::cEditReiseDaten(const RecordEditor<cReise> &editor) : EditorPane(editor)
 {
+    SetPropertys(u"cEditReiseDaten"_s);
+    felder.use(pList);
+    EFVorlage.context = EFFahrer.context = PMLand.context = context();
+    EFVorlage.openSetting = u"AutoAssistentReisevorlagen"_s;
+    PMArt.SetList(cReise::ArtGetMenuList());
+    RBAngestellter.setCaption(cFahrer::StatusGetString(cFahrer::Angestellter, {}, rules(context()).land));
+    RBUnternehmer.setCaption(u"Unternehmer(in)"_s);
+
+    bindFields();
+    offerKeeping();
+    connectFields();
+    place();
+}
+
+void cEditReiseDaten::bindFields()
+{
     bind(EFVorlage, &cReise::vorlagetext);
-    bind(EFGrund, &cReise::grundderreise);
-    bind(TANotizen, &cReise::notizen);
-    setLayout(form({{u"Titel:"_s, EFVorlage}, {u"Grund:"_s, EFGrund}, {u"Notizen:"_s, TANotizen}}));
+    bind(CBEntwurf, &cReise::entwurf);
+    bind(CBXReiseNr, &cReise::reiseNr);
+    bind(EFFahrer, &cReise::fahrer);
+    bind(RGStatus, &cReise::fahrerStatus);
+    bind(PMArt, &cReise::art);
+    bind(PMLand, &cReise::ziellandID);
+
+    using T = cReise;
+    using V = cReiseVorlage;
+    const auto field = [this](auto &control, const QString &key, auto ofTrip, auto ofTemplate) {
+        bind(control, ofTrip);
+        m_kept.add(key, control, ofTrip, ofTemplate);
+    };
+    field(CBXKst, u"CBXKst_Keep"_s, &T::kostenstelle, &V::kostenstelle);
+    field(CBXGrundDerReise, u"CBXGrundDerReise_Keep"_s, &T::grundderreise, &V::grund);
+    field(EFNotiz, u"EFNotiz_Keep"_s, &T::notizen, [](const V &) { return QString(); });
+    const auto ofWay = [&](auto &control, const QString &key, auto part) {
+        field(
+            control, key, [part](T & trip) -> auto & { return part(trip.strecke); },
+            [part](const V &source) -> auto & { return part(source.strecke); });
+    };
+    const auto ofAddress = [&](bComboBox &box, const QString &key, auto address, auto text) {
+        ofWay(
+            box, key, [=](auto &way) -> auto & { return way.*address.*text; });
+    };
+    using S = ::Strecke;
+    using A = cAdresse;
+    ofAddress(Strecke.CBXStartPlz, u"CBXStartPlz_Keep"_s, &S::start, &A::plz);
+    ofAddress(Strecke.CBXStartOrt, u"CBXStartOrt_Keep"_s, &S::start, &A::ort);
+    ofAddress(Strecke.CBXStartStrasse, u"CBXStartStrasse_Keep"_s, &S::start, &A::strasse);
+    ofAddress(Strecke.CBXZielPlz, u"CBXZielPlz_Keep"_s, &S::ziel, &A::plz);
+    ofAddress(Strecke.CBXZielOrt, u"CBXZielOrt_Keep"_s, &S::ziel, &A::ort);
+    ofAddress(Strecke.CBXZielStrasse, u"CBXZielStrasse_Keep"_s, &S::ziel, &A::strasse);
+    ofWay(
+        LBZwischenziel, u"LBZwischenziel_Keep"_s, [](auto &way) -> auto & { return way.zwischenziel; });
+}
+
+void cEditReiseDaten::offerKeeping()
+{
+    felder.add(FLVorlage, {enables(u"EFVorlage_Enabled"_s, EFVorlage, true)});
+    felder.add(FLKst, {keeps(u"CBXKst_Keep"_s), enables(u"CBXKst_Enabled"_s, CBXKst)});
+    felder.add(FLReisender, {keeps(u"EFFahrer_Keep"_s)});
+    FieldOption land = enables(u"PMLand_Enabled"_s, PMLand, true);
+    land.offered = [this] { return art() == cReise::Ausland; };
+    felder.add(FLZielland, {land});
+    felder.add(FLZwischenziel,
+               {keeps(u"LBZwischenziel_Keep"_s), enables(u"LBZwischenziel_Enabled"_s, LBZwischenziel)});
+    felder.add(FLGrundDerReise, {keeps(u"CBXGrundDerReise_Keep"_s)});
+    felder.add(FLNotiz, {keeps(u"EFNotiz_Keep"_s), enables(u"EFNotiz_Enabled"_s, EFNotiz)});
+    felder.NewChange = [this] { updateState(); };
+}
+
+void cEditReiseDaten::place()
+{
+    CBEntwurf.setToolTip(u"Option Entwurf setzen.\nBei als Entwurf gekennzeichneten Reisen werden keine "
+                         "Buchungen zu den Reisekosten und Belegen erstellt."_s);
+    PMLand.setToolTip(u"Auswahl des Ziellandes"_s);
+    Strecke.CVBRoute.hide();
+    setLayout(
+        column({row({fill(column({FLVorlage, EFVorlage}), 3), column({u" "_s, CBEntwurf}),
+                     fill(column({FLKst, CBXKst}))}),
+                row({fill(column({FLReisender, row({fill(EFFahrer), CVBEditFahrer})})),
+                     column({u"Status"_s, row({RBAngestellter, RBUnternehmer})})}),
+                row({u"Reise-Art:"_s, PMArt, stretch(), FLReiseNr, atLeast(CBXReiseNr, 14)}), separator(),
+                row({u"Von Datum/Uhrzeit:"_s, CCKalenderVon, chars(EFUhrzeitVon, 6), stretch(),
+                     u"Bis Datum/Uhrzeit:"_s, CCKalenderBis, chars(EFUhrzeitBis, 6)}),
+                Strecke,
+                form({{FLZielland, fill(PMLand)},
+                      {FLZwischenziel, fill(LBZwischenziel)},
+                      {FLGrundDerReise, CBXGrundDerReise},
+                      {FLNotiz, fill(EFNotiz)}})}));
+}
+
+void cEditReiseDaten::connectFields()
+{
+    EFVorlage.NewChosen = [this](const cReiseVorlage &source) { applyTemplate(source); };
+    EFFahrer.NewPicked = [this] { travellerChosen(); };
+    CVBEditFahrer.NewAction = [this] { editTraveller(); };
+    PMArt.NewChangeReal = [this] {
+        if (initialized)
+            artChosen();
+    };
+    CBXReiseNr.next = [this](const QString &number) {
+        ErrorList errors;
+        record().reiseNr = number;
+        record().SetNextReiseNr(errors);
+        Session::current().showErrors(errors);
+        return record().reiseNr;
+    };
+    CBEntwurf.NewAction = [this] {
+        if (!initialized)
+            return;
+        if (CBEntwurf.isChecked())
+            CBXReiseNr.setText({});
+        else
+            drawNumber();
+        updateState();
+    };
+    CCKalenderVon.NewDateChange = [this] { dateChanged(CCKalenderVon.EFDatum, CCKalenderBis.EFDatum); };
+    CCKalenderBis.NewDateChange = [this] { dateChanged(CCKalenderBis.EFDatum, CCKalenderVon.EFDatum); };
+    const auto connectTime = [this](cTextFieldTime &here, cTextFieldTime &there) {
+        here.NewLostFocus = [&, this] { timeLeft(here, there); };
+        here.NewKeyDown = [&](const Key &key) {
+            if (key == Qt::Key_Escape)
+                here.SetTime(mDateTime::GetCurrentTime());
+            return key == Qt::Key_Escape;
+        };
+    };
+    connectTime(EFUhrzeitVon, EFUhrzeitBis);
+    connectTime(EFUhrzeitBis, EFUhrzeitVon);
+
+    const auto placeOf = [this](const QString &plz) {
+        ErrorList errors; // only proposed: where it can't be read, there is none
+        return eingabenInReisen.GetValueOrt(context(), errors, plz);
+    };
+    Strecke.placeOf = LBZwischenziel.placeOf = placeOf;
+    LBZwischenziel.known = [this](int column) {
+        ErrorList errors;
+        return eingabenInReisen.GetZwischenziele(context(), errors, column);
+    };
+}
+
+void cEditReiseDaten::GetFields()
+{
+    cReise &trip = record();
+    const bool isNext = std::exchange(m_last, &trip) != &trip;
+    if (isNext) {
+        m_status = trip.fahrerStatus;
+        startNext();
+    }
+    for (QDateTime *moment : {&trip.datumvon, &trip.datumbis}) {
+        if (!moment->isValid())
+            *moment = mDateTime::moment(mDateTime::GetCurrentDate());
+    }
+    PMLand.offer({trip.datumvon.date(), trip.datumbis.date(), trip.art == cReise::Ausland}, trip.ziellandID);
+    EditorPane::GetFields();
+    if (PMArt.ListIndex() < 0)
+        PMArt.SelectItem(0);
+    CCKalenderVon.EFDatum.SetDate(trip.datumvon.date());
+    CCKalenderBis.EFDatum.SetDate(trip.datumbis.date());
+    EFUhrzeitVon.SetTime(trip.datumvon.time());
+    EFUhrzeitBis.SetTime(trip.datumbis.time());
+    if (isNext)
+        loadLists();
+    CBXReiseNr.isNew = !isStored();
+    CBXReiseNr.restoreMode();
+    if (!isStored())
+        drawNumber();
+    NewArt(art());
+    felder.showKept();
+    updateState();
+}
+
+// Another trip than before: what the user keeps is still in the fields.
+void cEditReiseDaten::startNext()
+{
+    cReise &trip = record();
+    if (editMode() == cDialogParams::New) {
+        m_kept.takeOver(trip);
+        if (felder.isSet(u"EFFahrer_Keep"_s) && EFFahrer.record())
+            setReisender(trip, EFFahrer.record());
+    }
+}
+
+// What was entered in years of trips; the window needn't wait for it.
+void cEditReiseDaten::loadLists()
+{
+    QTimer::singleShot(0, this, [this] {
+        ErrorList errors;
+        const auto known = [&](const QString &end) {
+            const auto column = [&](const QString &part) {
+                return eingabenInReisen.GetAdressen(context(), errors, end + part, art());
+            };
+            return cStreckenControl::Bekannt{column(u"Plz"_s), column(u"Ort"_s), column(u"Strasse"_s)};
+        };
+        Strecke.setBekannt(known(u"Start"_s), known(u"Ziel"_s));
+        CBXGrundDerReise.SetList(eingabenInReisen.GetGruende(context(), errors));
+        CBXReiseNr.SetList(enteredTexts(context(), errors, record().fields(), u"Gruppe"_s));
+        CBXKst.SetList(menu<cKostenstelle>(context(), errors));
+        Session::current().showErrors(errors);
+    });
+}
+
+void cEditReiseDaten::SetFields()
+{
+    cReise &trip = record();
+    const QDateTime from = trip.datumvon, to = trip.datumbis;
+    const RowId land = trip.ziellandID;
+    EditorPane::SetFields();
+    trip.datumvon = momentOf(CCKalenderVon, EFUhrzeitVon);
+    trip.datumbis = momentOf(CCKalenderBis, EFUhrzeitBis);
+    if (trip.art == cReise::NurBelege)
+        setNurBelege(trip);
+    if (trip.fahrerStatus != cFahrer::Angestellter && rules(context()).land != Country::Austria)
+        trip.modusUEKosten = cReise::Einzelbeleg;
+
+    ErrorList errors;
+    trip.SetTagesangaben(trip.ziellandID != land, errors);
+    if (trip.datumvon != from || trip.datumbis != to)
+        trip.SetAbwesenheit(errors);
+    if (std::exchange(m_status, trip.fahrerStatus) != trip.fahrerStatus)
+        trip.UpdateBelegArt(errors);
+    Session::current().showErrors(errors);
+}
+
+void cEditReiseDaten::offerCountries()
+{
+    PMLand.offer({CCKalenderVon.EFDatum.GetDate(), CCKalenderBis.EFDatum.GetDate(), art() == cReise::Ausland},
+                 record().ziellandID);
+}
+
+void cEditReiseDaten::updateState()
+{
+    const bool travels = art() != cReise::NurBelege;
+    EFUhrzeitVon.setEnabled(travels);
+    EFUhrzeitBis.setEnabled(travels);
+    Strecke.setEditable(travels);
+    FLZwischenziel.setEnabled(travels);
+    LBZwischenziel.setEditable(travels && felder.isSet(u"LBZwischenziel_Enabled"_s));
+    FLZielland.setEnabled(art() == cReise::Ausland);
+    PMLand.setEnabled(art() == cReise::Ausland && felder.isSet(u"PMLand_Enabled"_s));
+    EFVorlage.setEnabled(felder.isSet(u"EFVorlage_Enabled"_s));
+    CBXKst.setEnabled(felder.isSet(u"CBXKst_Enabled"_s));
+    EFNotiz.setEnabled(felder.isSet(u"EFNotiz_Enabled"_s));
+    CBXReiseNr.restoreMode();
+    CBXReiseNr.setEnabled(CBXReiseNr.isEditable() && !CBEntwurf.isChecked());
+    CVBEditFahrer.setCaption(EFFahrer.record() ? u"Reisende(n) bearbeiten..."_s
+                                               : u"Neue(r) Reisende(r)..."_s);
+}
+
+void cEditReiseDaten::artChosen()
+{
+    if (art() == cReise::NurBelege) {
+        EFUhrzeitVon.SetTime(QTime(0, 0));
+        EFUhrzeitBis.SetTime(QTime(0, 0));
+        Strecke.setAdressen({}, {});
+        LBZwischenziel.setStops({});
+    } else {
+        loadLists();
+    }
+    if (art() != cReise::Ausland)
+        PMLand.select(0);
+    offerCountries();
+    NewArt(art());
+    updateState();
+}
+
+// The trip ends on the day on which it begins, or later.
+void cEditReiseDaten::dateChanged(cTextFieldDate &here, cTextFieldDate &there)
+{
+    if (!initialized)
+        return;
+    if (!there.GetDate().isValid() || CCKalenderBis.EFDatum.GetDate() < CCKalenderVon.EFDatum.GetDate())
+        there.SetDate(here.GetDate());
+    offerCountries();
+}
+
+void cEditReiseDaten::timeLeft(cTextFieldTime &here, cTextFieldTime &there)
+{
+    if (!here.GetTime().isValid())
+        return here.SetTime(QTime(0, 0));
+    const bool oneDay = CCKalenderVon.EFDatum.GetDate() == CCKalenderBis.EFDatum.GetDate();
+    if (oneDay && there.GetTime().isValid() && EFUhrzeitBis.GetTime() < EFUhrzeitVon.GetTime())
+        there.SetTime(here.GetTime());
+}
+
+void cEditReiseDaten::travellerChosen()
+{
+    updateState();
+    const auto traveller = EFFahrer.record();
+    if (!traveller)
+        return;
+    setReisender(record(), traveller);
+    RGStatus.select(traveller->status);
+    const cVorgabenAllgemein &defaults = iCurrentFirm(context()).GetVorgaben()->reisekostenAllg;
+    if (!isStored() && defaults.startDatum == cVorgabenAllgemein::AnkunftDerLetzten) {
+        const QDateTime last = cReise::GetLastDateForTraveller(context(), traveller->personalNr);
+        if (last.isValid()) {
+            CCKalenderVon.EFDatum.SetDate(last.date());
+            CCKalenderBis.EFDatum.SetDate(last.date());
+        }
+    }
+    if (defaults.startAdresse && art() != cReise::NurBelege)
+        Strecke.setStart(adresseOf(*traveller));
+}
+
+void cEditReiseDaten::editTraveller()
+{
+    ErrorList errors;
+    const auto current = EFFahrer.record();
+    const RowId id = current ? cFahrer::GetValueRowID(context(), errors, current->personalNr) : 0;
+    const auto result = openEditor(Content::Fahrer, toEdit(Access::Fahrer, id), context(), id, this);
+    if (result->resultButton == cDialogParams::Ok) {
+        if (const auto saved = byId<cFahrer>(context(), errors, result->rowID)) {
+            EFFahrer.setRecord(saved);
+            travellerChosen();
+        }
+    }
+    Session::current().showErrors(errors);
+}
+
+void cEditReiseDaten::applyTemplate(const cReiseVorlage &source)
+{
+    EFVorlage.setText(source.vorlagetext);
+    if (const auto traveller = source.fahrer.find(context())) {
+        EFFahrer.setRecord(traveller);
+        setReisender(record(), traveller);
+        RGStatus.select(traveller->status);
+    }
+    PMArt.SelectItemViaRowTag(source.art);
+    m_kept.apply(source);
+    if (art() == cReise::NurBelege)
+        return artChosen();
+    cReise &trip = record();
+    if (source.kmgefahren > 0)
+        trip.kmreiseges = source.kmgefahren;
+    if (const auto vehicle = source.fahrzeug.find(context())) {
+        trip.fahrzeug = vehicle;
+        trip.fahrzeugart = vehicle->art;
+        trip.fahrzeugStatus = vehicle->status;
+    }
+    updateState();
+}
+
+void cEditReiseDaten::drawNumber()
+{
+    if (CBXReiseNr.automatic() && CBXReiseNr.text().isEmpty() && !CBEntwurf.isChecked())
+        CBXReiseNr.draw();
 }

@@ -1,13 +1,74 @@
 // What a trip is about: who travels, when, where to and why.
 #pragma once
 
-#include "business/trips/reise.h"
+#include "business/trips/neuereise.h"
+#include "business/trips/reisevorlage.h"
+#include "business/vehicles/fahrer.h"
+#include "content/adressen.h"
+#include "content/keptfields.h"
+#include "content/nummernfeld.h"
 #include "content/paneeditor.h"
+#include "content/pickerfield.h"
+#include "content/zwischenziele.h"
+#include "ui/kalender.h"
+#include "views/trips/laendermenu.h"
 
 class cEditReiseDaten : public EditorPane<cReise> {
 public:
     explicit cEditReiseDaten(const RecordEditor<cReise> &editor);
 
-    bTextField EFVorlage, EFGrund;
-    bTextArea TANotizen;
+    Event<void(int art)> NewArt; // of the trip that is shown
+
+    FieldMenus felder{*this};
+
+    bLabel FLVorlage{u"Reisetitel/Vorlage"_s}, FLKst{u"Reise-Kostenstelle"_s}, FLReisender{u"Reisende(r)"_s},
+        FLReiseNr{u"ReiseNr (Manuell):"_s}, FLZielland{u"Zielland:"_s}, FLZwischenziel{u"Zwischenziele:"_s},
+        FLGrundDerReise{u"Grund der Reise:"_s}, FLNotiz{u"Notiz:"_s};
+    ProposalField<cReiseVorlage> EFVorlage;
+    bCheckBox CBEntwurf{u"Entwurf"_s};
+    bComboBox CBXKst;
+    PickerField<cFahrer> EFFahrer{
+        [](const cFahrer &f) { return f.matchcode.isEmpty() ? f.GetFahrerName() : f.matchcode; },
+        u"Auswahl Reisende(r)"_s};
+    cPSCanvasButton CVBEditFahrer{u"Neue(r) Reisende(r)..."_s};
+    bRadioButton RBAngestellter, RBUnternehmer;
+    RadioGroup RGStatus{{RBAngestellter, cFahrer::Angestellter}, {RBUnternehmer, cFahrer::Unternehmer}};
+    bPopupMenu PMArt;
+    cNummernFeld CBXReiseNr{felder, FLReiseNr, u"CBXReiseNr"_s};
+    cDatumKalender CCKalenderVon, CCKalenderBis;
+    cTextFieldTime EFUhrzeitVon, EFUhrzeitBis;
+    cStreckenControl Strecke{felder};
+    cLaenderMenu PMLand;
+    cZwischenzielListe LBZwischenziel;
+    bComboBox CBXGrundDerReise;
+    bTextArea EFNotiz;
+
+protected:
+    void GetFields() override;
+    void SetFields() override;
+
+private:
+    void bindFields();
+    void offerKeeping();
+    void place();
+    void connectFields();
+
+    void startNext();
+    void loadLists();
+    void offerCountries();
+    void updateState();
+    int art() const { return PMArt.RowTagAsString().toInt(); }
+    bool isStored() const { return editMode() == cDialogParams::Edit; }
+
+    void artChosen();
+    void dateChanged(cTextFieldDate &here, cTextFieldDate &there);
+    void timeLeft(cTextFieldTime &here, cTextFieldTime &there);
+    void travellerChosen();
+    void editTraveller();
+    void applyTemplate(const cReiseVorlage &source);
+    void drawNumber();
+
+    KeptFields<cReise, cReiseVorlage> m_kept{felder};
+    const cReise *m_last = nullptr; // that was shown
+    int m_status = 0;               // for which its receipts are
 };

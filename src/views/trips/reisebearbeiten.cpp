@@ -1,19 +1,65 @@
 #include "views/trips/reisebearbeiten.h"
 
+#include "business/firm/currentfirm.h"
+#include "business/firm/vorgaben.h"
+#include "core/session.h"
+
 wReiseBearbeiten::wReiseBearbeiten(const EditorCall &call) : PaneEditor(call, u"wReiseBearbeiten1"_s)
 {
     CBOKundWeiter.setCaption(u"Nach OK im Dialog bleiben und neue Reise erfassen"_s);
-    setPanes({{u"Reisedaten"_s, Daten}});
+    setPanes({{u"Reisedaten"_s, Daten}, {u"Vorschuss"_s, Vorschuss}});
     setResizable();
+    setMinimumSize(900, 600);
+}
+
+// The next one begins where this one did; what the user keeps is still in the fields there.
+void wReiseBearbeiten::newRecord()
+{
+    panes.showFirst();
+    PaneEditor::newRecord();
 }
 
 bool wReiseBearbeiten::loadRecord(RowId id, ErrorList &errors)
 {
     if (!PaneEditor::loadRecord(id, errors))
         return false;
-    if (id > 0 && record().status == cReise::Exportiert)
-        lock(u"Die Reise ist bereits als exportiert markiert und kann daher nicht mehr bearbeitet werden."_s);
+    if (id < 0)
+        return setKopie(record(), errors);
+    if (id > 0) {
+        if (record().status == cReise::Exportiert)
+            lock(
+                u"Die Reise ist bereits als exportiert markiert und kann daher nicht mehr bearbeitet werden."_s);
+        return true;
+    }
+    if (const auto made = params().value(reiseKey).value<std::shared_ptr<cReise>>()) {
+        params().remove(reiseKey);
+        record() = *made;
+        record().modusUEKosten = iCurrentFirm(context()).GetVorgaben()->reisekostenAllg.standardBerechnung;
+    } else {
+        setVorgaben(record());
+    }
     return true;
+}
+
+bool wReiseBearbeiten::confirmSave()
+{
+    const cReise &trip = record();
+    const QDateTime now = mDateTime::GetCurrentDateTime();
+    const bool ends = trip.datumvon.isValid() && trip.datumbis.isValid();
+    if (trip.entwurf || !ends || now >= std::max(trip.datumvon, trip.datumbis))
+        return true;
+    Question future;
+    future.message =
+        u"Sie sind im Begriff, eine Reise in der Zukunft anzulegen! Möchten Sie die Reise trotzdem "
+        "speichern?"_s;
+    future.explanation =
+        u"Es gelten die aktuellen Pauschalen und Berechnungsvorschriften für %1 %2\n\n"
+        "Durch mögliche Änderungen der Pauschalen und/oder der Berechnungsvorschriften, die zum "
+        "Erstellungszeitpunkt der Reise noch nicht bekannt sind, kann sich ein anderer Erstattungsbetrag "
+        "für die Reisekostenabrechnung ergeben!\n\nEs wird empfohlen, die Reise als Entwurf anzulegen!"_s.arg(
+            iCurrentFirm(context()).GetLand(), QString::number(now.date().year()));
+    future.ok = u"Speichern"_s;
+    return Session::current().ask(future) == Answer::Ok;
 }
 
 void wReiseBearbeiten::saved(RowId id)

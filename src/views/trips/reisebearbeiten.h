@@ -3,18 +3,27 @@
 //     cEditReiseGrundlagen::cEditReiseGrundlagen(const RecordEditor<cReise> &editor) : EditorPane(editor) …
 //
 // It becomes a member here and gets a row in setPanes().
+//
+// A trip that was made from journeys is handed over as a new one:
+//
+//     openEditor(Content::Reisen, toEdit(Access::Reisen, 0), context, 0, this,
+//                {{reiseKey, QVariant::fromValue(trip)}}); // a std::shared_ptr<cReise>
 #pragma once
 
 #include "views/trips/editreisedaten.h"
+#include "views/trips/editreisevorschuss.h"
 
 class wReiseBearbeiten : public PaneEditor<cReise> {
 public:
     explicit wReiseBearbeiten(const EditorCall &call);
 
     cEditReiseDaten Daten{*this};
+    cEditReiseVorschuss Vorschuss{*this};
     using PaneEditor::panes;
 
 protected:
+    void newRecord() override;
     bool loadRecord(RowId id, ErrorList &errors) override;
+    bool confirmSave() override;
     void saved(RowId id) override;
 };

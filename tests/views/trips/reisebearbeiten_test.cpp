@@ -1,5 +1,7 @@
 #include "trips.h"
 
+using testing::ElementsAre;
+
 TEST_F(TripWindows, AnExportedTripIsOnlyShown)
 {
     execute(u"INSERT INTO REISE (_rowid, Firma_id, Reise_id, ReiseNr, Status) VALUES (5, 1, 5, '5', 1)"_s);
@@ -10,4 +12,43 @@ TEST_F(TripWindows, AnExportedTripIsOnlyShown)
         EXPECT_FALSE(window.Daten.isEnabled());
         window.PBCancel.click();
     });
+}
+
+TEST_F(TripWindows, ACopyIsATripOfItsOwn)
+{
+    cReise trip = complete(u"RK-7"_s);
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    execute(u"UPDATE REISE SET Status = 1, KmStandAbfahrt = 100"_s);
+    const auto params = edit(-trip.GetRowID(), [](wReiseBearbeiten &window) {
+        EXPECT_EQ(window.windowTitle(), u"Reise duplizieren"_s);
+        EXPECT_FALSE(window.CBOKundWeiter.isVisible());
+        window.PBOK.click();
+    });
+    EXPECT_THAT(messages(), ElementsAre());
+    const cReise copy = saved(params->rowID);
+    EXPECT_NE(copy.GetRowID(), trip.GetRowID());
+    EXPECT_EQ(copy.reiseNr, u"RK-8"_s);
+    EXPECT_EQ(copy.status, cReise::NichtExportiert);
+    EXPECT_EQ(copy.kmreiseabfahrt, 0);
+    EXPECT_EQ(copy.datumvon, trip.datumvon);
+    EXPECT_EQ(copy.tagespauschalen.size(), trip.tagespauschalen.size());
+}
+
+TEST_F(TripWindows, ATripInTheFutureIsAskedFor)
+{
+    cReise trip = complete(u"7"_s);
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    answer = Answer::Cancel;
+    edit(trip.GetRowID(), [this](wReiseBearbeiten &window) {
+        const QDate later = mDateTime::GetCurrentDate().addYears(1);
+        window.Daten.CCKalenderBis.EFDatum.SetDate(later);
+        window.PBOK.click();
+        EXPECT_TRUE(window.isVisible());
+        ASSERT_EQ(questions.size(), 1);
+        EXPECT_TRUE(questions[0].explanation.contains(QString::number(later.year() - 1)));
+        window.Daten.CBEntwurf.click(); // a draft may lie there
+        window.PBOK.click();
+        EXPECT_FALSE(window.isVisible());
+    });
+    EXPECT_THAT(messages(), ElementsAre());
 }

@@ -1,16 +1,15 @@
 // A Swiss firm whose trips are edited in their window.
 #pragma once
 
-#include "business/firm/currentfirm.h"
+#include "business/trips/trips.h"
 #include "content/editors.h"
 #include "support/answers.h"
 #include "support/drive.h"
 #include "support/users.h"
-#include "testdatabase.h"
 #include "ui/style.h"
 #include "views/trips/reisebearbeiten.h"
 
-struct TripWindows : BusinessDatabase, Answers {
+struct TripWindows : Trips, Answers {
     LoggedIn admin{storedUser(u"admin"_s)};
 
     TripWindows()
@@ -21,21 +20,19 @@ struct TripWindows : BusinessDatabase, Answers {
         setKinds({{.content = Content::Reisen,
                    .noun = {Noun::Die, u"Reise"_s, u"Reisen"_s},
                    .editor = runEditor<wReiseBearbeiten>}});
-        execute(
-            u"INSERT INTO FIRMA (_rowid, Name, FALand, Waehrung) VALUES (1, 'Muster AG', 'Schweiz', 'CHF')"_s);
-        execute(u"INSERT INTO WAEHRUNG (Firma_id, ISOCode, Kurs, Faktor) VALUES (1, 'CHF', 1, 1)"_s);
-        iCurrentFirm::ClearCache();
     }
-    ~TripWindows() override
-    {
-        userPref().clear();
-        iCurrentFirm::ClearCache();
-    }
+    ~TripWindows() override { userPref().clear(); }
 
     // 0 for a new trip, a negative identifier for a copy.
     std::shared_ptr<cDialogParams> edit(RowId trip, std::function<void(wReiseBearbeiten &)> act)
     {
         const InModal<wReiseBearbeiten> editor(std::move(act));
         return openEditor(Content::Reisen, toEdit(Access::Reisen, trip), context, trip, nullptr);
+    }
+    cReise saved(RowId id)
+    {
+        cReise trip(context);
+        EXPECT_TRUE(trip.Load(id, errors)) << said();
+        return trip;
     }
 };

@@ -1,0 +1,104 @@
+#include "business/trips/neuereise.h"
+
+#include "business/firm/currentfirm.h"
+#include "business/firm/vorgaben.h"
+#include "business/trips/reisevorlage.h"
+#include "business/vehicles/fahrer.h"
+#include "core/numbers.h"
+
+using mDateTime::moment;
+
+static QDateTime now()
+{
+    const QDateTime now = mDateTime::GetCurrentDateTime();
+    return moment(now.date(), QTime(now.time().hour(), now.time().minute()));
+}
+
+static void setZeitraum(cReise &trip, const cVorgabenAllgemein &defaults)
+{
+    trip.datumvon = trip.datumbis = now();
+    const iQueryContext context = trip.CreateQuery();
+    if (defaults.startDatum == cVorgabenAllgemein::Morgen) {
+        const QDateTime end = cReise::GetLastDatumBis(context);
+        if (!end.isValid())
+            return;
+        const QDateTime begin = cReise::GetLastDatumVon(context);
+        trip.datumbis = end.addDays(1);
+        trip.datumvon = moment(trip.datumbis.date(), begin.isValid() ? begin.time() : QTime(0, 0));
+        trip.datumbis = std::max(trip.datumvon, trip.datumbis);
+    } else if (defaults.startDatum == cVorgabenAllgemein::AnkunftDerLetzten) {
+        const QDateTime end = trip.fahrer.isSet()
+                                  ? cReise::GetLastDateForTraveller(context, trip.fahrer.key())
+                                  : cReise::GetLastDatumBis(context);
+        if (end.isValid())
+            trip.datumvon = trip.datumbis = end;
+    }
+}
+
+void setVorgaben(cReise &trip)
+{
+    const iQueryContext context = trip.CreateQuery();
+    const cVorgabenAllgemein &defaults = iCurrentFirm(context).GetVorgaben()->reisekostenAllg;
+    ErrorList errors; // what can't be read is no default
+    trip.art = cReise::Inland;
+    trip.modusUEKosten = defaults.standardBerechnung;
+    const auto vorlage = defaults.vorlageText.isEmpty()
+                             ? nullptr
+                             : byKey<cReiseVorlage>(context, errors, defaults.vorlageText);
+    const bool hasTraveller = vorlage && vorlage->fahrer.isSet();
+    const Reference<cFahrer, QString> traveller = hasTraveller ? vorlage->fahrer : defaults.fahrerPersNr;
+    if (const auto found = traveller.find(context))
+        setReisender(trip, found);
+    if (vorlage) {
+        trip.strecke = vorlage->strecke;
+        trip.grundderreise = vorlage->grund;
+        trip.kostenstelle = vorlage->kostenstelle;
+        if (vorlage->art)
+            trip.art = vorlage->art;
+    } else if (const auto found = trip.fahrer.find(context); found && defaults.startAdresse) {
+        trip.strecke.start = adresseOf(*found);
+    }
+    setZeitraum(trip, defaults);
+}
+
+void setReisender(cReise &trip, const std::shared_ptr<const cFahrer> &traveller)
+{
+    trip.fahrer = traveller;
+    if (!traveller)
+        return;
+    trip.fahrerName = traveller->GetFahrerName(cFahrer::NameVorname);
+    trip.fahrerStatus = traveller->status;
+    trip.uebernachtung.satz = traveller->pauschaleUebernachtung;
+    trip.verpflegung.satz = traveller->pauschaleVerpflegung;
+    trip.kilometergeld.satz = traveller->pauschaleKilometergeld;
+}
+
+bool setKopie(cReise &trip, ErrorList &errors)
+{
+    trip.reise_id = 0;
+    trip.status = cReise::NichtExportiert;
+    trip.reisefahrten.clear();
+    trip.kmreiseabfahrt = trip.kmreiseankunft = 0;
+    return trip.entwurf || trip.SetNextReiseNr(errors);
+}
+
+cAdresse adresseOf(const cFahrer &traveller)
+{
+    cAdresse address{traveller.plz, traveller.ort, traveller.strasse};
+    if (!address.strasse.isEmpty() && !traveller.strassenNr.isEmpty())
+        address.strasse += u' ' + traveller.strassenNr;
+    return address;
+}
+
+void setNurBelege(cReise &trip)
+{
+    trip.strecke = {};
+    trip.mitfahrer.clear();
+    trip.fahrzeug = {};
+    trip.fahrzeugart = cReise::KeinFahrzeug;
+    trip.kmPrivat = trip.kmreiseabfahrt = trip.kmreiseankunft = trip.kmreiseges = 0;
+    for (cTagespauschale &day : trip.tagespauschalen) {
+        day.vPauschale = day.uePauschale = true;
+        day.verpflegung.clear();
+    }
+}

@@ -1,0 +1,21 @@
+// What a new trip starts with: the firm's defaults, the traveller's own rates and address, and the days that
+// follow from earlier trips.
+#pragma once
+
+#include "business/trips/reise.h"
+
+// The parameter of the editor with a trip that was made from journeys, a std::shared_ptr<cReise>.
+const QString reiseKey = u"Reise"_s;
+
+void setVorgaben(cReise &trip);
+
+// He brings his status and his own flat rates.
+void setReisender(cReise &trip, const std::shared_ptr<const cFahrer> &traveller);
+
+// A copy is a trip of its own: not exported, without journeys, and with the next number.
+bool setKopie(cReise &trip, ErrorList &errors);
+
+cAdresse adresseOf(const cFahrer &traveller);
+
+// A trip that only collects receipts leads nowhere and has neither vehicle nor meals.
+void setNurBelege(cReise &trip);

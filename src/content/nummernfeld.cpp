@@ -1,0 +1,78 @@
+#include "content/nummernfeld.h"
+
+#include "business/vehicles/convertnummer.h"
+
+static const QString drawn = u"(Auto)"_s, typed = u"(Manuell)"_s;
+
+cNummernFeld::cNummernFeld(FieldMenus &fields, bLabel &label, const QString &name)
+    : m_fields(fields),
+      m_label(label),
+      m_autoKey(name + u"_Auto"_s),
+      m_enabledKey(name + u"_Enabled"_s)
+{
+    const QString caption = label.text().section(u' ', 0, 0) + u' ';
+    FieldOption mode{.key = m_autoKey, .missing = true};
+    mode.items = {caption + typed, caption + drawn};
+    mode.chosen = [this](bool automatic) {
+        if (automatic)
+            return;
+        m_fields.set(m_enabledKey, true);
+        m_fields.NewChange();
+        SelectAll();
+    };
+    fields.add(label, {mode, enables(m_enabledKey, *this)});
+}
+
+bool cNummernFeld::isEditable() const
+{
+    return m_fields.isSet(m_enabledKey);
+}
+
+void cNummernFeld::restoreMode()
+{
+    setAutomatic(m_fields.isSet(m_autoKey));
+}
+
+void cNummernFeld::setAutomatic(bool automatic)
+{
+    m_automatic = automatic;
+    m_label.setText(m_label.text().replace(automatic ? typed : drawn, automatic ? drawn : typed));
+}
+
+void cNummernFeld::draw()
+{
+    if (next)
+        setText(next(text()));
+}
+
+void cNummernFeld::showGroup()
+{
+    m_number = text();
+    setText(cConvertNummer::Split(m_number).gruppe);
+}
+
+bool cNummernFeld::keyDown(const Key &key)
+{
+    if (key != Qt::Key_Escape)
+        return bComboBox::keyDown(key);
+    setAutomatic(!m_automatic);
+    if (isNew && m_automatic)
+        showGroup();
+    else if (isNew && text() == cConvertNummer::Split(m_number).gruppe)
+        setText(m_number);
+    return true;
+}
+
+void cNummernFeld::gotFocus()
+{
+    bComboBox::gotFocus();
+    if (isNew && m_automatic)
+        showGroup();
+}
+
+void cNummernFeld::lostFocus()
+{
+    bComboBox::lostFocus();
+    if (isNew && m_automatic)
+        draw();
+}

@@ -1,0 +1,351 @@
+#include "views/trips/editreisevorschuss.h"
+
+#include "business/firm/currentfirm.h"
+#include "content/tageskurs.h"
+#include "core/amounts.h"
+#include "core/session.h"
+
+using mLookupAndFormat::FormatBetrag;
+
+static const QString ratePattern = u"0.000000;0.000000;"_s;
+
+cVorschussSeite::cVorschussSeite(FieldMenus &fields, const QString &name)
+    : m_fields(fields),
+      m_dateKey(u"EFDatum"_s + name + u"_Enabled"_s),
+      m_currencyKey(u"CBXWaehrung"_s + name + u"_Enabled"_s)
+{
+    EFKurs.formatString = ratePattern;
+    fields.add(FLDatum, {enables(m_dateKey, EFDatum)});
+    fields.add(FLWaehrung, {enables(m_currencyKey, CBXWaehrung)});
+    EFDatum.NewKeyDown = [this](const Key &key) {
+        if (key == Qt::Key_Escape)
+            EFDatum.SetDate(mDateTime::GetCurrentDate());
+        return key == Qt::Key_Escape;
+    };
+    // The rate was typed the other way round.
+    EFKurs.NewKeyDown = [this](const Key &key) {
+        if (key != Qt::Key_Escape)
+            return false;
+        const double typed = readNumber(EFKurs.text()).value_or(0);
+        if (typed != 0)
+            EFKurs.SetValue(1 / typed);
+        return true;
+    };
+    CBXWaehrung.NewTextChanged = [this] { currencyTyped(); };
+    CBXWaehrung.NewLostFocus = [this] {
+        if (!currency())
+            CBXWaehrung.setText(m_standard);
+        NewLeft();
+    };
+    EFDatum.NewLostFocus = EFBetrag.NewLostFocus = EFKurs.NewLostFocus = [this] { NewLeft(); };
+    CVBUpdateKurs.NewAction = [this] {
+        const auto rate = currency() ? offerTageskurs(*currency()) : std::nullopt;
+        if (!rate)
+            return;
+        EFKurs.SetValue(*rate);
+        NewLeft();
+    };
+}
+
+void cVorschussSeite::setCurrencies(const std::vector<cWaehrung> &currencies, const QString &standard)
+{
+    m_currencies = currencies;
+    m_standard = standard;
+    cMenuList codes;
+    for (const cWaehrung &currency : currencies)
+        codes.AddRow(currency.isoCode);
+    CBXWaehrung.SetList(codes);
+}
+
+const cWaehrung *cVorschussSeite::currency() const
+{
+    const auto found = std::ranges::find_if(m_currencies, [this](const cWaehrung &currency) {
+        return sameText(currency.isoCode, CBXWaehrung.text());
+    });
+    return found == m_currencies.end() ? nullptr : &*found;
+}
+
+void cVorschussSeite::show(const cVorschuss::Seite &side)
+{
+    m_filling = true;
+    EFDatum.SetDate(side.datum);
+    EFBetrag.SetValue(side.betragFW / 100);
+    CBXWaehrung.setText(side.waehrung);
+    EFKurs.SetValue(side.kurs);
+    m_filling = false;
+    m_shown = side;
+    updateRate();
+}
+
+void cVorschussSeite::take(cVorschuss::Seite &side)
+{
+    cVorschuss::Seite entered = m_shown;
+    entered.datum = EFDatum.GetDate();
+    entered.waehrung = CBXWaehrung.text();
+    entered.kurs = EFKurs.Value();
+    if (EFBetrag.Value() != m_shown.betragFW / 100)
+        entered.betragFW = roundHalfUp(EFBetrag.Value() * 100);
+    if (entered == m_shown)
+        return;
+    if (const cWaehrung *known = currency()) {
+        cWaehrung source = *known;
+        source.kurs = entered.kurs;
+        entered.faktor = source.faktor;
+        entered.betragSW =
+            roundHalfUp(mLookupAndFormat::ConvertCurrency(entered.betragFW, m_standard, source));
+    }
+    side = m_shown = entered;
+}
+
+void cVorschussSeite::currencyTyped()
+{
+    if (m_filling)
+        return;
+    const cWaehrung *known = currency();
+    const bool isStandard = sameText(CBXWaehrung.text(), m_standard);
+    EFKurs.SetValue(isStandard ? 1 : known ? known->kurs : 0);
+    updateRate();
+}
+
+void cVorschussSeite::updateRate()
+{
+    const bool isForeign = currency() && !sameText(CBXWaehrung.text(), m_standard);
+    EFKurs.setEnabled(isForeign);
+    CVBUpdateKurs.setEnabled(isForeign);
+}
+
+void cVorschussSeite::setEditable(bool editable)
+{
+    EFBetrag.setEnabled(editable);
+    EFDatum.setEnabled(editable && m_fields.isSet(m_dateKey));
+    CBXWaehrung.setEnabled(editable && m_fields.isSet(m_currencyKey));
+}
+
+cEditReiseVorschuss::cEditReiseVorschuss(const RecordEditor<cReise> &editor)
+    : EditorPane(editor),
+      m_standard(iCurrentFirm(context()).GetStandardCurrencyISOCode())
+{
+    SetPropertys(u"cEditReiseVorschuss"_s);
+    felder.use(pList);
+    felder.add(FLNotiz, {enables(u"EFNotiz_Enabled"_s, EFNotiz)});
+    felder.NewChange = [this] { updateState(); };
+
+    using Side = cVorschuss::Seite;
+    const auto day = [](Side cVorschuss::*side) {
+        return [side](const cVorschuss &advance) { return Cell((advance.*side).datum); };
+    };
+    const auto amount = [](Side cVorschuss::*side, double Side::*member) {
+        return [=](const cVorschuss &advance) {
+            const double value = advance.*side.*member;
+            return Cell(FormatBetrag(value / 100, mLookupAndFormat::ZeichenVorn), value);
+        };
+    };
+    const auto code = [](Side cVorschuss::*side) {
+        return [side](const cVorschuss &advance) { return Cell((advance.*side).waehrung); };
+    };
+    const auto rate = [](Side cVorschuss::*side) {
+        return [side](const cVorschuss &advance) {
+            return Cell(formatNumber((advance.*side).kurs, ratePattern));
+        };
+    };
+    const auto column = [](const QString &name, int width, bool shown = false) {
+        return cListboxColumn{.name = name, .width = width, .defaultColumn = shown};
+    };
+    constexpr auto received = &cVorschuss::erhalten, left = &cVorschuss::zurueck;
+    rows.setColumns(
+        {{column(u"Datum Erhalten"_s, 100), day(received)},
+         {column(u"Betrag Erhalten "_s + m_standard, 150, true), amount(received, &Side::betragSW)},
+         {column(u"Betrag Erhalten FW"_s, 130), amount(received, &Side::betragFW)},
+         {column(u"FW Erhalten"_s, 80), code(received)},
+         {column(u"Kurs FW Erhalten"_s, 110), rate(received)},
+         {column(u"Datum Zurück"_s, 100), day(left)},
+         {column(u"Betrag Zurück "_s + m_standard, 150, true), amount(left, &Side::betragSW)},
+         {column(u"Betrag Zurück"_s, 130), amount(left, &Side::betragFW)},
+         {column(u"FW Zurück"_s, 80), code(left)},
+         {column(u"Kurs FW Zurück"_s, 110), rate(left)},
+         {{.name = u"Notiz"_s, .width = u"1*"_s, .defaultColumn = true}, &cVorschuss::notiz}});
+    LBBrowser.PrefLoad(pList);
+    LBBrowser.requiresSelection = true;
+    LBBrowser.sortable = false;
+    LBBrowser.NewChangeReal = [this] { showRow(); };
+    LBBrowser.NewChange = [this] { updateState(); };
+    LBBrowser.NewKeyDown = [this](const Key &key) { return keyDownInList(key); };
+    LBBrowser.NewDoubleClick = [this](const Mouse &) { goToField(); };
+    CVBAdd.setToolTip(u"Neuer Vorschuss"_s);
+    CVBAdd.NewAction = [this] { addRow(); };
+    CVBDelete.setToolTip(u"Vorschuss löschen"_s);
+    CVBDelete.NewAction = [this] { deleteRows(); };
+    Erhalten.NewLeft = Zurueck.NewLeft = EFNotiz.NewLostFocus = [this] { takeRow(); };
+    place();
+}
+
+void cEditReiseVorschuss::place()
+{
+    Zurueck.EFBetrag.setToolTip(u"Restbetrag des erhaltenen Vorschuss nach Reiseende."_s);
+    cVorschussSeite &in = Erhalten, &out = Zurueck;
+    const auto rate = [](cVorschussSeite &side) { return row({chars(side.EFKurs, 14), side.CVBUpdateKurs}); };
+    const auto caption = [](bLabel &label) {
+        Item item(label);
+        item.alignment = Qt::AlignRight | Qt::AlignVCenter;
+        return item;
+    };
+    const auto total = [](bLabel &label) {
+        label.setAlignment(Qt::AlignRight);
+        label.setMinimumWidth(110);
+        return Item(label);
+    };
+    const Item entry = grid({{{}, in.FLDatum, u"Betrag"_s, in.FLWaehrung, u"Kurs"_s},
+                             {caption(FLErhalten), chars(in.EFDatum, 11), chars(in.EFBetrag, 13),
+                              chars(in.CBXWaehrung, 6), rate(in)},
+                             {{}, out.FLDatum, u"Betrag"_s, out.FLWaehrung, u"Kurs"_s},
+                             {caption(FLZurueck), chars(out.EFDatum, 11), chars(out.EFBetrag, 13),
+                              chars(out.CBXWaehrung, 6), rate(out)},
+                             {caption(FLNotiz), span(EFNotiz, 4)}});
+    const Item totals =
+        grid({{u"Summe erhaltener Vorschuss"_s, total(STSummeErhalten), m_standard},
+              {u"Summe verbleibender Vorschuss"_s, total(STSummeZurueck), m_standard},
+              {u"Summe zu verrechnender Vorschuss"_s, total(STSummeVerrechnung), m_standard}});
+    setLayout(column({entry, u"Übersicht Vorschuss"_s, fill(LBBrowser),
+                      row({column({row({CVBAdd, CVBDelete}), stretch()}), stretch(), totals})}));
+}
+
+// Each time it is shown a new advance waits at the end; what stays empty is dropped.
+void cEditReiseVorschuss::GetFields()
+{
+    ErrorList errors;
+    const auto currencies = list<cWaehrung>(context(), errors, {.order = u"ISOCode"_s});
+    Session::current().showErrors(errors);
+    Erhalten.setCurrencies(currencies, m_standard);
+    Zurueck.setCurrencies(currencies, m_standard);
+    rows.assign(record().vorschuss);
+    m_row = -1;
+    append();
+    showTotals();
+}
+
+void cEditReiseVorschuss::SetFields()
+{
+    takeRow();
+    std::vector<cVorschuss> &advances = record().vorschuss;
+    advances.clear();
+    for (int row = 0; row < rows.size(); ++row) {
+        if (!rows[row].IsEmpty())
+            advances.push_back(rows[row]);
+    }
+}
+
+// With the currencies and rates of the one before.
+void cEditReiseVorschuss::append()
+{
+    cVorschuss advance;
+    const auto start = [&](cVorschuss::Seite cVorschuss::*side) {
+        cVorschuss::Seite &mine = advance.*side;
+        mine = {.waehrung = m_standard, .kurs = 1, .faktor = 1};
+        if (rows.size() == 0)
+            return;
+        const cVorschuss::Seite &last = rows[rows.size() - 1].*side;
+        if (!last.waehrung.isEmpty())
+            mine = {.waehrung = last.waehrung, .kurs = last.kurs, .faktor = last.faktor};
+    };
+    start(&cVorschuss::erhalten);
+    start(&cVorschuss::zurueck);
+    rows.append(advance);
+    LBBrowser.reload();
+    LBBrowser.setListIndex(rows.size() - 1);
+    showRow();
+}
+
+void cEditReiseVorschuss::showRow()
+{
+    m_row = LBBrowser.ListIndex();
+    if (m_row >= 0) {
+        Erhalten.show(rows[m_row].erhalten);
+        Zurueck.show(rows[m_row].zurueck);
+        EFNotiz.setText(rows[m_row].notiz);
+    }
+    updateState();
+}
+
+void cEditReiseVorschuss::takeRow()
+{
+    if (m_row < 0 || m_row >= rows.size())
+        return;
+    Erhalten.take(rows[m_row].erhalten);
+    Zurueck.take(rows[m_row].zurueck);
+    rows[m_row].notiz = EFNotiz.text();
+    LBBrowser.redraw();
+    showTotals();
+}
+
+void cEditReiseVorschuss::addRow()
+{
+    auto *const holder = dynamic_cast<cWindow *>(window());
+    if (holder && !holder->commit()) // ends the entry in the field that has the focus
+        return;
+    append();
+    (Erhalten.EFDatum.isEnabled() ? static_cast<bTextField &>(Erhalten.EFDatum) : Erhalten.EFBetrag)
+        .SelectAll();
+}
+
+void cEditReiseVorschuss::deleteRows()
+{
+    const std::vector<int> chosen = LBBrowser.selectedRows();
+    if (chosen.empty())
+        return;
+    LBBrowser.setFocus();
+    m_row = -1;
+    for (auto row = chosen.rbegin(); row != chosen.rend(); ++row)
+        rows.take(*row);
+    if (rows.size() == 0)
+        return append(), showTotals();
+    LBBrowser.reload();
+    LBBrowser.setListIndex(chosen.size() == 1 ? std::max(0, chosen.front() - 1) : 0);
+    showRow();
+    showTotals();
+}
+
+bool cEditReiseVorschuss::keyDownInList(const Key &key)
+{
+    const bool removes = key == Qt::Key_Backspace || key == Qt::Key_Delete || key.text == u"-";
+    if (removes)
+        deleteRows();
+    else if (key.text == u"+")
+        addRow();
+    return removes || key.text == u"+";
+}
+
+// That of the column in which the row was clicked.
+void cEditReiseVorschuss::goToField()
+{
+    const std::initializer_list<QWidget *> fields = {
+        &Erhalten.EFDatum, &Erhalten.EFBetrag, &Erhalten.EFBetrag, &Erhalten.CBXWaehrung, &Erhalten.EFKurs,
+        &Zurueck.EFDatum,  &Zurueck.EFBetrag,  &Zurueck.EFBetrag,  &Zurueck.CBXWaehrung,  &Zurueck.EFKurs,
+        &EFNotiz};
+    const int column = LBBrowser.currentColumn();
+    if (column >= 0 && column < int(fields.size()))
+        fields.begin()[column]->setFocus();
+}
+
+void cEditReiseVorschuss::updateState()
+{
+    const bool isChosen = LBBrowser.SelCount() > 0;
+    Erhalten.setEditable(isChosen);
+    Zurueck.setEditable(isChosen);
+    EFNotiz.setEnabled(isChosen && felder.isSet(u"EFNotiz_Enabled"_s));
+    CVBDelete.setEnabled(isChosen && rows.size() > 1);
+}
+
+void cEditReiseVorschuss::showTotals()
+{
+    double received = 0, left = 0;
+    for (int row = 0; row < rows.size(); ++row) {
+        received += rows[row].erhalten.betragSW;
+        left += rows[row].zurueck.betragSW;
+    }
+    const auto show = [](bLabel &label, double amount) {
+        label.setText(FormatBetrag(amount / 100, mLookupAndFormat::ZeichenVorn));
+    };
+    show(STSummeErhalten, received);
+    show(STSummeZurueck, left);
+    show(STSummeVerrechnung, received - left);
+}

@@ -1,0 +1,74 @@
+// The advances of a trip: what the traveller received, and what is left of it when he is back. One of them is
+// edited above the list of all.
+#pragma once
+
+#include "business/firm/waehrung.h"
+#include "business/trips/reise.h"
+#include "content/fieldmenus.h"
+#include "content/paneeditor.h"
+
+// One side of an advance. The amount stays as it is typed; what it is worth in the firm's currency follows
+// from it.
+class cVorschussSeite {
+public:
+    cVorschussSeite(FieldMenus &fields, const QString &name);
+
+    void setCurrencies(const std::vector<cWaehrung> &currencies, const QString &standard);
+    void show(const cVorschuss::Seite &side);
+    void take(cVorschuss::Seite &side);
+    void setEditable(bool editable);
+    Event<void()> NewLeft; // a field, or its value was set
+
+    bLabel FLDatum{u"Datum"_s}, FLWaehrung{u"Währung"_s};
+    cTextFieldDate EFDatum;
+    cTextFieldCurrency EFBetrag;
+    bComboBox CBXWaehrung;
+    cTextFieldNum EFKurs;
+    cPSCanvasButton CVBUpdateKurs{u"view-refresh"_s, u"Aktuellen Tageskurs abrufen"_s};
+
+private:
+    const cWaehrung *currency() const; // none: the firm has none of that code
+    void currencyTyped();
+    void updateRate();
+
+    FieldMenus &m_fields;
+    const QString m_dateKey, m_currencyKey;
+    std::vector<cWaehrung> m_currencies;
+    QString m_standard;
+    cVorschuss::Seite m_shown; // as the fields have it
+    bool m_filling = false;
+};
+
+class cEditReiseVorschuss : public EditorPane<cReise> {
+public:
+    explicit cEditReiseVorschuss(const RecordEditor<cReise> &editor);
+
+    FieldMenus felder{*this};
+    cVorschussSeite Erhalten{felder, u"Erhalten"_s}, Zurueck{felder, u"Zurueck"_s};
+    bLabel FLErhalten{u"Erhaltener Vorschuss:"_s}, FLZurueck{u"Verbleibender Vorschuss:"_s},
+        FLNotiz{u"Notiz:"_s};
+    bTextField EFNotiz;
+    RecordRows<cVorschuss> rows;
+    bListbox LBBrowser{rows};
+    cPSCanvasButton CVBAdd{cPSCanvasButton::Add}, CVBDelete{cPSCanvasButton::Delete};
+    bLabel STSummeErhalten, STSummeZurueck, STSummeVerrechnung;
+
+protected:
+    void GetFields() override;
+    void SetFields() override;
+
+private:
+    void place();
+    void showRow();
+    void takeRow();
+    void append();
+    void addRow();
+    void deleteRows();
+    bool keyDownInList(const Key &key);
+    void goToField();
+    void updateState();
+    void showTotals();
+
+    const QString m_standard;
+    int m_row = -1; // whose advance the fields show
+};

@@ -1,0 +1,197 @@
+#include "trips.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+struct TripData : TripWindows {
+    RowId store(const QString &number)
+    {
+        cReise trip = complete(number);
+        EXPECT_TRUE(trip.Save(errors)) << said();
+        return trip.GetRowID();
+    }
+    void country(RowId number, const QString &name, bool used)
+    {
+        execute(
+            u"INSERT INTO LAND (Firma_id, Land_id, Name, ISOCode, Status) VALUES (1, %1, '%2', '%3', %4)"_s
+                .arg(QString::number(number), name, name.left(2).toUpper(), QString::number(used)));
+    }
+    void keep(const QString &key) { userPrefList().SetBoolean(key, true); }
+    cPropertyList &userPrefList() { return *GetUserPrefInstance(u"pList_cEditReiseDaten"_s); }
+};
+
+} // namespace
+
+TEST_F(TripData, ATripIsEnteredByKeyboard)
+{
+    const auto params = edit(0, [&](wReiseBearbeiten &window) {
+        cEditReiseDaten &pane = window.Daten;
+        EXPECT_EQ(window.windowTitle(), u"Neue Reise"_s);
+        EXPECT_EQ(pane.CBXReiseNr.text(), u"1"_s);
+        picture(window, u"reise_neu"_s);
+        pane.EFFahrer.setRecord(cFahrer::GetObject(context, errors, u"P-1"_s));
+        pane.EFFahrer.NewPicked();
+        pane.Strecke.CBXStartOrt.setFocus();
+        type(window, u"Bern"_s);
+        pane.Strecke.CBXZielOrt.setFocus();
+        type(window, u"Genf"_s);
+        pane.CBXGrundDerReise.setFocus();
+        type(window, u"Messe"_s);
+        pane.CCKalenderVon.EFDatum.SetDate(first);
+        pane.CCKalenderBis.EFDatum.SetDate(first.addDays(1));
+        picture(window, u"reise_voll"_s);
+        window.PBOK.click();
+        EXPECT_FALSE(window.isVisible()) << messages().join(u'\n').toStdString();
+    });
+    const cReise trip = saved(params->rowID);
+    EXPECT_EQ(trip.reiseNr, u"1"_s);
+    EXPECT_EQ(trip.fahrer.key(), u"P-1"_s);
+    EXPECT_EQ(trip.strecke.ziel.ort, u"Genf"_s);
+    EXPECT_EQ(trip.datumvon.date(), first);
+    EXPECT_EQ(trip.tagespauschalen.size(), 2);
+}
+
+TEST_F(TripData, TheNextTripKeepsWhatTheUserWants)
+{
+    keep(u"CBXStartOrt_Keep"_s);
+    keep(u"EFFahrer_Keep"_s);
+    edit(0, [&](wReiseBearbeiten &window) {
+        cEditReiseDaten &pane = window.Daten;
+        pane.EFFahrer.setRecord(cFahrer::GetObject(context, errors, u"P-1"_s));
+        pane.EFFahrer.NewPicked();
+        pane.Strecke.setAdressen({{}, u"Bern"_s, {}}, {{}, u"Genf"_s, {}});
+        pane.CBXGrundDerReise.setText(u"Messe"_s);
+        pane.CCKalenderVon.EFDatum.SetDate(first);
+        pane.CCKalenderBis.EFDatum.SetDate(first.addDays(1));
+        window.CBOKundWeiter.setChecked(true);
+        window.panes.PBNext.click();
+        window.PBOK.click();
+        ASSERT_TRUE(window.isVisible());
+        EXPECT_THAT(messages(), ElementsAre());
+        EXPECT_TRUE(pane.isVisible());
+        EXPECT_EQ(pane.CBXReiseNr.text(), u"2"_s);
+        EXPECT_EQ(pane.Strecke.CBXStartOrt.text(), u"Bern"_s);
+        EXPECT_EQ(pane.Strecke.CBXZielOrt.text(), QString());
+        EXPECT_TRUE(pane.EFFahrer.record());
+        window.close();
+    });
+}
+
+TEST_F(TripData, AStoredCountryStaysWhateverTheMenuOffers)
+{
+    country(4, u"Japan"_s, false);
+    cReise trip = complete(u"7"_s);
+    trip.art = cReise::Ausland;
+    trip.ziellandID = 4;
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    edit(trip.GetRowID(), [&](wReiseBearbeiten &window) {
+        cLaenderMenu &menu = window.Daten.PMLand;
+        QStringList names;
+        for (int row = 0; row < menu.count(); ++row)
+            names << menu.itemText(row);
+        EXPECT_THAT(names,
+                    ElementsAre(u"Schweiz"_s, u"Japan"_s, u"Italien"_s, QString(), u"Weitere Länder..."_s));
+        window.Daten.CCKalenderVon.EFDatum.SetDate(first.addDays(-1));
+        EXPECT_EQ(menu.currentText(), u"Japan"_s);
+        window.PBOK.click();
+    });
+    EXPECT_EQ(saved(trip.GetRowID()).ziellandID, 4);
+}
+
+TEST_F(TripData, DatesDragEachOtherAlong)
+{
+    edit(store(u"7"_s), [&](wReiseBearbeiten &window) {
+        cEditReiseDaten &pane = window.Daten;
+        pane.CCKalenderVon.EFDatum.SetDate(first.addDays(9));
+        EXPECT_EQ(pane.CCKalenderBis.EFDatum.GetDate(), first.addDays(9));
+        pane.CCKalenderBis.EFDatum.SetDate(first);
+        EXPECT_EQ(pane.CCKalenderVon.EFDatum.GetDate(), first);
+
+        pane.EFUhrzeitBis.SetTime(QTime(9, 30));
+        pane.EFUhrzeitVon.setFocus();
+        pane.EFUhrzeitVon.selectAll();
+        type(window, u"1400"_s);
+        press(window, Qt::Key_Tab);
+        EXPECT_EQ(pane.EFUhrzeitBis.GetTime(), QTime(14, 0));
+        window.close();
+    });
+}
+
+TEST_F(TripData, ATripOfReceiptsOnlyLosesItsWay)
+{
+    edit(store(u"7"_s), [&](wReiseBearbeiten &window) {
+        cEditReiseDaten &pane = window.Daten;
+        const int panes = window.panes.list().ListCount();
+        pane.PMArt.SelectItemViaRowTag(cReise::NurBelege);
+        EXPECT_EQ(pane.Strecke.CBXZielOrt.text(), QString());
+        EXPECT_FALSE(pane.Strecke.CBXZielOrt.isEnabled());
+        EXPECT_LE(window.panes.list().ListCount(), panes);
+        pane.PMArt.SelectItemViaRowTag(cReise::Inland);
+        EXPECT_EQ(window.panes.list().ListCount(), panes);
+        window.close();
+    });
+}
+
+TEST_F(TripData, ATemplateFillsWhatIsNotKept)
+{
+    keep(u"CBXZielPlz_Keep"_s);
+    cReiseVorlage source(context);
+    source.firma_id = 1;
+    source.vorlagetext = u"Kundenbesuch"_s;
+    source.grund = u"Besuch"_s;
+    source.art = cReise::Inland;
+    source.fahrer = u"P-1"_s;
+    source.fahrzeug = 7;
+    source.kmgefahren = 120;
+    source.strecke.ziel = {{}, u"Thun"_s, u"Ring 1"_s};
+    ASSERT_TRUE(source.Save(errors)) << said();
+    edit(store(u"7"_s), [&](wReiseBearbeiten &window) {
+        cEditReiseDaten &pane = window.Daten;
+        pane.Strecke.CBXZielPlz.setText(u"1200"_s);
+        pane.EFVorlage.NewChosen(source);
+        EXPECT_EQ(pane.EFVorlage.text(), u"Kundenbesuch"_s);
+        EXPECT_EQ(pane.Strecke.ziel(), (cAdresse{u"1200"_s, u"Thun"_s, u"Ring 1"_s}));
+        EXPECT_EQ(pane.Strecke.start().ort, QString());
+        EXPECT_EQ(window.record().kmreiseges, 120);
+
+        source.art = cReise::NurBelege; // brings neither a way nor a vehicle back
+        pane.EFVorlage.NewChosen(source);
+        EXPECT_EQ(pane.Strecke.ziel(), cAdresse());
+        window.panes.PBNext.click();
+        EXPECT_EQ(window.record().kmreiseges, 0);
+        EXPECT_FALSE(window.record().fahrzeug.isSet());
+        window.close();
+    });
+}
+
+TEST_F(TripData, NumbersAreDrawnInTheirGroup)
+{
+    store(u"RK-0099"_s);
+    const RowId old = store(u"RK-7"_s);
+    GetUserPrefInstance(u"pList_cEditReiseDaten"_s)->SetBoolean(u"CBXReiseNr_Enabled"_s, true);
+    edit(0, [](wReiseBearbeiten &window) {
+        cNummernFeld &number = window.Daten.CBXReiseNr;
+        activate(window);
+        number.setText(u"RK-5"_s);
+        number.setFocus();
+        EXPECT_EQ(number.text(), u"RK-"_s);
+        press(window, Qt::Key_Escape); // typed by hand from now on
+        EXPECT_EQ(number.text(), u"RK-5"_s);
+        EXPECT_EQ(window.Daten.FLReiseNr.text(), u"ReiseNr (Manuell):"_s);
+        press(window, Qt::Key_Escape);
+        window.Daten.EFVorlage.setFocus();
+        EXPECT_EQ(number.text(), u"RK-100"_s);
+        window.Daten.CBEntwurf.click();
+        EXPECT_EQ(number.text(), QString());
+        EXPECT_FALSE(number.isEnabled());
+        window.Daten.CBEntwurf.click();
+        EXPECT_EQ(number.text(), u"1"_s);
+        window.close();
+    });
+    edit(old, [](wReiseBearbeiten &window) {
+        window.Daten.CBXReiseNr.setFocus();
+        EXPECT_EQ(window.Daten.CBXReiseNr.text(), u"RK-7"_s);
+        window.close();
+    });
+}

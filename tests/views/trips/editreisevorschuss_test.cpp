@@ -1,0 +1,69 @@
+#include "trips.h"
+
+using testing::ElementsAre;
+
+struct Advances : TripWindows {
+    RowId id = 0;
+    Advances()
+    {
+        execute(
+            u"INSERT INTO WAEHRUNG (Firma_id, ISOCode, Name, Kurs, Faktor) VALUES (1, 'USD', 'Dollar', 1.5, 1)"_s);
+        cReise trip = complete(u"7"_s);
+        EXPECT_TRUE(trip.Save(errors)) << said();
+        id = trip.GetRowID();
+        auto settings = GetUserPrefInstance(u"pList_cEditReiseVorschuss"_s);
+        settings->SetBoolean(u"EFDatumErhalten_Enabled"_s, true);
+        settings->SetBoolean(u"CBXWaehrungErhalten_Enabled"_s, true);
+    }
+    static void enter(wReiseBearbeiten &window, QLineEdit &field, const QString &text)
+    {
+        field.setFocus();
+        field.selectAll();
+        type(window, text);
+        press(window, Qt::Key_Tab);
+    }
+    static void show(wReiseBearbeiten &window) { window.panes.list().SelectItem(u"Vorschuss"_s); }
+};
+
+TEST_F(Advances, KeepTheAmountThatWasTyped)
+{
+    edit(id, [&](wReiseBearbeiten &window) {
+        show(window);
+        cEditReiseVorschuss &pane = window.Vorschuss;
+        picture(window, u"reise_vorschuss"_s);
+        enter(window, pane.Erhalten.EFDatum, u"010524"_s);
+        pane.Erhalten.CBXWaehrung.setText(u"USD"_s);
+        EXPECT_EQ(pane.Erhalten.EFKurs.Value(), 1.5);
+        enter(window, pane.Erhalten.EFBetrag, u"100"_s);
+        EXPECT_EQ(pane.STSummeErhalten.text(), u"66,67"_s);
+        pane.CVBAdd.click();
+        EXPECT_EQ(pane.rows.size(), 2);
+        EXPECT_EQ(pane.Erhalten.EFDatum.text(), QString()); // and not that of the one before
+        pane.Erhalten.EFBetrag.setFocus();
+        type(window, u"50"_s);
+        press(window, Qt::Key_Return); // takes over what is being typed
+        if (window.isVisible())
+            window.PBOK.click();
+    });
+    EXPECT_THAT(messages(), ElementsAre());
+    const cReise trip = saved(id);
+    ASSERT_EQ(trip.vorschuss.size(), 2);
+    EXPECT_EQ(trip.vorschuss[0].erhalten.betragFW, 10000);
+    EXPECT_EQ(trip.vorschuss[0].erhalten.betragSW, 6667);
+    EXPECT_EQ(trip.vorschuss[1].erhalten.betragFW, 5000);
+}
+
+TEST_F(Advances, EscapeInvertsTheRateThatIsBeingTyped)
+{
+    edit(id, [&](wReiseBearbeiten &window) {
+        show(window);
+        cVorschussSeite &side = window.Vorschuss.Erhalten;
+        side.CBXWaehrung.setText(u"USD"_s);
+        side.EFKurs.setFocus();
+        side.EFKurs.selectAll();
+        type(window, u"2"_s);
+        press(window, Qt::Key_Escape);
+        EXPECT_EQ(side.EFKurs.Value(), 0.5);
+        window.close();
+    });
+}
