@@ -85,12 +85,18 @@ public:
         return true;
     }
 
-    // Those of many owners, which differ in the last column, with one query.
+    // Those of many owners, which differ in the last column, with one query. Who has none isn't there.
     bool loadMany(Database &database, const QVariantList &others, const QList<RowId> &owners,
                   QHash<RowId, Rows> &rows, ErrorList &errors) const
     {
-        if (owners.size() == 1)
-            return load(database, others + QVariantList{owners.first()}, rows[owners.first()], errors);
+        if (owners.size() == 1) {
+            Rows found;
+            if (!load(database, others + QVariantList{owners.first()}, found, errors))
+                return false;
+            if (!found.empty())
+                rows.insert(owners.first(), std::move(found));
+            return true;
+        }
         QStringList numbers;
         for (const RowId owner : owners)
             numbers << QString::number(owner);
