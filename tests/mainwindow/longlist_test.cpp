@@ -131,10 +131,11 @@ struct LongLists : MainWindow {
              {.content = Content::NeuInVersion, .name = u"Protokoll"_s, .page = createPage<JourneyLog>}});
         execute(u"INSERT INTO FAHRER (_version, Firma_id, PersNr_id, Matchcode) VALUES (1, 1, '1', 'Zoe'), "
                 "(1, 1, '2', 'Abel')"_s);
-        execute(u"INSERT INTO FAHRT (_version, _timestamp, Firma_id, Fahrzeug_id, Fahrt_id, PersNr_id, "
-                "GrundDerFahrt, KmStandAbfahrt, KmStandAnkunft) WITH RECURSIVE n(i) AS (SELECT 0 UNION ALL "
-                "SELECT i + 1 FROM n WHERE i < 999) SELECT 1, '2024-01-01', 1, 2 - i % 2, i / 2 + 1, "
-                "i % 3 + 1, 'Fahrt ' || i, 0, i % 7 FROM n"_s);
+        execute(
+            u"INSERT INTO FAHRT (_version, _timestamp, Firma_id, Fahrzeug_id, Fahrt_id, Status, PersNr_id, "
+            "GrundDerFahrt, KmStandAbfahrt, KmStandAnkunft) WITH RECURSIVE n(i) AS (SELECT 0 UNION ALL "
+            "SELECT i + 1 FROM n WHERE i < 999) SELECT 1, '2024-01-01', 1, 2 - i % 2, i / 2 + 1, 0, "
+            "i % 3 + 1, 'Fahrt ' || i, 0, i % 7 FROM n"_s);
         execute(u"INSERT INTO ATTACHMENTITEM (_version, Firma_id, Source, Source_id) VALUES (1, 1, 11, 4)"_s);
         window.show();
         activate(window);
