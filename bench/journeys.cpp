@@ -1,6 +1,7 @@
 // A logbook of 200,000 journeys: numbering, checking and saving one are to cost the same as with 100, a few
 // milliseconds at most. An import is to take less than twice the plain insert of its rows, and a correction
 // that shifts 10,000 later readings less than a second.
+#include "business/journeys/eingaben.h"
 #include "business/journeys/fahrtprotokoll.h"
 #include "business/journeys/kmstand.h"
 #include "business/vehicles/fahrzeug.h"
@@ -43,7 +44,7 @@ iQueryContext logbookOf(int journeys)
             "CASE WHEN i % 3 THEN 1 ELSE 2 + i / 3 % 19 END, 'ZH 1', '7', 'Rot', 2, "
             "datetime('2000-01-01', (i * 60) || ' minutes'), datetime('2000-01-01', (i * 60 + 50) || ' "
             "minutes'), "
-            "10 * i + 1, 10 * i + 11, 'Zürich', 'Bern', 'Kunde' FROM n"_s,
+            "10 * i + 1, 10 * i + 11, 'Ort ' || i % 700, 'Ziel ' || i % 900, 'Kunde ' || i % 5000 FROM n"_s,
         {journeys});
     // The chain of the first vehicle has no gaps.
     database.execute(u"UPDATE FAHRT SET KmStandAnkunft = KmStandAnkunft + 10 WHERE _rowid % 3 = 0"_s);
@@ -170,6 +171,21 @@ void listYear(benchmark::State &state)
                 .size());
 }
 
+// What the editor offers to complete what is typed.
+void knownEntries(benchmark::State &state)
+{
+    const iQueryContext context = logbookOf(200000);
+    ErrorList errors;
+    const Eingaben &entered = eingabenInFahrten;
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(entered.GetGruende(context, errors));
+        for (const QString &column :
+             {u"StartPlz"_s, u"StartOrt"_s, u"StartStrasse"_s, u"ZielPlz"_s, u"ZielOrt"_s, u"ZielStrasse"_s})
+            benchmark::DoNotOptimize(entered.GetAdressen(context, errors, column));
+        benchmark::DoNotOptimize(entered.GetZwischenziele(context, errors, 1));
+    }
+}
+
 } // namespace
 
 BENCHMARK(saveNew)->Arg(100)->Arg(200000)->Unit(benchmark::kMicrosecond);
@@ -178,5 +194,6 @@ BENCHMARK(shiftReadings)->Unit(benchmark::kMillisecond);
 BENCHMARK(import)->Unit(benchmark::kMillisecond);
 BENCHMARK(plainInsert)->Unit(benchmark::kMillisecond);
 BENCHMARK(listYear)->Unit(benchmark::kMillisecond);
+BENCHMARK(knownEntries)->Unit(benchmark::kMillisecond);
 
 BENCHMARK_MAIN();

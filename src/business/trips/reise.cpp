@@ -127,20 +127,6 @@ static bool loadRows(std::span<cReise> trips, const QList<RowId> &numbers, std::
     return true;
 }
 
-// Trips with the same vehicle share its record.
-static void loadFahrzeuge(std::span<cReise> trips)
-{
-    QHash<RowId, Reference<cFahrzeug, RowId>> vehicles;
-    for (cReise &trip : trips) {
-        Reference<cFahrzeug, RowId> &vehicle = vehicles[trip.fahrzeug.key()];
-        if (!vehicle.isSet()) {
-            vehicle = trip.fahrzeug;
-            vehicle.find(trip.CreateQuery());
-        }
-        trip.fahrzeug = vehicle;
-    }
-}
-
 bool cReise::LoadAbrechnungen(std::span<cReise> trips, ErrorList &errors)
 {
     if (trips.empty())
@@ -156,7 +142,6 @@ bool cReise::LoadAbrechnungen(std::span<cReise> trips, ErrorList &errors)
         !loadRows(trips, numbers, &cReise::vorschuss, errors) ||
         !loadRows(trips, numbers, &cReise::buchungsliste, errors))
         return false;
-    loadFahrzeuge(trips);
     for (cReise &trip : trips) {
         trip.belege = receipts->take(trip.reise_id);
         trip.setWhole();

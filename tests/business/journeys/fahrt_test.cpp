@@ -1,3 +1,4 @@
+#include "business/journeys/eingaben.h"
 #include "business/vehicles/fahrer.h"
 #include "core/edition.h"
 #include "logbook.h"
@@ -340,6 +341,21 @@ TEST_F(Journeys, AreFound)
     EXPECT_EQ(found({.auswahltext = u"2024-05-03"_s}), u"C");
     execute(u"UPDATE FAHRZEUG SET Historisch = 1 WHERE Fahrzeug_id = 1"_s);
     EXPECT_EQ(found({.ohneHistorische = true}), u"X");
+}
+
+TEST_F(Journeys, CompleteWhatIsTyped)
+{
+    cFahrt journey = next(1, u"Kunde"_s);
+    journey.strecke.zwischenziel = {{u"4600"_s, u"Olten"_s, {}, {}}};
+    ASSERT_TRUE(journey.Save(errors)) << said();
+    execute(u"INSERT INTO FAHRTVORLAGE (Firma_id, GrundDerFahrt, FahrstrZielPlz, FahrstrZielOrt) VALUES "
+            "(1, 'Bank', '7000', 'Chur')"_s);
+    const Eingaben &entered = eingabenInFahrten;
+    EXPECT_EQ(entered.GetGruende(context, errors), cMenuList({u"Bank"_s, u"Kunde"_s}));
+    EXPECT_EQ(entered.GetAdressen(context, errors, u"ZielOrt"_s), cMenuList(QStringList{u"Bern"_s}));
+    for (const auto &[plz, ort] :
+         {std::pair{u"3011"_s, u"Bern"_s}, {u"4600"_s, u"Olten"_s}, {u"7000"_s, u"Chur"_s}})
+        EXPECT_EQ(entered.GetValueOrt(context, errors, plz), ort);
 }
 
 TEST_F(Journeys, AreDescribed)
