@@ -81,35 +81,48 @@ static bool isCorrection(const cFahrt &journey, const cFahrt &stored)
     });
 }
 
-// Somebody may have stored them since the journey was made.
-bool cFahrt::storeNamed(ErrorList &errors)
+// Somebody may have stored them since the journey was made, such as the one before it in a file.
+bool cFahrt::findNamed(ErrorList &errors)
 {
     const iQueryContext context = CreateQuery();
     const qsizetype before = errors.size();
     if (createFahrer && createFahrer->isNew()) {
         if (const auto known = cFahrer::GetObjectViaFullName(context, errors, createFahrer->GetFahrerName()))
             createFahrer = known;
-        else if (errors.size() > before || !cFahrer::CreateNew(context, *createFahrer, errors))
-            return false;
     }
     if (createFahrzeug && createFahrzeug->isNew()) {
-        createFahrzeug->anfangkmstand = kmstandabfahrt;
         if (const auto known =
                 cFahrzeug::GetObjectViaKennzeichen(context, errors, createFahrzeug->kennzeichen))
             createFahrzeug = known;
-        else if (errors.size() > before || !cFahrzeug::CreateNew(context, *createFahrzeug, errors))
-            return false;
     }
-    if (createFahrer)
-        fahrer = std::shared_ptr<const cFahrer>(createFahrer);
-    if (createFahrzeug)
-        fahrzeug = std::shared_ptr<const cFahrzeug>(createFahrzeug);
+    takeNamed();
+    return errors.size() == before;
+}
+
+bool cFahrt::createNamed(ErrorList &errors)
+{
+    const iQueryContext context = CreateQuery();
+    if (createFahrzeug && createFahrzeug->isNew())
+        createFahrzeug->anfangkmstand = kmstandabfahrt;
+    if ((createFahrer && createFahrer->isNew() && !cFahrer::CreateNew(context, *createFahrer, errors)) ||
+        (createFahrzeug && createFahrzeug->isNew() &&
+         !cFahrzeug::CreateNew(context, *createFahrzeug, errors)))
+        return false;
+    takeNamed();
     return true;
+}
+
+void cFahrt::takeNamed()
+{
+    if (createFahrer && !createFahrer->isNew())
+        fahrer = std::shared_ptr<const cFahrer>(createFahrer);
+    if (createFahrzeug && !createFahrzeug->isNew())
+        fahrzeug = std::shared_ptr<const cFahrzeug>(createFahrzeug);
 }
 
 bool cFahrt::NewSetFields(ErrorList &errors)
 {
-    if (isNew() && !storeNamed(errors))
+    if (isNew() && !createNamed(errors))
         return false;
     const bool isCorrected = m_stored && isCorrection(*this, *m_stored);
     const auto vehicle = fahrzeug.find(CreateQuery());

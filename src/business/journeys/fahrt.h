@@ -141,7 +141,9 @@ private:
     void checkZeitraum(Check &c, const cFahrt *previous, const cFahrt *next) const;
     void checkKilometer(Check &c, const cFahrt *previous, const cFahrt *next);
     void checkBelege(Check &c) const;
-    bool storeNamed(ErrorList &errors);
+    bool findNamed(ErrorList &errors);
+    bool createNamed(ErrorList &errors);
+    void takeNamed();
 
     std::shared_ptr<const cFahrt> m_stored; // its row as the running save found it
 };

@@ -27,6 +27,8 @@ bool cFahrt::NewBeforeCheckSave(ErrorList &errors, bool withChecks)
         return fail(errors, printed);
     if (m_stored)
         fahrt_id = m_stored->fahrt_id;
+    if (isNew() && !findNamed(errors))
+        return false;
     if (createFahrer && fahrerName.isEmpty())
         fahrerName = createFahrer->GetFahrerName(cFahrer::NameVorname);
     if (!withChecks)
@@ -70,7 +72,8 @@ void cFahrt::check(Check &c)
     const RowId vehicle = fahrzeug.key();
     Fahrt previous, next;
     if (isNew()) {
-        previous = GetLetzteFahrt(context, c.errors(), vehicle);
+        if (fahrzeug.isSet())
+            previous = GetLetzteFahrt(context, c.errors(), vehicle);
     } else {
         const auto sameNumber = count(context, fields(),
                                       {.where = u"Fahrzeug_id = ? AND Fahrt_id = ? AND _rowid <> ?"_s,

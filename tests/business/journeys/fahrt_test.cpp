@@ -193,7 +193,7 @@ TEST_F(Journeys, BringTheVehicleAndTheDriverThatAreMissing)
     EXPECT_THAT(counts(), ElementsAre(u"2"_s, u"2"_s));
     EXPECT_TRUE(wrong.createFahrer->isNew());
 
-    cFahrt first = imported(5), second = imported(15); // of the same file
+    cFahrt first = imported(5), second = imported(15), gap = imported(26); // of the same file
     first.logDatum = mDateTime::moment({2020, 2, 3}, QTime(4, 5));
     ASSERT_TRUE(first.Save(errors) && second.Save(errors)) << said();
     EXPECT_EQ(selected(u"SELECT _timestamp FROM FAHRT"_s).first(), u"2020-02-03 04:05:00");
@@ -205,6 +205,7 @@ TEST_F(Journeys, BringTheVehicleAndTheDriverThatAreMissing)
     EXPECT_EQ(first.fahrer, second.fahrer);
     EXPECT_EQ(second.fahrt_id, 2);
     EXPECT_EQ(second.fahrzeug.find(context)->anfangkmstand, 5);
+    EXPECT_FALSE(gap.Save(errors));
 }
 
 TEST_F(Journeys, AreClosedOnceTheyWerePrinted)
