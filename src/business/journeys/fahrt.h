@@ -152,8 +152,8 @@ private:
 struct FahrtZeile : ListRow<cFahrt> {
     using ListRow::ListRow;
     int kilometer = 0;
-    bool hatAnhang = false, historisch = false; // the vehicle
-    QString matchcode;                          // of the driver
+    bool historisch = false; // the vehicle
+    QString matchcode;       // of the driver
     RowId reise_id = 0;
     QString reiseNr; // "-" when the trip has none
     double belegsumme = 0;

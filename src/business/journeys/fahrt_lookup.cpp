@@ -72,8 +72,6 @@ const FieldTable &FahrtZeile::fields() const
     using Z = FahrtZeile;
     static const FieldTable table =
         with({computed<&Z::kilometer>("Kilometer", "KmStandAnkunft - KmStandAbfahrt"),
-              computed<&Z::hatAnhang>("Anhang", "EXISTS (SELECT 1 FROM ATTACHMENTITEM WHERE Source = 11 AND "
-                                                "Source_id = FAHRT._rowid)"),
               computed<&Z::matchcode>("Matchcode",
                                       "SELECT Matchcode FROM FAHRER WHERE PersNr_id = FAHRT.PersNr_id "
                                       "AND Firma_id = FAHRT.Firma_id"),
