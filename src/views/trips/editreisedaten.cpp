@@ -8,6 +8,7 @@
 #include "content/editors.h"
 #include "core/session.h"
 
+#include <QDesktopServices>
 #include <QTimer>
 
 static QDateTime momentOf(const cDatumKalender &day, const cTextFieldTime &time)
@@ -93,7 +94,7 @@ void cEditReiseDaten::place()
     CBEntwurf.setToolTip(u"Option Entwurf setzen.\nBei als Entwurf gekennzeichneten Reisen werden keine "
                          "Buchungen zu den Reisekosten und Belegen erstellt."_s);
     PMLand.setToolTip(u"Auswahl des Ziellandes"_s);
-    Strecke.CVBRoute.hide();
+    CVBFahrplanAuskunft.setToolTip(u"SBB Online-Fahrplan aufrufen"_s);
     setLayout(
         column({row({fill(column({FLVorlage, EFVorlage}), 3), column({u" "_s, CBEntwurf}),
                      fill(column({FLKst, CBXKst}))}),
@@ -103,7 +104,7 @@ void cEditReiseDaten::place()
                 row({u"Von Datum/Uhrzeit:"_s, CCKalenderVon, chars(EFUhrzeitVon, 6), stretch(),
                      u"Bis Datum/Uhrzeit:"_s, CCKalenderBis, chars(EFUhrzeitBis, 6)}),
                 Strecke,
-                form({{FLZielland, fill(PMLand)},
+                form({{FLZielland, fill(PMLand), CVBFahrplanAuskunft},
                       {FLZwischenziel, fill(LBZwischenziel)},
                       {FLGrundDerReise, CBXGrundDerReise},
                       {FLNotiz, fill(EFNotiz)}})}));
@@ -151,6 +152,8 @@ void cEditReiseDaten::connectFields()
         ErrorList errors; // only proposed: where it can't be read, there is none
         return eingabenInReisen.GetValueOrt(context(), errors, plz);
     };
+    Strecke.CVBRoute.NewAction = [this] { showRoute(Routenart::Karte); };
+    CVBFahrplanAuskunft.NewAction = [this] { showRoute(Routenart::Fahrplan); };
     Strecke.placeOf = LBZwischenziel.placeOf = placeOf;
     LBZwischenziel.known = [this](int column) {
         ErrorList errors;
@@ -364,4 +367,10 @@ void cEditReiseDaten::drawNumber()
 {
     if (CBXReiseNr.automatic() && CBXReiseNr.text().isEmpty() && !CBEntwurf.isChecked())
         CBXReiseNr.draw();
+}
+
+void cEditReiseDaten::showRoute(Routenart art)
+{
+    SetFields();
+    QDesktopServices::openUrl(GetRouteUrl(record().strecke, art, record().datumvon));
 }

@@ -1,6 +1,7 @@
 // What a trip is about: who travels, when, where to and why.
 #pragma once
 
+#include "business/journeys/route.h"
 #include "business/trips/neuereise.h"
 #include "business/trips/reisevorlage.h"
 #include "business/vehicles/fahrer.h"
@@ -40,6 +41,7 @@ public:
     cStreckenControl Strecke{felder};
     cLaenderMenu PMLand;
     cZwischenzielListe LBZwischenziel;
+    cPSCanvasButton CVBFahrplanAuskunft{u"Online-Fahrplan"_s};
     bComboBox CBXGrundDerReise;
     bTextArea EFNotiz;
 
@@ -67,6 +69,7 @@ private:
     void editTraveller();
     void applyTemplate(const cReiseVorlage &source);
     void drawNumber();
+    void showRoute(Routenart art);
 
     KeptFields<cReise, cReiseVorlage> m_kept{felder};
     const cReise *m_last = nullptr; // that was shown

@@ -8,6 +8,7 @@ wReiseBearbeiten::wReiseBearbeiten(const EditorCall &call) : PaneEditor(call, u"
 {
     CBOKundWeiter.setCaption(u"Nach OK im Dialog bleiben und neue Reise erfassen"_s);
     setPanes({{u"Reisedaten"_s, Daten}, {u"Vorschuss"_s, Vorschuss}});
+    PBCancel.setCancel(false); // Escape enters today and now
     setResizable();
     setMinimumSize(900, 600);
 }

@@ -34,6 +34,20 @@ TEST_F(TripWindows, ACopyIsATripOfItsOwn)
     EXPECT_EQ(copy.tagespauschalen.size(), trip.tagespauschalen.size());
 }
 
+TEST_F(TripWindows, EscapeEntersNowAndNeverClosesTheWindow)
+{
+    edit(0, [](wReiseBearbeiten &window) {
+        for (QWidget *field :
+             std::initializer_list<QWidget *>{&window.Daten.EFVorlage, &window.Daten.EFUhrzeitVon}) {
+            field->setFocus();
+            press(window, Qt::Key_Escape);
+            EXPECT_TRUE(window.isVisible());
+        }
+        window.PBCancel.click();
+        EXPECT_FALSE(window.isVisible());
+    });
+}
+
 TEST_F(TripWindows, ATripInTheFutureIsAskedFor)
 {
     cReise trip = complete(u"7"_s);
