@@ -103,3 +103,19 @@ TEST_F(RealProgram, ComesBackWithItsDatabaseAndSurvivesAFault)
     EXPECT_FALSE(holds(path()));
     EXPECT_EQ(cFirma::GetList(iQueryContext(), errors).size(), 1);
 }
+
+// The first one had only looked at the file, as a file dialog does.
+TEST_F(RealProgram, LeavesAnotherOneItsJournal)
+{
+    Session::current().business = create();
+    ASSERT_TRUE(mOpenDatabase::InitFirstRun(errors)) << said();
+    EXPECT_FALSE(content(u"t.sdb"_s).isEmpty() || content(u"t.sdb-shm"_s).isEmpty());
+    start({path()});
+    ASSERT_TRUE(waitUntil([&] { return holds(path()); }));
+    end();
+    cFirma firma{iQueryContext()};
+    firma.name = u"Musterfirma"_s;
+    ASSERT_TRUE(firma.Save(errors)) << said();
+    Session::current().business = mOpenDatabase::Open_Database_Local(path(), errors);
+    EXPECT_EQ(cFirma::GetList(iQueryContext(), errors).size(), 1);
+}

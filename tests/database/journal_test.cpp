@@ -78,6 +78,8 @@ TEST_P(Journals, NeverGetIntoAnotherFile)
     ASSERT_TRUE(QFile::copy(path(), path(u"alt.sdb"_s)));
     addAndBeKilled(copies);
     const QByteArray journal = content(u"t.sdb-wal"_s);
+    if (*GetParam() == 0)
+        useKey("geheim"); // since: plain files are still used, but tried with it first
     for (const auto &[copy, held] : {std::pair{u"sicherung.sdb"_s, QStringList{u"a20"_s, u"b3"_s}},
                                      {u"alt.sdb"_s, {u"a20"_s}},
                                      {u"offen.sdb"_s, {u"a20"_s}}}) {
