@@ -233,8 +233,8 @@ bool cDatabaseTable::update(ErrorList &errors)
     return AddError(NotWritten, errors);
 }
 
-// Somebody may still have the record open, or be logged in as that user. Only the last identifier would be given
-// again.
+// Somebody may still have the record open, or be logged in as that user. Only the last identifier would be
+// given again.
 bool cDatabaseTable::retireIdentifier(RowId id) const
 {
     const Rows last = GetDB().select(u"SELECT MAX(_rowid) FROM "_s + GetTableName());

@@ -18,18 +18,12 @@ TEST(Json, KeepsEveryKindOfValue)
         QString text;
         int type;
     } cases[] = {
-        {u"null"_s, QMetaType::UnknownType},
-        {u"true"_s, QMetaType::Bool},
-        {u"2147483647"_s, QMetaType::Int},
-        {u"-2147483649"_s, QMetaType::LongLong},
-        {u"1.0"_s, QMetaType::Double},
-        {u"-0.1"_s, QMetaType::Double},
-        {u"100000.0"_s, QMetaType::Double},
-        {u"1e+22"_s, QMetaType::Double},
-        {u"\"\""_s, QMetaType::QString},
-        {u"\"ä€\\\"\\\\\\n\\u0001\""_s, QMetaType::QString},
-        {u"[]"_s, QMetaType::QVariantList},
-        {u"[1,[2.5,{}],null]"_s, QMetaType::QVariantList},
+        {u"null"_s, QMetaType::UnknownType}, {u"true"_s, QMetaType::Bool},
+        {u"2147483647"_s, QMetaType::Int},   {u"-2147483649"_s, QMetaType::LongLong},
+        {u"1.0"_s, QMetaType::Double},       {u"-0.1"_s, QMetaType::Double},
+        {u"100000.0"_s, QMetaType::Double},  {u"1e+22"_s, QMetaType::Double},
+        {u"\"\""_s, QMetaType::QString},     {u"\"ä€\\\"\\\\\\n\\u0001\""_s, QMetaType::QString},
+        {u"[]"_s, QMetaType::QVariantList},  {u"[1,[2.5,{}],null]"_s, QMetaType::QVariantList},
     };
     for (const auto &[text, type] : cases) {
         ASSERT_TRUE(fromJson(text)) << text.toStdString();

@@ -32,8 +32,8 @@ using Areas = QMap<Stammdaten, Existing>;
 
 enum class WhenStopped { Keep, TakeBack }; // what was taken over until then
 
-// Both contexts name their firm. What fails is left out and stands in the errors, the rest is kept. The protocol
-// tells line by line what was done. False unless all of it was taken over.
+// Both contexts name their firm. What fails is left out and stands in the errors, the rest is kept. The
+// protocol tells line by line what was done. False unless all of it was taken over.
 bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Areas &areas, ErrorList &errors,
               QStringList &protocol, WhenStopped whenStopped = WhenStopped::Keep);
 
