@@ -1,0 +1,70 @@
+// A new trip in a firm that has 20,000 of them: until its window is there (100 ms at most), and beside it the
+// queries for what was entered before, which its fields offer.
+#include "business/journeys/eingaben.h"
+#include "business/users/currentuser.h"
+#include "firm.h"
+#include "ui/style.h"
+#include "views/trips/reisebearbeiten.h"
+
+#include <QApplication>
+#include <benchmark/benchmark.h>
+
+namespace {
+
+const iQueryContext &firm()
+{
+    static const iQueryContext context = [] {
+        const iQueryContext context = firmWith(20000);
+        const bool stored = context.GetDB().execute(
+            u"INSERT INTO REISE (_version, Firma_id, Reise_id, ReiseNr, Gruppe, GruppeNr, Art, PersNr_id, "
+            "DatumVon, DatumBis, StartPlz, StartOrt, StartStrasse, ZielPlz, ZielOrt, ZielStrasse, "
+            "GrundDerReise) "
+            "WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 20000) "
+            "SELECT 1, 1, i, 'R-' || i, 'R-', i, 1 + i % 2, i % 30 + 1, '2020-01-01 08:00:00', "
+            "'2020-01-02 18:00:00', i % 500, 'Ort ' || i % 500, 'Weg ' || i % 1500, i % 500, 'Ort ' || i % "
+            "500, "
+            "'Weg ' || i % 1500, 'Besuch ' || i % 1000 FROM n"_s);
+        if (!stored)
+            qFatal("%s", qPrintable(context.GetDB().errorMessage()));
+        return context;
+    }();
+    return context;
+}
+
+void openTrip(benchmark::State &state)
+{
+    const Kind kind{.content = Content::Reisen, .noun = {Noun::Die, u"Reise"_s, u"Reisen"_s}};
+    const iQueryContext context = firm();
+    cWindowModal::whenShown = [](cWindowModal &window) { window.dismiss(); };
+    for (auto _ : state)
+        runEditor<wReiseBearbeiten>(
+            {kind, context, std::make_shared<cDialogParams>(0, cDialogParams::New, context)});
+    cWindowModal::whenShown = {};
+}
+
+void enteredBefore(benchmark::State &state)
+{
+    const iQueryContext context = firm();
+    ErrorList errors;
+    for (auto _ : state) {
+        for (const char16_t *column :
+             {u"StartPlz", u"StartOrt", u"StartStrasse", u"ZielPlz", u"ZielOrt", u"ZielStrasse"})
+            benchmark::DoNotOptimize(
+                eingabenInReisen.GetAdressen(context, errors, QString::fromUtf16(column), 1).size());
+        benchmark::DoNotOptimize(eingabenInReisen.GetGruende(context, errors).size());
+    }
+}
+
+} // namespace
+
+BENCHMARK(openTrip)->Unit(benchmark::kMillisecond);
+BENCHMARK(enteredBefore)->Unit(benchmark::kMillisecond);
+
+int main(int argc, char **argv)
+{
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    QApplication application(argc, argv);
+    useStyle(application, false);
+    benchmark::Initialize(&argc, argv);
+    benchmark::RunSpecifiedBenchmarks();
+}
