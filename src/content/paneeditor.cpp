@@ -98,7 +98,7 @@ void PaneChooser::showRecord()
 
 void PaneChooser::SetFields()
 {
-    if (m_shown)
+    if (m_shown && m_shown->isEnabled()) // a locked one only shows the record
         m_shown->SetFields();
 }
 
