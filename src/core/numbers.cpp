@@ -3,6 +3,7 @@
 #include "core/text.h"
 
 #include <QLocale>
+#include <QRegularExpression>
 #include <QtEndian>
 #include <cmath>
 #include <limits>
@@ -174,6 +175,13 @@ static bool startsWithMinus(QStringView text)
     return text.startsWith(u'-') || text.startsWith(QChar(0x2212));
 }
 
+// As spreadsheets shorten large numbers: 1,2E+05.
+static QString exponentIn(QStringView rest)
+{
+    static const QRegularExpression exponent(u"^e[+-]?\\d+\\b"_s, QRegularExpression::CaseInsensitiveOption);
+    return rest.startsWith(u'e', Qt::CaseInsensitive) ? exponent.match(rest).captured() : QString();
+}
+
 std::optional<double> readNumber(QStringView text)
 {
     text = text.trimmed();
@@ -199,7 +207,7 @@ std::optional<double> readNumber(QStringView text)
             plain += u'.';
     }
     bool ok = false;
-    const double value = plain.toDouble(&ok);
+    const double value = (plain + exponentIn(rest)).toDouble(&ok);
     return ok && std::isfinite(value) ? std::optional(value) : std::nullopt;
 }
 

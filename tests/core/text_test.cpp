@@ -108,6 +108,8 @@ TEST(Numbers, AreReadAsPeopleWriteThem)
                  {u"1.250,50-", -1250.5, -1250.5},
                  {u"12,50- EUR", -12.5, -12.5},
                  {u"12.-", 12, 12},
+                 {u"-1,2E+05", -120000, -120000},
+                 {u"3 Einheiten", 3, 3},
                  {u"5-7 km", 5, 5},
                  {u"1.234.567", 1234567, 1234567},
                  {u"1\u2019234\u2019567", 1234567, 1234567},
@@ -125,6 +127,7 @@ TEST(Numbers, AreReadAsPeopleWriteThem)
     QLocale::setDefault(before);
     EXPECT_FALSE(readNumber(u"abc"));
     EXPECT_FALSE(readNumber(u""));
+    EXPECT_FALSE(readNumber(u"1e999"));
     EXPECT_EQ(mString::iVal(u"12.6abc"), 13);
     EXPECT_EQ(mString::Val(u"-1.5e+"), -1.5);
     EXPECT_GT(mString::Val(QString(3'000'000, u'9')), 1e300); // in no time
