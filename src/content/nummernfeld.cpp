@@ -4,7 +4,7 @@
 
 static const QString drawn = u"(Auto)"_s, typed = u"(Manuell)"_s;
 
-cNummernFeld::cNummernFeld(FieldMenus &fields, bLabel &label, const QString &name)
+cNummernFeld::cNummernFeld(FieldMenus &fields, bLabel &label, const QString &name, Offer offer)
     : m_fields(fields),
       m_label(label),
       m_autoKey(name + u"_Auto"_s),
@@ -20,7 +20,10 @@ cNummernFeld::cNummernFeld(FieldMenus &fields, bLabel &label, const QString &nam
         m_fields.NewChange();
         SelectAll();
     };
-    fields.add(label, {mode, enables(m_enabledKey, *this)});
+    if (offer == ToKeep)
+        fields.add(label, {keeps(name + u"_Keep"_s), mode});
+    else
+        fields.add(label, {mode, enables(m_enabledKey, *this)});
 }
 
 bool cNummernFeld::isEditable() const

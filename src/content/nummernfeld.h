@@ -5,6 +5,8 @@
 //     bLabel FLReiseNr{u"ReiseNr (Manuell):"_s};
 //     cNummernFeld CBXReiseNr{felder, FLReiseNr, u"CBXReiseNr"_s}; // in the keys
 //     CBXReiseNr.next = [this](const QString &number) { … the next free one of its group … };
+//
+// The label also offers to switch the field on and off, or instead to keep the number.
 #pragma once
 
 #include "content/fieldmenus.h"
@@ -12,7 +14,8 @@
 
 class cNummernFeld : public bComboBox {
 public:
-    cNummernFeld(FieldMenus &fields, bLabel &label, const QString &name);
+    enum Offer { ToEdit, ToKeep };
+    cNummernFeld(FieldMenus &fields, bLabel &label, const QString &name, Offer offer = ToEdit);
 
     std::function<QString(const QString &number)> next;
     bool isNew = false; // the record: when the field is left, another number is drawn

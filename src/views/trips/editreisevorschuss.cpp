@@ -1,20 +1,16 @@
 #include "views/trips/editreisevorschuss.h"
 
 #include "business/firm/currentfirm.h"
-#include "content/tageskurs.h"
 #include "core/amounts.h"
 #include "core/session.h"
 
 using mLookupAndFormat::FormatBetrag;
-
-static const QString ratePattern = u"0.000000;0.000000;"_s;
 
 cVorschussSeite::cVorschussSeite(FieldMenus &fields, const QString &name)
     : m_fields(fields),
       m_dateKey(u"EFDatum"_s + name + u"_Enabled"_s),
       m_currencyKey(u"CBXWaehrung"_s + name + u"_Enabled"_s)
 {
-    EFKurs.formatString = ratePattern;
     fields.add(FLDatum, {enables(m_dateKey, EFDatum)});
     fields.add(FLWaehrung, {enables(m_currencyKey, CBXWaehrung)});
     EFDatum.NewKeyDown = [this](const Key &key) {
@@ -31,50 +27,15 @@ cVorschussSeite::cVorschussSeite(FieldMenus &fields, const QString &name)
             EFKurs.SetValue(1 / typed);
         return true;
     };
-    CBXWaehrung.NewTextChanged = [this] { currencyTyped(); };
-    CBXWaehrung.NewLostFocus = [this] {
-        if (!currency())
-            CBXWaehrung.setText(m_standard);
-        NewLeft();
-    };
-    EFDatum.NewLostFocus = EFBetrag.NewLostFocus = EFKurs.NewLostFocus = [this] { NewLeft(); };
-    CVBUpdateKurs.NewAction = [this] {
-        const auto rate = currency() ? offerTageskurs(*currency()) : std::nullopt;
-        if (!rate)
-            return;
-        EFKurs.SetValue(*rate);
-        NewLeft();
-    };
-}
-
-void cVorschussSeite::setCurrencies(const std::vector<cWaehrung> &currencies, const QString &standard)
-{
-    m_currencies = currencies;
-    m_standard = standard;
-    cMenuList codes;
-    for (const cWaehrung &currency : currencies)
-        codes.AddRow(currency.isoCode);
-    CBXWaehrung.SetList(codes);
-}
-
-const cWaehrung *cVorschussSeite::currency() const
-{
-    const auto found = std::ranges::find_if(m_currencies, [this](const cWaehrung &currency) {
-        return sameText(currency.isoCode, CBXWaehrung.text());
-    });
-    return found == m_currencies.end() ? nullptr : &*found;
+    EFDatum.NewLostFocus = EFBetrag.NewLostFocus = [this] { NewLeft(); };
 }
 
 void cVorschussSeite::show(const cVorschuss::Seite &side)
 {
-    m_filling = true;
     EFDatum.SetDate(side.datum);
     EFBetrag.SetValue(side.betragFW / 100);
-    CBXWaehrung.setText(side.waehrung);
-    EFKurs.SetValue(side.kurs);
-    m_filling = false;
+    cWaehrungsfeld::show(side.waehrung, side.kurs);
     m_shown = side;
-    updateRate();
 }
 
 void cVorschussSeite::take(cVorschuss::Seite &side)
@@ -92,26 +53,9 @@ void cVorschussSeite::take(cVorschuss::Seite &side)
         source.kurs = entered.kurs;
         entered.faktor = source.faktor;
         entered.betragSW =
-            roundHalfUp(mLookupAndFormat::ConvertCurrency(entered.betragFW, m_standard, source));
+            roundHalfUp(mLookupAndFormat::ConvertCurrency(entered.betragFW, standard(), source));
     }
     side = m_shown = entered;
-}
-
-void cVorschussSeite::currencyTyped()
-{
-    if (m_filling)
-        return;
-    const cWaehrung *known = currency();
-    const bool isStandard = sameText(CBXWaehrung.text(), m_standard);
-    EFKurs.SetValue(isStandard ? 1 : known ? known->kurs : 0);
-    updateRate();
-}
-
-void cVorschussSeite::updateRate()
-{
-    const bool isForeign = currency() && !sameText(CBXWaehrung.text(), m_standard);
-    EFKurs.setEnabled(isForeign);
-    CVBUpdateKurs.setEnabled(isForeign);
 }
 
 void cVorschussSeite::setEditable(bool editable)
@@ -145,7 +89,7 @@ cEditReiseVorschuss::cEditReiseVorschuss(const RecordEditor<cReise> &editor)
     };
     const auto rate = [](Side cVorschuss::*side) {
         return [side](const cVorschuss &advance) {
-            return Cell(formatNumber((advance.*side).kurs, ratePattern));
+            return Cell(formatNumber((advance.*side).kurs, cWaehrungsfeld::ratePattern));
         };
     };
     const auto column = [](const QString &name, int width, bool shown = false) {

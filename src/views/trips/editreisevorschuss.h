@@ -2,41 +2,29 @@
 // edited above the list of all.
 #pragma once
 
-#include "business/firm/waehrung.h"
 #include "business/trips/reise.h"
 #include "content/fieldmenus.h"
 #include "content/paneeditor.h"
+#include "content/waehrungsfeld.h"
 
 // One side of an advance. The amount stays as it is typed; what it is worth in the firm's currency follows
 // from it.
-class cVorschussSeite {
+class cVorschussSeite : public cWaehrungsfeld {
 public:
     cVorschussSeite(FieldMenus &fields, const QString &name);
 
-    void setCurrencies(const std::vector<cWaehrung> &currencies, const QString &standard);
     void show(const cVorschuss::Seite &side);
     void take(cVorschuss::Seite &side);
     void setEditable(bool editable);
-    Event<void()> NewLeft; // a field, or its value was set
 
     bLabel FLDatum{u"Datum"_s}, FLWaehrung{u"Währung"_s};
     cTextFieldDate EFDatum;
     cTextFieldCurrency EFBetrag;
-    bComboBox CBXWaehrung;
-    cTextFieldNum EFKurs;
-    cPSCanvasButton CVBUpdateKurs{u"view-refresh"_s, u"Aktuellen Tageskurs abrufen"_s};
 
 private:
-    const cWaehrung *currency() const; // none: the firm has none of that code
-    void currencyTyped();
-    void updateRate();
-
     FieldMenus &m_fields;
     const QString m_dateKey, m_currencyKey;
-    std::vector<cWaehrung> m_currencies;
-    QString m_standard;
     cVorschuss::Seite m_shown; // as the fields have it
-    bool m_filling = false;
 };
 
 class cEditReiseVorschuss : public EditorPane<cReise> {

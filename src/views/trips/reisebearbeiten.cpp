@@ -7,7 +7,7 @@
 wReiseBearbeiten::wReiseBearbeiten(const EditorCall &call) : PaneEditor(call, u"wReiseBearbeiten1"_s)
 {
     CBOKundWeiter.setCaption(u"Nach OK im Dialog bleiben und neue Reise erfassen"_s);
-    setPanes({{u"Reisedaten"_s, Daten}, {u"Vorschuss"_s, Vorschuss}});
+    setPanes({{u"Reisedaten"_s, Daten}, {u"Belege"_s, Belege}, {u"Vorschuss"_s, Vorschuss}});
     PBCancel.setCancel(false); // Escape enters today and now
     setResizable();
     setMinimumSize(900, 600);

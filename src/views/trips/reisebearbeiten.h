@@ -10,6 +10,7 @@
 //                {{reiseKey, QVariant::fromValue(trip)}}); // a std::shared_ptr<cReise>
 #pragma once
 
+#include "views/trips/editreisebelege.h"
 #include "views/trips/editreisedaten.h"
 #include "views/trips/editreisevorschuss.h"
 
@@ -18,6 +19,7 @@ public:
     explicit wReiseBearbeiten(const EditorCall &call);
 
     cEditReiseDaten Daten{*this};
+    cEditReiseBelege Belege{*this};
     cEditReiseVorschuss Vorschuss{*this};
     using PaneEditor::panes;
 

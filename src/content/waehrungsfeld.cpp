@@ -1,0 +1,70 @@
+#include "content/waehrungsfeld.h"
+
+#include "content/tageskurs.h"
+
+#include <algorithm>
+
+const QString cWaehrungsfeld::ratePattern = u"0.000000;0.000000;"_s;
+
+cWaehrungsfeld::cWaehrungsfeld()
+{
+    EFKurs.formatString = ratePattern;
+    CBXWaehrung.NewTextChanged = [this] { currencyTyped(); };
+    CBXWaehrung.NewLostFocus = [this] {
+        if (!currency())
+            CBXWaehrung.setText(m_standard);
+        NewLeft();
+    };
+    EFKurs.NewLostFocus = [this] { NewLeft(); };
+    CVBUpdateKurs.NewAction = [this] {
+        const auto rate = currency() ? offerTageskurs(*currency()) : std::nullopt;
+        if (!rate)
+            return;
+        EFKurs.SetValue(*rate);
+        NewLeft();
+    };
+}
+
+void cWaehrungsfeld::setCurrencies(const std::vector<cWaehrung> &currencies, const QString &standard)
+{
+    m_currencies = currencies;
+    m_standard = standard;
+    cMenuList codes;
+    for (const cWaehrung &currency : currencies)
+        codes.AddRow(currency.isoCode);
+    CBXWaehrung.SetList(codes);
+}
+
+const cWaehrung *cWaehrungsfeld::currency() const
+{
+    const auto found = std::ranges::find_if(m_currencies, [this](const cWaehrung &currency) {
+        return sameText(currency.isoCode, CBXWaehrung.text());
+    });
+    return found == m_currencies.end() ? nullptr : &*found;
+}
+
+void cWaehrungsfeld::show(const QString &code, double kurs)
+{
+    m_filling = true;
+    CBXWaehrung.setText(code);
+    EFKurs.SetValue(kurs);
+    m_filling = false;
+    updateRate();
+}
+
+void cWaehrungsfeld::currencyTyped()
+{
+    if (m_filling)
+        return;
+    const cWaehrung *known = currency();
+    const bool isStandard = sameText(CBXWaehrung.text(), m_standard);
+    EFKurs.SetValue(isStandard ? 1 : known ? known->kurs : 0);
+    updateRate();
+}
+
+void cWaehrungsfeld::updateRate()
+{
+    const bool isForeign = currency() && !sameText(CBXWaehrung.text(), m_standard);
+    EFKurs.setEnabled(isForeign);
+    CVBUpdateKurs.setEnabled(isForeign);
+}

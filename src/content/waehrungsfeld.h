@@ -1,0 +1,36 @@
+// A currency and its rate, which follows the currency until the user types another one. The firm's own has
+// none.
+//
+//     felder.add(FLWaehrung, {enables(u"CBXWaehrung_Enabled"_s, Waehrung.CBXWaehrung)});
+//     Waehrung.NewLeft = [this] { takeRow(); };
+#pragma once
+
+#include "business/firm/waehrung.h"
+#include "ui/buttons.h"
+#include "ui/choice.h"
+#include "ui/numberfield.h"
+
+class cWaehrungsfeld {
+public:
+    cWaehrungsfeld();
+
+    static const QString ratePattern; // also for lists
+
+    void setCurrencies(const std::vector<cWaehrung> &currencies, const QString &standard);
+    const QString &standard() const { return m_standard; }
+    void show(const QString &code, double kurs);
+    const cWaehrung *currency() const; // none: the firm has none of that code
+    Event<void()> NewLeft;             // one of the fields, or its value was set
+
+    bComboBox CBXWaehrung;
+    cTextFieldNum EFKurs;
+    cPSCanvasButton CVBUpdateKurs{u"view-refresh"_s, u"Aktuellen Tageskurs abrufen"_s};
+
+private:
+    void currencyTyped();
+    void updateRate();
+
+    std::vector<cWaehrung> m_currencies;
+    QString m_standard;
+    bool m_filling = false;
+};

@@ -1,0 +1,418 @@
+#include "views/receipts/belegform.h"
+
+#include "business/firm/currentfirm.h"
+#include "business/masterdata/kostenstelle.h"
+#include "business/masterdata/steuersatz.h"
+#include "business/receipts/belegbetraege.h"
+#include "core/amounts.h"
+#include "core/session.h"
+#include "ui/window.h"
+
+#include <QTimer>
+
+using A = Belegangabe;
+
+static bool hasArten(Belegangabe angabe)
+{
+    return angabe == A::OEVArt || angabe == A::EigenbelegArt;
+}
+
+cBelegForm::cBelegForm(const iQueryContext &context, const BelegHost &host, const QString &settings)
+    : m_context(context),
+      m_host(host),
+      m_country(rules(context).belegarten)
+{
+    SetPropertys(settings);
+    felder.use(pList);
+    EFMenge.formatString = u"#.00"_s;
+    EFTage.forbidDecimal = EFTage.forbidMinusSign = true;
+    bindFields();
+    offerKeeping();
+    connectFields();
+    place();
+}
+
+void cBelegForm::bindFields()
+{
+    using B = cBeleg;
+    m_fields.bind(EFDatum, &B::datum);
+    m_fields.bind(CBXBelegNr, &B::belegNr);
+    m_fields.bind(EFReferenz, &B::referenz);
+    m_fields.bind(EFMenge, &B::menge, 100);
+    m_fields.bind(CBXEinheit, &B::einheit);
+    m_fields.bind(CBBahnCard, &B::bahnCard);
+    m_fields.bind(EFDatumHotel, &B::hotelAnkunft);
+    m_fields.bind(EFTage, &B::hotelTage);
+    m_fields.bind(PMArt, &B::belegArt);
+    m_fields.bind(CBPauschale, &B::keinePauschale);
+    m_fields.bind(CBKeinBeleg, &B::keinBeleg);
+    m_fields.bind(EFBWPersonen, &B::bewPersonen);
+    m_fields.bind(CBXZahlungsart, &B::zahlungsart);
+    m_fields.bind(CBXSteuer, &B::steuersatz);
+    m_fields.bind(CBXKst, &B::kostenstelle);
+    m_fields.bind(EFNotiz, &B::notiz);
+}
+
+void cBelegForm::offerKeeping()
+{
+    felder.add(FLBelegart, {keeps(u"CBXBelegart_Keep"_s)});
+    felder.add(FLReferenz, {keeps(u"EFReferenz_Keep"_s), enables(u"EFReferenz_Enabled"_s, EFReferenz, true)});
+    felder.add(FLEinheit, {enables(u"CBXEinheit_Enabled"_s, CBXEinheit, true)});
+    felder.add(FLZahlungsart, {keeps(u"CBXZahlungsart_Keep"_s)});
+    felder.add(FLWaehrung, {enables(u"CBXWaehrung_Enabled"_s, Waehrung.CBXWaehrung)});
+    felder.add(FLSteuer, {enables(u"CBXSteuer_Enabled"_s, CBXSteuer, true)});
+    felder.add(FLKst, {keeps(u"CBXKst_Keep"_s), enables(u"CBXKst_Enabled"_s, CBXKst)});
+    felder.add(FLNotiz, {keeps(u"EFNotiz_Keep"_s), enables(u"EFNotiz_Enabled"_s, EFNotiz)});
+    felder.NewChange = [this] { updateState(); };
+    felder.showKept();
+}
+
+void cBelegForm::connectFields()
+{
+    const auto left = [this] { take(); };
+    for (Control *field : std::initializer_list<Control *>{
+             &EFReferenz, &EFMenge, &CBXEinheit, &EFTage, &EFBWPersonen, &CBXZahlungsart, &EFBetrag, &EFAbzug,
+             &CBXSteuer, &CBXKst, &EFNotiz, &CBXBelegart})
+        field->NewLostFocus = left;
+    for (bCheckBox *box : {&CBBahnCard, &CBPauschale, &CBKeinBeleg})
+        box->NewAction = left;
+    CBXBelegart.NewTextChanged = [this] { showAngaben(); };
+    CBXBelegart.NewChangeReal = PMArt.NewChangeReal = CBXSteuer.NewChangeReal = Waehrung.NewLeft = left;
+    CBXBelegNr.NewLostFocus = [this] { numberLeft(); };
+
+    const auto remember = [this](cTextFieldDate &field, QDate &day) {
+        field.NewLostFocus = [&, this] {
+            if (field.GetDate().isValid())
+                day = field.GetDate();
+            take();
+        };
+    };
+    remember(EFDatum, m_datum);
+    remember(EFDatumHotel, m_ankunft);
+
+    const auto onEscape = [](Control &field, const std::function<void()> &act) {
+        field.NewKeyDown = [act](const Key &key) {
+            if (key == Qt::Key_Escape)
+                act();
+            return key == Qt::Key_Escape;
+        };
+    };
+    onEscape(EFDatum, [this] { EFDatum.SetDate(mDateTime::GetCurrentDate()); });
+    onEscape(EFDatumHotel, [this] { EFDatumHotel.SetDate(m_host.GetDatumVon()); });
+    onEscape(EFTage, [this] { EFTage.SetValue(m_host.GetHotelTage(EFDatumHotel.GetDate())); });
+    onEscape(EFBetrag, [this] { toggleBrutto(); });
+    onEscape(EFAbzug, [this] { toggleBrutto(); });
+    CVBBetragArt.NewAction = [this] {
+        auto *const holder = dynamic_cast<cWindow *>(window());
+        if (!holder || holder->commit()) // ends the entry in the field that has the focus
+            toggleBrutto();
+    };
+    Waehrung.EFKurs.NewKeyKurs = [this] { invertRate(); };
+}
+
+void cBelegForm::place()
+{
+    CVBBetragArt.setToolTip(u"Wechsel der Eingabeart zwischen 'Bruttoeingabe' und 'Nettoeingabe'. Alternativ "
+                            "können Sie die Taste <ESC> drücken, wenn Sie sich im Feld 'Betrag' befinden."_s);
+    m_angaben.setLayout(row({FLMenge, chars(EFMenge, 9), FLEinheit, atLeast(CBXEinheit, 12), FLDatumHotel,
+                             chars(EFDatumHotel, 11), FLTage, chars(EFTage, 5), FLArt, PMArt, CBBahnCard,
+                             CBPauschale, CBKeinBeleg, FLBWPersonen, fill(EFBWPersonen), stretch(0)}));
+    m_angaben.setMinimumHeight(EFMenge.sizeHint().height()); // the list below stays where it is
+    for (QWidget *field : m_angaben.findChildren<QWidget *>(Qt::FindDirectChildrenOnly))
+        field->hide();
+    const auto caption = [](bLabel &label) {
+        Item item(label);
+        item.alignment = Qt::AlignRight | Qt::AlignVCenter;
+        return item;
+    };
+    const auto result = [](bLabel &label, int columns) {
+        label.setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+        return span(label, columns);
+    };
+    setLayout(column(
+        {grid({{FLDatum, FLBelegart, FLBelegNr, FLReferenz},
+               {chars(EFDatum, 11), fill(atLeast(CBXBelegart, 34)), atLeast(CBXBelegNr, 12),
+                chars(EFReferenz, 12)}}),
+         m_angaben,
+         grid({{caption(FLZahlungsart), fill(atLeast(CBXZahlungsart, 26)), caption(FLWaehrung),
+                chars(Waehrung.CBXWaehrung, 7), u"Kurs:"_s,
+                row({chars(Waehrung.EFKurs, 12), Waehrung.CVBUpdateKurs})},
+               {u"Betrag:"_s, row({chars(EFBetrag, 14), CVBBetragArt, stretch()}), u"Abzug:"_s,
+                chars(EFAbzug, 10), result(STBruttobetrag, 2)},
+               {caption(FLSteuer), row({atLeast(CBXSteuer, 12), stretch()}), result(STSteuerbetrag, 4)},
+               {caption(FLKst), row({atLeast(CBXKst, 20), stretch()}), result(STKst, 4)},
+               {caption(FLNotiz), span(EFNotiz, 5)}})}));
+}
+
+void cBelegForm::loadLists()
+{
+    ErrorList errors;
+    CBXBelegart.SetList(cKonto::BelegartGetMenuList(m_context, errors, m_host.GetBelegarten()));
+    CBXZahlungsart.SetList(cKonto::ZahlungsartGetMenuList(m_context, errors));
+    CBXSteuer.SetList(cSteuerSatz::GetMenuList(m_context, errors));
+    CBXKst.SetList(menu<cKostenstelle>(m_context, errors));
+    Waehrung.setCurrencies(list<cWaehrung>(m_context, errors, {.order = u"ISOCode"_s}),
+                           iCurrentFirm::GetStandardCurrencyISO(m_context));
+    Session::current().showErrors(errors);
+    // What was entered in years of receipts; nobody needs to wait for it.
+    QTimer::singleShot(0, this, [this] {
+        ErrorList errors;
+        CBXBelegNr.SetList(cBeleg::BelegNrGruppeGetMenuList(m_context, errors));
+        CBXEinheit.SetList(cBeleg::TankbelegEinheitGetMenuList(m_context, errors));
+        Session::current().showErrors(errors);
+    });
+}
+
+void cBelegForm::startAt(QDate day)
+{
+    m_datum = m_ankunft = day;
+}
+
+// The currency and its rate always stay.
+std::shared_ptr<cBeleg> cBelegForm::newBeleg() const
+{
+    const auto made = std::make_shared<cBeleg>(m_context);
+    made->datum = m_datum.isValid() ? m_datum : m_host.GetDatumVon();
+    made->waehrung = m_beleg->waehrung.isEmpty() ? Waehrung.standard() : m_beleg->waehrung;
+    made->kurs = m_beleg->waehrung.isEmpty() ? 1 : m_beleg->kurs;
+    const auto keep = [&](const QString &key, auto... members) {
+        if (felder.isSet(key))
+            ((*made.*members = *m_beleg.*members), ...);
+    };
+    using B = cBeleg;
+    keep(u"CBXBelegart_Keep"_s, &B::belegtext, &B::belegArt, &B::keinePauschale, &B::einheit, &B::steuersatz);
+    keep(u"EFReferenz_Keep"_s, &B::referenz);
+    keep(u"CBXZahlungsart_Keep"_s, &B::zahlungsart);
+    keep(u"CBXKst_Keep"_s, &B::kostenstelle);
+    keep(u"EFNotiz_Keep"_s, &B::notiz);
+    keep(u"CBXBelegNr_Keep"_s, &B::belegNr);
+    if (!made->belegNr.isEmpty() && CBXBelegNr.automatic() && CBXBelegNr.next)
+        made->belegNr = CBXBelegNr.next(made->belegNr);
+    return made;
+}
+
+void cBelegForm::show(const std::shared_ptr<cBeleg> &beleg)
+{
+    m_beleg = beleg ? beleg : std::make_shared<cBeleg>(m_context);
+    setEnabled(beleg != nullptr);
+    setBrutto(m_beleg->betrag != 0 || pList->GetBoolean(u"BetragArt"_s, true));
+    EFBetrag.SetValue(m_beleg->betrag / 100);
+    EFAbzug.SetValue(m_beleg->abzug() / 100);
+    refresh();
+    m_eingabe = betragseingabe();
+}
+
+void cBelegForm::refresh()
+{
+    m_filling = true;
+    showBelegart();
+    showAngaben();
+    m_fields.show(m_beleg);
+    Waehrung.show(m_beleg->waehrung, m_beleg->kurs);
+    m_filling = false;
+    showBetraege();
+    showKostenstelle();
+    updateState();
+}
+
+// Under its short name, also when it isn't on offer.
+void cBelegForm::showBelegart()
+{
+    ErrorList errors;
+    const auto accounts = ofFirm<Konten>(m_context, errors);
+    m_belegart = accounts ? accounts->BelegartGetName(m_beleg->belegtext) : m_beleg->belegtext;
+    CBXBelegart.setText(m_belegart);
+}
+
+void cBelegForm::showAngaben()
+{
+    const A shown = angabe();
+    const bool isPaid = m_host.GetErstattung() != BelegHost::Keine, isHotel = isPaid && shown == A::Hotel;
+    if (hasArten(shown) && std::exchange(m_arten, shown) != shown) {
+        const bool isTicket = shown == A::OEVArt;
+        FLArt.setText(isTicket ? u"ÖV-Art:"_s : u"Eigenbeleg-Art:"_s);
+        CBPauschale.setCaption(isTicket ? u"ÖV-Pauschale nicht gewähren"_s : u"Pauschale nicht gewähren"_s);
+        cMenuList arten;
+        for (int art = 1; art < 20; ++art) {
+            if (const auto kind = GetPauschalbeleg(CBXBelegart.text(), art, m_country))
+                arten.AddRow(kind->name(), art);
+        }
+        PMArt.SetList(arten);
+    }
+    CBKeinBeleg.setCaption(hasArten(shown) ? u"Ohne Beleg"_s : u"Nur Kürzung ohne Beleg"_s);
+
+    const auto offer = [](bool offered, std::initializer_list<QWidget *> fields) {
+        for (QWidget *field : fields)
+            field->setVisible(offered);
+    };
+    offer(shown == A::Tankmenge, {&FLMenge, &EFMenge, &FLEinheit, &CBXEinheit});
+    offer(shown == A::BahnCard, {&CBBahnCard});
+    offer(isHotel, {&FLDatumHotel, &EFDatumHotel, &FLTage, &EFTage});
+    offer(hasArten(shown), {&FLArt, &PMArt});
+    offer(isPaid && hasArten(shown), {&CBPauschale});
+    offer(isPaid && (hasArten(shown) || isHotel || shown == A::HotelVerpflegung), {&CBKeinBeleg});
+    offer(shown == A::BewPersonen, {&FLBWPersonen, &EFBWPersonen});
+}
+
+void cBelegForm::showBetraege()
+{
+    ErrorList errors;
+    const auto rates = ofFirm<Steuersaetze>(m_context, errors);
+    const cSteuerSatz *rate = rates ? rates->only(m_beleg->steuersatz) : nullptr;
+    const auto money = [this](double amount) {
+        return mLookupAndFormat::FormatBetrag(amount / 100, mLookupAndFormat::ZeichenVorn) + u' ' +
+               iCurrentFirm::GetStandardCurrencyISO(m_context);
+    };
+    STBruttobetrag.setText(u"Bruttobetrag  "_s + money(m_beleg->summeSW));
+    STSteuerbetrag.setText(rate ? u"%1 (%2 %)  %3"_s.arg(
+                                      rate->beschreibung.isEmpty() ? rate->name : rate->beschreibung,
+                                      mLookupAndFormat::FormatProzentPositiv(rate->prozent / 100.0, 2),
+                                      money(m_beleg->BelegGetSteuerbetrag(*rates)))
+                                : QString());
+}
+
+void cBelegForm::showKostenstelle()
+{
+    if (std::exchange(m_kst, m_beleg->kostenstelle) == m_beleg->kostenstelle)
+        return;
+    ErrorList errors;
+    const auto known = m_kst.isEmpty() ? nullptr : byKey<cKostenstelle>(m_context, errors, m_kst);
+    const double balance = known ? cKostenstelle::SaldoGetValueKoSt(m_context, errors, m_kst).value_or(0) : 0;
+    STKst.setText(known ? known->beschreibung + u"  "_s +
+                              mLookupAndFormat::FormatBetrag(balance / 100, mLookupAndFormat::ZeichenVorn, true)
+                        : QString());
+}
+
+void cBelegForm::updateState()
+{
+    EFReferenz.setEnabled(felder.isSet(u"EFReferenz_Enabled"_s));
+    CBXEinheit.setEnabled(felder.isSet(u"CBXEinheit_Enabled"_s));
+    Waehrung.CBXWaehrung.setEnabled(felder.isSet(u"CBXWaehrung_Enabled"_s));
+    CBXSteuer.setEnabled(felder.isSet(u"CBXSteuer_Enabled"_s));
+    CBXKst.setEnabled(felder.isSet(u"CBXKst_Enabled"_s));
+    EFNotiz.setEnabled(felder.isSet(u"EFNotiz_Enabled"_s));
+    const bool isChoice = m_host.GetErstattung() == BelegHost::Waehlbar;
+    CBPauschale.setEnabled(isChoice || angabe() == A::EigenbelegArt);
+    CBKeinBeleg.setEnabled(isChoice || angabe() == A::EigenbelegArt);
+    CBXBelegNr.restoreMode();
+}
+
+void cBelegForm::take()
+{
+    if (m_filling || !isEnabled())
+        return;
+    m_fields.take();
+    m_beleg->waehrung = Waehrung.CBXWaehrung.text();
+    m_beleg->kurs = Waehrung.EFKurs.Value();
+    takeBelegart();
+    m_host.PreCheckBeleg(*m_beleg);
+    forgetOtherAngaben();
+    takeBetraege();
+    refresh();
+    NewEntered();
+}
+
+// The stored name stays until the user chooses another type.
+void cBelegForm::takeBelegart()
+{
+    const QString shown = CBXBelegart.text();
+    if (shown == m_belegart)
+        return;
+    m_belegart = shown;
+    const int row = CBXBelegart.FindItem(shown);
+    m_beleg->belegtext = row < 0 ? shown : CBXBelegart.RowTagAsString(row);
+    proposeAngaben();
+    ErrorList errors;
+    const auto accounts = ofFirm<Konten>(m_context, errors);
+    m_beleg->steuersatz =
+        row < 0 || !accounts ? QString()
+                             : m_host.GetSteuersatz(accounts->GetSteuersatzForBelegart(m_beleg->belegtext));
+}
+
+void cBelegForm::proposeAngaben()
+{
+    const A asked = angabe();
+    cBeleg &beleg = *m_beleg;
+    beleg.belegArt = asked == A::OEVArt ? 1 : asked == A::EigenbelegArt ? 6 : 0;
+    if (asked == A::Tankmenge && beleg.einheit.isEmpty())
+        beleg.einheit = u"Liter"_s;
+    if (m_host.GetErstattung() == BelegHost::Keine)
+        return;
+    beleg.keinBeleg = beleg.keinePauschale = false;
+    if (asked == A::Hotel) {
+        beleg.hotelAnkunft = m_ankunft.isValid() ? m_ankunft : m_host.GetDatumVon();
+        beleg.hotelTage = m_host.GetHotelTage(beleg.hotelAnkunft);
+    }
+}
+
+void cBelegForm::forgetOtherAngaben()
+{
+    const A asked = angabe();
+    cBeleg &beleg = *m_beleg;
+    if (asked != A::Tankmenge)
+        beleg.menge = 0;
+    if (asked != A::BahnCard)
+        beleg.bahnCard = false;
+    if (m_host.GetErstattung() != BelegHost::Keine && asked != A::Hotel) {
+        beleg.hotelAnkunft = {};
+        beleg.hotelTage = 0;
+    }
+}
+
+cBelegForm::Betragseingabe cBelegForm::betragseingabe() const
+{
+    return {EFBetrag.Value(),      EFAbzug.Value(), Waehrung.EFKurs.Value(), Waehrung.CBXWaehrung.text(),
+            m_beleg->steuersatz, isBrutto()};
+}
+
+// What nobody has changed stays as it was stored, to the cent.
+void cBelegForm::takeBetraege()
+{
+    if (EFAbzug.Value() != 0 && EFAbzug.Value() > EFBetrag.Value())
+        EFAbzug.SetValue(0);
+    const Betragseingabe entered = betragseingabe();
+    if (std::exchange(m_eingabe, entered) == entered)
+        return;
+    ErrorList errors;
+    const auto rates = ofFirm<Steuersaetze>(m_context, errors);
+    const cWaehrung *currency = Waehrung.currency();
+    const Belegbetraege amounts = GetBelegbetraege({.betrag = entered.betrag * 100,
+                                                    .abzug = entered.abzug * 100,
+                                                    .brutto = entered.brutto,
+                                                    .kurs = entered.kurs,
+                                                    .faktor = currency ? currency->faktor : 1,
+                                                    .steuersatz = rates ? rates->only(entered.steuersatz)
+                                                                        : nullptr});
+    m_beleg->betrag = amounts.betrag;
+    m_beleg->summeFW = amounts.summeFW;
+    m_beleg->summeSW = amounts.summeSW;
+}
+
+// A number that was typed stays; an empty one, or a group alone, gets the next.
+void cBelegForm::numberLeft()
+{
+    const QString typed = CBXBelegNr.text();
+    if (CBXBelegNr.automatic() && cConvertNummer::Split(typed).gruppeNr == 0) {
+        m_beleg->belegNr = typed;
+        CBXBelegNr.draw();
+    }
+    take();
+}
+
+void cBelegForm::toggleBrutto()
+{
+    setBrutto(!isBrutto());
+    pList->SetBoolean(u"BetragArt"_s, isBrutto());
+    take();
+}
+
+// What was typed is the price of one unit in the firm's currency; with Shift, that of the whole receipt.
+void cBelegForm::invertRate()
+{
+    const double price = readNumber(Waehrung.EFKurs.text()).value_or(0);
+    const cWaehrung *currency = Waehrung.currency();
+    if (price == 0 || !currency)
+        return;
+    const bool isWhole = QApplication::keyboardModifiers() & Qt::ShiftModifier;
+    Waehrung.EFKurs.SetValue(currency->faktor / price * (isWhole ? EFBetrag.Value() : 1));
+}

@@ -1,0 +1,121 @@
+// The fields of a receipt. They write into the receipt that they show, each when it is left; what else they
+// ask for goes by its type.
+//
+//     cBelegForm Form{context, host, u"cEditReiseBelege"_s}; // the name of its settings
+//     Form.NewEntered = [this] { … };                        // after each field
+//     Form.show(receipt);
+//     Form.show(Form.newBeleg());                            // with what the user keeps of the one before
+#pragma once
+
+#include "business/masterdata/konto.h"
+#include "business/receipts/beleg.h"
+#include "content/nummernfeld.h"
+#include "content/recordfields.h"
+#include "content/waehrungsfeld.h"
+#include "core/datetime.h"
+
+// What follows from whose receipts are entered.
+class BelegHost {
+public:
+    virtual ~BelegHost() = default;
+
+    virtual Belegartwahl GetBelegarten() const = 0; // on offer
+    virtual QDate GetDatumVon() const { return mDateTime::GetCurrentDate(); } // of a new one
+    virtual int GetHotelTage(QDate /*ankunft*/) const { return 0; }
+    virtual QString GetSteuersatz(const QString &ofType) const { return ofType; }
+    virtual void PreCheckBeleg(cBeleg &) const {} // each time that something was entered
+
+    // Nights in a hotel, and flat rates that are refused: where nobody is paid for them, there are no such
+    // fields and what is stored stays.
+    enum Erstattung { Keine, Fest, Waehlbar };
+    virtual Erstattung GetErstattung() const { return Waehlbar; }
+};
+
+class cBelegForm : public cContainerControl {
+public:
+    cBelegForm(const iQueryContext &context, const BelegHost &host, const QString &settings);
+
+    void loadLists();
+    void show(const std::shared_ptr<cBeleg> &beleg); // nothing: the fields are empty and locked
+    const std::shared_ptr<cBeleg> &beleg() const { return m_beleg; }
+    std::shared_ptr<cBeleg> newBeleg() const;
+    void startAt(QDate day); // what the next new one is proposed
+    void take();             // as if the field were left
+    Event<void()> NewEntered;
+
+    FieldMenus felder{*this};
+
+    bLabel FLDatum{u"Datum"_s}, FLBelegart{u"Belegtext/Belegart"_s}, FLBelegNr{u"BelegNr (Manuell)"_s},
+        FLReferenz{u"Referenz"_s};
+    cTextFieldDate EFDatum;
+    bComboBox CBXBelegart;
+    cNummernFeld CBXBelegNr{felder, FLBelegNr, u"CBXBelegNr"_s, cNummernFeld::ToKeep};
+    bTextField EFReferenz;
+
+    // By the type.
+    bLabel FLMenge{u"Menge:"_s}, FLEinheit{u"Einheit:"_s}, FLDatumHotel{u"Ankunft im Hotel:"_s},
+        FLTage{u"Tage:"_s}, FLArt, FLBWPersonen{u"Bew. Personen:"_s};
+    cTextFieldNum EFMenge, EFTage;
+    bComboBox CBXEinheit;
+    cTextFieldDate EFDatumHotel;
+    bPopupMenu PMArt; // of a ticket or an own receipt
+    bCheckBox CBBahnCard{u"Mit Halbtax/BahnCard"_s}, CBPauschale, CBKeinBeleg;
+    bTextField EFBWPersonen;
+
+    bLabel FLZahlungsart{u"Zahlungsart:"_s}, FLWaehrung{u"Währung:"_s}, FLSteuer{u"Steuer:"_s},
+        FLKst{u"KoSt:"_s}, FLNotiz{u"Notiz:"_s};
+    bComboBox CBXZahlungsart;
+    cWaehrungsfeld Waehrung;
+    cTextFieldCurrency EFBetrag, EFAbzug;
+    cPSCanvasButton CVBBetragArt{u"Brutto"_s};
+    bComboBox CBXSteuer, CBXKst;
+    bTextField EFNotiz;
+    bLabel STBruttobetrag, STSteuerbetrag, STKst;
+
+private:
+    struct Betragseingabe {
+        double betrag = 0, abzug = 0, kurs = 0;
+        QString waehrung, steuersatz;
+        bool brutto = true;
+        bool operator==(const Betragseingabe &) const = default;
+    };
+
+    void bindFields();
+    void offerKeeping();
+    void connectFields();
+    void place();
+
+    void refresh();
+    void showBelegart();
+    void showAngaben();
+    void showBetraege();
+    void showKostenstelle();
+    void updateState();
+
+    void takeBelegart();
+    void proposeAngaben();
+    void forgetOtherAngaben();
+    void takeBetraege();
+    void numberLeft();
+    Belegangabe angabe() const { return GetBelegangabe(CBXBelegart.text(), m_country); }
+    Betragseingabe betragseingabe() const;
+    bool isBrutto() const { return CVBBetragArt.caption() == u"Brutto"; }
+    void setBrutto(bool brutto) { CVBBetragArt.setCaption(brutto ? u"Brutto"_s : u"Netto"_s); }
+    void toggleBrutto();
+    void invertRate();
+
+    const iQueryContext m_context;
+    const BelegHost &m_host;
+    const Country m_country;
+
+    std::shared_ptr<cBeleg> m_beleg = std::make_shared<cBeleg>(m_context);
+    RecordFields<cBeleg> m_fields;
+    bool m_filling = false;
+    QString m_belegart;       // as the receipt has it
+    Belegangabe m_arten = {}; // which are offered
+    Betragseingabe m_eingabe; // that the receipt's amounts are for
+    QString m_kst;            // whose balance is shown
+    QDate m_datum, m_ankunft; // entered last
+
+    cContainerControl m_angaben;
+};

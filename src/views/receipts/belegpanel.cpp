@@ -1,0 +1,276 @@
+#include "views/receipts/belegpanel.h"
+
+#include "business/firm/currentfirm.h"
+#include "core/amounts.h"
+#include "core/session.h"
+#include "ui/window.h"
+
+using BelegRow = std::shared_ptr<cBeleg>;
+
+cBelegPanel::cBelegPanel(const iQueryContext &context, const BelegHost &host, const QString &settings)
+    : Form(context, host, settings),
+      m_context(context),
+      m_standard(iCurrentFirm::GetStandardCurrencyISO(context))
+{
+    SetPropertys(settings);
+    setColumns();
+    Form.NewEntered = [this] { entered(); };
+    Form.CBXBelegNr.next = [this](const QString &number) { return nextNumber(number); };
+    LBBrowser.NewChangeReal = [this] { showRow(); };
+    LBBrowser.NewChange = [this] { updateState(); };
+    LBBrowser.NewKeyDown = [this](const Key &key) { return keyDownInList(key); };
+    LBBrowser.NewDoubleClick = [this](const Mouse &) { goToField(); };
+    CVBAdd.NewAction = [this] { AddBeleg(); };
+    CVBDuplicate.NewAction = [this] { DuplicateBeleg(); };
+    CVBDelete.NewAction = [this] { DeleteBelege(); };
+    place();
+}
+
+void cBelegPanel::setColumns()
+{
+    const auto text = [](const QString &name, int width, QString cBeleg::*member,
+                         Align alignment = Align::Left) {
+        return RecordColumn<BelegRow>{
+            {.name = name, .width = width, .alignment = alignment, .defaultColumn = width > 0},
+            [member](const BelegRow &beleg) { return Cell((*beleg).*member); }};
+    };
+    const auto amount = [](const QString &name, int width, auto value) {
+        return RecordColumn<BelegRow>{
+            {.name = name, .width = width, .alignment = Align::Right, .defaultColumn = width == 90},
+            [value](const BelegRow &beleg) {
+                const double hundredths = std::invoke(value, *beleg);
+                return Cell(mLookupAndFormat::FormatBetrag(hundredths / 100, mLookupAndFormat::ZeichenVorn),
+                            hundredths);
+            }};
+    };
+    const auto number = [](const BelegRow &beleg) {
+        return Cell(beleg->belegNr, beleg->gruppe() + formatNumber(beleg->gruppeNr(), u"0000000000"_s));
+    };
+    const auto type = [this](const BelegRow &beleg) {
+        ErrorList errors;
+        const auto accounts = ofFirm<Konten>(m_context, errors);
+        return Cell(accounts ? accounts->BelegGetName(beleg->belegtext, beleg->belegArt) : beleg->belegtext);
+    };
+    const auto rate = [](const BelegRow &beleg) {
+        return Cell(formatNumber(beleg->kurs, cWaehrungsfeld::ratePattern), beleg->kurs);
+    };
+    using B = cBeleg;
+    rows.setColumns({{{.name = u"Datum"_s, .width = 80, .defaultColumn = true},
+                      [](const BelegRow &beleg) { return Cell(beleg->datum); }},
+                     {{.name = u"BelegNr"_s, .width = 80, .defaultColumn = true}, number},
+                     text(u"Referenz"_s, 0, &B::referenz),
+                     {{.name = u"Text"_s, .width = u"2*"_s, .defaultColumn = true}, type},
+                     text(u"Zahlungsart"_s, 110, &B::zahlungsart),
+                     text(u"Steuersatz"_s, 80, &B::steuersatz, Align::Center),
+                     amount(u"Betrag"_s, 90, &B::betrag),
+                     amount(u"Abzug"_s, 80, &B::abzug),
+                     amount(u"Gesamt "_s + m_standard, 90, &B::summeSW),
+                     amount(u"Gesamt FW"_s, 100, &B::summeFW),
+                     text(u"FW"_s, 0, &B::waehrung, Align::Center),
+                     {{.name = u"Kurs FW"_s, .width = 90, .alignment = Align::Right}, rate},
+                     text(u"KSt"_s, 70, &B::kostenstelle, Align::Center),
+                     text(u"Notiz"_s, 100, &B::notiz)});
+    LBBrowser.PrefLoad(pList);
+    LBBrowser.requiresSelection = true;
+}
+
+void cBelegPanel::place()
+{
+    CVBAdd.setToolTip(u"Neuer Beleg (Strg+N)"_s);
+    CVBDuplicate.setToolTip(u"Beleg duplizieren"_s);
+    CVBDelete.setToolTip(u"Beleg löschen"_s);
+    setLayout(column({Form, fill(LBBrowser), row({CVBAdd, CVBDuplicate, CVBDelete, stretch(), STInfoGesamt})}));
+}
+
+void cBelegPanel::GetFields(const Belege &belege, bool startsNew)
+{
+    Form.loadLists();
+    const int shown = rows.size() > 0 ? LBBrowser.ListIndex() : -1;
+    const RowId before = shown >= 0 ? rows.key(shown) : 0;
+    Belege entered;
+    std::ranges::copy_if(belege, std::back_inserter(entered), [](const BelegRow &row) { return !row->IsEmpty(); });
+    rows.assign(entered);
+    m_removed.clear();
+    m_blank = nullptr;
+    Form.show(nullptr);
+    LBBrowser.reload();
+    if (belege.empty() && startsNew) {
+        appendBlank();
+    } else {
+        int row = rows.size() - 1;
+        for (int same = 0; same < rows.size(); ++same)
+            row = rows.key(same) == before ? same : row;
+        LBBrowser.setListIndex(row);
+        showRow();
+    }
+    CalcSum();
+}
+
+Belege cBelegPanel::SetFields(QList<RowId> &removed)
+{
+    Form.take();
+    removed += std::exchange(m_removed, {});
+    Belege kept;
+    for (int row = 0; row < rows.size(); ++row) {
+        if (rows[row] != m_blank && !rows[row]->IsEmpty())
+            kept.push_back(rows[row]);
+    }
+    return kept;
+}
+
+void cBelegPanel::insert(int row, const std::shared_ptr<cBeleg> &beleg)
+{
+    rows.insert(row, beleg);
+    LBBrowser.reload();
+    LBBrowser.setListIndex(row);
+    showRow();
+}
+
+void cBelegPanel::appendBlank()
+{
+    m_blank = Form.newBeleg();
+    m_start = m_blank->Clone();
+    insert(rows.size(), m_blank);
+}
+
+void cBelegPanel::showRow()
+{
+    const int row = LBBrowser.ListIndex();
+    const std::shared_ptr<cBeleg> chosen = row < 0 ? nullptr : rows[row];
+    if (!chosen || chosen != Form.beleg() || !Form.isEnabled())
+        Form.show(chosen);
+    updateState();
+}
+
+// A number that was drawn is no entry.
+static bool isSameEntry(const cBeleg &one, const cBeleg &other)
+{
+    return std::ranges::all_of(one.fields().fields, [&](const Field &field) {
+        const QLatin1StringView column(field.column);
+        return column == "BelegNr"_L1 || column.startsWith("Gruppe"_L1) || field.get(one) == field.get(other);
+    });
+}
+
+void cBelegPanel::entered()
+{
+    if (m_blank && !isSameEntry(*m_blank, *m_start))
+        m_blank = nullptr;
+    LBBrowser.redraw();
+    CalcSum();
+}
+
+// Ends the entry in the field that has the focus.
+bool cBelegPanel::commit()
+{
+    auto *const holder = dynamic_cast<cWindow *>(window());
+    return !holder || holder->commit();
+}
+
+void cBelegPanel::AddBeleg()
+{
+    if (!commit())
+        return;
+    if (!m_blank)
+        appendBlank();
+    for (int row = 0; row < rows.size(); ++row) {
+        if (rows[row] == m_blank)
+            LBBrowser.setListIndex(row);
+    }
+    Form.EFDatum.SelectAll();
+}
+
+void cBelegPanel::DuplicateBeleg()
+{
+    const int row = LBBrowser.ListIndex();
+    if (row >= 0 && commit())
+        insert(row + 1, rows[row]->Clone());
+}
+
+void cBelegPanel::DeleteBelege()
+{
+    const std::vector<int> chosen = LBBrowser.selectedRows();
+    if (chosen.empty())
+        return;
+    LBBrowser.setFocus();
+    for (auto row = chosen.rbegin(); row != chosen.rend(); ++row) {
+        const std::shared_ptr<cBeleg> beleg = rows.take(*row);
+        if (beleg->GetRowID() > 0)
+            m_removed << beleg->GetRowID();
+        if (beleg == m_blank)
+            m_blank = nullptr;
+    }
+    LBBrowser.reload();
+    LBBrowser.setListIndex(rows.size() == 0     ? -1
+                           : chosen.size() == 1 ? std::max(0, chosen.front() - 1)
+                                                : 0);
+    showRow();
+    CalcSum();
+}
+
+// Numbers are counted within the journey or trip.
+QString cBelegPanel::nextNumber(const QString &number) const
+{
+    cConvertNummer next{cConvertNummer::Split(number).gruppe, 0};
+    for (int row = 0; row < rows.size(); ++row) {
+        const cConvertNummer other = cConvertNummer::Split(rows[row]->belegNr);
+        if (sameText(other.gruppe, next.gruppe))
+            next.gruppeNr = std::max(next.gruppeNr, other.gruppeNr);
+    }
+    ++next.gruppeNr;
+    return next.Join();
+}
+
+bool cBelegPanel::keyDown(const Key &key)
+{
+    if (key.code != Qt::Key_N || !key.control())
+        return cContainerControl::keyDown(key);
+    AddBeleg();
+    return true;
+}
+
+bool cBelegPanel::keyDownInList(const Key &key)
+{
+    const bool removes = key == Qt::Key_Backspace || key == Qt::Key_Delete || key.text == u"-";
+    if (removes)
+        DeleteBelege();
+    else if (key.text == u"+")
+        AddBeleg();
+    return removes || key.text == u"+";
+}
+
+// That of the column in which the row was clicked.
+void cBelegPanel::goToField()
+{
+    const std::initializer_list<QWidget *> fields = {&Form.EFDatum,
+                                                     &Form.CBXBelegNr,
+                                                     &Form.EFReferenz,
+                                                     &Form.CBXBelegart,
+                                                     &Form.CBXZahlungsart,
+                                                     &Form.CBXSteuer,
+                                                     &Form.EFBetrag,
+                                                     &Form.EFAbzug,
+                                                     &Form.EFBetrag,
+                                                     &Form.EFBetrag,
+                                                     &Form.Waehrung.CBXWaehrung,
+                                                     &Form.Waehrung.EFKurs,
+                                                     &Form.CBXKst,
+                                                     &Form.EFNotiz};
+    const int column = LBBrowser.currentColumn();
+    if (column >= 0 && column < int(fields.size()))
+        fields.begin()[column]->setFocus();
+}
+
+void cBelegPanel::updateState()
+{
+    CVBDuplicate.setEnabled(LBBrowser.SelCount() == 1);
+    CVBDelete.setEnabled(LBBrowser.SelCount() > 0);
+}
+
+void cBelegPanel::CalcSum()
+{
+    double total = 0;
+    for (int row = 0; row < rows.size(); ++row)
+        total += rows[row]->summeSW;
+    STInfoGesamt.setText(u"Gesamt Brutto in "_s + m_standard + u": "_s +
+                         mLookupAndFormat::FormatBetrag(total / 100, mLookupAndFormat::ZeichenVorn));
+}

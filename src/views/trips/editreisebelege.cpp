@@ -1,0 +1,72 @@
+#include "views/trips/editreisebelege.h"
+
+#include "business/firm/currentfirm.h"
+#include "core/session.h"
+
+cEditReiseBelege::cEditReiseBelege(const RecordEditor<cReise> &editor) : EditorPane(editor)
+{
+    setLayout(column({fill(CCBeleg)}));
+}
+
+void cEditReiseBelege::GetFields()
+{
+    CCBeleg.Form.startAt(GetDatumVon());
+    CCBeleg.GetFields(record().belege, editMode() != cDialogParams::Edit);
+}
+
+void cEditReiseBelege::SetFields()
+{
+    cReise &trip = record();
+    trip.belege = CCBeleg.SetFields(trip.deleteBeleg);
+    // The night of a short trip changes which days count in full.
+    if (rules(context()).land == Country::Germany && trip.modusUEKosten != cReise::Pauschal &&
+        trip.GetAnzahlReiseNaechte() == 1) {
+        ErrorList errors;
+        trip.SetAbwesenheit(errors);
+        Session::current().showErrors(errors);
+    }
+}
+
+Belegartwahl cEditReiseBelege::GetBelegarten() const
+{
+    return {.gruppen = cKonto::GetKontoArt(record().fahrerStatus), .reiseArt = record().art};
+}
+
+QDate cEditReiseBelege::GetDatumVon() const
+{
+    const QDate start = record().datumvon.date();
+    return start.isValid() ? start : BelegHost::GetDatumVon();
+}
+
+int cEditReiseBelege::GetHotelTage(QDate ankunft) const
+{
+    const QDate end = record().datumbis.date();
+    return ankunft.isValid() && end.isValid() ? std::max(0, int(ankunft.daysTo(end))) : 0;
+}
+
+QString cEditReiseBelege::GetSteuersatz(const QString &ofType) const
+{
+    return record().art == cReise::Ausland ? u"-"_s : ofType;
+}
+
+BelegHost::Erstattung cEditReiseBelege::GetErstattung() const
+{
+    return record().art == cReise::NurBelege ? Fest : Waehlbar;
+}
+
+// No night lies outside the trip.
+void cEditReiseBelege::PreCheckBeleg(cBeleg &beleg) const
+{
+    const QDate start = record().datumvon.date(), end = record().datumbis.date();
+    if (!start.isValid() || !end.isValid())
+        return;
+    if (!beleg.datum.isValid())
+        beleg.datum = start;
+    if (!beleg.hotelAnkunft.isValid())
+        beleg.hotelAnkunft = start;
+    const int nights = GetHotelTage(beleg.hotelAnkunft);
+    if (beleg.hotelAnkunft < start)
+        beleg.hotelTage = 0;
+    else if (beleg.hotelTage <= 0 || beleg.hotelTage > nights)
+        beleg.hotelTage = nights;
+}

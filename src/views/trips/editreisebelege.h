@@ -1,0 +1,25 @@
+// The receipts of a trip. Its dates, its kind and its traveller decide what is proposed for them.
+#pragma once
+
+#include "business/trips/reise.h"
+#include "content/paneeditor.h"
+#include "views/receipts/belegpanel.h"
+
+class cEditReiseBelege : public EditorPane<cReise>, private BelegHost {
+public:
+    explicit cEditReiseBelege(const RecordEditor<cReise> &editor);
+
+    cBelegPanel CCBeleg{context(), *this, u"cEditReiseBelege"_s};
+
+protected:
+    void GetFields() override;
+    void SetFields() override;
+
+private:
+    Belegartwahl GetBelegarten() const override;
+    QDate GetDatumVon() const override;
+    int GetHotelTage(QDate ankunft) const override;
+    QString GetSteuersatz(const QString &ofType) const override;
+    void PreCheckBeleg(cBeleg &beleg) const override;
+    Erstattung GetErstattung() const override;
+};

@@ -1,0 +1,210 @@
+#include "views/receipts/belegpanel.h"
+
+#include "business/receipts/receiptfirm.h"
+#include "support/answers.h"
+#include "support/drive.h"
+#include "ui/style.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+struct ReceiptEntry : ReceiptFirm, Answers, BelegHost {
+    const QDate start{2024, 5, 1}, end{2024, 5, 4};
+    Erstattung erstattung = Waehlbar;
+    cWindow window;
+    std::unique_ptr<cBelegPanel> panel;
+    Belege belege;
+    QList<RowId> removed;
+
+    ReceiptEntry()
+    {
+        static const bool styled = (useStyle(dynamic_cast<QApplication &>(*qApp), false), true);
+        EXPECT_TRUE(styled);
+        userPref().clear();
+        execute(u"INSERT INTO KONTO (Firma_id, Typ, Gruppe, Bezeichnung, Nummer, Steuersatz) VALUES "
+                "(1, 0, 6, 'Tanken', 630, 'N77'), "
+                "(1, 0, 1, 'Übernachtung effektiv Arbeitnehmer/in', 632, '')"_s);
+        execute(u"UPDATE KONTO SET Status = 1"_s);
+        firmsChanged();
+        auto settings = GetUserPrefInstance(u"pList_belegpanel_test"_s);
+        for (const auto &field : {u"CBXWaehrung"_s, u"EFNotiz"_s})
+            settings->SetBoolean(field + u"_Enabled"_s, true);
+    }
+    ~ReceiptEntry() override { userPref().clear(); }
+
+    Belegartwahl GetBelegarten() const override { return {}; }
+    QDate GetDatumVon() const override { return start; }
+    int GetHotelTage(QDate ankunft) const override { return int(ankunft.daysTo(end)); }
+    Erstattung GetErstattung() const override { return erstattung; }
+
+    cBelegPanel &open(bool startsNew = true)
+    {
+        panel = std::make_unique<cBelegPanel>(context, *this, u"belegpanel_test"_s);
+        window.setLayout(column({fill(*panel)}));
+        window.resize(800, 600);
+        window.show();
+        panel->GetFields(belege, startsNew);
+        QApplication::processEvents();
+        return *panel;
+    }
+    template <class Field>
+    void enter(Field &field, const QString &text)
+    {
+        field.SelectAll();
+        type(window, text);
+        press(window, Qt::Key_Tab);
+    }
+    const cBeleg &only()
+    {
+        belege = panel->SetFields(removed);
+        EXPECT_EQ(belege.size(), 1);
+        return *belege.at(0);
+    }
+};
+
+TEST_F(ReceiptEntry, TakesOneReceiptAfterTheOther)
+{
+    cBelegPanel &panel = open();
+    cBelegForm &form = panel.Form;
+    EXPECT_EQ(form.EFDatum.GetDate(), start);
+    enter(form.EFDatum, u"020524"_s);
+    type(window, u"Tanken"_s);
+    press(window, Qt::Key_Return); // leads on like Tab
+    EXPECT_TRUE(form.EFMenge.isVisible());
+    EXPECT_EQ(form.CBXEinheit.text(), u"Liter"_s);
+    EXPECT_EQ(form.CBXSteuer.text(), u"N77"_s);
+    press(window, Qt::Key_Tab); // through the number
+    EXPECT_EQ(form.CBXBelegNr.text(), u"1"_s);
+    enter(form.EFMenge, u"40,5"_s);
+    enter(form.CBXZahlungsart, u"Bar"_s);
+    enter(form.EFBetrag, u"107,70"_s);
+    picture(window, u"belegpanel"_s);
+
+    press(window, Qt::Key_N, Qt::ControlModifier);
+    EXPECT_EQ(panel.rows.size(), 2);
+    EXPECT_TRUE(form.EFDatum.hasFocus());
+    EXPECT_EQ(form.EFDatum.GetDate(), QDate(2024, 5, 2)); // that of the one before
+    EXPECT_FALSE(form.EFMenge.isVisible());
+    press(window, Qt::Key_Tab);
+    press(window, Qt::Key_Tab);
+    press(window, Qt::Key_Tab); // draws a number, but nothing was entered
+
+    const cBeleg &fuel = only();
+    EXPECT_EQ(fuel.belegtext, u"Tanken"_s);
+    EXPECT_EQ(fuel.belegNr, u"1"_s);
+    EXPECT_EQ(fuel.datum, QDate(2024, 5, 2));
+    EXPECT_EQ(fuel.menge, 4050);
+    EXPECT_EQ(fuel.betrag, 10770);
+    EXPECT_EQ(fuel.summeFW, 10770);
+    EXPECT_EQ(fuel.summeSW, 10770);
+    EXPECT_EQ(fuel.waehrung, u"CHF"_s);
+    EXPECT_EQ(panel.STInfoGesamt.text(), u"Gesamt Brutto in CHF: 107,70"_s);
+    EXPECT_THAT(messages(), ElementsAre());
+}
+
+TEST_F(ReceiptEntry, NetAmountsAndForeignOnesStayTheSameWhenTheyAreShownAgain)
+{
+    cBelegPanel &panel = open();
+    cBelegForm &form = panel.Form;
+    enter(form.CBXBelegart, u"Tanken"_s);
+    enter(form.Waehrung.CBXWaehrung, u"JPY"_s);
+    EXPECT_EQ(form.Waehrung.EFKurs.Value(), 160);
+    form.EFBetrag.SelectAll();
+    press(window, Qt::Key_Escape);
+    EXPECT_EQ(form.CVBBetragArt.caption(), u"Netto"_s);
+    enter(form.EFBetrag, u"10000"_s);
+    enter(form.EFAbzug, u"1000"_s);
+    const auto amounts = [&] {
+        const cBeleg &beleg = only();
+        return std::vector<double>{beleg.betrag, beleg.abzug(), beleg.summeFW, beleg.summeSW};
+    };
+    const auto entered = amounts();
+    EXPECT_THAT(entered, ElementsAre(1077000, 107700, 969300, 605813));
+
+    panel.GetFields(belege, false);
+    EXPECT_EQ(form.CVBBetragArt.caption(), u"Brutto"_s);
+    EXPECT_EQ(form.EFAbzug.Value(), 1077);
+    enter(form.EFNotiz, u"Tokio"_s);
+    EXPECT_EQ(amounts(), entered);
+    EXPECT_EQ(only().notiz, u"Tokio"_s);
+}
+
+TEST_F(ReceiptEntry, TheRateCanBeTypedAsAPrice)
+{
+    cBelegForm &form = open().Form;
+    enter(form.Waehrung.CBXWaehrung, u"EUR"_s);
+    form.Waehrung.EFKurs.SelectAll();
+    type(window, u"0,8#"_s);
+    EXPECT_EQ(form.Waehrung.EFKurs.Value(), 1.25);
+}
+
+TEST_F(ReceiptEntry, ATypeThatIsNotOnOfferStaysUntilItIsChanged)
+{
+    belege = {receipt(u"7"_s)};
+    belege[0]->belegtext = u"Altes Konto"_s;
+    belege[0]->keinBeleg = true;
+    cBelegForm &form = open(false).Form;
+    EXPECT_EQ(form.CBXBelegart.text(), u"Altes Konto"_s);
+    enter(form.EFReferenz, u"R"_s);
+    EXPECT_EQ(only().belegtext, u"Altes Konto"_s);
+
+    enter(form.CBXBelegart, u"Eigenbeleg"_s);
+    EXPECT_EQ(form.PMArt.currentText(), u"Kleinausgaben Eigenbeleg"_s);
+    form.CBKeinBeleg.click();
+    enter(form.EFReferenz, u"R2"_s);
+    EXPECT_TRUE(only().keinBeleg);
+    EXPECT_EQ(only().belegArt, 6);
+    enter(form.CBXBelegart, u"Übernachtung effektiv"_s);
+    const cBeleg &night = only();
+    EXPECT_EQ(night.belegtext, u"Übernachtung effektiv Arbeitnehmer/in"_s);
+    EXPECT_FALSE(night.keinBeleg);
+    EXPECT_EQ(night.belegArt, 0);
+    EXPECT_EQ(night.hotelAnkunft, start);
+    EXPECT_EQ(night.hotelTage, 3);
+    EXPECT_TRUE(form.EFTage.isVisible());
+}
+
+TEST_F(ReceiptEntry, TheNextOneTakesOverWhatTheUserKeeps)
+{
+    cBelegPanel &panel = open();
+    cBelegForm &form = panel.Form;
+    for (const auto &key : {u"CBXBelegart_Keep"_s, u"CBXBelegNr_Keep"_s, u"CBXZahlungsart_Keep"_s})
+        form.felder.set(key, true);
+    enter(form.CBXBelegart, u"Taxi"_s);
+    enter(form.CBXBelegNr, u"R7"_s);
+    enter(form.CBXZahlungsart, u"Bar"_s);
+    enter(form.EFBetrag, u"12"_s);
+    panel.AddBeleg();
+    EXPECT_EQ(form.CBXBelegart.text(), u"Taxi"_s);
+    EXPECT_EQ(form.CBXZahlungsart.text(), u"Bar"_s);
+    EXPECT_EQ(form.CBXBelegNr.text(), u"R8"_s);
+    EXPECT_EQ(form.EFBetrag.Value(), 0);
+    panel.AddBeleg(); // the empty one is enough
+    EXPECT_EQ(panel.rows.size(), 2);
+    EXPECT_EQ(only().belegNr, u"R7"_s);
+}
+
+TEST_F(ReceiptEntry, DeletedReceiptsAreNotedForTheirOwner)
+{
+    belege = {saved(u"1"_s), saved(u"2"_s, 500), receipt(u"3"_s)};
+    const RowId second = belege[1]->GetRowID();
+    cBelegPanel &panel = open(false);
+    EXPECT_EQ(panel.LBBrowser.ListIndex(), 2);
+    panel.DuplicateBeleg();
+    EXPECT_EQ(panel.rows.size(), 4);
+    panel.LBBrowser.select({1, 2});
+    panel.LBBrowser.setFocus();
+    press(window, Qt::Key_Delete);
+    EXPECT_THAT(texts(panel.LBBrowser, 1), ElementsAre(u"1"_s, u"3"_s));
+    EXPECT_EQ(panel.SetFields(removed).size(), 2);
+    EXPECT_THAT(removed, ElementsAre(second));
+    panel.LBBrowser.SelectAll();
+    panel.DeleteBelege();
+    EXPECT_FALSE(panel.Form.isEnabled());
+    EXPECT_TRUE(panel.SetFields(removed).empty());
+}
+
+} // namespace
