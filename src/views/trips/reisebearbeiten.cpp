@@ -2,6 +2,7 @@
 
 #include "business/firm/currentfirm.h"
 #include "business/firm/vorgaben.h"
+#include "content/anhaenge.h"
 #include "core/session.h"
 
 wReiseBearbeiten::wReiseBearbeiten(const EditorCall &call) : PaneEditor(call, u"wReiseBearbeiten1"_s)
@@ -11,6 +12,11 @@ wReiseBearbeiten::wReiseBearbeiten(const EditorCall &call) : PaneEditor(call, u"
     PBCancel.setCancel(false); // Escape enters today and now
     setResizable();
     setMinimumSize(900, 600);
+    panes.addBelowList(PBAttachment);
+    PBAttachment.NewAction = [this] {
+        const bool isShownOnly = editMode() == cDialogParams::Edit && record().status == cReise::Exportiert;
+        PBAttachment.setCaption(OpenAttachments(record(), isShownOnly));
+    };
 }
 
 // The next one begins where this one did; what the user keeps is still in the fields there.
@@ -68,4 +74,10 @@ void wReiseBearbeiten::saved(RowId id)
     PaneEditor::saved(id);
     changed(context().GetFirmaID(), Content::Fahrten);
     changed(context().GetFirmaID(), Content::Belege);
+}
+
+void wReiseBearbeiten::GetFields()
+{
+    PaneEditor::GetFields();
+    PBAttachment.setCaption(record().attachments().caption());
 }

@@ -22,10 +22,12 @@ public:
     cEditReiseBelege Belege{*this};
     cEditReiseVorschuss Vorschuss{*this};
     using PaneEditor::panes;
+    bPushButton PBAttachment{u"Anhänge..."_s};
 
 protected:
     void newRecord() override;
     bool loadRecord(RowId id, ErrorList &errors) override;
     bool confirmSave() override;
     void saved(RowId id) override;
+    void GetFields() override;
 };

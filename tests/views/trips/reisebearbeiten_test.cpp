@@ -1,4 +1,8 @@
+#include "content/anhaenge.h"
+#include "core/files.h"
 #include "trips.h"
+
+#include <QTemporaryDir>
 
 using testing::ElementsAre;
 
@@ -68,4 +72,43 @@ TEST_F(TripWindows, ATripInTheFutureIsAskedFor)
         EXPECT_FALSE(window.isVisible());
     });
     EXPECT_THAT(messages(), ElementsAre());
+}
+
+TEST_F(TripWindows, FilesAreSavedWithTheirTrip)
+{
+    const QTemporaryDir folder;
+    const QStringList files{folder.filePath(u"Rechnung.txt"_s), folder.filePath(u"Plan.txt"_s)};
+    for (const QString &file : files)
+        ASSERT_TRUE(mFileSystem::WriteFile(file, "Text", errors)) << said();
+    cReise trip = complete(u"7"_s);
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    edit(trip.GetRowID(), [&](wReiseBearbeiten &window) {
+        {
+            const InModal<wAttachment> dialog([&](wAttachment &attachments) {
+                attachments.add(files);
+                picture(attachments, u"anhaenge"_s);
+                attachments.LBBrowser.setListIndex(1);
+                attachments.TFName.setText(u"Stadtplan.txt"_s);
+                attachments.PBOK.click();
+            });
+            window.PBAttachment.click();
+        }
+        EXPECT_EQ(window.PBAttachment.caption(), u"Anhänge... [2]"_s);
+        {
+            const InModal<wAttachment> dialog([](wAttachment &attachments) {
+                attachments.LBBrowser.SelectAll();
+                attachments.CVBDelete.click();
+                EXPECT_EQ(attachments.rows.size(), 0);
+                attachments.PBCancel.click();
+            });
+            window.PBAttachment.click();
+        }
+        EXPECT_EQ(window.PBAttachment.caption(), u"Anhänge... [2]"_s);
+        window.PBOK.click();
+    });
+    EXPECT_THAT(messages(), ElementsAre());
+    const auto stored = cAttachmentItem::GetList(context, errors, {.order = u"Name"_s});
+    ASSERT_EQ(stored.size(), 2);
+    EXPECT_EQ(stored[1].name, u"Stadtplan.txt"_s);
+    EXPECT_EQ(stored[1].source_id, trip.GetRowID());
 }

@@ -1,0 +1,198 @@
+#include "content/anhaenge.h"
+
+#include "core/datetime.h"
+#include "core/filekind.h"
+#include "core/session.h"
+#include "ui/filechoice.h"
+#include "ui/style.h"
+
+#include <QUrl>
+
+QString OpenAttachments(cDatabaseTable &record, bool viewOnly)
+{
+    ErrorList errors;
+    cAttachments &attachments = record.attachments();
+    if (attachments.LoadAttachmentItems(errors))
+        wAttachment(attachments, viewOnly).runModal();
+    Session::current().showErrors(errors);
+    return attachments.caption();
+}
+
+wAttachment::wAttachment(cAttachments &attachments, bool viewOnly)
+    : EditWindow(u"Anhänge"_s),
+      m_attachments(attachments),
+      m_viewOnly(viewOnly),
+      m_before(attachments.items)
+{
+    setColumns();
+    LBBrowser.NewChange = [this] { showSelected(); };
+    LBBrowser.NewDoubleClick = [this](const Mouse &) { LaunchItems(selected()); };
+    LBBrowser.NewKeyDown = [this](const Key &key) {
+        const bool removes = key == Qt::Key_Backspace || key == Qt::Key_Delete;
+        if (removes)
+            remove();
+        else if (key.text == u"+")
+            CVBAdd.click();
+        return removes || key.text == u"+";
+    };
+    LBBrowser.setAcceptDrops(!viewOnly);
+    LBBrowser.NewDragEnter = [](const QMimeData &data) { return data.hasUrls(); };
+    LBBrowser.NewDropObject = [this](const QMimeData &data) {
+        QStringList files;
+        for (const QUrl &url : data.urls())
+            files << url.toLocalFile();
+        add(files);
+    };
+    CVBAdd.setToolTip(u"Anhang hinzufügen"_s);
+    CVBAdd.NewAction = [this] {
+        const QString file = chooseFile({.title = u"Anhänge hinzufügen ..."_s});
+        if (!file.isEmpty())
+            add({file});
+    };
+    CVBDelete.setToolTip(u"Anhang löschen"_s);
+    CVBDelete.NewAction = [this] { remove(); };
+    CVBOpen.NewAction = [this] { LaunchItems(selected()); };
+    CVBSaveAs.NewAction = [this] { saveAs(); };
+    TFName.NewLostFocus = TAInfo.NewLostFocus = [this] { takeTexts(); };
+
+    LStatus.setText(
+        viewOnly ? u"Hinweis: Sie befinden sich im Ansichtsmodus. Anhänge können nicht geändert werden."_s
+                 : u"Hinweis: Anhänge werden erst mit dem Sichern des Hauptdatensatzes in der Datenbank "
+                   "gesichert."_s);
+    if (viewOnly) {
+        PBCancel.hide();
+        PBOK.setCaption(u"Schließen"_s);
+    }
+    CVBAdd.setEnabled(!viewOnly);
+    setFields(column({row({fill(LBBrowser, 2), column({u"Name:"_s, TFName, u"Info:"_s, fill(TAInfo)})}),
+                      row({CVBAdd, CVBDelete, CVBOpen, CVBSaveAs, stretch()}), LStatus}));
+    setResizable();
+    setMinimumSize(750, 398);
+    load();
+}
+
+void wAttachment::setColumns()
+{
+    const auto item = [this](size_t place) -> const cAttachmentItem & { return m_attachments.items[place]; };
+    rows.setColumns({
+        {{.name = u"S"_s, .width = 24, .userResizable = false},
+         [=](const size_t &place) {
+             return item(place).gesperrt ? Cell(icon(u"lock"_s), u"Gesperrt"_s) : Cell();
+         }},
+        {{.name = u"Name"_s, .width = u"3*"_s}, [=](const size_t &place) { return Cell(item(place).name); }},
+        {{.name = u"Art"_s, .width = u"3*"_s}, [=](const size_t &place) { return Cell(item(place).art); }},
+        {{.name = u"Hinzugefügt"_s, .width = u"2*"_s},
+         [=](const size_t &place) { return Cell(item(place).hinzugefuegt); }},
+        {{.name = u"Größe"_s, .width = u"2*"_s, .alignment = Align::Right},
+         [=](const size_t &place) {
+             return Cell(CalculateFileSize(item(place).groesse), item(place).groesse);
+         }},
+    });
+    rows.style = [=](const size_t &place, Cell &cell) {
+        if (!item(place).vorhanden())
+            cell.colour = Qt::gray;
+    };
+    LBBrowser.reloadColumns();
+}
+
+void wAttachment::load()
+{
+    std::vector<size_t> places;
+    for (size_t place = 0; place < m_attachments.items.size(); ++place) {
+        if (!m_attachments.items[place].isDeleted())
+            places.push_back(place);
+    }
+    m_row = -1;
+    rows.assign(std::move(places));
+    LBBrowser.reload();
+    if (LBBrowser.ListIndex() < 0 && rows.size() > 0)
+        LBBrowser.setListIndex(0);
+    showSelected();
+}
+
+void wAttachment::add(const QStringList &files)
+{
+    ErrorList errors;
+    takeTexts();
+    m_attachments.AddFiles(files, errors);
+    load();
+    Session::current().showErrors(errors);
+}
+
+void wAttachment::remove()
+{
+    if (m_viewOnly)
+        return;
+    for (const int row : LBBrowser.selectedRows())
+        m_attachments.items[rows[row]].markDeleted();
+    load();
+}
+
+void wAttachment::saveAs()
+{
+    ErrorList errors;
+    for (const cAttachmentItem &item : selected()) {
+        const QString target =
+            chooseFile({.kind = FileQuestion::Save, .title = u"Anhang sichern"_s, .start = item.name});
+        if (target.isEmpty())
+            break;
+        item.LoadFile(target, errors);
+    }
+    Session::current().showErrors(errors);
+}
+
+std::vector<cAttachmentItem> wAttachment::selected() const
+{
+    std::vector<cAttachmentItem> items;
+    for (const int row : LBBrowser.selectedRows())
+        items.push_back(m_attachments.items[rows[row]]);
+    return items;
+}
+
+// Name and notes are those of the only one that is selected.
+void wAttachment::showSelected()
+{
+    takeTexts();
+    const int count = LBBrowser.SelCount();
+    m_row = count == 1 ? LBBrowser.ListIndex() : -1;
+    const cAttachmentItem *item = m_row < 0 ? nullptr : &m_attachments.items[rows[m_row]];
+    TFName.setText(item ? item->name : QString());
+    TAInfo.setText(item ? item->notizen : QString());
+    TFName.setEnabled(item && !m_viewOnly);
+    TAInfo.setEnabled(item && !m_viewOnly);
+    CVBDelete.setEnabled(count > 0 && !m_viewOnly);
+    CVBOpen.setEnabled(count > 0);
+    CVBSaveAs.setEnabled(count > 0);
+}
+
+void wAttachment::takeTexts()
+{
+    if (m_row < 0 || m_viewOnly)
+        return;
+    cAttachmentItem &item = m_attachments.items[rows[m_row]];
+    if (item.name == TFName.text() && item.notizen == TAInfo.text())
+        return;
+    item.name = TFName.text();
+    item.notizen = TAInfo.text();
+    item.markEdited();
+    LBBrowser.redraw();
+}
+
+void wAttachment::accept()
+{
+    if (!commit())
+        return;
+    takeTexts();
+    m_accepted = !m_viewOnly;
+    std::erase_if(m_attachments.items, [](const cAttachmentItem &item) {
+        return item.lifecycleFLag == cAttachmentItem::DELETE_NEW;
+    });
+    m_row = -1;
+    dismiss();
+}
+
+void wAttachment::closed()
+{
+    if (!m_accepted)
+        m_attachments.items = m_before;
+}
