@@ -7,6 +7,7 @@
 #include "core/amounts.h"
 #include "core/session.h"
 #include "ui/window.h"
+#include "views/receipts/kontoartbearbeiten.h"
 
 #include <QTimer>
 
@@ -79,6 +80,7 @@ void cBelegForm::connectFields()
     CBXBelegart.NewTextChanged = [this] { showAngaben(); };
     CBXBelegart.NewChangeReal = PMArt.NewChangeReal = CBXSteuer.NewChangeReal = Waehrung.NewLeft = left;
     CBXBelegNr.NewLostFocus = [this] { numberLeft(); };
+    CVBNeu.NewMenu = [this](QMenu &menu) { offerNew(menu); };
 
     const auto remember = [this](cTextFieldDate &field, QDate &day) {
         field.NewLostFocus = [&, this] {
@@ -112,11 +114,12 @@ void cBelegForm::connectFields()
 
 void cBelegForm::place()
 {
+    CVBNeu.setToolTip(u"Direktauswahl einer Funktion der Belegeingabe"_s);
     CVBBetragArt.setToolTip(u"Wechsel der Eingabeart zwischen 'Bruttoeingabe' und 'Nettoeingabe'. Alternativ "
                             "können Sie die Taste <ESC> drücken, wenn Sie sich im Feld 'Betrag' befinden."_s);
     m_angaben.setLayout(row({FLMenge, chars(EFMenge, 9), FLEinheit, atLeast(CBXEinheit, 12), FLDatumHotel,
                              chars(EFDatumHotel, 11), FLTage, chars(EFTage, 5), FLArt, PMArt, CBBahnCard,
-                             CBPauschale, CBKeinBeleg, FLBWPersonen, fill(EFBWPersonen), stretch(0)}));
+                             CBPauschale, CBKeinBeleg, FLBWPersonen, fill(EFBWPersonen, 99), stretch()}));
     m_angaben.setMinimumHeight(EFMenge.sizeHint().height()); // the list below stays where it is
     for (QWidget *field : m_angaben.findChildren<QWidget *>(Qt::FindDirectChildrenOnly))
         field->hide();
@@ -130,8 +133,8 @@ void cBelegForm::place()
         return span(label, columns);
     };
     setLayout(column(
-        {grid({{FLDatum, FLBelegart, FLBelegNr, FLReferenz},
-               {chars(EFDatum, 11), fill(atLeast(CBXBelegart, 34)), atLeast(CBXBelegNr, 12),
+        {grid({{FLDatum, {}, FLBelegart, FLBelegNr, FLReferenz},
+               {chars(EFDatum, 11), CVBNeu, fill(atLeast(CBXBelegart, 34)), atLeast(CBXBelegNr, 12),
                 chars(EFReferenz, 12)}}),
          m_angaben,
          grid({{caption(FLZahlungsart), fill(atLeast(CBXZahlungsart, 26)), caption(FLWaehrung),
@@ -147,8 +150,7 @@ void cBelegForm::place()
 void cBelegForm::loadLists()
 {
     ErrorList errors;
-    CBXBelegart.SetList(cKonto::BelegartGetMenuList(m_context, errors, m_host.GetBelegarten()));
-    CBXZahlungsart.SetList(cKonto::ZahlungsartGetMenuList(m_context, errors));
+    loadArten(errors);
     CBXSteuer.SetList(cSteuerSatz::GetMenuList(m_context, errors));
     CBXKst.SetList(menu<cKostenstelle>(m_context, errors));
     Waehrung.setCurrencies(list<cWaehrung>(m_context, errors, {.order = u"ISOCode"_s}),
@@ -161,6 +163,36 @@ void cBelegForm::loadLists()
         CBXEinheit.SetList(cBeleg::TankbelegEinheitGetMenuList(m_context, errors));
         Session::current().showErrors(errors);
     });
+}
+
+void cBelegForm::loadArten(ErrorList &errors)
+{
+    CBXBelegart.SetList(cKonto::BelegartGetMenuList(m_context, errors, m_host.GetBelegarten()));
+    CBXZahlungsart.SetList(cKonto::ZahlungsartGetMenuList(m_context, errors));
+}
+
+void cBelegForm::offerNew(QMenu &menu)
+{
+    menu.addAction(u"Neue Belegart..."_s, this, [this] { createArt(cKonto::Belegart, CBXBelegart); });
+    menu.addAction(u"Neue Zahlungsart..."_s, this,
+                   [this] { createArt(cKonto::Zahlungsart, CBXZahlungsart); });
+}
+
+// It is named after what stands in the field, and stands there afterwards.
+void cBelegForm::createArt(cKonto::Typ typ, bComboBox &field)
+{
+    const bool ofJourneys = m_host.GetBelegarten().gruppen == cKonto::GetKontoArt(-1);
+    const cMenuList gruppen = typ == cKonto::Belegart
+                                  ? cKonto::GruppeBelegartGetMenulist(m_country, ofJourneys)
+                                  : cKonto::GruppeZahlungsartGetMenulist(m_country);
+    const auto made = wKontoArtBearbeiten::create(m_context, typ, field.text(), gruppen, this);
+    if (!made)
+        return;
+    ErrorList errors;
+    loadArten(errors);
+    Session::current().showErrors(errors);
+    field.setText(BelegartGetName(made->bezeichnung, made->art, m_country));
+    take();
 }
 
 void cBelegForm::startAt(QDate day)
@@ -264,11 +296,11 @@ void cBelegForm::showBetraege()
                iCurrentFirm::GetStandardCurrencyISO(m_context);
     };
     STBruttobetrag.setText(u"Bruttobetrag  "_s + money(m_beleg->summeSW));
-    STSteuerbetrag.setText(rate ? u"%1 (%2 %)  %3"_s.arg(
-                                      rate->beschreibung.isEmpty() ? rate->name : rate->beschreibung,
+    STSteuerbetrag.setText(
+        rate ? u"%1 (%2 %)  %3"_s.arg(rate->beschreibung.isEmpty() ? rate->name : rate->beschreibung,
                                       mLookupAndFormat::FormatProzentPositiv(rate->prozent / 100.0, 2),
                                       money(m_beleg->BelegGetSteuerbetrag(*rates)))
-                                : QString());
+             : QString());
 }
 
 void cBelegForm::showKostenstelle()
@@ -278,9 +310,10 @@ void cBelegForm::showKostenstelle()
     ErrorList errors;
     const auto known = m_kst.isEmpty() ? nullptr : byKey<cKostenstelle>(m_context, errors, m_kst);
     const double balance = known ? cKostenstelle::SaldoGetValueKoSt(m_context, errors, m_kst).value_or(0) : 0;
-    STKst.setText(known ? known->beschreibung + u"  "_s +
-                              mLookupAndFormat::FormatBetrag(balance / 100, mLookupAndFormat::ZeichenVorn, true)
-                        : QString());
+    STKst.setText(known
+                      ? known->beschreibung + u"  "_s +
+                            mLookupAndFormat::FormatBetrag(balance / 100, mLookupAndFormat::ZeichenVorn, true)
+                      : QString());
 }
 
 void cBelegForm::updateState()
@@ -301,6 +334,8 @@ void cBelegForm::take()
 {
     if (m_filling || !isEnabled())
         return;
+    if (Waehrung.CBXWaehrung.text().isEmpty())
+        Waehrung.show(Waehrung.standard(), 1);
     m_fields.take();
     m_beleg->waehrung = Waehrung.CBXWaehrung.text();
     m_beleg->kurs = Waehrung.EFKurs.Value();
@@ -324,9 +359,9 @@ void cBelegForm::takeBelegart()
     proposeAngaben();
     ErrorList errors;
     const auto accounts = ofFirm<Konten>(m_context, errors);
-    m_beleg->steuersatz =
-        row < 0 || !accounts ? QString()
-                             : m_host.GetSteuersatz(accounts->GetSteuersatzForBelegart(m_beleg->belegtext));
+    m_beleg->steuersatz = row < 0 || !accounts
+                              ? QString()
+                              : m_host.GetSteuersatz(accounts->GetSteuersatzForBelegart(m_beleg->belegtext));
 }
 
 void cBelegForm::proposeAngaben()
@@ -361,7 +396,7 @@ void cBelegForm::forgetOtherAngaben()
 
 cBelegForm::Betragseingabe cBelegForm::betragseingabe() const
 {
-    return {EFBetrag.Value(),      EFAbzug.Value(), Waehrung.EFKurs.Value(), Waehrung.CBXWaehrung.text(),
+    return {EFBetrag.Value(),    EFAbzug.Value(), Waehrung.EFKurs.Value(), Waehrung.CBXWaehrung.text(),
             m_beleg->steuersatz, isBrutto()};
 }
 
@@ -376,13 +411,13 @@ void cBelegForm::takeBetraege()
     ErrorList errors;
     const auto rates = ofFirm<Steuersaetze>(m_context, errors);
     const cWaehrung *currency = Waehrung.currency();
-    const Belegbetraege amounts = GetBelegbetraege({.betrag = entered.betrag * 100,
-                                                    .abzug = entered.abzug * 100,
-                                                    .brutto = entered.brutto,
-                                                    .kurs = entered.kurs,
-                                                    .faktor = currency ? currency->faktor : 1,
-                                                    .steuersatz = rates ? rates->only(entered.steuersatz)
-                                                                        : nullptr});
+    const Belegbetraege amounts =
+        GetBelegbetraege({.betrag = entered.betrag * 100,
+                          .abzug = entered.abzug * 100,
+                          .brutto = entered.brutto,
+                          .kurs = entered.kurs,
+                          .faktor = currency ? currency->faktor : 1,
+                          .steuersatz = rates ? rates->only(entered.steuersatz) : nullptr});
     m_beleg->betrag = amounts.betrag;
     m_beleg->summeFW = amounts.summeFW;
     m_beleg->summeSW = amounts.summeSW;

@@ -19,7 +19,7 @@ class BelegHost {
 public:
     virtual ~BelegHost() = default;
 
-    virtual Belegartwahl GetBelegarten() const = 0; // on offer
+    virtual Belegartwahl GetBelegarten() const = 0;                           // on offer
     virtual QDate GetDatumVon() const { return mDateTime::GetCurrentDate(); } // of a new one
     virtual int GetHotelTage(QDate /*ankunft*/) const { return 0; }
     virtual QString GetSteuersatz(const QString &ofType) const { return ofType; }
@@ -48,6 +48,7 @@ public:
     bLabel FLDatum{u"Datum"_s}, FLBelegart{u"Belegtext/Belegart"_s}, FLBelegNr{u"BelegNr (Manuell)"_s},
         FLReferenz{u"Referenz"_s};
     cTextFieldDate EFDatum;
+    cPSCanvasButton CVBNeu{cPSCanvasButton::Action};
     bComboBox CBXBelegart;
     cNummernFeld CBXBelegNr{felder, FLBelegNr, u"CBXBelegNr"_s, cNummernFeld::ToKeep};
     bTextField EFReferenz;
@@ -84,6 +85,10 @@ private:
     void offerKeeping();
     void connectFields();
     void place();
+
+    void loadArten(ErrorList &errors);
+    void offerNew(QMenu &menu);
+    void createArt(cKonto::Typ typ, bComboBox &field);
 
     void refresh();
     void showBelegart();

@@ -28,15 +28,16 @@ cBelegPanel::cBelegPanel(const iQueryContext &context, const BelegHost &host, co
 
 void cBelegPanel::setColumns()
 {
-    const auto text = [](const QString &name, int width, QString cBeleg::*member,
+    constexpr bool shown = true, onDemand = false;
+    const auto text = [](const QString &name, int width, QString cBeleg::*member, bool isShown,
                          Align alignment = Align::Left) {
         return RecordColumn<BelegRow>{
-            {.name = name, .width = width, .alignment = alignment, .defaultColumn = width > 0},
+            {.name = name, .width = width, .alignment = alignment, .defaultColumn = isShown},
             [member](const BelegRow &beleg) { return Cell((*beleg).*member); }};
     };
-    const auto amount = [](const QString &name, int width, auto value) {
+    const auto amount = [](const QString &name, auto value, bool isShown) {
         return RecordColumn<BelegRow>{
-            {.name = name, .width = width, .alignment = Align::Right, .defaultColumn = width == 90},
+            {.name = name, .width = 85, .alignment = Align::Right, .defaultColumn = isShown},
             [value](const BelegRow &beleg) {
                 const double hundredths = std::invoke(value, *beleg);
                 return Cell(mLookupAndFormat::FormatBetrag(hundredths / 100, mLookupAndFormat::ZeichenVorn),
@@ -57,19 +58,19 @@ void cBelegPanel::setColumns()
     using B = cBeleg;
     rows.setColumns({{{.name = u"Datum"_s, .width = 80, .defaultColumn = true},
                       [](const BelegRow &beleg) { return Cell(beleg->datum); }},
-                     {{.name = u"BelegNr"_s, .width = 80, .defaultColumn = true}, number},
-                     text(u"Referenz"_s, 0, &B::referenz),
-                     {{.name = u"Text"_s, .width = u"2*"_s, .defaultColumn = true}, type},
-                     text(u"Zahlungsart"_s, 110, &B::zahlungsart),
-                     text(u"Steuersatz"_s, 80, &B::steuersatz, Align::Center),
-                     amount(u"Betrag"_s, 90, &B::betrag),
-                     amount(u"Abzug"_s, 80, &B::abzug),
-                     amount(u"Gesamt "_s + m_standard, 90, &B::summeSW),
-                     amount(u"Gesamt FW"_s, 100, &B::summeFW),
-                     text(u"FW"_s, 0, &B::waehrung, Align::Center),
+                     {{.name = u"BelegNr"_s, .width = 70, .defaultColumn = true}, number},
+                     text(u"Referenz"_s, 80, &B::referenz, onDemand),
+                     {{.name = u"Text"_s, .width = u"2*"_s, .minWidth = 150, .defaultColumn = true}, type},
+                     text(u"Zahlungsart"_s, 95, &B::zahlungsart, shown),
+                     text(u"Steuersatz"_s, 70, &B::steuersatz, shown, Align::Center),
+                     amount(u"Betrag"_s, &B::betrag, shown),
+                     amount(u"Abzug"_s, &B::abzug, onDemand),
+                     amount(u"Gesamt "_s + m_standard, &B::summeSW, shown),
+                     amount(u"Gesamt FW"_s, &B::summeFW, onDemand),
+                     text(u"FW"_s, 50, &B::waehrung, onDemand, Align::Center),
                      {{.name = u"Kurs FW"_s, .width = 90, .alignment = Align::Right}, rate},
-                     text(u"KSt"_s, 70, &B::kostenstelle, Align::Center),
-                     text(u"Notiz"_s, 100, &B::notiz)});
+                     text(u"KSt"_s, 55, &B::kostenstelle, shown, Align::Center),
+                     text(u"Notiz"_s, 150, &B::notiz, onDemand)});
     LBBrowser.PrefLoad(pList);
     LBBrowser.requiresSelection = true;
 }
@@ -79,7 +80,8 @@ void cBelegPanel::place()
     CVBAdd.setToolTip(u"Neuer Beleg (Strg+N)"_s);
     CVBDuplicate.setToolTip(u"Beleg duplizieren"_s);
     CVBDelete.setToolTip(u"Beleg löschen"_s);
-    setLayout(column({Form, fill(LBBrowser), row({CVBAdd, CVBDuplicate, CVBDelete, stretch(), STInfoGesamt})}));
+    setLayout(
+        column({Form, fill(LBBrowser), row({CVBAdd, CVBDuplicate, CVBDelete, stretch(), STInfoGesamt})}));
 }
 
 void cBelegPanel::GetFields(const Belege &belege, bool startsNew)
@@ -88,7 +90,8 @@ void cBelegPanel::GetFields(const Belege &belege, bool startsNew)
     const int shown = rows.size() > 0 ? LBBrowser.ListIndex() : -1;
     const RowId before = shown >= 0 ? rows.key(shown) : 0;
     Belege entered;
-    std::ranges::copy_if(belege, std::back_inserter(entered), [](const BelegRow &row) { return !row->IsEmpty(); });
+    std::ranges::copy_if(belege, std::back_inserter(entered),
+                         [](const BelegRow &row) { return !row->IsEmpty(); });
     rows.assign(entered);
     m_removed.clear();
     m_blank = nullptr;
@@ -200,9 +203,7 @@ void cBelegPanel::DeleteBelege()
             m_blank = nullptr;
     }
     LBBrowser.reload();
-    LBBrowser.setListIndex(rows.size() == 0     ? -1
-                           : chosen.size() == 1 ? std::max(0, chosen.front() - 1)
-                                                : 0);
+    LBBrowser.setListIndex(rows.size() == 0 ? -1 : chosen.size() == 1 ? std::max(0, chosen.front() - 1) : 0);
     showRow();
     CalcSum();
 }

@@ -3,7 +3,9 @@
 #include "business/receipts/receiptfirm.h"
 #include "support/answers.h"
 #include "support/drive.h"
+#include "support/users.h"
 #include "ui/style.h"
+#include "views/receipts/kontoartbearbeiten.h"
 
 #include <gmock/gmock.h>
 
@@ -185,6 +187,28 @@ TEST_F(ReceiptEntry, TheNextOneTakesOverWhatTheUserKeeps)
     panel.AddBeleg(); // the empty one is enough
     EXPECT_EQ(panel.rows.size(), 2);
     EXPECT_EQ(only().belegNr, u"R7"_s);
+}
+
+TEST_F(ReceiptEntry, ANewTypeIsMadeWhereItIsMissing)
+{
+    const LoggedIn admin{storedUser(u"admin"_s)};
+    cBelegForm &form = open().Form;
+    enter(form.CBXBelegart, u"Parkgebühr"_s);
+    const InModal<wKontoArtBearbeiten> editor([](wKontoArtBearbeiten &window) {
+        EXPECT_EQ(window.windowTitle(), u"Neue Belegart"_s);
+        EXPECT_EQ(window.EFArt.text(), u"Parkgebühr"_s);
+        EXPECT_EQ(window.PMArt.currentText(), u"Allgemein"_s);
+        window.CBXSteuer.setText(u"N77"_s);
+        picture(window, u"belegart"_s);
+        window.PBOK.click();
+    });
+    QMenu menu;
+    form.CVBNeu.NewMenu(menu);
+    EXPECT_THAT(captions(menu.actions()), ElementsAre(u"Neue Belegart..."_s, u"Neue Zahlungsart..."_s));
+    menu.actions().front()->trigger();
+    EXPECT_THAT(messages(), ElementsAre());
+    EXPECT_GE(form.CBXBelegart.FindItem(u"Parkgebühr"_s), 0);
+    EXPECT_EQ(only().belegtext, u"Parkgebühr"_s);
 }
 
 TEST_F(ReceiptEntry, DeletedReceiptsAreNotedForTheirOwner)
