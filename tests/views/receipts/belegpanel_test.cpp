@@ -107,6 +107,42 @@ TEST_F(ReceiptEntry, TakesOneReceiptAfterTheOther)
     EXPECT_THAT(messages(), ElementsAre());
 }
 
+TEST_F(ReceiptEntry, AHeapOfThemNeedsNoMouse)
+{
+    setEdition(Edition::Zephon);
+    execute(u"UPDATE FIRMA SET FALand = 'Deutschland', Waehrung = 'EUR'"_s);
+    execute(u"UPDATE KONTO SET Bezeichnung = 'Hotel Übernachtung Arbeitnehmer/in' WHERE Nummer = 632"_s);
+    iCurrentFirm::ClearCache();
+    firmsChanged();
+    auto settings = GetUserPrefInstance(u"pList_belegpanel_test"_s);
+    settings->SetBoolean(u"CBXWaehrung_Enabled"_s, false);
+    settings->SetBoolean(u"EFNotiz_Enabled"_s, false);
+    settings->SetBoolean(u"CBXZahlungsart_Keep"_s, true);
+    cBelegPanel &panel = open();
+    panel.Form.EFDatum.SelectAll();
+    const auto enter = [this](const QStringList &entries) { // each ends with Return
+        for (const QString &entry : entries) {
+            type(window, entry);
+            press(window, Qt::Key_Return);
+        }
+    };
+    enter({u"0205"_s, u"Hotel"_s, {}, {}, {}, {}, {}, u"Firmen"_s, u"120"_s, {}, {}});
+    picture(window, u"belegpanel_de"_s);
+    type(window, u"+"_s);
+    enter({{}, u"Taxi"_s, {}, {}, {}, u"15,50"_s, {}, {}});
+    type(window, u"+"_s);
+    const Belege entered = panel.SetFields(removed);
+    QStringList lines;
+    for (const auto &beleg : entered)
+        lines << QStringList{beleg->belegNr,     beleg->datum.toString(u"d.M."),
+                             beleg->belegtext,   QString::number(beleg->hotelTage),
+                             beleg->zahlungsart, QString::number(beleg->summeSW)}
+                     .join(u' ');
+    EXPECT_THAT(lines, ElementsAre(u"1 2.5. Hotel Übernachtung Arbeitnehmer/in 3 Firmenkarte 12000"_s,
+                                   u"2 2.5. Taxi 0 Firmenkarte 1550"_s));
+    setEdition(Edition::Tollwick);
+}
+
 TEST_F(ReceiptEntry, NetAmountsAndForeignOnesStayTheSameWhenTheyAreShownAgain)
 {
     cBelegPanel &panel = open();
