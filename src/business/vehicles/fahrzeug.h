@@ -14,6 +14,8 @@ struct Fahrzeugsuche {
     QString text = {};                                // the plate, the type or the notes contain it
     bool ohneHistorische = false;
     QString order = u"Kennzeichen"_s;
+
+    Selection selection() const;
 };
 
 // What several vehicles get at once.

@@ -28,21 +28,26 @@ QIcon cFahrzeug::GetIconFahrzeugArt(int status)
     return badge(GetPrefixFahrzeugArt(status), status == Dienst ? 0x70BE5D : 0xCF884C);
 }
 
+Selection Fahrzeugsuche::selection() const
+{
+    Selection selection{.order = order};
+    if (status)
+        selection.narrow(u"Status = ?"_s, {*status});
+    if (art)
+        selection.narrow(u"Art = ?"_s, {*art});
+    if (ohneHistorische)
+        selection.narrow(u"NOT Historisch"_s);
+    selection.search({u"Kennzeichen"_s}, kennzeichen);
+    selection.search({u"Typ"_s}, typ);
+    selection.search({u"Notizen"_s}, notizen);
+    selection.search({u"Kennzeichen"_s, u"Typ"_s, u"Notizen"_s}, text);
+    return selection;
+}
+
 std::vector<cFahrzeug> cFahrzeug::GetList(const iQueryContext &context, ErrorList &errors,
                                           const Fahrzeugsuche &search)
 {
-    Selection selection{.order = search.order};
-    if (search.status)
-        selection.narrow(u"Status = ?"_s, {*search.status});
-    if (search.art)
-        selection.narrow(u"Art = ?"_s, {*search.art});
-    if (search.ohneHistorische)
-        selection.narrow(u"NOT Historisch"_s);
-    selection.search({u"Kennzeichen"_s}, search.kennzeichen);
-    selection.search({u"Typ"_s}, search.typ);
-    selection.search({u"Notizen"_s}, search.notizen);
-    selection.search({u"Kennzeichen"_s, u"Typ"_s, u"Notizen"_s}, search.text);
-    return list<cFahrzeug>(context, errors, selection);
+    return list<cFahrzeug>(context, errors, search.selection());
 }
 
 cMenuList cFahrzeug::GetMenuList(const iQueryContext &context, ErrorList &errors, bool offerAll,

@@ -1,0 +1,130 @@
+#include "views/vehicles/fahrzeugbearbeiten.h"
+
+#include "views/vehicles/fahrzeugverwaltung.h"
+
+wFahrzeugBearbeiten::wFahrzeugBearbeiten(const EditorCall &call)
+    : RecordEditor(call, u"wFahrzeugBearbeiten"_s)
+{
+    notSaved = u"Die Fahrzeugdaten konnte nicht gesichert werden!"_s;
+    EFAnfangKmStand.formatString = u"#"_s;
+    const std::pair<cTextFieldNumAdvanced &, QString> numbers[] = {{EFLeistung, u"#0.0;#0.0;"_s},
+                                                                   {EFHubraum, u"#0;#0;"_s},
+                                                                   {EFGesamtgewicht, u"#0.0;#0.0;"_s},
+                                                                   {EFNutzlast, u"#0.0;#0.0;"_s},
+                                                                   {EFReifendruck, u"#0.00;#0.00;"_s}};
+    for (const auto &[field, format] : numbers) {
+        field.formatString = format;
+        field.forbidMinusSign = true;
+    }
+    EFHubraum.forbidDecimal = EFAnfangKmStand.forbidDecimal = true;
+    EFAnfangKmStand.forbidMinusSign = true;
+    for (cTextFieldDate *day :
+         {&EFErstzulassung, &EFUebernahmeFirma, &EFAbgangFirma, &EFLetzterTuev, &EFTuev})
+        day->dateFormat = cTextFieldDate::Abbreviated;
+    PMArt.SetList(cFahrzeug::ArtGetMenuList());
+    CBHistorisch.NewAction = [this] { EnableEditFields(); };
+    bindFields();
+    placeFields();
+}
+
+void wFahrzeugBearbeiten::bindFields()
+{
+    using F = cFahrzeug;
+    bind(EFKennzeichen, &F::kennzeichen);
+    bind(PMArt, &F::art);
+    bind(m_status, &F::status);
+    bind(EFAnfangKmStand, &F::anfangkmstand);
+    bind(CBXTyp, &F::typ);
+    bind(EFTypengenehmigung, &F::typengenehmigung);
+    bind(EFFahrgestell, &F::fahrgestell);
+    bind(EFLeistung, &F::leistung);
+    bind(CBXKraftstoff, &F::kraftstoff);
+    bind(EFBrief, &F::brief);
+    bind(EFHubraum, &F::hubraum);
+    bind(EFReifendruck, &F::reifendruck);
+    bind(EFGesamtgewicht, &F::gesamtgewicht);
+    bind(EFNutzlast, &F::nutzlast);
+    bind(EFTuev, &F::tuev);
+    bind(EFLetzterTuev, &F::letzterTuev);
+    bind(EFErstzulassung, &F::erstzulassung);
+    bind(CBHistorisch, &F::historisch);
+    bind(EFUebernahmeFirma, &F::uebernahmeFirma);
+    bind(EFAbgangFirma, &F::abgangFirma);
+    bind(EFNotizen, &F::notizen);
+}
+
+void wFahrzeugBearbeiten::placeFields()
+{
+    const VehicleWords &words = vehicleWords();
+    const auto caption = [](const QString &text) { return Item(text + u':'); };
+    const Item left = form({{caption(words.kennzeichen), atLeast(EFKennzeichen, 20)},
+                            {u"Anfang Km-Stand:"_s, chars(EFAnfangKmStand, 10)},
+                            {caption(words.zulassung), chars(EFErstzulassung, 14)},
+                            {u""_s, CBHistorisch}});
+    const Item right = form({{caption(words.art), PMArt},
+                             {u"Status:"_s, RBStatusDienst, RBStatusPrivat},
+                             {u"Übernahme in Firma:"_s, chars(EFUebernahmeFirma, 14)},
+                             {u"Abgangsdatum:"_s, chars(EFAbgangFirma, 14)}});
+    const Item technicalLeft = form({{u"Hersteller/Typ:"_s, fill(CBXTyp)},
+                                     {u"Fahrgestell-Nr.:"_s, EFFahrgestell},
+                                     {caption(words.brief), EFBrief},
+                                     {u"Leistung/kW:"_s, chars(EFLeistung, 10)},
+                                     {u"Hubraum/ccm:"_s, chars(EFHubraum, 10)},
+                                     {u"Kraftstoff:"_s, fill(CBXKraftstoff)}});
+    const Item technicalRight = form({{u"Typengenehmigung:"_s, EFTypengenehmigung},
+                                      {u"Gesamtgewicht:"_s, chars(EFGesamtgewicht, 10)},
+                                      {u"Nutz-/Sattellast:"_s, chars(EFNutzlast, 10)},
+                                      {u"Reifendruck/bar:"_s, chars(EFReifendruck, 10)},
+                                      {caption(words.letztePruefung), chars(EFLetzterTuev, 14)},
+                                      {caption(words.naechstePruefung), chars(EFTuev, 14)}});
+    EFTypengenehmigung.setVisible(words.hasTypengenehmigung);
+    EFNotizen.setMinimumHeight(70);
+    setFields(
+        column({row({fill(left), space(), fill(right)}), separator(),
+                row({fill(technicalLeft), space(), fill(technicalRight)}), u"Notizen"_s, fill(EFNotizen)}));
+}
+
+bool wFahrzeugBearbeiten::loadRecord(RowId id, ErrorList &errors)
+{
+    if (!RecordEditor::loadRecord(id, errors))
+        return false;
+    if (id < 0)
+        record().fahrgestell.clear(); // no two vehicles have the same
+    m_hasFahrgestell = id > 0 && !record().fahrgestell.isEmpty();
+    m_hasFahrten = id > 0 && record().HasFahrten();
+    if (id == 0) {
+        record().art = params().value(u"Art"_s, record().art).toInt();
+        record().status = params().value(u"Status"_s, record().status).toInt();
+    }
+    return true;
+}
+
+void wFahrzeugBearbeiten::GetFields()
+{
+    ErrorList errors;
+    CBXTyp.SetList(cFahrzeug::TypGetMenuList(context(), errors));
+    CBXKraftstoff.SetList(cFahrzeug::KraftstoffartGetMenuList(context(), errors));
+    Session::current().showErrors(errors);
+    RecordEditor::GetFields();
+    EnableEditFields();
+}
+
+void wFahrzeugBearbeiten::EnableEditFields()
+{
+    const bool inUse = !CBHistorisch.isChecked();
+    for (QWidget *field : std::initializer_list<QWidget *>{
+             &EFKennzeichen, &EFErstzulassung, &PMArt, &RBStatusDienst, &RBStatusPrivat, &EFUebernahmeFirma,
+             &EFBrief, &EFTypengenehmigung, &EFHubraum, &EFLeistung, &EFGesamtgewicht, &EFNutzlast,
+             &EFReifendruck, &EFTuev, &EFLetzterTuev, &CBXKraftstoff, &CBXTyp})
+        field->setEnabled(inUse);
+    const auto own = GetUserPrefInstance(u"pList_wFahrzeugBearbeiten"_s);
+    EFFahrgestell.setEnabled(inUse && (!m_hasFahrgestell || own->GetBoolean(u"EFFahrgestell_Enabled"_s)));
+    EFAnfangKmStand.setEnabled(inUse && !m_hasFahrten);
+}
+
+void wFahrzeugBearbeiten::saved(RowId id)
+{
+    RecordEditor::saved(id);
+    changed(context().GetFirmaID(), Content::Fahrten);
+    changed(context().GetFirmaID(), Content::HeuteZuErledigen);
+}

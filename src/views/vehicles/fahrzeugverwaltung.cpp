@@ -1,0 +1,220 @@
+#include "views/vehicles/fahrzeugverwaltung.h"
+
+#include "core/amounts.h"
+#include "core/edition.h"
+#include "core/numbers.h"
+#include "forms/printdialog.h"
+#include "ui/style.h"
+#include "views/vehicles/fahrzeugstapelbearbeiten.h"
+
+const VehicleWords &vehicleWords()
+{
+    static const VehicleWords swiss{.kennzeichen = u"Schild"_s,
+                                    .naechstePruefung = u"Vorführtermin"_s,
+                                    .letztePruefung = u"Letzte Prüfung"_s,
+                                    .art = u"Art"_s,
+                                    .brief = u"Stammnummer"_s,
+                                    .zulassung = u"1. Inverkehrsetzung"_s,
+                                    .hasTypengenehmigung = true};
+    static const VehicleWords others{.kennzeichen = u"Kfz-Kennzeichen"_s,
+                                     .naechstePruefung = u"TÜV-Termin"_s,
+                                     .letztePruefung = u"Letzte TÜV-Prüfung"_s,
+                                     .art = u"Kfz - Art"_s,
+                                     .brief = u"Kfz.-Brief-Nr."_s,
+                                     .zulassung = u"Erstzulassung"_s,
+                                     .hasTypengenehmigung = false};
+    return edition() == Edition::Tollwick ? swiss : others;
+}
+
+static QString decimal(double value, int decimals)
+{
+    return formatNumber(value, mLookupAndFormat::DezimalFormatString(decimals, true));
+}
+
+template <typename Number>
+static ListColumn<FahrzeugZeile> numberColumn(const QString &name, Number cFahrzeug::*member, int decimals,
+                                              bool isOptional = true)
+{
+    return {.name = name,
+            .width = 80,
+            .cell =
+                [=](const cFahrzeug &vehicle) {
+                    return Cell(decimal(vehicle.*member, decimals), vehicle.*member);
+                },
+            .alignment = Align::Right,
+            .isOptional = isOptional};
+}
+
+template <typename Member>
+static ListColumn<FahrzeugZeile> optionalColumn(const QString &name, int width, Member member)
+{
+    return {.name = name, .width = width, .cell = member, .isOptional = true};
+}
+
+std::vector<ListColumn<FahrzeugZeile>> wFahrzeugVerwaltung::describeColumns()
+{
+    using F = FahrzeugZeile;
+    const VehicleWords &words = vehicleWords();
+    const auto narrow = [](const QString &name, std::function<Cell(const F &)> cell) {
+        return ListColumn<F>{.name = name,
+                             .width = 28,
+                             .cell = std::move(cell),
+                             .alignment = Align::Center,
+                             .resizable = false};
+    };
+    std::vector<ListColumn<F>> columns{
+        narrow(u"S"_s,
+               [](const F &vehicle) {
+                   Cell cell(F::GetIconFahrzeugArt(vehicle.status),
+                             vehicle.status == F::Dienst ? u"Dienst"_s : u"Privat"_s);
+                   cell.value = vehicle.status;
+                   return cell;
+               }),
+        {.name = u"FahrzeugID"_s,
+         .width = 60,
+         .cell =
+             [](const F &vehicle) { return Cell(QString::number(vehicle.fahrzeug_id), vehicle.fahrzeug_id); },
+         .isOptional = true},
+        narrow(u"H"_s, [](const F &vehicle) { return Cell::tick(vehicle.historisch); }),
+        attachmentColumn<F>(),
+        {words.kennzeichen, 120, &F::kennzeichen},
+        numberColumn(u"Anfang Km-Stand"_s, &F::anfangkmstand, 0),
+        {u"Hersteller/Typ"_s, u"1*"_s, &F::typ},
+        optionalColumn(u"Erstzulassung"_s, 90, &F::erstzulassung),
+        optionalColumn(u"Übernahme Firma"_s, 120, &F::uebernahmeFirma)};
+    if (words.hasTypengenehmigung)
+        columns.push_back({u"Typengenehmigung"_s, 100, &F::typengenehmigung});
+    const std::vector<ListColumn<F>> more{optionalColumn(u"Fahrgestell-Nr"_s, 100, &F::fahrgestell),
+                                          optionalColumn(u"Kfz.-Brief-Nr."_s, 80, &F::brief),
+                                          {u"Kraftstoff"_s, 100, &F::kraftstoff},
+                                          numberColumn(u"Leistung (KW)"_s, &F::leistung, 1, false),
+                                          numberColumn(u"Hubraum"_s, &F::hubraum, 0),
+                                          numberColumn(u"Reifendruck"_s, &F::reifendruck, 2),
+                                          numberColumn(u"Gesamtgewicht"_s, &F::gesamtgewicht, 1),
+                                          numberColumn(u"Nutz-/Sattellast"_s, &F::nutzlast, 1),
+                                          {words.naechstePruefung, 90, &F::tuev},
+                                          {u"Letzte Prüfung"_s, 90, &F::letzterTuev},
+                                          optionalColumn(u"Notizen"_s, 160, &F::notizen)};
+    columns.insert(columns.end(), more.begin(), more.end());
+    return columns;
+}
+
+wFahrzeugVerwaltung::wFahrzeugVerwaltung(const PageCall &call)
+    : ListPage(call, {.columns = describeColumns(),
+                      .searched = {u"Kennzeichen"_s, u"Typ"_s, u"Notizen"_s},
+                      .order = u"Kennzeichen"_s}),
+      filter(call.context)
+{
+    setDetails(LBDetail);
+    LBDetail.LBDetail.setToolTip(u"Details zum ausgewählten Fahrzeug"_s);
+    deletedWith = {Content::Fahrtvorlagen, Content::Reisen, Content::Fahrten};
+    commands.add({.command = cmd_print,
+                  .caption = u"Drucken..."_s,
+                  .rows = ListCommand::Listed,
+                  .action = [this] { print(); },
+                  .right = Right::Drucken,
+                  .group = 2});
+    commands.add({.caption = u"Mehrere Ändern..."_s,
+                  .rows = ListCommand::Some,
+                  .action = [this] { BatchChange(); },
+                  .right = Right::Aendern,
+                  .group = 3});
+}
+
+Selection wFahrzeugVerwaltung::selection() const
+{
+    Selection selection = ListPage::selection();
+    selection.narrow(filter.search().selection());
+    return selection;
+}
+
+// What hangs on a vehicle goes with it, if the user agrees; else this one and those behind it stay.
+void wFahrzeugVerwaltung::beforeDelete(std::vector<RowId> &ids)
+{
+    for (auto id = ids.begin(); id != ids.end(); ++id) {
+        ErrorList inUse;
+        QStringList uses;
+        cFahrzeug vehicle(CreateQueryContext());
+        if (!vehicle.Load(*id, inUse) || !vehicle.IsFahrzeugInUse(inUse, uses))
+            continue;
+        const QString question =
+            u"Zum Fahrzeug '%1' existieren bereits %2!\n\nAlle Verknüpfungen zum Fahrzeug werden ebenfalls "
+            u"gelöscht! "
+            "Soll der Löschvorgang fortgesetzt werden?"_s.arg(vehicle.kennzeichen, uses.join(u", "_s));
+        if (Session::current().ask(DeleteConfirm(question)) != Answer::Ok) {
+            ids.erase(id, ids.end());
+            return;
+        }
+    }
+}
+
+void wFahrzeugVerwaltung::BatchChange()
+{
+    cFahrzeugStapelBearbeiten change;
+    wFahrzeugStapelBearbeiten editor(change);
+    changeSelected(
+        editor, [&](cFahrzeug &vehicle, ErrorList &errors) { return vehicle.BatchChange(errors, change); });
+}
+
+void wFahrzeugVerwaltung::showDetails()
+{
+    const cFahrzeug *vehicle = selected();
+    if (!vehicle)
+        return LBDetail.show({});
+    const auto number = [](double value, int decimals, const QString &unit) {
+        return value == 0 ? QString() : decimal(value, decimals) + u' ' + unit;
+    };
+    const VehicleWords &words = vehicleWords();
+    const auto day = mDateTime::MidDate;
+    LBDetail.show(
+        {{u"FahrzeugID:"_s, QString::number(vehicle->fahrzeug_id)},
+         {words.kennzeichen + u':', vehicle->kennzeichen},
+         {u"Anfang km-Stand:"_s,
+          vehicle->anfangkmstand == 0 ? QString() : QString::number(vehicle->anfangkmstand) + u" km"_s},
+         {u"Hersteller/Typ:"_s, vehicle->typ},
+         {u"Erstzulassung:"_s, day(vehicle->erstzulassung)},
+         {u"Übernahme in Firma:"_s, day(vehicle->uebernahmeFirma)},
+         {u"Typengenehmigung:"_s, vehicle->typengenehmigung},
+         {u"FahrgstNr-id:"_s, vehicle->fahrgestell},
+         {u"Kfz.-Brief-Nr.:"_s, vehicle->brief},
+         {u"Kraftstoff:"_s, vehicle->kraftstoff},
+         {u"Leistung:"_s, number(vehicle->leistung, 1, u"kW"_s)},
+         {u"Hubraum:"_s, number(vehicle->hubraum, 0, u"ccm"_s)},
+         {u"Reifendruck:"_s, number(vehicle->reifendruck, 2, u"bar"_s)},
+         {u"Gesamtgewicht:"_s, number(vehicle->gesamtgewicht, 1, u"kg"_s)},
+         {u"Nutz-/Sattellast:"_s, number(vehicle->nutzlast, 1, u"kg"_s)},
+         {words.naechstePruefung + u':', day(vehicle->tuev)},
+         {u"Letzte Prüfung:"_s, day(vehicle->letzterTuev)},
+         {u"Notizen:"_s, vehicle->notizen.simplified()}});
+}
+
+const FormFields<cFahrzeug> vehicleFields{
+    {u"FZ_RowID"_s, [](const cFahrzeug &vehicle) { return double(vehicle.GetRowID()); }},
+    {u"FZ_Kennzeichen"_s, &cFahrzeug::kennzeichen},
+    {u"FZ_Typ"_s, &cFahrzeug::typ},
+    {u"FZ_Erstzulassung"_s, &cFahrzeug::erstzulassung},
+    {u"FZ_UebernahmeFirma"_s, &cFahrzeug::uebernahmeFirma},
+    {u"FZ_Typengenehmigung"_s, &cFahrzeug::typengenehmigung},
+    {u"FZ_FahrgestellNr"_s, &cFahrzeug::fahrgestell},
+    {u"FZ_KfzBriefNr"_s, &cFahrzeug::brief},
+    {u"FZ_AnfangKM"_s, &cFahrzeug::anfangkmstand},
+    {u"FZ_Leistung"_s, &cFahrzeug::leistung},
+    {u"FZ_Hubraum"_s, &cFahrzeug::hubraum},
+    {u"FZ_Kraftstoff"_s, &cFahrzeug::kraftstoff},
+    {u"FZ_Gesamtgewicht"_s, &cFahrzeug::gesamtgewicht},
+    {u"FZ_Nutzlast"_s, &cFahrzeug::nutzlast},
+    {u"FZ_Reifendruck"_s, &cFahrzeug::reifendruck},
+    {u"FZ_TUEV"_s, &cFahrzeug::tuev},
+    {u"FZ_LetztePruefung"_s, &cFahrzeug::letzterTuev},
+    {u"FZ_Notiz"_s, &cFahrzeug::notizen}};
+
+void wFahrzeugVerwaltung::print()
+{
+    cFormData data(CreateQueryContext(), cQJMetaData(u"Fahrzeugliste"_s, u"Fahrzeugliste drucken"_s));
+    std::vector<cFahrzeug> vehicles;
+    for (int row = 0; row < rows().size(); ++row)
+        vehicles.push_back(rows()[row]);
+    data.SetTableData(u"Fahrzeugliste"_s, vehicleFields, vehicles);
+    mPrint::ShowPrintDialog_SingleData(CreateQueryContext(), u"Fahrzeugliste drucken"_s, data,
+                                       cFormularNT::Fahrzeuge);
+}

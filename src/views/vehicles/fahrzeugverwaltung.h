@@ -1,0 +1,38 @@
+// The vehicles of a firm. Several can be changed at once; with one its journeys and trips are deleted.
+#pragma once
+
+#include "content/detaillist.h"
+#include "content/listpage.h"
+#include "forms/formdata.h"
+#include "views/vehicles/filterfahrzeug.h"
+
+using FahrzeugZeile = ListRow<cFahrzeug>;
+
+class wFahrzeugVerwaltung : public ListPage<FahrzeugZeile> {
+public:
+    explicit wFahrzeugVerwaltung(const PageCall &call);
+    cFilterBase *GetFilter() override { return &filter; }
+
+    cFilterFahrzeug filter;
+    DetailList LBDetail;
+
+protected:
+    Selection selection() const override;
+    void beforeDelete(std::vector<RowId> &ids) override;
+    void showDetails() override;
+
+private:
+    static std::vector<ListColumn<FahrzeugZeile>> describeColumns();
+    void BatchChange();
+    void print();
+};
+
+// What a form of the vehicles prints.
+extern const FormFields<cFahrzeug> vehicleFields;
+
+// What the editions call the same thing.
+struct VehicleWords {
+    QString kennzeichen, naechstePruefung, letztePruefung, art, brief, zulassung;
+    bool hasTypengenehmigung;
+};
+const VehicleWords &vehicleWords();

@@ -1,0 +1,13 @@
+// What the list of vehicles can be filtered by.
+#pragma once
+
+#include "business/vehicles/fahrzeug.h"
+#include "content/filter.h"
+
+class cFilterFahrzeug : public cFilter {
+public:
+    explicit cFilterFahrzeug(const iQueryContext &context);
+
+    Fahrzeugsuche search() const;
+    QString GetFilterText() const override;
+};

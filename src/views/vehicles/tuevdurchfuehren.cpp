@@ -1,0 +1,141 @@
+#include "views/vehicles/tuevdurchfuehren.h"
+
+#include "content/editors.h"
+#include "content/pagewindow.h"
+#include "content/runoverrows.h"
+#include "core/edition.h"
+
+static QString postponedKey(RowId firma)
+{
+    return u"SkipTuevTermin_"_s + QString::number(firma);
+}
+
+static QString describe(const cFahrzeug &vehicle)
+{
+    const QString prefix =
+        edition() == Edition::Tollwick ? u"Vorführungstermin Kantonale Prüfstelle für "_s : QString();
+    return prefix + u"Fahrzeug: "_s +
+           (vehicle.typ.isEmpty() ? vehicle.kennzeichen : vehicle.typ + u" ("_s + vehicle.kennzeichen + u')');
+}
+
+wTuevDurchfuehren::wTuevDurchfuehren(const PageCall &call)
+    : cContentViewContainer(call),
+      rows{{{{.name = u"ID"_s}},
+            {{.name = u" "_s, .width = 28, .userResizable = false, .sortDirection = 0},
+             [](const Due &due) { return Cell::checkBox(due.checked); },
+             into(&Due::checked)},
+            {{.name = u"Vorgang"_s, .width = 110},
+             [](const Due &) { return Cell(edition() == Edition::Tollwick ? u"pFP"_s : u"TÜV-Termin"_s); }},
+            {{.name = u"Datum"_s, .width = 90}, [](const Due &due) { return Cell(due.vehicle->tuev); }},
+            {{.name = u"Zuletzt ausgeführt"_s, .width = 120},
+             [](const Due &due) { return Cell(due.vehicle->letzterTuev); }},
+            {{.name = u"Info"_s, .width = u"1*"_s},
+             [](const Due &due) { return Cell(describe(*due.vehicle)); }}}},
+      commands(LBBrowser, Access::Fahrzeuge, call.context.GetFirmaID())
+{
+    LBBrowser.setFrameShape(QFrame::NoFrame);
+    commands.add({.command = cmd_edit,
+                  .caption = u"Tüv-Termin bearbeiten..."_s,
+                  .rows = ListCommand::One,
+                  .action = [this] { EditTuevTermin(); },
+                  .right = Right::Aendern});
+    LBBrowser.NewCellAction = [this](int, int) { enableButtons(); };
+    PBHeuteNicht.NewAction = [this] { postpone(); };
+    PBOK.NewAction = [this] { Execute(); };
+    setLayout(column({fill(LBBrowser), row({stretch(), PBHeuteNicht, PBOK, space(4)})}));
+}
+
+bool wTuevDurchfuehren::offers(ControlEigenschaft command) const
+{
+    return command == cmd_update || commands.offers(command);
+}
+
+bool wTuevDurchfuehren::SelectCommand(ControlEigenschaft command, const QVariant &)
+{
+    if (command != cmd_update)
+        return commands.run(command);
+    ShowToDos();
+    return true;
+}
+
+// What was unticked stays so; what has come since is ticked.
+void wTuevDurchfuehren::ShowToDos()
+{
+    FireInfo(InfoTyp::Laden);
+    QSet<RowId> unticked;
+    for (int row = 0; row < rows.size(); ++row) {
+        if (!rows[row].checked)
+            unticked += rows[row].GetRowID();
+    }
+    ErrorList errors;
+    std::vector<Due> due;
+    for (const cFahrzeug &vehicle :
+         cFahrzeug::GetListTuev(CreateQueryContext(), errors, mDateTime::GetCurrentDate()))
+        due.push_back({std::make_shared<cFahrzeug>(vehicle), !unticked.contains(vehicle.GetRowID())});
+    rows.assign(std::move(due));
+    LBBrowser.reload();
+    enableButtons();
+    FireInfo(InfoTyp::Geladen);
+    Session::current().showErrors(errors);
+}
+
+void wTuevDurchfuehren::enableButtons()
+{
+    bool any = false;
+    for (int row = 0; row < rows.size(); ++row)
+        any |= rows[row].checked;
+    PBOK.setEnabled(any);
+    PBHeuteNicht.setEnabled(rows.size() > 0);
+}
+
+void wTuevDurchfuehren::EditTuevTermin()
+{
+    openEditor(Content::Fahrzeuge, toEdit(Access::Fahrzeuge, LBBrowser.GetRowID()), CreateQueryContext(),
+               LBBrowser.GetRowID(), this);
+}
+
+void wTuevDurchfuehren::Execute()
+{
+    if (!AccessOK(Access::Fahrzeuge, Right::Aendern))
+        return;
+    std::vector<RowId> ticked;
+    for (int row = 0; row < rows.size(); ++row) {
+        if (rows[row].checked)
+            ticked.push_back(rows[row].GetRowID());
+    }
+    const QDate today = mDateTime::GetCurrentDate();
+    const QDate sameDay(today.year() + 2, today.month(), today.day());
+    int executed = 0;
+    const bool succeeded = runOverRecords<cFahrzeug>(
+        CreateQueryContext(), ticked,
+        {.title = u"Ausführen ..."_s,
+         .statistic = u"Noch auszuführen: "_s,
+         .failure = u"Beim Ausführen der Tüv-Termine sind Fehler aufgetreten!"_s},
+        [&](cFahrzeug &vehicle, ErrorList &errors) {
+            vehicle.letzterTuev = today;
+            vehicle.tuev = sameDay.isValid() ? sameDay : QDate(today.year() + 2, 3, 1);
+            const bool saved = vehicle.Save(errors);
+            executed += saved;
+            return saved || fail(errors, u"Das Fahrzeug mit der ID '%1' konnte nicht gesichert werden!"_s.arg(
+                                             vehicle.fahrzeug_id));
+        });
+    if (succeeded)
+        Session::current().showAlert(u"Es wurden %1 Tüv-Termine ausgeführt!"_s.arg(executed));
+    changed(GetFirmaID(), Content::Fahrzeuge);
+    changed(GetFirmaID(), Content::HeuteZuErledigen);
+}
+
+// For this user and firm; the window goes on to its usual page.
+void wTuevDurchfuehren::postpone()
+{
+    pListUser()->SetDate(postponedKey(GetFirmaID()), mDateTime::GetCurrentDate());
+    if (iPageWindow *window = dokumentContainer())
+        window->AddContent(Content::Fahrzeuge);
+}
+
+bool wTuevDurchfuehren::CheckToDos(const iQueryContext &context)
+{
+    const QDate today = mDateTime::GetCurrentDate();
+    return pListUser()->GetDate(postponedKey(context.GetFirmaID())) != today &&
+           cFahrzeug::GetTODOAnzahlTuev(context) > 0;
+}

@@ -1,0 +1,62 @@
+#include "forms/printdialog.h"
+#include "vehicles.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+struct Drivers : VehiclePages {
+    Drivers()
+    {
+        execute(u"INSERT INTO FAHRER (_version, Firma_id, Gruppe, GruppeNr, PersNr_id, Matchcode, Name, "
+                u"Vorname, Plz, Ort, Land) VALUES "
+                "(1, 1, 'P', 7, 'P7', 'MEIER', 'Meier', 'Eva', '8002', 'Zürich', 'Schweiz'), "
+                "(1, 1, '', 4, '4', 'AEBI', 'Aebi', 'Urs', '', '', '')"_s);
+        page = &open<wFahrerVerwaltung>(Content::Fahrer);
+    }
+    wFahrerVerwaltung *page = nullptr;
+};
+
+TEST_F(Drivers, AreEnteredByKeyboard)
+{
+    {
+        const InModal<wFahrerBearbeiten> editor([&](wFahrerBearbeiten &shown) {
+            EXPECT_EQ(shown.EFPersNr.text(), u"5"_s) << "behind the highest one";
+            shown.CBXAnrede.setFocus();
+            type(shown, u"Frau"_s);
+            press(shown, Qt::Key_Tab);
+            EXPECT_EQ(shown.PMGeschlecht.RowTagAsString(), u"w"_s);
+            shown.EFNachname.setFocus();
+            type(shown, u"Kunz"_s);
+            shown.EFPlz.setFocus();
+            type(shown, u"8002"_s);
+            press(shown, Qt::Key_Tab);
+            EXPECT_EQ(shown.EFOrt.text(), u"Zürich"_s);
+            EXPECT_EQ(shown.CBXLand.text(), u"Schweiz"_s);
+            picture(shown, u"fahrerbearbeiten"_s);
+            // Meanwhile somebody else takes the number.
+            execute(u"INSERT INTO FAHRER (_version, Firma_id, Gruppe, GruppeNr, PersNr_id, Matchcode, Name) "
+                    "VALUES (1, 1, '', 5, '5', 'X', 'X')"_s);
+            shown.PBOK.click();
+        });
+        command(u"RecordNew"_s);
+    }
+    EXPECT_THAT(selected(u"SELECT PersNr_id || Matchcode FROM FAHRER WHERE Name = 'Kunz'"_s),
+                ElementsAre(u"6KUNZ"_s));
+    EXPECT_EQ(page->LBBrowser.SelCount(), 1);
+}
+
+TEST_F(Drivers, AreListedAndPrinted)
+{
+    EXPECT_THAT(texts(page->LBBrowser, 3), ElementsAre(u"Aebi"_s, u"Meier"_s));
+    page->LBBrowser.setListIndex(1);
+    picture(*window, u"fahrer"_s);
+    const InModal<wFormularDrucken> dialog([](wFormularDrucken &shown) {
+        const cFormDataTable *table = shown.formData[0].Table(u"Fahrerliste"_s);
+        EXPECT_TRUE(table && table->rows.size() == 2 && table->columns.size() == 32);
+        shown.close();
+    });
+    command(u"FilePrint"_s);
+}
+
+} // namespace

@@ -1,0 +1,80 @@
+#include "vehicles.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+struct Vehicles : VehiclePages {
+    const QDate today = QDate::currentDate();
+
+    Vehicles()
+    {
+        execute(u"INSERT INTO FAHRZEUG (_rowid, _version, Firma_id, Fahrzeug_id, Kennzeichen, Typ, Status, "
+                u"Historisch, "
+                "TUEV) VALUES (1, 1, 1, 1, 'ZH 1', 'Kombi', 0, 0, '%1'), (2, 1, 1, 2, 'ZH 2', 'Bus', 0, 0, "
+                "'%1'), "
+                "(3, 1, 1, 3, 'ZH 3', '', 0, 0, '%2')"_s.arg(today.toString(Qt::ISODate),
+                                                             today.addDays(1).toString(Qt::ISODate)));
+        execute(u"INSERT INTO FAHRT (_version, Firma_id, Fahrzeug_id, Fahrt_id) VALUES (1, 1, 2, 1)"_s);
+    }
+};
+
+} // namespace
+
+TEST_F(Vehicles, AreEnteredAndEdited)
+{
+    const auto &page = open<wFahrzeugVerwaltung>(Content::Fahrzeuge);
+    picture(*window, u"fahrzeuge"_s);
+    {
+        const InModal<wFahrzeugBearbeiten> editor([](wFahrzeugBearbeiten &shown) {
+            type(shown, u"AG 77"_s);
+            shown.EFAnfangKmStand.setFocus();
+            type(shown, u"12500"_s);
+            shown.EFErstzulassung.setFocus();
+            type(shown, u"1.3.2020"_s);
+            picture(shown, u"fahrzeugbearbeiten"_s);
+            shown.PBOK.click();
+        });
+        command(u"RecordNew"_s);
+    }
+    EXPECT_THAT(messages(), IsEmpty());
+    EXPECT_THAT(selected(u"SELECT Fahrzeug_id || ' ' || AnfangKMStand || ' ' || Erstzulassung FROM FAHRZEUG "
+                         "WHERE Kennzeichen = 'AG 77'"_s),
+                ElementsAre(u"4 12500 2020-03-01"_s));
+    EXPECT_EQ(page.LBBrowser.SelCount(), 1);
+}
+
+TEST_F(Vehicles, WithJourneysAreDeletedOnlyAfterASecondQuestion)
+{
+    auto &page = open<wFahrzeugVerwaltung>(Content::Fahrzeuge);
+    page.LBBrowser.selectAll();
+    Session::current().ask = [this](const Question &question) {
+        questions << question;
+        return questions.size() == 1 ? Answer::Ok : Answer::Cancel;
+    };
+    command(u"RecordDelete"_s);
+    ASSERT_EQ(questions.size(), 2);
+    EXPECT_THAT(questions[1].message.toStdString(), HasSubstr("'ZH 2'"));
+    EXPECT_THAT(selected(u"SELECT Kennzeichen FROM FAHRZEUG"_s), ElementsAre(u"ZH 2"_s, u"ZH 3"_s))
+        << "those behind it stay, too";
+    EXPECT_EQ(selected(u"SELECT Fahrt_id FROM FAHRT"_s).size(), 1);
+}
+
+TEST_F(Vehicles, InspectionsAreTickedOff)
+{
+    auto &page = open<wTuevDurchfuehren>(Content::HeuteZuErledigen);
+    ASSERT_EQ(page.rows.size(), 2);
+    page.rows[1].checked = false;
+    picture(*window, u"tuev"_s);
+    page.PBOK.click();
+    EXPECT_THAT(selected(u"SELECT LetzterTUEV || ' ' || TUEV FROM FAHRZEUG WHERE Fahrzeug_id = 1"_s),
+                ElementsAre(today.toString(Qt::ISODate) + u' ' + today.addYears(2).toString(Qt::ISODate)));
+    ASSERT_EQ(page.rows.size(), 1) << "what was unticked is still due";
+    EXPECT_FALSE(page.rows[0].checked);
+
+    EXPECT_TRUE(wTuevDurchfuehren::CheckToDos(context));
+    page.PBHeuteNicht.click();
+    EXPECT_FALSE(wTuevDurchfuehren::CheckToDos(context));
+}
