@@ -5,6 +5,8 @@
 //     cBeleg::LoadBelege(context, cBeleg::REISE, {trip.reise_id}, errors) // or those of many trips
 //     cBeleg::CheckBelege(trip.belege, errors)
 //     cBeleg::SaveBelege(context, cBeleg::REISE, trip.reise_id, trip.belege, trip.deleteBeleg, errors)
+//
+// Who changes one outside their editors saves it with SaveBeleg() of business/trips/reisebeleg.h.
 #pragma once
 
 #include "business/vehicles/convertnummer.h"

@@ -180,12 +180,14 @@ bool cReise::NewSetFields(ErrorList &errors)
         reisefahrten.clear();
 
     if (isNew() || status == NichtExportiert) {
-        buchungsliste.clear();
+        const std::vector<cBuchungsliste> stored = std::exchange(buchungsliste, {});
         if (!entwurf) {
             auto result = GetReisekostenabrechnung(*this, errors);
             if (!result)
                 return false;
             buchungsliste = std::move(result->buchungsliste);
+            if (!isNew()) // else they are those of the trip that it was copied from
+                cBuchungsliste::BuchungSetExportKz(buchungsliste, stored);
         }
     }
     if (!std::ranges::all_of(buchungsliste, &cBuchungsliste::buchungExport))

@@ -46,7 +46,12 @@ TEST_F(ReceiptsOfTrips, ChangeTheirTrip)
     cBeleg taxi(context);
     ASSERT_TRUE(taxi.Load(journey.belege[0]->GetRowID(), errors));
     taxi.betrag = taxi.summeFW = taxi.summeSW = 3000;
+    execute(u"UPDATE BUCHUNGSLISTE SET BuchungExport = 1"_s);
     EXPECT_TRUE(SaveBeleg(taxi, errors)) << said();
+    // Accounting must get what has changed, the receipt and the payout, and nothing twice.
+    EXPECT_THAT(selected(u"SELECT KostenArt FROM BUCHUNGSLISTE WHERE BuchungExport = 0"_s),
+                ElementsAre(u"3"_s, u"7"_s));
+    EXPECT_GT(selected(u"SELECT 1 FROM BUCHUNGSLISTE"_s).size(), 2);
     EXPECT_THAT(booked(), ElementsAre(u"Taxi 3000.0"_s));
 
     // What the trip refuses, the receipt doesn't keep either.
