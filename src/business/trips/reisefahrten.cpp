@@ -1,0 +1,59 @@
+#include "business/trips/reisefahrten.h"
+
+std::vector<cFahrt> GetReiseFahrten(const cReise &trip, ErrorList &errors)
+{
+    QList<RowId> numbers;
+    for (const cReiseFahrt &link : trip.reisefahrten)
+        numbers << link.fahrt_id;
+    if (numbers.isEmpty() || !trip.fahrzeug.isSet())
+        return {};
+    return cFahrt::GetList(trip.CreateQuery(), errors,
+                           {.fahrzeuge = {trip.fahrzeug.key()}, .nummern = numbers});
+}
+
+static bool isIn(const std::vector<cFahrt> &journeys, RowId id)
+{
+    return std::ranges::any_of(journeys, [=](const cFahrt &journey) { return journey.GetRowID() == id; });
+}
+
+void SetReiseFahrten(cReise &trip, const std::vector<cFahrt> &before, const std::vector<cFahrt> &now)
+{
+    for (auto &receipt : trip.belege) {
+        const RowId journey = receipt->source == cBeleg::FAHRT ? receipt->source_id : 0;
+        if (!isIn(before, journey) || isIn(now, journey))
+            continue;
+        if (!receipt->isNew())
+            trip.deleteBeleg << receipt->GetRowID();
+        receipt = receipt->Clone();
+    }
+    std::vector<cReiseFahrt> links;
+    for (const cFahrt &journey : now) {
+        const auto isLink = [&](const cReiseFahrt &link) {
+            return link.fahrt_id == journey.fahrt_id && link.fahrzeug_id == trip.fahrzeug.key();
+        };
+        const auto known = std::ranges::find_if(trip.reisefahrten, isLink);
+        links.push_back(known != trip.reisefahrten.end()
+                            ? *known
+                            : cReiseFahrt{.fahrt_id = journey.fahrt_id, .fahrzeug_id = trip.fahrzeug.key()});
+    }
+    trip.reisefahrten = std::move(links);
+}
+
+bool Fahrtenwahl::has(const cFahrt &journey) const
+{
+    return isIn(fahrten, journey.GetRowID());
+}
+
+std::set<RowId> GetVergebeneFahrten(const iQueryContext &context, ErrorList &errors,
+                                    const Fahrtenwahl &choice)
+{
+    std::set<RowId> numbers;
+    const Rows links = context.GetDB().select(
+        u"SELECT Fahrt_id FROM REISEFAHRT WHERE Firma_id = ? AND Fahrzeug_id = ? AND Reise_id <> ?"_s,
+        {context.GetFirmaID(), choice.fahrzeug, choice.reise});
+    if (!links.ok())
+        context.GetDB().addError(errors);
+    for (const auto &link : links)
+        numbers.insert(link.integer(u"Fahrt_id"_s));
+    return numbers;
+}

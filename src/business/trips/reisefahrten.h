@@ -1,0 +1,27 @@
+// The journeys of the logbook that belong to a trip.
+#pragma once
+
+#include "business/journeys/fahrt.h"
+#include "business/trips/reise.h"
+
+#include <set>
+
+std::vector<cFahrt> GetReiseFahrten(const cReise &trip, ErrorList &errors); // by their numbers
+
+// From now on it has these ones of its vehicle. What it took over from the receipts of a journey that it had
+// before stays with it as a copy; the journey keeps its own.
+void SetReiseFahrten(cReise &trip, const std::vector<cFahrt> &before, const std::vector<cFahrt> &now);
+
+// What the picker of journeys is asked for a trip. It stands among its parameters as a
+// std::shared_ptr<Fahrtenwahl>, and has the trip's new journeys when the user has chosen some.
+const QString fahrtenwahlKey = u"Fahrtenwahl"_s;
+
+struct Fahrtenwahl {
+    RowId fahrzeug = 0, reise = 0; // their numbers
+    QDateTime von, bis;
+    std::vector<cFahrt> fahrten;
+
+    bool has(const cFahrt &journey) const;
+};
+std::set<RowId> GetVergebeneFahrten(const iQueryContext &context, ErrorList &errors,
+                                    const Fahrtenwahl &choice); // the numbers of other trips' journeys
