@@ -1,5 +1,4 @@
-// The stops of a journey, trip or template: rows that are edited in their cells. Known postcodes, places and
-// streets are completed while they are typed and offered by the arrow of a cell.
+// The stops of a journey, trip or template, with the postcodes, places and streets that are known.
 //
 //     cZwischenzielListe LBZwischenziel;
 //     LBZwischenziel.known = [this](int column) { … };     // 0 postcodes, 1 places, 2 streets
@@ -8,34 +7,19 @@
 #pragma once
 
 #include "business/journeys/zwischenziel.h"
-#include "ui/buttons.h"
-#include "ui/container.h"
-#include "ui/listbox.h"
+#include "content/editablelist.h"
 
-class cZwischenzielListe : public cContainerControl {
+class cZwischenzielListe : public EditableList<cZwischenziel> {
 public:
     cZwischenzielListe();
 
-    void setStops(const QList<cZwischenziel> &stops);
+    void setStops(const QList<cZwischenziel> &stops) { setRows(stops); }
     QList<cZwischenziel> stops() const; // without empty rows
 
-    std::function<QStringList(int column)> known;
     std::function<QString(const QString &plz)> placeOf; // empty when there is none
 
-    void setEditable(bool editable);
-    Event<void()> NewChange; // by the user
-
-    RecordRows<cZwischenziel> rows;
-    bListbox LBZwischenziel{rows};
-    cPSCanvasButton CVBAddZwZiel{cPSCanvasButton::Add}, CVBDelZwZiel{cPSCanvasButton::Delete};
-
-private:
-    void addRow();
-    void removeRow();
-    bool keyDownInList(const Key &key);
-    bool keyDownInCell(int row, int column, const Key &key);
-    void offer(int row, int column);
-    void fillPlace(int row);
+protected:
+    void entered(int row, int column) override;
 };
 
 inline QList<cZwischenziel> shownIn(const cZwischenzielListe &list)

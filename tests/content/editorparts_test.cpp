@@ -91,7 +91,7 @@ TEST_F(EditorParts, TakesStopsByKeyboardAlone)
     pane.Stops.placeOf = [](const QString &plz) { return plz == u"3600" ? u"Thun"_s : QString(); };
     pane.resize(700, 400);
     pane.show();
-    pane.Stops.LBZwischenziel.setFocus();
+    pane.Stops.LBRows.setFocus();
     press(pane, Qt::Key_Plus, {}, u"+"_s);
     type(pane, u"3600"_s);
     press(pane, Qt::Key_Down);

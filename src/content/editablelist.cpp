@@ -1,0 +1,123 @@
+#include "content/editablelist.h"
+
+#include "ui/textfield.h"
+
+#include <QCompleter>
+#include <QStyleOption>
+
+static constexpr int arrowWidth = 16;
+
+EditableListBase::EditableListBase(ListRows &rows) : LBRows(rows), m_rows(rows)
+{
+    LBRows.setMultiple(false);
+    LBRows.sortable = false;
+    LBRows.NewKeyDown = [this](const Key &key) { return keyDownInList(key); };
+    LBRows.NewCellKeyDown = [this](int, int column, const Key &key) { return keyDownInCell(column, key); };
+    LBRows.NewCellGotFocus = [this](int, int column) { complete(column); };
+    LBRows.NewCellAction = [this](int row, int column) {
+        entered(row, column);
+        LBRows.redraw();
+        NewChange();
+    };
+    LBRows.NewCellTextPaint = [this](QPainter &painter, QRect place, int, int column) {
+        if (column < offered && known && LBRows.isEnabled()) {
+            QStyleOption arrow;
+            arrow.rect = QRect(place.right() - 11, place.center().y() - 3, 8, 8);
+            arrow.palette = LBRows.palette();
+            arrow.state = QStyle::State_Enabled;
+            style()->drawPrimitive(QStyle::PE_IndicatorArrowDown, &arrow, &painter);
+        }
+        return false;
+    };
+    LBRows.NewCellClick = [this](int row, int column, QPoint place) {
+        if (column < offered && place.x() > LBRows.columnSet().width(column) - arrowWidth)
+            offer(row, column);
+    };
+    LBRows.NewChange = [this] { CVBDelete.setEnabled(LBRows.ListIndex() >= 0); };
+    CVBAdd.NewAction = [this] { addRow(); };
+    CVBDelete.setEnabled(false);
+    CVBDelete.NewAction = [this] { removeRow(); };
+    setLayout(row({fill(LBRows), column({CVBAdd, CVBDelete, stretch()})}));
+    layout()->setContentsMargins({});
+}
+
+void EditableListBase::setEditable(bool editable)
+{
+    LBRows.setEnabled(editable);
+    CVBAdd.setEnabled(editable);
+    CVBDelete.setEnabled(editable && LBRows.ListIndex() >= 0);
+}
+
+void EditableListBase::showRows()
+{
+    LBRows.reload();
+    LBRows.SelectNone();
+}
+
+void EditableListBase::addRow(int column)
+{
+    LBRows.setFocus(); // ends the entry
+    appendRow();
+    LBRows.reload();
+    LBRows.EditCell(m_rows.size() - 1, column);
+}
+
+void EditableListBase::removeRow()
+{
+    const int row = LBRows.ListIndex();
+    if (row < 0)
+        return;
+    takeRow(row);
+    showRows();
+    if (m_rows.size() > 0)
+        LBRows.setListIndex(std::max(0, row - 1));
+    NewChange();
+}
+
+bool EditableListBase::keyDownInList(const Key &key)
+{
+    if (key.text == u"+") {
+        addRow();
+        return true;
+    }
+    const bool removes = key == Qt::Key_Backspace || key == Qt::Key_Delete || key.text == u"-";
+    if (LBRows.ListIndex() < 0 || (!removes && key != Qt::Key_Space))
+        return false;
+    removes ? removeRow() : LBRows.EditCell(LBRows.ListIndex(), 0);
+    return true;
+}
+
+bool EditableListBase::keyDownInCell(int column, const Key &key)
+{
+    if (key == Qt::Key_Down && !key.modifiers && LBRows.currentRow() == m_rows.size() - 1) {
+        addRow(column);
+        return true;
+    }
+    return key.text == u"\\";
+}
+
+void EditableListBase::complete(int column)
+{
+    auto *field = LBRows.findChild<QLineEdit *>();
+    if (!field || !known || column >= offered)
+        return;
+    auto *completer = new QCompleter(known(column), field);
+    completer->setCaseSensitivity(Qt::CaseInsensitive);
+    completer->setCompletionMode(QCompleter::InlineCompletion);
+    field->setCompleter(completer);
+}
+
+void EditableListBase::offer(int row, int column)
+{
+    if (!known)
+        return;
+    QMenu menu;
+    for (const QString &text : known(column))
+        menu.addAction(plainCaption(text))->setData(text);
+    if (menu.isEmpty())
+        return;
+    if (const QAction *chosen = menu.exec(QCursor::pos())) {
+        m_rows.edit(row, column, chosen->data());
+        LBRows.NewCellAction(row, column);
+    }
+}
