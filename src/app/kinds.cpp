@@ -14,6 +14,7 @@
 #include "views/masterdata/waehrungbearbeiten.h"
 #include "views/masterdata/waehrungenverwaltung.h"
 #include "views/pickers/assistfahrer.h"
+#include "views/pickers/assistfahrten.h"
 #include "views/pickers/assistfahrtvorlage.h"
 #include "views/pickers/assistfahrzeug.h"
 #include "views/pickers/assistland.h"
@@ -46,7 +47,7 @@ void registerKinds()
         {Content::Pauschalen, u"Pauschalen"_s, {}, u"wPauschalenVerwaltung"_s, Stammdaten, Access::Pauschalen, stammdaten, u"view-financial-budget"_s, {}, {}, {}, home},
         {Content::Konten, u"Konten"_s, {}, u"wKontenVerwaltung"_s, Stammdaten, Access::Konten, stammdaten, u"view-bank"_s},
 
-        {Content::Fahrten, u"Fahrten"_s, {}, u"wFahrtenVerwaltung"_s, Eingabe, Access::Fahrten, fahrtenbuch, u"compass"_s},
+        {Content::Fahrten, u"Fahrten"_s, {}, u"wFahrtenVerwaltung"_s, Eingabe, Access::Fahrten, fahrtenbuch, u"compass"_s, {}, {}, usePicker<wAssistFahrten, cFahrt>()},
         {Content::KfzKosten, swiss ? u"Wagen Kosten"_s : u"Kfz Kosten"_s, {}, u"wKfzKosten"_s, Auswertung, Access::KfzKosten, fahrtenbuch, u"office-chart-bar"_s},
         {Content::FahrtKostenstellen, u"Fahrt-Kostenstellen"_s, {}, u"wFahrtKostenstellen"_s, Auswertung, Access::FahrtKostenstellen, fahrtenbuch, u"office-chart-bar"_s},
 

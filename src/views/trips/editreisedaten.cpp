@@ -4,6 +4,7 @@
 #include "business/firm/vorgaben.h"
 #include "business/journeys/eingaben.h"
 #include "business/masterdata/kostenstelle.h"
+#include "business/trips/uebernachtungskosten.h"
 #include "business/vehicles/fahrzeug.h"
 #include "content/editors.h"
 #include "core/session.h"
@@ -232,7 +233,7 @@ void cEditReiseDaten::SetFields()
     trip.datumbis = momentOf(CCKalenderBis, EFUhrzeitBis);
     if (trip.art == cReise::NurBelege)
         setNurBelege(trip);
-    if (trip.fahrerStatus != cFahrer::Angestellter && rules(context()).land != Country::Austria)
+    if (zahltNurHotelbelege(trip, rules(context()).land))
         trip.modusUEKosten = cReise::Einzelbeleg;
 
     ErrorList errors;

@@ -6,6 +6,7 @@
 #include "content/fieldmenus.h"
 #include "content/paneeditor.h"
 #include "content/waehrungsfeld.h"
+#include "ui/buttons.h"
 
 // One side of an advance. The amount stays as it is typed; what it is worth in the firm's currency follows
 // from it.

@@ -8,7 +8,17 @@
 wReiseBearbeiten::wReiseBearbeiten(const EditorCall &call) : PaneEditor(call, u"wReiseBearbeiten1"_s)
 {
     CBOKundWeiter.setCaption(u"Nach OK im Dialog bleiben und neue Reise erfassen"_s);
-    setPanes({{u"Reisedaten"_s, Daten}, {u"Belege"_s, Belege}, {u"Vorschuss"_s, Vorschuss}});
+    setPanes({{u"Reisedaten"_s, Daten},
+              {u"Fahrzeugdaten"_s, Fahrzeugdaten},
+              {u"Tagesangaben"_s, Tagesangaben},
+              {u"Vorschuss"_s, Vorschuss},
+              {u"Grundlagen"_s, Grundlagen},
+              {u"Reisebericht"_s, Bericht}});
+    Daten.NewArt = [this](int art) {
+        for (EditorPaneBase *pane :
+             std::initializer_list<EditorPaneBase *>{&Fahrzeugdaten, &Tagesangaben, &Grundlagen})
+            panes.offer(*pane, art != cReise::NurBelege);
+    };
     PBCancel.setCancel(false); // Escape enters today and now
     setResizable();
     setMinimumSize(900, 600);
@@ -35,7 +45,8 @@ bool wReiseBearbeiten::loadRecord(RowId id, ErrorList &errors)
     if (id > 0) {
         if (record().status == cReise::Exportiert)
             lock(
-                u"Die Reise ist bereits als exportiert markiert und kann daher nicht mehr bearbeitet werden."_s);
+                u"Die Reise ist bereits als exportiert markiert und kann daher nicht mehr bearbeitet werden."_s,
+                &Bericht);
         return true;
     }
     if (const auto made = params().value(reiseKey).value<std::shared_ptr<cReise>>()) {

@@ -11,7 +11,11 @@
 #pragma once
 
 #include "views/trips/editreisebelege.h"
+#include "views/trips/editreisebericht.h"
 #include "views/trips/editreisedaten.h"
+#include "views/trips/editreisefahrzeugdaten.h"
+#include "views/trips/editreisegrundlagen.h"
+#include "views/trips/editreisetagesangaben.h"
 #include "views/trips/editreisevorschuss.h"
 
 class wReiseBearbeiten : public PaneEditor<cReise> {
@@ -19,8 +23,12 @@ public:
     explicit wReiseBearbeiten(const EditorCall &call);
 
     cEditReiseDaten Daten{*this};
+    cEditReiseFahrzeugdaten Fahrzeugdaten{*this};
+    cEditReiseTagesangaben Tagesangaben{*this};
     cEditReiseBelege Belege{*this};
     cEditReiseVorschuss Vorschuss{*this};
+    cEditReiseGrundlagen Grundlagen{*this};
+    cEditReiseBericht Bericht{*this};
     using PaneEditor::panes;
     bPushButton PBAttachment{u"Anhänge..."_s};
 

@@ -1,0 +1,25 @@
+// Journeys of the logbook: for a trip those of its vehicle that go on where its others end, see Fahrtenwahl;
+// else a single one that no trip has, from the day "DatumBis" on.
+#pragma once
+
+#include "business/trips/reisefahrten.h"
+#include "content/pickerwindow.h"
+
+class wAssistFahrten : public PickerWindow<cFahrt> {
+public:
+    explicit wAssistFahrten(const PickerCall &call);
+
+    RowId choose();
+
+protected:
+    std::vector<cFahrt> records(const QString &text, ErrorList &errors) override;
+    bool isNamed(const cFahrt &, const QString &) const override { return false; }
+
+private:
+    RecordRows<cFahrt> &listed() { return static_cast<RecordRows<cFahrt> &>(rows()); }
+    std::vector<cFahrt> chain();
+    void updateState();
+
+    const std::shared_ptr<Fahrtenwahl> m_choice; // none for a single journey
+    std::set<RowId> m_taken;                     // by other trips
+};

@@ -1,0 +1,101 @@
+#include "views/trips/editreisebericht.h"
+
+#include "content/listcells.h"
+#include "core/session.h"
+
+#include <QPainter>
+
+static const QString none = u"-1"_s;
+
+cEditReiseBericht::cEditReiseBericht(const RecordEditor<cReise> &editor)
+    : EditorPane(editor),
+      m_lastKey(u"PMBerichtart_"_s + QString::number(context().GetFirmaID()))
+{
+    SetPropertys(u"cEditReiseBericht"_s);
+    QFont bold = FLTitel.font();
+    bold.setBold(true);
+    FLTitel.setFont(bold);
+    Reisender.setFixedHeight(70);
+    Fahrzeug.setFixedHeight(70);
+    LBBericht.sortable = false;
+    LBBericht.NewCellBackgroundPaint = [this](QPainter &painter, QRect place, int row, int) {
+        return paintDay(painter, place, row);
+    };
+    PMBerichtart.NewChangeReal = [this] {
+        if (initialized)
+            pList->SetString(m_lastKey, PMBerichtart.RowTagAsString());
+        showReport();
+    };
+    setLayout(
+        column({FLTitel, Reisender, separator(), row({stretch(), u"Bericht:"_s, atLeast(PMBerichtart, 20)}),
+                Fahrzeug, fill(LBBericht)}));
+}
+
+void cEditReiseBericht::GetFields()
+{
+    const cReise &trip = record();
+    const auto moment = [](const QDateTime &moment) {
+        return moment.isValid() ? zeitpunktCell(moment, true).text : QString();
+    };
+    FLTitel.setText(u"%1 vom %2 bis %3"_s.arg(cReise::ArtGetString(trip.art), moment(trip.datumvon),
+                                              moment(trip.datumbis)));
+    Reisender.show(GetDetailReisender(trip));
+    Fahrzeug.show(GetDetailFahrzeug(trip));
+    compute();
+}
+
+// An exported trip books what it has booked, and a draft nothing.
+void cEditReiseBericht::compute()
+{
+    const cReise &trip = record();
+    ErrorList errors;
+    m_result = GetReisekostenabrechnung(trip, errors).value_or(Reisekostenabrechnung());
+    if (trip.status == cReise::Exportiert)
+        m_result.buchungsliste = trip.buchungsliste;
+    else if (trip.entwurf)
+        m_result.buchungsliste.clear();
+    offerReports();
+    for (const Dictionary::Entry &rate : m_result.fehlendeSaetze)
+        fail(errors, rate.value.toString());
+    if (m_result.fehlendeSaetze.size() > 1)
+        fail(errors, u"Einige Pauschalsätze sind nicht vorhanden!"_s);
+    Session::current().showErrors(errors);
+}
+
+void cEditReiseBericht::offerReports()
+{
+    cMenuList menu;
+    for (size_t kind = 0; kind < berichtsarten.size(); ++kind) {
+        if (berichtsarten[kind].exists(m_result))
+            menu.AddRow(QString::fromUtf16(berichtsarten[kind].caption), qint64(kind));
+    }
+    PMBerichtart.setEnabled(!menu.isEmpty());
+    if (menu.isEmpty())
+        menu.AddRow(u"<keine vorhanden>"_s, none);
+    PMBerichtart.SetList(menu);
+    PMBerichtart.SelectItemViaRowTag(pList->GetString(m_lastKey), menu.front().tag);
+    showReport(); // also where the choice is the same as before
+}
+
+void cEditReiseBericht::showReport()
+{
+    const int kind = PMBerichtart.RowTagAsString().toInt();
+    rows.bericht = kind < 0 ? Bericht() : berichtsarten[kind].table(record(), m_result);
+    Fahrzeug.setVisible(kind == 0);
+    LBBericht.PrefLoad(pList, u'_' + QString::number(kind));
+    LBBericht.SelectNone();
+}
+
+// The rows of one day have one colour.
+bool cEditReiseBericht::paintDay(QPainter &painter, QRect place, int row) const
+{
+    const std::vector<QDate> &days = rows.bericht.days;
+    if (days.empty() || LBBericht.Selected(row))
+        return false;
+    int changes = 0;
+    for (int i = 1; i <= row; ++i)
+        changes += days[i] != days[i - 1];
+    painter.fillRect(place,
+                     LBBericht.palette().color(changes % 2 ? QPalette::Base : QPalette::AlternateBase));
+    return true;
+}

@@ -1,0 +1,362 @@
+#include "views/trips/editreisefahrzeugdaten.h"
+
+#include "business/firm/currentfirm.h"
+#include "business/vehicles/fahrer.h"
+#include "content/editors.h"
+#include "content/pickers.h"
+#include "core/session.h"
+#include "views/trips/fahrtspalten.h"
+
+// These are driven without a vehicle of the firm's list.
+static bool hasOwnVehicle(int art)
+{
+    return art >= cReise::Personenwagen && art <= cReise::Moped;
+}
+
+cEditReiseFahrzeugdaten::cEditReiseFahrzeugdaten(const RecordEditor<cReise> &editor)
+    : EditorPane(editor),
+      fahrten(describedColumns(fahrtspalten())),
+      m_country(rules(context()).land)
+{
+    SetPropertys(u"cEditReiseFahrzeugdaten"_s);
+    felder.use(pList);
+    LBReiseFahrten.PrefLoad(pList);
+    LBReiseFahrten.sortable = false;
+    LBReiseFahrten.setMultiple(false);
+    bindFields();
+    offerMenus();
+    connectFields();
+    place();
+}
+
+void cEditReiseFahrzeugdaten::bindFields()
+{
+    bind(PMFahrzeugArt, &cReise::fahrzeugart);
+    bind(RGStatus, &cReise::fahrzeugStatus);
+    bind(EFKmAnfang, &cReise::kmreiseabfahrt);
+    bind(EFKmAnkunft, &cReise::kmreiseankunft);
+    bind(EFKmFahrt, &cReise::kmreiseges);
+    bind(EFKmPrivat, &cReise::kmPrivat);
+    bind(EFKmArbeit, &cReise::kmArbeit);
+    bind(LBMitfahrer, &cReise::mitfahrer);
+}
+
+void cEditReiseFahrzeugdaten::offerMenus()
+{
+    FieldOption readings = enables(u"LBKmStand_Enabled"_s, EFKmAnfang);
+    readings.offered = [this] { return m_vehicle && fahrten.size() == 0; };
+    readings.chosen = [this](bool set) {
+        Reisekilometer km = kilometres();
+        km.abfahrt = km.ankunft = 0;
+        if (!set)
+            showKilometres(km);
+    };
+    felder.add(FLKmAnfang, {readings});
+    FieldOption passengers = enables(u"LBMitfahrer_Enabled"_s, LBMitfahrer.LBRows);
+    passengers.offered = [this] { return m_vehicle != nullptr; };
+    felder.add(FLMitfahrer, {passengers});
+    felder.NewChange = [this] { updateState(); };
+}
+
+void cEditReiseFahrzeugdaten::connectFields()
+{
+    const auto whenChosen = [this](auto act) {
+        return [=, this] {
+            if (initialized)
+                (this->*act)();
+        };
+    };
+    PMFahrzeugArt.NewChangeReal = whenChosen(&cEditReiseFahrzeugdaten::kindChosen);
+    PMAuswahlFahrzeug.NewChangeReal = whenChosen(&cEditReiseFahrzeugdaten::vehicleChosen);
+    CVBEditFahrzeug.NewAction = [this] { editVehicle(); };
+    CVBAuswahlFahrt.NewAction = [this] { chooseJourneys(); };
+    CVBDeleteFahrt.NewAction = [this] { dropJourney(); };
+    LBReiseFahrten.NewChange = [this] { updateState(); };
+    LBReiseFahrten.NewKeyDown = [this](const Key &key) {
+        const bool drops = key == Qt::Key_Backspace || key == Qt::Key_Delete || key.text == u"-";
+        if (drops)
+            dropJourney();
+        else if (key.text == u"+")
+            chooseJourneys();
+        return drops || key.text == u"+";
+    };
+
+    const auto connectKm = [this](cTextFieldKilometer &field, auto changed) {
+        field.formatString = u"#"_s;
+        field.forbidDecimal = field.forbidMinusSign = true;
+        field.NewValueChange = [=, this] {
+            if (!initialized)
+                return;
+            Reisekilometer km = kilometres();
+            changed(km);
+            showKilometres(km);
+        };
+    };
+    connectKm(EFKmAnfang, [](Reisekilometer &km) { km.abfahrtGeaendert(); });
+    connectKm(EFKmAnkunft, [](Reisekilometer &km) { km.ankunftGeaendert(); });
+    connectKm(EFKmFahrt, [this](Reisekilometer &km) { km.gefahrenGeaendert(EFKmAnfang.isEnabled()); });
+    connectKm(EFKmPrivat, [](Reisekilometer &km) { km.privatGeaendert(); });
+    connectKm(EFKmArbeit, [](Reisekilometer &km) { km.arbeitGeaendert(); });
+    LBMitfahrer.known = [this](int) {
+        ErrorList errors; // only proposed: where they can't be read, there are none
+        return cFahrer::GetListName(context(), errors, cFahrer::VornameName);
+    };
+}
+
+// In Switzerland neither passengers nor the way to work earn anything.
+void cEditReiseFahrzeugdaten::place()
+{
+    CVBAuswahlFahrt.setToolTip(u"Fahrten im Fahrtenbuch suchen und auswählen..."_s);
+    CVBDeleteFahrt.setToolTip(u"Fahrt aus der Reise nehmen"_s);
+    if (m_country == Country::Switzerland) {
+        EFKmArbeit.hide();
+        FLMitfahrer.hide();
+        LBMitfahrer.hide();
+    }
+    LBMitfahrer.setMaximumHeight(110);
+    const auto km = [](cTextFieldKilometer &field) { return chars(field, 7); };
+    setLayout(
+        column({row({column({u"Fahrzeug-Art"_s, atLeast(PMFahrzeugArt, 18)}),
+                     fill(column({u"Fahrzeug"_s, row({fill(PMAuswahlFahrzeug), CVBEditFahrzeug})})),
+                     column({u"Fahrzeug-Status"_s, row({RBStatusDienst, RBStatusPrivat})})}),
+                row({CVBAuswahlFahrt, CVBDeleteFahrt, stretch()}), fill(LBReiseFahrten),
+                row({FLKmAnfang, km(EFKmAnfang), km(EFKmAnkunft), stretch(), u"Km gefahren:"_s, km(EFKmFahrt),
+                     u"Davon privat:"_s, km(EFKmPrivat), u"von/zur Arbeit:"_s, km(EFKmArbeit)}),
+                row({FLMitfahrer, fill(LBMitfahrer)})}));
+}
+
+void cEditReiseFahrzeugdaten::GetFields()
+{
+    const cReise &trip = record();
+    ErrorList errors;
+    m_vehicle = trip.fahrzeug.find(context());
+    m_stored = GetReiseFahrten(trip, errors);
+    m_chosen = false;
+    offerKinds();
+    LBMitfahrer.setAusland(trip.art == cReise::Ausland);
+    EditorPane::GetFields();
+    LBMitfahrer.setKilometer(kilometres());
+    showVehicle();
+    fahrten.assign(m_stored);
+    LBReiseFahrten.reload();
+    updateState();
+    Session::current().showErrors(errors);
+}
+
+// What the user has left alone stays as it is, also where the journeys couldn't be read.
+void cEditReiseFahrzeugdaten::SetFields()
+{
+    cReise &trip = record();
+    EditorPane::SetFields();
+    if (m_chosen) {
+        trip.fahrzeug = m_vehicle;
+        if (hasOwnVehicle(trip.fahrzeugart) && !m_vehicle)
+            trip.fahrzeugart = cReise::KeinFahrzeug;
+    }
+    std::vector<cFahrt> now = journeys();
+    const auto isSame = [](const cFahrt &a, const cFahrt &b) { return a.GetRowID() == b.GetRowID(); };
+    if (!m_chosen && std::ranges::equal(now, m_stored, isSame))
+        return;
+    SetReiseFahrten(trip, m_stored, now);
+    m_stored = std::move(now);
+}
+
+// Also the kind that the trip has already, and can't be chosen.
+void cEditReiseFahrzeugdaten::offerKinds()
+{
+    cMenuList kinds = cReise::FahrzeugArtGetMenuList(m_country);
+    const QString stored = QString::number(record().fahrzeugart);
+    const QString name = cReise::FahrzeugArtGetString(record().fahrzeugart, m_country);
+    if (kinds.Name4Tag(stored).isEmpty())
+        kinds.AddRow(name.isEmpty() ? u"unbekannt"_s : name, stored);
+    PMFahrzeugArt.SetList(kinds);
+}
+
+// Those of the chosen kind, and the trip's own also when it is no longer in use.
+void cEditReiseFahrzeugdaten::offerVehicles()
+{
+    ErrorList errors;
+    Fahrzeugsuche search{.ohneHistorische = true};
+    if (hasOwnVehicle(art()))
+        search.art = art();
+    cMenuList menu;
+    menu.AddRow(u"Kein Fahrzeug"_s, 0);
+    for (const cFahrzeug &vehicle : cFahrzeug::GetList(context(), errors, search))
+        menu.AddRow(vehicle.kennzeichen, vehicle.fahrzeug_id);
+    if (m_vehicle && menu.Name4Tag(QString::number(m_vehicle->fahrzeug_id)).isEmpty())
+        menu.AddRow(m_vehicle->kennzeichen + (m_vehicle->historisch ? u" (Historisch)"_s : QString()),
+                    m_vehicle->fahrzeug_id);
+    PMAuswahlFahrzeug.SetList(menu);
+    Session::current().showErrors(errors);
+}
+
+void cEditReiseFahrzeugdaten::showVehicle()
+{
+    const bool before = std::exchange(initialized, false);
+    offerVehicles();
+    PMAuswahlFahrzeug.SelectItemViaRowTag(m_vehicle ? m_vehicle->fahrzeug_id : 0, 0);
+    initialized = before;
+}
+
+void cEditReiseFahrzeugdaten::kindChosen()
+{
+    m_chosen = true;
+    changeVehicle(nullptr);
+}
+
+void cEditReiseFahrzeugdaten::vehicleChosen()
+{
+    ErrorList errors;
+    const RowId number = PMAuswahlFahrzeug.RowTagAsString().toLongLong();
+    const auto vehicle = number ? cFahrzeug::GetObject(context(), errors, number) : nullptr;
+    Session::current().showErrors(errors);
+    m_chosen = true;
+    if (!vehicle || art() == cReise::KeinFahrzeug) {
+        const bool before = std::exchange(initialized, false);
+        PMFahrzeugArt.SelectItemViaRowTag(vehicle ? vehicle->art : 0);
+        initialized = before;
+    }
+    if (vehicle)
+        RGStatus.select(vehicle->status);
+    changeVehicle(vehicle);
+}
+
+// Journeys, readings and passengers are those of the vehicle: they come back with the trip's own.
+void cEditReiseFahrzeugdaten::changeVehicle(const std::shared_ptr<const cFahrzeug> &vehicle)
+{
+    const bool hadVehicle = m_vehicle != nullptr;
+    m_vehicle = vehicle;
+    showVehicle();
+    const cReise &trip = record();
+    if (vehicle && vehicle->fahrzeug_id == trip.fahrzeug.key()) {
+        setJourneys(m_stored);
+        LBMitfahrer.setRows(trip.mitfahrer);
+        showKilometres(
+            {trip.kmreiseabfahrt, trip.kmreiseankunft, trip.kmreiseges, trip.kmPrivat, trip.kmArbeit});
+    } else if (hadVehicle) {
+        setJourneys({});
+        LBMitfahrer.setRows({});
+        showKilometres({});
+    }
+    updateState();
+}
+
+void cEditReiseFahrzeugdaten::editVehicle()
+{
+    Dictionary preset;
+    if (!m_vehicle) {
+        preset.set(u"Art"_s, PMFahrzeugArt.RowTagAsString());
+        preset.set(u"Status"_s, RGStatus.tag().toInt());
+    }
+    const RowId id = m_vehicle ? m_vehicle->GetRowID() : 0;
+    const auto result =
+        openEditor(Content::Fahrzeuge, toEdit(Access::Fahrzeuge, id), context(), id, this, preset);
+    if (result->resultButton != cDialogParams::Ok)
+        return;
+    ErrorList errors;
+    if (const auto saved = byId<cFahrzeug>(context(), errors, result->rowID)) {
+        m_vehicle = saved;
+        m_chosen = true;
+        const bool before = std::exchange(initialized, false);
+        PMFahrzeugArt.SelectItemViaRowTag(saved->art);
+        RGStatus.select(saved->status);
+        initialized = before;
+        showVehicle();
+        updateState();
+    }
+    Session::current().showErrors(errors);
+}
+
+void cEditReiseFahrzeugdaten::setJourneys(std::vector<cFahrt> journeys)
+{
+    fahrten.assign(std::move(journeys));
+    LBReiseFahrten.reload();
+    LBReiseFahrten.SelectNone();
+}
+
+std::vector<cFahrt> cEditReiseFahrzeugdaten::journeys() const
+{
+    std::vector<cFahrt> journeys;
+    for (int row = 0; row < fahrten.size(); ++row)
+        journeys.push_back(fahrten[row]);
+    return journeys;
+}
+
+void cEditReiseFahrzeugdaten::chooseJourneys()
+{
+    const cReise &trip = record();
+    if (!m_vehicle)
+        return;
+    const auto choice = std::make_shared<Fahrtenwahl>(
+        Fahrtenwahl{m_vehicle->fahrzeug_id, trip.reise_id, trip.datumvon, trip.datumbis, journeys()});
+    const Dictionary params{{fahrtenwahlKey, QVariant::fromValue(choice)}};
+    if (pickRow(typeid(cFahrt), {context(), &LBReiseFahrten, {}, {}, params})) {
+        setJourneys(choice->fahrten);
+        takeKilometres();
+    }
+    LBReiseFahrten.setFocus();
+}
+
+// The journeys stay a chain: only its ends can leave it.
+void cEditReiseFahrzeugdaten::dropJourney()
+{
+    const int row = LBReiseFahrten.ListIndex();
+    if (row < 0 || (row > 0 && row + 1 < fahrten.size()))
+        return;
+    fahrten.take(row);
+    LBReiseFahrten.SelectNone();
+    LBReiseFahrten.reload();
+    if (fahrten.size() > 0)
+        LBReiseFahrten.setListIndex(row == 0 ? 0 : fahrten.size() - 1);
+    takeKilometres();
+}
+
+void cEditReiseFahrzeugdaten::takeKilometres()
+{
+    Reisekilometer km = kilometres();
+    km.uebernehmen(journeys());
+    showKilometres(km);
+    updateState();
+}
+
+Reisekilometer cEditReiseFahrzeugdaten::kilometres() const
+{
+    return {EFKmAnfang.ValueInteger(), EFKmAnkunft.ValueInteger(), EFKmFahrt.ValueInteger(),
+            EFKmPrivat.ValueInteger(), EFKmArbeit.ValueInteger()};
+}
+
+void cEditReiseFahrzeugdaten::showKilometres(const Reisekilometer &km)
+{
+    const bool before = std::exchange(initialized, false);
+    EFKmAnfang.SetValue(km.abfahrt);
+    EFKmAnkunft.SetValue(km.ankunft);
+    EFKmFahrt.SetValue(km.gefahren);
+    EFKmPrivat.SetValue(km.privat);
+    EFKmArbeit.SetValue(km.arbeit);
+    initialized = before;
+    LBMitfahrer.setKilometer(km);
+}
+
+// Journeys bring their own readings. A bicycle or a taxi has neither, but it drives.
+void cEditReiseFahrzeugdaten::updateState()
+{
+    const bool ofList = m_vehicle && hasOwnVehicle(art());
+    const bool drives = ofList || (art() != cReise::KeinFahrzeug && !hasOwnVehicle(art()));
+    const bool hasJourneys = fahrten.size() > 0;
+    const bool readings = ofList && !hasJourneys && felder.isSet(u"LBKmStand_Enabled"_s);
+    EFKmAnfang.setEnabled(readings);
+    EFKmAnkunft.setEnabled(readings);
+    EFKmFahrt.setEnabled(drives && !hasJourneys);
+    EFKmPrivat.setEnabled(drives);
+    EFKmArbeit.setEnabled(drives);
+    PMAuswahlFahrzeug.setEnabled(art() == cReise::KeinFahrzeug || hasOwnVehicle(art()));
+    RBStatusDienst.setEnabled(ofList);
+    RBStatusPrivat.setEnabled(ofList);
+    CVBEditFahrzeug.setCaption(m_vehicle ? u"Fahrzeug bearbeiten..."_s : u"Neues Fahrzeug..."_s);
+    CVBEditFahrzeug.setEnabled(hasOwnVehicle(art()));
+    LBReiseFahrten.setEnabled(ofList);
+    CVBAuswahlFahrt.setEnabled(ofList);
+    const int row = LBReiseFahrten.ListIndex();
+    CVBDeleteFahrt.setEnabled(ofList && (row == 0 || (row > 0 && row + 1 == fahrten.size())));
+    LBMitfahrer.setEditable(ofList && art() != cReise::Moped && felder.isSet(u"LBMitfahrer_Enabled"_s));
+}

@@ -1,0 +1,59 @@
+// With what a trip was made, how far, with whom, and the journeys of the logbook that belong to it.
+#pragma once
+
+#include "business/trips/reisefahrten.h"
+#include "business/vehicles/fahrzeug.h"
+#include "content/fieldmenus.h"
+#include "content/paneeditor.h"
+#include "views/trips/mitfahrerliste.h"
+
+class cEditReiseFahrzeugdaten : public EditorPane<cReise> {
+public:
+    explicit cEditReiseFahrzeugdaten(const RecordEditor<cReise> &editor);
+
+    FieldMenus felder{*this};
+    bPopupMenu PMFahrzeugArt, PMAuswahlFahrzeug;
+    cPSCanvasButton CVBEditFahrzeug;
+    bRadioButton RBStatusDienst{u"Dienst"_s}, RBStatusPrivat{u"Privat"_s};
+    RadioGroup RGStatus{{RBStatusDienst, cFahrzeug::Dienst}, {RBStatusPrivat, cFahrzeug::Privat}};
+    RecordRows<cFahrt> fahrten;
+    bListbox LBReiseFahrten{fahrten};
+    cPSCanvasButton CVBAuswahlFahrt{u"Fahrten auswählen..."_s}, CVBDeleteFahrt{cPSCanvasButton::Delete};
+    bLabel FLKmAnfang{u"Km Anfang/Ende:"_s}, FLMitfahrer{u"Mitfahrer:"_s};
+    cTextFieldKilometer EFKmAnfang, EFKmAnkunft, EFKmFahrt, EFKmPrivat, EFKmArbeit;
+    cMitfahrerListe LBMitfahrer;
+
+protected:
+    void GetFields() override;
+    void SetFields() override;
+
+private:
+    void bindFields();
+    void offerMenus();
+    void connectFields();
+    void place();
+
+    int art() const { return PMFahrzeugArt.RowTagAsString().toInt(); }
+    void offerKinds();
+    void offerVehicles();
+    void showVehicle();
+    void kindChosen();
+    void vehicleChosen();
+    void changeVehicle(const std::shared_ptr<const cFahrzeug> &vehicle);
+    void editVehicle();
+
+    std::vector<cFahrt> journeys() const;
+    void setJourneys(std::vector<cFahrt> journeys);
+    void chooseJourneys();
+    void dropJourney();
+    void takeKilometres();
+
+    Reisekilometer kilometres() const;
+    void showKilometres(const Reisekilometer &km);
+    void updateState();
+
+    const Country m_country; // whose rules hold
+    std::shared_ptr<const cFahrzeug> m_vehicle;
+    std::vector<cFahrt> m_stored; // the trip's journeys as they were when the pane was filled
+    bool m_chosen = false;        // another kind or vehicle, by the user
+};

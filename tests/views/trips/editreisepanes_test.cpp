@@ -1,0 +1,249 @@
+#include "trips.h"
+#include "views/pickers/assistfahrten.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+struct TripPanes : TripWindows {
+    TripPanes()
+    {
+        std::vector<Kind> all = kinds();
+        all.push_back({.content = Content::Fahrten, .picker = usePicker<wAssistFahrten, cFahrt>()});
+        setKinds(all);
+        execute(u"UPDATE FAHRZEUG SET Art = 1, Status = 0, Historisch = 0"_s);
+    }
+
+    RowId store(cReise trip)
+    {
+        EXPECT_TRUE(trip.Save(errors)) << said();
+        return trip.GetRowID();
+    }
+    // Journeys of the vehicle 7, one after the other.
+    void journeys(int count)
+    {
+        for (int number = 1; number <= count; ++number)
+            execute(
+                u"INSERT INTO FAHRT (Firma_id, Fahrt_id, Fahrzeug_id, Status, Art, PersName, DatumVon, "
+                "DatumBis, KmStandAbfahrt, KmStandAnkunft, FahrstrZielOrt, GrundDerFahrt) VALUES (1, %1, 7, "
+                "0, %2, 'Muster Anna', '2024-05-01 1%1:00:00', '2024-05-01 1%1:30:00', %3, %4, 'Genf', "
+                "'Messe')"_s.arg(QString::number(number), QString::number(number == 2 ? 1 : 2),
+                                 QString::number(900 + 100 * number), QString::number(1000 + 100 * number)));
+    }
+    // All that is stored of trips, but for the marks of the last change.
+    QStringList stored()
+    {
+        QStringList values;
+        for (const QString &table : {u"REISE"_s, u"TAGESPAUSCHALE"_s, u"REISEFAHRT"_s, u"BUCHUNGSLISTE"_s}) {
+            const Rows rows = context.GetDB().select(u"SELECT * FROM "_s + table);
+            for (const auto &row : rows)
+                for (const QString &column : rows.columns())
+                    if (!column.startsWith(u'_'))
+                        values << column + u'=' + row.text(column);
+        }
+        return values;
+    }
+    static void show(wReiseBearbeiten &window, const QString &pane)
+    {
+        window.resize(1000, 700);
+        ASSERT_TRUE(window.panes.list().SelectItem(pane)) << pane.toStdString();
+    }
+};
+
+} // namespace
+
+TEST_F(TripPanes, WhatIsEnteredForADayGoesIntoAllThatAreSelected)
+{
+    cReise trip = complete(u"7"_s, 4);
+    trip.tagespauschalen[1].verpflegung = u"M"_s;
+    trip.tagespauschalen[1].vLand = u"Italien"_s;
+    const RowId id = edit(store(trip), [&](wReiseBearbeiten &window) {
+                         show(window, u"Tagesangaben"_s);
+                         cEditReiseTagesangaben &pane = window.Tagesangaben;
+                         EXPECT_FALSE(pane.RBSachbezug.isVisible());
+                         EXPECT_FALSE(pane.PMVLand.isEnabled()) << "at home";
+                         pane.LBBrowser.select({1});
+                         EXPECT_TRUE(pane.CBMittag.isChecked());
+                         EXPECT_TRUE(pane.RBSachbezug.isVisible());
+                         pane.LBBrowser.select({1, 2, 3});
+                         pane.CBFrueh.setFocus();
+                         press(window, Qt::Key_Space);
+                         pane.RBSachbezug.click();
+                         pane.CBUEPGewaehren.click();
+                         EXPECT_THAT(pane.LBBrowser.selectedRows(), ElementsAre(1, 2, 3));
+                         picture(window, u"tagesangaben"_s);
+                         window.PBOK.click();
+                         EXPECT_THAT(messages(), ElementsAre());
+                     })->rowID;
+    const cReise stored = saved(id);
+    QStringList days;
+    for (const cTagespauschale &day : stored.tagespauschalen)
+        days << day.verpflegung + (day.kuerzungPauschal ? u"k"_s : u"s"_s) +
+                    (day.uePauschale ? u"-"_s : u"+"_s) + day.vLand;
+    EXPECT_THAT(days, ElementsAre(u"k+Schweiz"_s, u"FMs-Italien"_s, u"FMs-Schweiz"_s, u"FMs-Schweiz"_s));
+}
+
+TEST_F(TripPanes, TheBasicsShowWhatNightsAreWorth)
+{
+    const RowId id = edit(store(complete(u"7"_s, 3)), [&](wReiseBearbeiten &window) {
+                         show(window, u"Grundlagen"_s);
+                         cEditReiseGrundlagen &pane = window.Grundlagen;
+                         EXPECT_EQ(pane.STPauschalBetrag.text(), u"180,00"_s);
+                         EXPECT_EQ(pane.STEinzelBetrag.text(), u"0,00"_s);
+                         EXPECT_FALSE(pane.Kilometergeld.betrag.isEnabled());
+                         pane.Kilometergeld.erlauben.click();
+                         pane.Kilometergeld.betrag.setFocus();
+                         type(window, u"7.5"_s);
+                         pane.PMUebernachtung.SelectItemViaRowTag(cReise::Kombiniert);
+                         picture(window, u"grundlagen"_s);
+                         window.PBOK.click();
+                         EXPECT_THAT(messages(), ElementsAre());
+                     })->rowID;
+    const cReise trip = saved(id);
+    EXPECT_EQ(trip.modusUEKosten, cReise::Kombiniert);
+    EXPECT_EQ(trip.kilometergeld, (cReise::Uebersteuerung{750, true}));
+}
+
+TEST_F(TripPanes, AVisitChangesNothing)
+{
+    cReise trip = complete(u"7"_s);
+    trip.fahrzeugart = cReise::Firmenwagen;
+    trip.kmreiseges = 120;
+    trip.mitfahrer = {{u"Eva"_s, u"20"_s, u"-"_s}};
+    trip.tagespauschalen[0].verpflegung = u"FM"_s;
+    trip.tagespauschalen[0].kuerzungPauschal = false;
+    const RowId id = store(trip);
+    const QStringList before = stored();
+    edit(id, [&](wReiseBearbeiten &window) {
+        for (int pane = 0; pane < 6; ++pane) {
+            window.panes.list().setListIndex(pane);
+            QApplication::processEvents();
+        }
+        window.panes.list().setListIndex(0);
+        window.PBOK.click();
+        EXPECT_THAT(messages(), ElementsAre());
+    });
+    EXPECT_EQ(stored(), before);
+}
+
+TEST_F(TripPanes, JourneysBringTheirKilometres)
+{
+    journeys(3);
+    cReise trip = complete(u"7"_s);
+    const RowId id = edit(store(trip), [&](wReiseBearbeiten &window) {
+                         show(window, u"Fahrzeugdaten"_s);
+                         cEditReiseFahrzeugdaten &pane = window.Fahrzeugdaten;
+                         EXPECT_FALSE(pane.EFKmFahrt.isEnabled());
+                         pane.PMAuswahlFahrzeug.SelectItem(u"ZH 7"_s);
+                         EXPECT_EQ(pane.PMFahrzeugArt.currentText(), u"Personenwagen"_s);
+                         EXPECT_TRUE(pane.EFKmFahrt.isEnabled());
+                         const InModal<wAssistFahrten> picker([&](wAssistFahrten &journeys) {
+                             journeys.LBBrowser.select({0, 2});
+                             EXPECT_FALSE(journeys.PBOK.isEnabled()) << "one is missing between them";
+                             journeys.LBBrowser.SelectAll();
+                             picture(journeys, u"fahrtenauswahl"_s);
+                             journeys.PBOK.click();
+                         });
+                         pane.CVBAuswahlFahrt.click();
+                         EXPECT_EQ(pane.fahrten.size(), 3);
+                         EXPECT_EQ(pane.EFKmFahrt.ValueInteger(), 300);
+                         EXPECT_EQ(pane.EFKmPrivat.ValueInteger(), 100);
+                         pane.LBReiseFahrten.setListIndex(2);
+                         pane.LBReiseFahrten.setFocus();
+                         picture(window, u"fahrzeugdaten"_s);
+                         press(window, Qt::Key_Delete);
+                         EXPECT_EQ(pane.EFKmFahrt.ValueInteger(), 200);
+                         window.PBOK.click();
+                         EXPECT_THAT(messages(), ElementsAre());
+                     })->rowID;
+    const cReise stored = saved(id);
+    EXPECT_EQ(stored.fahrzeug.key(), 7);
+    EXPECT_EQ(stored.reisefahrten.size(), 2);
+    EXPECT_EQ(stored.kmreiseankunft, 1200);
+}
+
+TEST_F(TripPanes, TheReportShowsWhatIsPaid)
+{
+    cReise trip = complete(u"7"_s, 3);
+    trip.fahrzeugart = cReise::Personenwagen;
+    trip.fahrzeugStatus = 0;
+    trip.kmreiseges = 100;
+    trip.fahrzeug = RowId(7);
+    for (const double amount : {4000, 2000}) {
+        cBeleg &taxi = receipt(trip, u"Taxi Arbeitnehmer/in"_s, amount, first, u"N81"_s);
+        taxi.waehrung = u"CHF"_s;
+        taxi.kurs = taxi.faktor = 1;
+    }
+    trip.tagespauschalen[0].verpflegung = u"F"_s;
+    edit(store(trip), [&](wReiseBearbeiten &window) {
+        show(window, u"Reisebericht"_s);
+        cEditReiseBericht &pane = window.Bericht;
+        const auto sum = [&](const QString &kind, int column) {
+            pane.PMBerichtart.SelectItem(kind);
+            picture(window, u"bericht_"_s + kind);
+            return texts(pane.LBBericht, column).last();
+        };
+        EXPECT_EQ(sum(u"Fahrzeug"_s, 2), u"70,00"_s);
+        EXPECT_EQ(sum(u"Belegliste"_s, 3), u"60,00"_s);
+        sum(u"Buchungsliste"_s, 4);
+        EXPECT_EQ(sum(u"Reisekosten"_s, 3), u"Summe"_s);
+        const QStringList dates = texts(pane.LBBericht, 0);
+        EXPECT_EQ(dates.count(mDateTime::MidDate(first)), 1) << "once for each day";
+        EXPECT_THAT(messages(), ElementsAre());
+        window.close();
+    });
+}
+
+// The other edition has its own fields for a day, and passengers.
+TEST_F(TripPanes, GermanAndAustrianTripsAreEnteredByTheirRules)
+{
+    setEdition(Edition::Zephon);
+    const auto moveTo = [&](const QString &country) {
+        execute(u"UPDATE FIRMA SET FALand = '%1', Waehrung = 'EUR'"_s.arg(country));
+        iCurrentFirm::ClearCache();
+    };
+    cReise trip = complete(u"7"_s, 3);
+    trip.art = cReise::Ausland;
+    for (cTagespauschale &day : trip.tagespauschalen) {
+        day.vLand = day.ueLand = u"Italien"_s;
+        day.abwesenheit = 2;
+    }
+    trip.tagespauschalen[0].abwesenheit = 5;
+    trip.fahrzeug = RowId(7);
+    trip.fahrzeugart = cReise::Personenwagen;
+    trip.kmreiseges = 100;
+    trip.mitfahrer = {{u"Eva"_s, u"20"_s, u"10"_s}};
+    moveTo(u"Deutschland"_s);
+    const RowId id = store(trip);
+    edit(id, [&](wReiseBearbeiten &window) {
+        show(window, u"Tagesangaben"_s);
+        cEditReiseTagesangaben &pane = window.Tagesangaben;
+        EXPECT_EQ(pane.PMVPAbwesenheit.currentText(), u"An-/Abreise"_s) << "as it is stored";
+        pane.LBBrowser.select({1});
+        pane.CBFrueh.click();
+        picture(window, u"tagesangaben_de"_s);
+        EXPECT_TRUE(pane.RBKuerzungPauschal.isChecked());
+        pane.CBVPGewaehren.click();
+        EXPECT_TRUE(pane.RBSachbezug.isChecked()) << "there is no allowance that it could reduce";
+        show(window, u"Fahrzeugdaten"_s);
+        EXPECT_EQ(window.Fahrzeugdaten.LBMitfahrer.rows.size(), 1);
+        picture(window, u"fahrzeugdaten_de"_s);
+        show(window, u"Grundlagen"_s);
+        picture(window, u"grundlagen_de"_s);
+        window.close();
+    });
+    moveTo(u"Österreich"_s);
+    edit(id, [&](wReiseBearbeiten &window) {
+        show(window, u"Tagesangaben"_s);
+        cEditReiseTagesangaben &pane = window.Tagesangaben;
+        pane.EFUhrzeitGUHin.setFocus();
+        type(window, u"930"_s);
+        press(window, Qt::Key_Tab);
+        EXPECT_EQ(pane.rows[0].grenzeHin, mDateTime::moment(first, {9, 30}));
+        pane.LBBrowser.select({1});
+        EXPECT_FALSE(pane.EFUhrzeitGUHin.isEnabled()) << "the border is crossed once";
+        picture(window, u"tagesangaben_at"_s);
+        window.close();
+    });
+    setEdition(Edition::Tollwick);
+}
