@@ -21,6 +21,7 @@
 #include "views/pickers/assistreisevorlage.h"
 #include "views/settings/benutzerbearbeiten.h"
 #include "views/trips/reisebearbeiten.h"
+#include "views/trips/reiseverwaltung.h"
 #include "views/vehicles/fahrerbearbeiten.h"
 #include "views/vehicles/fahrerverwaltung.h"
 #include "views/vehicles/fahrzeugbearbeiten.h"
@@ -51,7 +52,7 @@ void registerKinds()
         {Content::KfzKosten, swiss ? u"Wagen Kosten"_s : u"Kfz Kosten"_s, {}, u"wKfzKosten"_s, Auswertung, Access::KfzKosten, fahrtenbuch, u"office-chart-bar"_s},
         {Content::FahrtKostenstellen, u"Fahrt-Kostenstellen"_s, {}, u"wFahrtKostenstellen"_s, Auswertung, Access::FahrtKostenstellen, fahrtenbuch, u"office-chart-bar"_s},
 
-        {Content::Reisen, u"Reisen"_s, {Noun::Die, u"Reise"_s, u"Reisen"_s}, u"wReiseVerwaltung"_s, Eingabe, Access::Reisen, reisekosten, u"page-trip"_s, {}, runEditor<wReiseBearbeiten>, {}, home},
+        {Content::Reisen, u"Reisen"_s, {Noun::Die, u"Reise"_s, u"Reisen"_s, Noun::Numerous}, u"wReiseVerwaltung"_s, Eingabe, Access::Reisen, reisekosten, u"page-trip"_s, createPage<wReiseVerwaltung>, runEditor<wReiseBearbeiten>, {}, home},
         {Content::ReiseKostenstellen, u"Reise-Kostenstellen"_s, {}, u"wReiseKostenstellen"_s, Auswertung, Access::ReiseKostenstellen, reisekosten, u"office-chart-bar"_s, {}, {}, {}, home},
 
         {Content::Belege, u"Belege"_s, {}, u"wBelegeErfassen"_s, Eingabe, Access::Belege, kosten, u"page-receipt"_s},

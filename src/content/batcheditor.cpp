@@ -1,6 +1,7 @@
 #include "content/batcheditor.h"
 
 #include "core/session.h"
+#include "ui/container.h"
 
 BatchEditor::BatchEditor(const QString &settingsName, const QString &title)
     : EditWindow(title),
@@ -9,7 +10,7 @@ BatchEditor::BatchEditor(const QString &settingsName, const QString &title)
 }
 
 void BatchEditor::add(bCheckBox &box, const QList<QWidget *> &fields, const QString &name,
-                      const std::function<void()> &take)
+                      const std::function<void()> &take, const std::function<bool()> &isChosen)
 {
     const auto enable = [&box, fields] {
         for (QWidget *field : fields)
@@ -17,13 +18,18 @@ void BatchEditor::add(bCheckBox &box, const QList<QWidget *> &fields, const QStr
     };
     box.NewAction = enable;
     enable();
-    m_choices.push_back({box, name.isEmpty() ? box.caption() : name, take});
+    m_choices.push_back({box, fields, name.isEmpty() ? box.caption() : name, take, isChosen});
 }
 
 void BatchEditor::accept()
 {
     if (!commit())
         return;
+    const auto missing = std::ranges::find_if(m_choices, &Choice::isMissing);
+    if (missing != m_choices.end()) {
+        Session::current().showAlert(u"Bei „%1“ ist nichts ausgewählt!"_s.arg(missing->name));
+        return missing->fields.first()->setFocus();
+    }
     for (const Choice &choice : m_choices) {
         if (!choice.box.isChecked())
             continue;
@@ -33,9 +39,33 @@ void BatchEditor::accept()
     dismiss();
 }
 
+// Each box leads to its fields, however they are placed.
+void BatchEditor::orderByKeyboard()
+{
+    QWidget *last = &m_choices.front().box;
+    const auto follow = [&](QWidget &next) {
+        setTabOrder(last, &next);
+        last = &next;
+    };
+    for (const Choice &choice : m_choices) {
+        follow(choice.box);
+        for (QWidget *field : choice.fields) {
+            if (!dynamic_cast<cContainerControl *>(field))
+                follow(*field);
+            else
+                for (QWidget *part : field->findChildren<QWidget *>(Qt::FindDirectChildrenOnly))
+                    follow(*part);
+        }
+    }
+    follow(PBCancel);
+    follow(PBOK);
+    m_choices.front().box.setFocus();
+}
+
 bool BatchEditor::ask()
 {
     SetPropertys(m_settingsName, false);
+    orderByKeyboard();
     runModal();
     if (m_taken.isEmpty())
         return false;

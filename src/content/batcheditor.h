@@ -35,16 +35,30 @@ protected:
         else
             add(box, {&control}, name, take);
     }
+    // A record, which has to be chosen then.
+    template <class Control, class Record>
+    void offer(bCheckBox &box, Control &control, std::shared_ptr<const Record> &value,
+               const QString &name = {})
+    {
+        add(
+            box, {&control}, name, [&control, &value] { value = shownIn(control); },
+            [&control] { return shownIn(control) != nullptr; });
+    }
+    // What several controls say together.
+    void add(bCheckBox &box, const QList<QWidget *> &fields, const QString &name,
+             const std::function<void()> &take, const std::function<bool()> &isChosen = {});
 
 private:
-    void add(bCheckBox &box, const QList<QWidget *> &fields, const QString &name,
-             const std::function<void()> &take);
     void accept() override;
+    void orderByKeyboard();
 
     struct Choice {
         bCheckBox &box;
+        QList<QWidget *> fields;
         QString name;
         std::function<void()> take;
+        std::function<bool()> isChosen;
+        bool isMissing() const { return box.isChecked() && isChosen && !isChosen(); }
     };
     const QString m_settingsName;
     std::vector<Choice> m_choices;

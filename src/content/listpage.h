@@ -87,7 +87,7 @@ protected:
 
     virtual std::unique_ptr<SelectionSum> newSum() { return {}; } // for the selection
 
-    ListRows &rows() { return *m_rows; }
+    ListRows &rows() const { return *m_rows; }
     QString userOrder() const; // by the column that the user sorted, as in Selection::order
     virtual void readRows(ErrorList &errors) = 0;
     virtual void takeSaved(RowId id, bool isNew) = 0; // a new one is listed whatever the filter says
@@ -156,9 +156,9 @@ protected:
         this->rows().style = list.style;
     }
 
-    Rows &rows() { return static_cast<Rows &>(ListPageBase::rows()); }
+    Rows &rows() const { return static_cast<Rows &>(ListPageBase::rows()); }
 
-    const T *selected() // the first one; nothing when none is selected
+    const T *selected() const // the first one; nothing when none is selected
     {
         const int row = LBBrowser.ListIndex();
         return row < 0 ? nullptr : &rows().at(row);

@@ -171,6 +171,7 @@ public:
     bool UpdateBelegArt(ErrorList &errors);
 
     // Its texts; in reisetexte.cpp.
+    bool HasUhrzeiten() const; // else both its moments are at 00:00, and only their days are shown
     Details GetDetailInfo() const;
     static cMenuList ArtGetMenuList();
     static QString ArtGetString(int art);

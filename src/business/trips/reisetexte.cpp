@@ -104,9 +104,14 @@ cMenuList cReise::FahrzeugArtGetMenuList(Country country)
     return menu;
 }
 
+bool cReise::HasUhrzeiten() const
+{
+    return datumvon.isValid() && datumbis.isValid() &&
+           (datumvon.time() != QTime(0, 0) || datumbis.time() != QTime(0, 0));
+}
+
 Details cReise::GetDetailInfo() const
 {
-    const bool hasTimes = datumvon.time() != QTime(0, 0) || datumbis.time() != QTime(0, 0);
     const Reiseart *kind = kindOf(art);
     Details details{
         {u"Reisetitel:"_s, vorlagetext},
@@ -116,8 +121,8 @@ Details cReise::GetDetailInfo() const
         {u"Reiseart:"_s, kind ? QString::fromUtf16(kind->menu) : u"unbekannt"_s},
         {u"Übernachtung:"_s, mLookupAndFormat::ReiseUebernachtungArtString(modusUEKosten)},
         {u"Grund der Reise:"_s, grundderreise},
-        {u"Reisebeginn:"_s, GetZeitpunktText(datumvon, hasTimes)},
-        {u"Reiseende:"_s, GetZeitpunktText(datumbis, hasTimes)},
+        {u"Reisebeginn:"_s, GetZeitpunktText(datumvon, HasUhrzeiten())},
+        {u"Reiseende:"_s, GetZeitpunktText(datumbis, HasUhrzeiten())},
     };
     std::ranges::copy(strecke.GetDetailInfo(), std::back_inserter(details));
     details.push_back({u"Reisefahrzeug:"_s, kennzeichen});

@@ -1,0 +1,72 @@
+#include "content/belegansicht.h"
+
+#include "business/firm/currentfirm.h"
+#include "business/masterdata/konto.h"
+#include "content/listcells.h"
+#include "content/listcolumns.h"
+#include "ui/layout.h"
+#include "ui/messages.h"
+
+cBelegAnsicht::cBelegAnsicht(const iQueryContext &context) : m_context(context)
+{
+    using Beleg = std::shared_ptr<cBeleg>;
+    const auto text = [](QString cBeleg::*member) {
+        return [=](const Beleg &b) { return Cell((*b).*member); };
+    };
+    const auto amount = [](auto member) {
+        return [=](const Beleg &b) { return betragCell(std::invoke(member, *b)); };
+    };
+    const QString total = u"Gesamt "_s + iCurrentFirm::GetStandardCurrencyISO(context);
+    const auto typeOf = [this](const Beleg &b) {
+        return Cell(m_konten ? m_konten->BelegGetName(b->belegtext, b->belegArt) : b->belegtext);
+    };
+    constexpr Align right = Align::Right, center = Align::Center;
+    rows.setColumns(describedColumns<Beleg>({
+        {u"Datum"_s, 80, [](const Beleg &b) { return Cell(b->datum); }},
+        {u"Beleg-Nr"_s, 100, text(&cBeleg::belegNr)},
+        {.name = u"Referenz"_s, .width = 100, .cell = text(&cBeleg::referenz), .isOptional = true},
+        {u"Belegtext"_s, 200, typeOf},
+        {u"Zahlungsart"_s, 140, text(&cBeleg::zahlungsart)},
+        {u"Steuersatz"_s, 80, text(&cBeleg::steuersatz), {}, center},
+        {u"Betrag"_s, 90, amount(&cBeleg::betrag), {}, right},
+        {u"Abzug"_s, 90, amount(&cBeleg::abzug), {}, right},
+        {u"Gesamt FW"_s, 90, amount(&cBeleg::summeFW), {}, right, true},
+        {u"Währg"_s, 48, text(&cBeleg::waehrung), {}, center},
+        {total, 90, amount(&cBeleg::summeSW), {}, right},
+        {u"KSt"_s, 70, text(&cBeleg::kostenstelle), {}, center},
+        {u"Notiz"_s, u"1*"_s, text(&cBeleg::notiz)},
+    }));
+    LBBelege.reloadColumns();
+    LBBelege.setFrameShape(QFrame::NoFrame);
+    LBBelege.NewChange = [this] { sumUp(); };
+    setLayout(column({fill(LBBelege)}));
+    layout()->setContentsMargins({});
+}
+
+void cBelegAnsicht::show(cBeleg::Source owner, RowId id)
+{
+    ErrorList errors;
+    std::optional<QHash<RowId, Belege>> found;
+    if (id != 0) {
+        m_konten = ofFirm<Konten>(m_context, errors);
+        m_steuersaetze = ofFirm<Steuersaetze>(m_context, errors);
+        found = cBeleg::LoadBelege(m_context, owner, {id}, errors);
+    }
+    rows.assign(found ? found->value(id) : Belege());
+    LBBelege.reload();
+    showErrorsSoon(errors);
+}
+
+// Nothing is said of an empty selection: the totals of the journeys or trips stay.
+void cBelegAnsicht::sumUp()
+{
+    const std::vector<int> selected = LBBelege.selectedRows();
+    if (selected.empty() || !m_steuersaetze)
+        return;
+    double gross = 0, tax = 0;
+    for (const int row : selected) {
+        gross += rows[row]->summeSW;
+        tax += rows[row]->BelegGetSteuerbetrag(*m_steuersaetze);
+    }
+    NewSummen({u"Belege"_s, {{u"Netto"_s, gross - tax}, {u"Steuer"_s, tax}, {u"Brutto"_s, gross}}});
+}

@@ -1,0 +1,152 @@
+#include "views/trips/reisehistorie.h"
+
+#include "business/firm/currentfirm.h"
+#include "business/masterdata/konto.h"
+#include "business/users/access.h"
+#include "content/listcells.h"
+#include "content/listcolumns.h"
+#include "ui/messages.h"
+
+static std::vector<ListColumn<cBuchungsliste>>
+bookingColumns(const QString &currency, std::function<double(const cBuchungsliste &)> taxOf)
+{
+    using B = cBuchungsliste;
+    constexpr Align right = Align::Right, center = Align::Center;
+    const auto amount = [](double B::*member) {
+        return [=](const B &line) { return betragCell(line.*member); };
+    };
+    return {
+        {u"Datum"_s, 80, &B::datum},
+        {u"Buchungstext"_s, 200, &B::buchungstext},
+        {u"Konto"_s,
+         60,
+         [](const B &line) { return Cell(mLookupAndFormat::FormatKontoNummer(line.konto), line.konto); },
+         {},
+         right},
+        {u"Steuersatz"_s, 80, &B::steuerSatz, {}, center},
+        {u"Netto"_s, 90, [=](const B &line) { return betragCell(line.summeSW - taxOf(line)); }, {}, right},
+        {u"Steuer"_s, 90, [=](const B &line) { return betragCell(taxOf(line)); }, {}, right},
+        {u"Gesamt FW"_s, 90, amount(&B::summeFW), {}, right, true},
+        {u"Währg"_s, 50, &B::waehrung, {}, center, true},
+        {u"Gesamt "_s + currency, 90, amount(&B::summeSW), {}, right},
+        {u"KSt1"_s, 70, &B::kostenstelle1, {}, center},
+        {u"KSt2"_s, 70, &B::kostenstelle2, {}, center},
+        {u"Notiz"_s, u"1*"_s, &B::bemerkung},
+    };
+}
+
+static std::vector<ListColumn<cFahrt>> journeyColumns()
+{
+    using F = cFahrt;
+    constexpr Align right = Align::Right;
+    const auto number = [](auto value) {
+        return [=](const F &f) {
+            const int shown = std::invoke(value, f);
+            return Cell(QString::number(shown), shown);
+        };
+    };
+    const auto moment = [](QDateTime F::*member) {
+        return [=](const F &f) { return zeitpunktCell(f.*member, f.HasUhrzeiten()); };
+    };
+    const auto address = [](cAdresse Strecke::*end, QString cAdresse::*part) {
+        return [=](const F &f) { return Cell(f.strecke.*end.*part); };
+    };
+    constexpr auto start = &Strecke::start, ziel = &Strecke::ziel;
+    return {
+        {u"Art"_s, 32,
+         [](const F &f) { return Cell(F::GetIconFahrtArt(f.art), F::FahrtArtGetString(f.art)); }},
+        {u"FahrtID"_s, 60, number(&F::fahrt_id), {}, right},
+        {u"Fahrer/-in (Name)"_s, 140, &F::fahrerName},
+        {u"Fahrtbeginn"_s, 120, moment(&F::datumvon)},
+        {u"Fahrtende"_s, 120, moment(&F::datumbis)},
+        {u"Km Stand Abfahrt"_s, 120, number(&F::kmstandabfahrt), {}, right, true},
+        {u"Km Stand Ankunft"_s, 120, number(&F::kmstandankunft), {}, right, true},
+        {u"Kilometer"_s, 80, number(&F::GetKmGefahren), {}, right},
+        {u"Abfahrt PLZ"_s, 80, address(start, &cAdresse::plz), {}, {}, true},
+        {u"Abfahrt Ort"_s, 100, address(start, &cAdresse::ort)},
+        {u"Abfahrt Strasse"_s, 100, address(start, &cAdresse::strasse), {}, {}, true},
+        {u"Ziel Plz"_s, 80, address(ziel, &cAdresse::plz), {}, {}, true},
+        {u"Ziel Ort"_s, 100, address(ziel, &cAdresse::ort)},
+        {u"Ziel Strasse"_s, 100, address(ziel, &cAdresse::strasse), {}, {}, true},
+        {u"Grund der Fahrt"_s, 200, &F::grundderfahrt},
+        {u"Kostenstelle"_s, 100, &F::kostenstelle, {}, {}, true},
+        {u"Notizen"_s, u"1*"_s, [](const F &f) { return Cell(QString(f.notizen).replace(u'\n', u' ')); }},
+    };
+}
+
+cReiseHistorie::cReiseHistorie(const iQueryContext &context)
+    : DetailViews(u"cReiseHistorie"_s),
+      Belegliste(context),
+      buchungen(describedColumns(bookingColumns(iCurrentFirm::GetStandardCurrencyISO(context),
+                                                [this](const cBuchungsliste &line) {
+                                                    return m_steuersaetze
+                                                               ? m_steuersaetze->GetSteuerbetrag(
+                                                                     line.steuerSatz, line.summeSW, true)
+                                                               : 0;
+                                                }))),
+      fahrten(describedColumns(journeyColumns())),
+      m_context(context)
+{
+    add({u"0"_s, u"Details"_s, Info, [this] { Info.show(m_trip ? m_trip->GetDetailInfo() : Details()); }});
+    add({u"1"_s, u"Belege"_s, Belegliste,
+         [this] { Belegliste.show(cBeleg::REISE, m_trip ? m_trip->reise_id : 0); }});
+    add({u"2"_s, u"Buchungen"_s, LBBuchungen, [this] { showBookings(); }});
+    if (grantAccess(Access::Fahrten, context.GetFirmaID(), Right::Zugriff, false))
+        add({u"3"_s, u"Fahrten"_s, LBFahrten, [this] { showJourneys(); }});
+    Belegliste.LBBelege.PrefLoad(settings(), u"_Beleg"_s);
+    LBBuchungen.PrefLoad(settings(), u"_Buchung"_s);
+    LBFahrten.PrefLoad(settings(), u"_Fahrt"_s);
+    for (bListbox *list : {&LBBuchungen, &LBFahrten})
+        list->setFrameShape(QFrame::NoFrame);
+
+    const auto showInLogbook = [this] {
+        if (LBFahrten.SelCount() == 1)
+            NewFahrt(LBFahrten.GetRowID());
+        return true;
+    };
+    LBFahrten.NewDoubleClick = [=](const Mouse &) { showInLogbook(); };
+    LBFahrten.NewCommand = [=](RowCommand command) { return command == RowCommand::Edit && showInLogbook(); };
+    restore();
+}
+
+void cReiseHistorie::UpdateView(std::shared_ptr<const cReise> trip)
+{
+    m_trip = std::move(trip);
+    QStringList header;
+    if (m_trip && !m_trip->reiseNr.isEmpty())
+        header << u"Reise-Nr.: "_s + m_trip->reiseNr;
+    if (m_trip && !m_trip->grundderreise.isEmpty())
+        header << m_trip->grundderreise;
+    show(header.join(u", "_s), m_trip != nullptr);
+}
+
+void cReiseHistorie::showBookings()
+{
+    ErrorList errors;
+    std::vector<cBuchungsliste> lines;
+    if (m_trip) {
+        m_steuersaetze = ofFirm<Steuersaetze>(m_context, errors);
+        cBuchungsliste::table().load(m_context.GetDB(), {m_context.GetFirmaID(), m_trip->reise_id}, lines,
+                                     errors);
+    }
+    buchungen.assign(std::move(lines));
+    LBBuchungen.reload();
+    showErrorsSoon(errors);
+}
+
+void cReiseHistorie::showJourneys()
+{
+    ErrorList errors;
+    std::vector<cFahrt> journeys;
+    if (m_trip && m_trip->fahrzeug.isSet())
+        journeys = list<cFahrt>(
+            m_context, errors,
+            {.where =
+                 u"Fahrzeug_id = ? AND Fahrt_id IN (SELECT Fahrt_id FROM REISEFAHRT l WHERE "
+                 "l.Firma_id = FAHRT.Firma_id AND l.Reise_id = ? AND l.Fahrzeug_id = FAHRT.Fahrzeug_id)"_s,
+             .values = {m_trip->fahrzeug.key(), m_trip->reise_id},
+             .order = u"DatumVon"_s});
+    fahrten.assign(std::move(journeys));
+    LBFahrten.reload();
+    showErrorsSoon(errors);
+}

@@ -1,0 +1,205 @@
+#include "views/trips/reiseverwaltung.h"
+
+#include "business/journeys/route.h"
+#include "content/editors.h"
+#include "content/listcells.h"
+#include "content/pagewindow.h"
+#include "views/trips/exportmarkierung.h"
+#include "views/trips/reiseauswahlsumme.h"
+#include "views/trips/reisestapelbearbeiten.h"
+
+#include <QDesktopServices>
+
+using ReiseZeile = ListRow<cReise>;
+
+static std::vector<ListColumn<ReiseZeile>> tripColumns()
+{
+    using R = ReiseZeile;
+    const Cell exported(icon(u"document-export"_s), u"Exportiert"_s),
+        draft(icon(u"dialog-ok"_s), u"Entwurf"_s);
+    const auto moment = [](QDateTime R::*member) {
+        return [=](const R &trip) { return zeitpunktCell(trip.*member, trip.HasUhrzeiten()); };
+    };
+    const auto mark = [](const QString &name, const QString &order, std::function<Cell(const R &)> cell) {
+        return ListColumn<R>{.name = name,
+                             .width = 32,
+                             .cell = std::move(cell),
+                             .order = order,
+                             .alignment = Align::Center,
+                             .maxWidth = 32,
+                             .resizable = false};
+    };
+    return {
+        mark(u"Art"_s, u"Art"_s,
+             [](const R &trip) { return Cell(R::GetIconReiseArt(trip.art), R::ArtGetString(trip.art)); }),
+        mark(u"S"_s, u"Status"_s,
+             [=](const R &trip) { return trip.status == R::Exportiert ? exported : Cell(); }),
+        mark(u"E"_s, u"Entwurf"_s, [=](const R &trip) { return trip.entwurf ? draft : Cell(); }),
+        attachmentColumn<R>(),
+        {u"Reisetitel"_s, 140, &R::vorlagetext, u"Vorlagetext"_s, {}, true},
+        {u"ReiseNr"_s, 80, &R::reiseNr, u"Gruppe GruppeNr"_s},
+        {u"Reisende(r)"_s, 140, &R::fahrerName, u"PersName"_s},
+        {u"Reisebeginn"_s, 120, moment(&R::datumvon), u"DatumVon"_s},
+        {u"Reiseende"_s, 120, moment(&R::datumbis), u"DatumBis"_s},
+        {u"Kilometer"_s, 80,
+         [](const R &trip) {
+             return Cell(formatNumber(trip.kmreiseges, mLookupAndFormat::DezimalFormatString(0, true)),
+                         trip.kmreiseges);
+         },
+         u"KmGefahren"_s, Align::Right},
+        {u"Abfahrt Ort"_s, 100, [](const R &trip) { return Cell(trip.strecke.start.ort); }, u"StartOrt"_s},
+        {u"Ziel Ort"_s, 100, [](const R &trip) { return Cell(trip.strecke.ziel.ort); }, u"ZielOrt"_s},
+        {u"Zwischenziel"_s,
+         200,
+         [](const R &trip) {
+             return Cell(cZwischenziel::GetZwischenzieleForInfo(trip.strecke.zwischenziel));
+         },
+         u"Zwischenziel"_s,
+         {},
+         true},
+        {u"Grund der Reise"_s, u"1*"_s, &R::grundderreise, u"GrundDerReise"_s},
+        {u"Kostenstelle"_s, 100, &R::kostenstelle, u"Kostenstelle"_s, {}, true},
+        {u"Notizen"_s,
+         140,
+         [](const R &trip) { return Cell(QString(trip.notizen).replace(u'\n', u' ')); },
+         u"Notizen"_s,
+         {},
+         true},
+    };
+}
+
+wReiseVerwaltung::wReiseVerwaltung(const PageCall &call)
+    : LongListPage(call, {.columns = tripColumns(), .order = u"DatumVon"_s}),
+      filter(call.context),
+      RH1(call.context)
+{
+    selectsFirst = selectsOnFocus = true;
+    deletedWith = {Content::Fahrten, Content::Belege};
+    setDetails(RH1, u"SPDetail_Position"_s);
+    RH1.Belegliste.NewSummen = [this](const Totals &totals) { FireSummen(totals); };
+    RH1.NewFahrt = [this](RowId journey) {
+        if (iPageWindow *window = dokumentContainer())
+            window->SendCmd(Content::Fahrten, cmd_showRecord, journey);
+    };
+    addCommands();
+}
+
+void wReiseVerwaltung::addCommands()
+{
+    using enum ListCommand::Rows;
+    const auto canExport = [this] { return LBBrowser.SelCount() > 1 || !selected()->entwurf; };
+    const auto hasTemplates = [] {
+        const Kind *kind = findKind(Content::Reisevorlagen);
+        return kind && kind->editor;
+    };
+    commands.add({.caption = u"Mehrere Ändern..."_s,
+                  .rows = Some,
+                  .action = [this] { BatchChange(); },
+                  .right = Right::Aendern,
+                  .group = 4});
+    commands.add({.caption = u"Neue Reisevorlage..."_s,
+                  .rows = One,
+                  .action = [this] { ReisevorlageNeu(); },
+                  .group = 4,
+                  .offered = hasTemplates});
+    commands.add({.caption = u"Als exportiert markieren..."_s,
+                  .rows = Some,
+                  .action = [this] { MarkAsExported(true); },
+                  .group = 5,
+                  .offered = canExport});
+    commands.add({.caption = u"Als nicht exportiert markieren..."_s,
+                  .rows = Some,
+                  .action = [this] { MarkAsExported(false); },
+                  .right = Right::Zugriff,
+                  .group = 5,
+                  .offered = canExport,
+                  .area = Access::ReiseNichtExportiert});
+    commands.add(
+        {.caption = u"Route anzeigen"_s, .rows = One, .action = [this] { ShowRoute(); }, .group = 6});
+}
+
+Selection wReiseVerwaltung::selection() const
+{
+    Selection selection = LongListPage::selection();
+    Reisensuche search = filter.search();
+    search.text = allgSuchText;
+    selection.narrow(search.selection());
+    return selection;
+}
+
+void wReiseVerwaltung::showDetails()
+{
+    const cReise *trip = selected();
+    RH1.UpdateView(trip ? std::make_shared<cReise>(*trip) : nullptr);
+}
+
+std::unique_ptr<SelectionSum> wReiseVerwaltung::newSum()
+{
+    return newReiseSumme(CreateQueryContext());
+}
+
+Question wReiseVerwaltung::deleteQuestion(int count) const
+{
+    Question question = LongListPage::deleteQuestion(count);
+    if (count == 1 && selected()->status == cReise::Exportiert)
+        question.message.prepend(u"Es wurden bereits Buchungen zu dieser Reise exportiert.\n"_s);
+    return question;
+}
+
+// One that the filter hides is shown with the other trips of its month.
+void wReiseVerwaltung::showRecord(RowId id)
+{
+    ErrorList errors;
+    const auto trips = list<cReise>(CreateQueryContext(), errors, withIds({id}));
+    if (rows().rowOf(id) < 0 && !trips.empty()) {
+        filter.SetP1ToMonth(trips.front().datumvon.date());
+        FireInfo(InfoTyp::Filter);
+        CmdAction(cmd_searchText, QString());
+    }
+    LongListPage::showRecord(id);
+    Session::current().showErrors(errors);
+}
+
+void wReiseVerwaltung::BatchChange()
+{
+    cReiseStapelBearbeiten change;
+    wReiseStapelBearbeiten editor(change, CreateQueryContext());
+    changeSelected(editor, [&](cReise &trip, ErrorList &errors) {
+        const bool keepsEntwurf = change.entwurf && trip.status == cReise::Exportiert;
+        if (!trip.BatchChange(errors, change))
+            return false;
+        if (keepsEntwurf)
+            fail(errors,
+                 u"Der Entwurfstatus von bereits als exportiert markierten Reisen, kann nicht geändert "
+                 "werden."_s);
+        return true;
+    });
+}
+
+void wReiseVerwaltung::MarkAsExported(bool exported)
+{
+    const std::vector<RowId> trips = LBBrowser.selectedIds();
+    Question question;
+    question.message = u"Möchten Sie %1 als %2exportiert markieren?"_s.arg(
+        kind().noun.selected(int(trips.size())), exported ? QString() : u"nicht "_s);
+    if (exported)
+        question.explanation = u"Im Status 'Exportiert' sind Reisen nicht mehr änderbar."_s;
+    question.ok = u"Markieren"_s;
+    question.icon = Question::Caution;
+    if (Session::current().ask(question) == Answer::Ok) {
+        markTripsAsExported(CreateQueryContext(), trips, exported);
+        changed(GetFirmaID(), bereichIdent());
+    }
+    LBBrowser.setFocus();
+}
+
+void wReiseVerwaltung::ReisevorlageNeu()
+{
+    openEditor(Content::Reisevorlagen, {Access::Reisevorlagen, Right::Neu}, CreateQueryContext(), 0, this,
+               {{u"Reise"_s, LBBrowser.GetRowID()}});
+}
+
+void wReiseVerwaltung::ShowRoute()
+{
+    QDesktopServices::openUrl(GetRouteUrl(selected()->strecke, Routenart::Karte));
+}

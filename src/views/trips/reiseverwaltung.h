@@ -1,0 +1,30 @@
+// The trips of a firm, with what belongs to the selected one below them.
+#pragma once
+
+#include "content/listpage.h"
+#include "views/trips/filterreise.h"
+#include "views/trips/reisehistorie.h"
+
+class wReiseVerwaltung : public LongListPage<ListRow<cReise>> {
+public:
+    explicit wReiseVerwaltung(const PageCall &call);
+
+    cFilterBase *GetFilter() override { return &filter; }
+
+    cFilterReise filter;
+    cReiseHistorie RH1;
+
+protected:
+    Selection selection() const override;
+    void showDetails() override;
+    std::unique_ptr<SelectionSum> newSum() override;
+    Question deleteQuestion(int count) const override;
+    void showRecord(RowId id) override;
+
+private:
+    void addCommands();
+    void BatchChange();
+    void MarkAsExported(bool exported);
+    void ReisevorlageNeu();
+    void ShowRoute();
+};

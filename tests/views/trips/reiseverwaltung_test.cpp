@@ -1,0 +1,335 @@
+#include "views/trips/reiseverwaltung.h"
+
+#include "business/trips/trips.h"
+#include "mainwindow/contentwindow.h"
+#include "support/answers.h"
+#include "support/drive.h"
+#include "support/users.h"
+#include "ui/style.h"
+#include "views/trips/reiseauswahlsumme.h"
+#include "views/trips/reisestapelbearbeiten.h"
+
+#include <QDesktopServices>
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+
+namespace {
+
+enum Column { Titel = 5, Nummer, Reisender, Beginn, Ende, Kilometer };
+
+struct TripList : Trips, Answers {
+    LoggedIn admin{storedUser(u"admin"_s)};
+    std::unique_ptr<wContentWindow> window;
+
+    TripList()
+    {
+        static const bool styled = (useStyle(dynamic_cast<QApplication &>(*qApp), false), true);
+        EXPECT_TRUE(styled);
+        userPref().clear();
+        setKinds({{Content::Reisen,
+                   u"Reisen"_s,
+                   {Noun::Die, u"Reise"_s, u"Reisen"_s, Noun::Numerous},
+                   u"wReiseVerwaltung"_s,
+                   ContentArt::Eingabe,
+                   Access::Reisen,
+                   u"Reisekosten"_s,
+                   u"page-trip"_s,
+                   createPage<wReiseVerwaltung>}});
+    }
+    ~TripList() override
+    {
+        window.reset();
+        userPref().clear();
+    }
+
+    RowId add(const QString &number, const std::function<void(cReise &)> &change = {})
+    {
+        cReise trip = complete(number);
+        if (change)
+            change(trip);
+        EXPECT_TRUE(trip.Save(errors)) << said();
+        return trip.GetRowID();
+    }
+    RowId addDraft()
+    {
+        return add({}, [](cReise &trip) { trip.entwurf = true; });
+    }
+
+    // With the trips of all years.
+    wReiseVerwaltung &open()
+    {
+        window = std::make_unique<wContentWindow>(context);
+        window->resize(1280, 800);
+        window->show();
+        activate(*window);
+        EXPECT_TRUE(window->AddContent(Content::Reisen));
+        page().filter.SetPeriod({.art = Period::ALLE_JAHRE});
+        page().CmdAction(cmd_update);
+        return page();
+    }
+    wReiseVerwaltung &page() { return dynamic_cast<wReiseVerwaltung &>(*window->contentAktuell()); }
+    QStringList numbers() { return texts(page().LBBrowser, Nummer); }
+    QStringList menu()
+    {
+        QMenu menu;
+        page().actionMenu(menu);
+        return captions(menu.actions());
+    }
+    void choose(const QString &caption)
+    {
+        QMenu menu;
+        page().actionMenu(menu);
+        for (QAction *action : menu.actions())
+            if (action->text() == caption)
+                return action->trigger();
+        FAIL() << "There is no " << caption.toStdString();
+    }
+    QStringList totals() // of the selection, when they are there
+    {
+        waitUntil([&] { return !page().lastTotals().rows.empty(); });
+        QStringList rows;
+        for (const Total &row : page().lastTotals().rows)
+            if (row.value != 0)
+                rows << row.caption + u' ' + money(row.value);
+        return rows;
+    }
+};
+
+} // namespace
+
+TEST_F(TripList, IsFilteredSearchedAndSorted)
+{
+    add(u"1"_s, [](cReise &trip) { trip.kmreiseges = 12345; });
+    add(u"2"_s, [&](cReise &trip) {
+        trip.vorlagetext = u"Kundenbesuch"_s;
+        trip.datumvon = mDateTime::moment(first);
+        trip.datumbis = mDateTime::moment(first.addDays(1));
+    });
+    addDraft();
+    wReiseVerwaltung &page = open();
+    EXPECT_THAT(numbers(), ElementsAre(u"2"_s, u"1"_s, QString()));
+    EXPECT_THAT(texts(page.LBBrowser, Beginn),
+                ElementsAre(u"01.05.2024"_s, u"01.05.2024 08:00"_s, u"01.05.2024 08:00"_s));
+    EXPECT_EQ(page.LBBrowser.ListIndex(), 0);
+
+    page.LBBrowser.sortBy(Kilometer, -1);
+    EXPECT_EQ(numbers().first(), u"1"_s);
+    page.CmdAction(cmd_searchText, u"genf"_s);
+    EXPECT_EQ(numbers().size(), 3);
+    page.CmdAction(cmd_searchText, QString());
+
+    page.filter.SetValue4Tag(u"titel"_s, u"kunden"_s);
+    page.filter.SetValue4Tag(u"statusExport"_s, 1);
+    page.CmdAction(cmd_update);
+    EXPECT_THAT(numbers(), ElementsAre(u"2"_s));
+    EXPECT_EQ(page.filter.GetFilterText().section(u" / "_s, 1),
+              u"nur nicht exportierte / Reisetitel enthält: 'kunden'"_s);
+
+    page.filter.ResetFilter(); // the present year
+    page.CmdAction(cmd_update);
+    EXPECT_THAT(numbers(), IsEmpty());
+}
+
+TEST_F(TripList, ShowsTripsThatItHides)
+{
+    const RowId id = add(u"1"_s);
+    wReiseVerwaltung &page = open();
+    page.filter.ResetFilter();
+    page.CmdAction(cmd_searchText, u"nichts"_s);
+    EXPECT_THAT(numbers(), IsEmpty());
+    page.CmdAction(cmd_showRecord, id);
+    EXPECT_EQ(page.LBBrowser.GetRowID(), id);
+    EXPECT_EQ(page.filter.GetPeriod().tage, (DaySpan{{2024, 5, 1}, {2024, 5, 31}}));
+
+    page.CmdAction(cmd_showRecord, 999);
+    EXPECT_THAT(numbers(), ElementsAre(u"1"_s)) << "what there isn't leaves the filter alone";
+}
+
+TEST_F(TripList, OffersWhatFitsTheSelection)
+{
+    addDraft();
+    add(u"1"_s);
+    wReiseVerwaltung &page = open();
+    const QString mark = u"Als exportiert markieren..."_s, route = u"Route anzeigen"_s;
+    page.LBBrowser.setListIndex(0);
+    EXPECT_THAT(menu(), Contains(route));
+    EXPECT_THAT(menu(), Not(Contains(mark)));
+    page.LBBrowser.setListIndex(1);
+    EXPECT_THAT(menu(), Contains(mark));
+    page.LBBrowser.SelectAll();
+    EXPECT_THAT(menu(), Contains(mark));
+    EXPECT_THAT(menu(), Not(Contains(route)));
+}
+
+TEST_F(TripList, AddsUpTheSelection)
+{
+    const auto drive = [](int kilometres) {
+        return [=](cReise &trip) {
+            trip.fahrzeugart = cReise::Personenwagen;
+            trip.fahrzeugStatus = 0;
+            trip.kmreiseges = kilometres;
+            trip.kmPrivat = 10;
+        };
+    };
+    add(u"1"_s, drive(110));
+    add(u"2"_s, drive(60));
+    add({}, [](cReise &trip) { trip.entwurf = true; });
+    wReiseVerwaltung &page = open();
+    page.LBBrowser.SelectAll();
+    const QStringList rows = totals();
+    EXPECT_EQ(page.lastTotals().title, u"Reisekosten"_s);
+    EXPECT_THAT(rows, Contains(u"KM-Geld (150 km) 105.00"_s));
+    const std::vector<Total> &all = page.lastTotals().rows;
+    ASSERT_EQ(all.size(), 13u);
+    EXPECT_EQ(all[8].value, std::accumulate(all.begin(), all.begin() + 8, 0.0,
+                                            [](double sum, const Total &row) { return sum + row.value; }));
+    EXPECT_EQ(all[12].value, all[8].value) << "nothing was paid before";
+    EXPECT_GT(all[3].value, 0) << "meals, also of the draft";
+    picture(*window, u"reisen"_s);
+}
+
+TEST_F(TripList, ShowsWhatBelongsToATrip)
+{
+    add(u"1"_s, [&](cReise &trip) {
+        cBeleg &taxi = receipt(trip, u"Taxi Arbeitnehmer/in"_s, 10810, first, u"N81"_s);
+        taxi.belegNr = u"B1"_s;
+        taxi.waehrung = u"CHF"_s;
+        trip.fahrzeug = RowId(7);
+        trip.reisefahrten = {{.fahrt_id = 3, .fahrzeug_id = 7}};
+    });
+    execute(u"INSERT INTO FAHRT (Firma_id, Fahrzeug_id, Fahrt_id, GrundDerFahrt) VALUES (1, 7, 3, 'Hin'), "
+            "(1, 7, 4, 'Andere'), (1, 8, 3, 'Fremd')"_s);
+    cReiseHistorie &pane = open().RH1;
+    EXPECT_EQ(pane.LHeader.text(), u"Reise-Nr.: 1, Messe"_s);
+    const auto view = [&](const QString &tag) {
+        pane.PMArt.SelectItemViaRowTag(tag);
+        picture(*window, u"reisen-"_s + tag);
+    };
+    view(u"0"_s);
+    view(u"1"_s);
+    EXPECT_THAT(texts(pane.Belegliste.LBBelege, 2), ElementsAre(u"B1"_s));
+    EXPECT_THAT(texts(pane.Belegliste.LBBelege, 4), ElementsAre(u"Taxi"_s));
+    pane.Belegliste.LBBelege.SelectAll();
+    EXPECT_THAT(totals(), ElementsAre(u"Netto 100.00"_s, u"Steuer 8.10"_s, u"Brutto 108.10"_s));
+    view(u"2"_s);
+    EXPECT_GT(pane.LBBuchungen.ListCount(), 2);
+    view(u"3"_s);
+    EXPECT_THAT(texts(pane.LBFahrten, 15), ElementsAre(u"Hin"_s));
+
+    page().LBBrowser.SelectNone();
+    EXPECT_EQ(pane.LBFahrten.ListCount(), 0);
+    EXPECT_FALSE(pane.PMArt.isEnabled());
+}
+
+TEST_F(TripList, ChangesManyAtOnce)
+{
+    const RowId one = add(u"1"_s), other = add(u"2"_s, [](cReise &trip) { trip.notizen = u"alt"_s; });
+    execute(u"UPDATE REISE SET Status = 1 WHERE _rowid = %1"_s.arg(one));
+    open().LBBrowser.SelectAll();
+    {
+        const InModal<wReiseStapelBearbeiten> editor([&](wReiseStapelBearbeiten &window) {
+            picture(window, u"reisestapel-leer"_s);
+            window.CBAktivFahrer.click();
+            window.PBOK.click();
+            EXPECT_THAT(asked(), ElementsAre(u"Bei „Reisende(r)“ ist nichts ausgewählt!"_s));
+            window.CBAktivFahrer.click();
+            window.CBAktivReisetitel.setFocus(); // on with the keys alone
+            press(window, Qt::Key_Tab);
+            press(window, Qt::Key_Space);
+            press(window, Qt::Key_Tab);
+            press(window, Qt::Key_Space);
+            EXPECT_TRUE(window.RBEntwurfSet.isChecked());
+            window.CBAktivZielOrt.click();
+            window.EFZielOrt.setText(u"Lugano"_s);
+            window.CBAktivNotiz.click();
+            window.EFNotiz.setText(u"neu"_s);
+            picture(window, u"reisestapel"_s);
+            window.PBOK.click();
+        });
+        choose(u"Mehrere Ändern..."_s);
+    }
+    EXPECT_EQ(questions.last().explanation, u"(Entwurf, ZielOrt, Notiz)"_s);
+    EXPECT_THAT(messages(),
+                ElementsAre(u"Der Entwurfstatus von bereits als exportiert markierten Reisen, kann "
+                            "nicht geändert werden."_s));
+    cReise trip(context);
+    ASSERT_TRUE(trip.Load(one, errors));
+    EXPECT_EQ(trip.strecke.ziel.ort, u"Lugano"_s);
+    EXPECT_FALSE(trip.entwurf);
+    EXPECT_FALSE(trip.tagespauschalen.empty());
+    ASSERT_TRUE(trip.Load(other, errors));
+    EXPECT_EQ(trip.notizen, u"altneu"_s);
+    EXPECT_TRUE(trip.entwurf);
+    EXPECT_EQ(trip.strecke.start.ort, u"Bern"_s);
+}
+
+TEST_F(TripList, MarksWhatAccountingHas)
+{
+    const RowId trip = add(u"1"_s), empty = add(u"2"_s);
+    addDraft();
+    execute(u"DELETE FROM BUCHUNGSLISTE WHERE Reise_id = 2"_s);
+    open().LBBrowser.SelectAll();
+    choose(u"Als exportiert markieren..."_s);
+    EXPECT_EQ(questions.last().message, u"Möchten Sie die 3 ausgewählten Reisen als exportiert markieren?"_s);
+    EXPECT_THAT(messages(), ElementsAre(u"Eine oder mehrere Reisen sind als Entwurf gekennzeichnet!"_s,
+                                        u"Bei einer oder mehreren Reisen sind keine Buchungen vorhanden!"_s,
+                                        u"Ein oder mehrere Datensätze konnten nicht geändert werden!"_s));
+    const auto stored = [&](RowId id) {
+        cReise result(context);
+        EXPECT_TRUE(result.Load(id, errors)) << said();
+        return result;
+    };
+    EXPECT_EQ(stored(trip).status, cReise::Exportiert);
+    EXPECT_EQ(stored(empty).status, cReise::NichtExportiert);
+    EXPECT_TRUE(stored(trip).buchungsliste.front().buchungExport);
+
+    page().LBBrowser.SelectViaRowID(trip);
+    page().CmdAction(cmd_delete);
+    EXPECT_EQ(questions.last().message,
+              u"Es wurden bereits Buchungen zu dieser Reise exportiert.\nMöchten Sie "
+              "die ausgewählte Reise endgültig löschen?"_s);
+}
+
+namespace {
+
+struct TripTotals : BusinessDatabase {
+    ~TripTotals() override
+    {
+        setEdition(Edition::Tollwick);
+        iCurrentFirm::ClearCache();
+    }
+};
+
+} // namespace
+
+TEST_F(TripTotals, SpeakTheLanguageOfTheCountry)
+{
+    setEdition(Edition::Zephon);
+    execute(u"INSERT INTO FIRMA (_rowid, Waehrung) VALUES (1, 'EUR')"_s);
+    // The second trip was made with a company vehicle.
+    execute(u"INSERT INTO REISE (_rowid, Firma_id, Reise_id, Fahrzeugstatus, KmGefahren) VALUES "
+            "(1, 1, 1, 0, 100), (2, 1, 2, 1, 50)"_s);
+    const struct {
+        QString country, meals, nights;
+    } cases[] = {{u"Deutschland"_s, u"Verpflegung Pauschal"_s, u"Übernachtung Pauschal"_s},
+                 {u"Österreich"_s, u"Tagesgeld Pauschal"_s, u"Nächtigungsgeld Pauschal"_s}};
+    for (const auto &expected : cases) {
+        SCOPED_TRACE(expected.country.toStdString());
+        execute(u"UPDATE FIRMA SET FALand = '%1'"_s.arg(expected.country));
+        iCurrentFirm::ClearCache();
+        const auto sum = newReiseSumme(context);
+        ASSERT_TRUE(sum);
+        sum->add({1, 2}, errors);
+        const std::vector<Total> rows = sum->totals().rows;
+        ASSERT_EQ(rows.size(), 11u);
+        EXPECT_EQ(rows[0].caption, u"KM-Geld (100 km)"_s);
+        EXPECT_EQ(rows[1].caption, expected.meals);
+        EXPECT_EQ(rows[2].caption, expected.nights);
+    }
+    execute(u"UPDATE FIRMA SET FALand = 'Schweiz'"_s);
+    iCurrentFirm::ClearCache();
+    EXPECT_FALSE(newReiseSumme(context)) << "its trips are settled in the other edition";
+}
