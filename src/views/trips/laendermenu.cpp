@@ -50,6 +50,12 @@ void cLaenderMenu::select(RowId land)
     m_land = RowTagAsString().toLongLong();
 }
 
+void cLaenderMenu::selectName(const QString &name)
+{
+    const int row = FindItem(name);
+    select(row < 0 ? 0 : RowTagAsString(row).toLongLong());
+}
+
 void cLaenderMenu::chosen()
 {
     if (m_filling)

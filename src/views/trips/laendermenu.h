@@ -27,6 +27,7 @@ public:
 
     RowId land() const { return m_land; } // the number; 0: the firm's own
     void select(RowId land);
+    void selectName(const QString &name);
 
 private:
     void chosen();
