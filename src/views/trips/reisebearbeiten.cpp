@@ -11,6 +11,7 @@ wReiseBearbeiten::wReiseBearbeiten(const EditorCall &call) : PaneEditor(call, u"
     setPanes({{u"Reisedaten"_s, Daten},
               {u"Fahrzeugdaten"_s, Fahrzeugdaten},
               {u"Tagesangaben"_s, Tagesangaben},
+              {u"Belege"_s, Belege},
               {u"Vorschuss"_s, Vorschuss},
               {u"Grundlagen"_s, Grundlagen},
               {u"Reisebericht"_s, Bericht}});
