@@ -18,6 +18,11 @@ static bool hasArten(Belegangabe angabe)
     return angabe == A::OEVArt || angabe == A::EigenbelegArt;
 }
 
+static bool maybeWithoutBeleg(Belegangabe angabe)
+{
+    return hasArten(angabe) || angabe == A::Hotel || angabe == A::HotelVerpflegung;
+}
+
 cBelegForm::cBelegForm(const iQueryContext &context, const BelegHost &host, const QString &settings)
     : m_context(context),
       m_host(host),
@@ -282,7 +287,7 @@ void cBelegForm::showAngaben()
     offer(isHotel, {&FLDatumHotel, &EFDatumHotel, &FLTage, &EFTage});
     offer(hasArten(shown), {&FLArt, &PMArt});
     offer(isPaid && hasArten(shown), {&CBPauschale});
-    offer(isPaid && (hasArten(shown) || isHotel || shown == A::HotelVerpflegung), {&CBKeinBeleg});
+    offer(isPaid && maybeWithoutBeleg(shown), {&CBKeinBeleg});
     offer(shown == A::BewPersonen, {&FLBWPersonen, &EFBWPersonen});
 }
 
@@ -388,7 +393,11 @@ void cBelegForm::forgetOtherAngaben()
         beleg.menge = 0;
     if (asked != A::BahnCard)
         beleg.bahnCard = false;
-    if (m_host.GetErstattung() != BelegHost::Keine && asked != A::Hotel) {
+    if (m_host.GetErstattung() == BelegHost::Keine)
+        return;
+    beleg.keinBeleg &= maybeWithoutBeleg(asked);
+    beleg.keinePauschale &= hasArten(asked);
+    if (asked != A::Hotel) {
         beleg.hotelAnkunft = {};
         beleg.hotelTage = 0;
     }
@@ -428,8 +437,9 @@ void cBelegForm::numberLeft()
 {
     const QString typed = CBXBelegNr.text();
     if (CBXBelegNr.automatic() && cConvertNummer::Split(typed).gruppeNr == 0) {
-        m_beleg->belegNr = typed;
+        m_beleg->belegNr = typed; // its former number is free
         CBXBelegNr.draw();
+        m_beleg->belegNr = CBXBelegNr.text();
     }
     take();
 }

@@ -16,6 +16,7 @@ cBelegPanel::cBelegPanel(const iQueryContext &context, const BelegHost &host, co
     setColumns();
     Form.NewEntered = [this] { entered(); };
     Form.CBXBelegNr.next = [this](const QString &number) { return nextNumber(number); };
+    Form.CBXBelegNr.NewGotFocus = [this] { offerGroups(); };
     LBBrowser.NewChangeReal = [this] { showRow(); };
     LBBrowser.NewChange = [this] { updateState(); };
     LBBrowser.NewKeyDown = [this](const Key &key) { return keyDownInList(key); };
@@ -206,6 +207,16 @@ void cBelegPanel::DeleteBelege()
     LBBrowser.setListIndex(rows.size() == 0 ? -1 : chosen.size() == 1 ? std::max(0, chosen.front() - 1) : 0);
     showRow();
     CalcSum();
+}
+
+// Also those that no stored receipt has yet.
+void cBelegPanel::offerGroups()
+{
+    for (int row = 0; row < rows.size(); ++row) {
+        const QString group = rows[row]->gruppe();
+        if (!group.isEmpty() && Form.CBXBelegNr.FindItem(group) < 0)
+            Form.CBXBelegNr.AddRow(group);
+    }
 }
 
 // Numbers are counted within the journey or trip.

@@ -40,6 +40,7 @@ private:
     void showRow();
     void entered();
     bool commit();
+    void offerGroups();
     QString nextNumber(const QString &number) const;
     bool keyDownInList(const Key &key);
     void goToField();

@@ -151,9 +151,10 @@ TEST_F(ReceiptEntry, NetAmountsAndForeignOnesStayTheSameWhenTheyAreShownAgain)
     enter(form.Waehrung.CBXWaehrung, u"JPY"_s);
     EXPECT_EQ(form.Waehrung.EFKurs.Value(), 160);
     form.EFBetrag.SelectAll();
-    press(window, Qt::Key_Escape);
+    type(window, u"10000"_s);
+    press(window, Qt::Key_Escape); // also while the amount is being typed
     EXPECT_EQ(form.CVBBetragArt.caption(), u"Netto"_s);
-    enter(form.EFBetrag, u"10000"_s);
+    press(window, Qt::Key_Tab);
     enter(form.EFAbzug, u"1000"_s);
     const auto amounts = [&] {
         const cBeleg &beleg = only();
@@ -188,6 +189,7 @@ TEST_F(ReceiptEntry, ATypeThatIsNotOnOfferStaysUntilItIsChanged)
     EXPECT_EQ(form.CBXBelegart.text(), u"Altes Konto"_s);
     enter(form.EFReferenz, u"R"_s);
     EXPECT_EQ(only().belegtext, u"Altes Konto"_s);
+    EXPECT_FALSE(only().keinBeleg); // nobody could see it
 
     enter(form.CBXBelegart, u"Eigenbeleg"_s);
     EXPECT_EQ(form.PMArt.currentText(), u"Kleinausgaben Eigenbeleg"_s);
@@ -220,6 +222,9 @@ TEST_F(ReceiptEntry, TheNextOneTakesOverWhatTheUserKeeps)
     EXPECT_EQ(form.CBXZahlungsart.text(), u"Bar"_s);
     EXPECT_EQ(form.CBXBelegNr.text(), u"R8"_s);
     EXPECT_EQ(form.EFBetrag.Value(), 0);
+    enter(form.CBXBelegNr, u"R"_s); // is offered now, and a group alone gets its next number
+    EXPECT_GE(form.CBXBelegNr.FindItem(u"R"_s), 0);
+    EXPECT_EQ(form.CBXBelegNr.text(), u"R8"_s);
     panel.AddBeleg(); // the empty one is enough
     EXPECT_EQ(panel.rows.size(), 2);
     EXPECT_EQ(only().belegNr, u"R7"_s);
