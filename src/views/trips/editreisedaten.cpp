@@ -7,6 +7,7 @@
 #include "business/trips/uebernachtungskosten.h"
 #include "business/vehicles/fahrzeug.h"
 #include "content/editors.h"
+#include "content/textbausteine.h"
 #include "core/session.h"
 
 #include <QDesktopServices>
@@ -156,6 +157,9 @@ void cEditReiseDaten::connectFields()
     Strecke.CVBRoute.NewAction = [this] { showRoute(Routenart::Karte); };
     CVBFahrplanAuskunft.NewAction = [this] { showRoute(Routenart::Fahrplan); };
     Strecke.placeOf = LBZwischenziel.placeOf = placeOf;
+    EFNotiz.NewConstructContextualMenu = [this](QMenu &menu) {
+        addTextbausteine(menu, EFNotiz, context());
+    };
     LBZwischenziel.known = [this](int column) {
         ErrorList errors;
         return eingabenInReisen.GetZwischenziele(context(), errors, column);
