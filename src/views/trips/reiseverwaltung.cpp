@@ -151,7 +151,7 @@ void wReiseVerwaltung::showRecord(RowId id)
 {
     ErrorList errors;
     const auto trips = list<cReise>(CreateQueryContext(), errors, withIds({id}));
-    if (rows().rowOf(id) < 0 && !trips.empty()) {
+    if (rows().rowOf(id) < 0 && !trips.empty() && trips.front().datumvon.isValid()) {
         filter.SetP1ToMonth(trips.front().datumvon.date());
         FireInfo(InfoTyp::Filter);
         CmdAction(cmd_searchText, QString());
