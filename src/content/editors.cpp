@@ -43,3 +43,9 @@ void changedEverything(RowId firma)
     for (iPageWindow *window : windowsOf(firma))
         window->UpdateAllContent();
 }
+
+bool hasEditor(Content content)
+{
+    const Kind *kind = findKind(content);
+    return kind && kind->editor;
+}

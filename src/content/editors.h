@@ -26,6 +26,8 @@ constexpr Needed toEdit(Access area, RowId id, RowId firma = 0)
 std::shared_ptr<cDialogParams> openEditor(Content kind, const Needed &needed, const iQueryContext &context,
                                           RowId id, QWidget *parent, const Dictionary &params = {});
 
+bool hasEditor(Content kind); // what isn't built yet isn't offered
+
 // After a save: every page that shows this kind of records learns of it, in all windows of the firm. Without
 // a row it loads everything again; firm 0 stands for all firms.
 void changed(RowId firma, Content kind, RowId row = 0, int editMode = cDialogParams::Edit);

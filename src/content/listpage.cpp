@@ -212,9 +212,10 @@ bool ListPageBase::SelectCommand(ControlEigenschaft command, const QVariant &par
     return true;
 }
 
-void ListPageBase::openRecord(RowId id)
+void ListPageBase::openRecord(RowId id, const Dictionary &params)
 {
-    const auto closed = openEditor(bereichIdent(), toEdit(kind().access, id), CreateQueryContext(), id, this);
+    const auto closed =
+        openEditor(bereichIdent(), toEdit(kind().access, id), CreateQueryContext(), id, this, params);
     if (closed->resultButton == cDialogParams::Ok)
         selectSaved({closed->rowID, closed->editMode});
     LBBrowser.setFocus();

@@ -71,7 +71,7 @@ protected:
     QString columnPostfix;   // of the settings that keep the user's columns
 
     void load(); // what was selected stays selected
-    void openRecord(RowId id);
+    void openRecord(RowId id, const Dictionary &params = {}); // see openEditor()
     virtual void showRecord(RowId id); // also one that search text or filter hide
     void deleteSelected();
 

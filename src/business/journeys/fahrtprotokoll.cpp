@@ -70,3 +70,24 @@ cFahrtProtokoll::GetListFahrtProtokoll(const iQueryContext &context, ErrorList &
         result.push_back(std::make_shared<cFahrtProtokoll>(*version));
     return result;
 }
+
+QList<RowId> cFahrtProtokoll::GetZeilen(const iQueryContext &context, ErrorList &errors, Fahrtensuche search)
+{
+    search.status = {Erfasst, Entfernt, Geaendert};
+    const Selection journeys = search.selection();
+    Database &database = context.GetDB();
+    Statement rows = database.prepare(
+        u"WITH gefunden AS (SELECT _rowid AS Zeile, Fahrzeug_id, Fahrt_id FROM FAHRT WHERE %1 AND "
+        "Firma_id = ?) SELECT Zeile FROM (SELECT Zeile, Fahrzeug_id, Fahrt_id, 1 AS Aktuell, 0 AS Zaehler "
+        "FROM gefunden UNION ALL SELECT -p._rowid, p.Fahrzeug_id, p.Fahrt_id, 0, p.Zaehler FROM gefunden g "
+        "JOIN FAHRTPROTOKOLL p ON p.Fahrzeug_id = g.Fahrzeug_id AND p.Fahrt_id = g.Fahrt_id AND "
+        "p.Firma_id = ?) ORDER BY Fahrzeug_id, Fahrt_id, Aktuell, Zaehler"_s.arg(journeys.where));
+    if (rows.ok())
+        rows.bindAll(journeys.values + QVariantList{context.GetFirmaID(), context.GetFirmaID()});
+    QList<RowId> found;
+    while (rows.next())
+        found << rows.integer(0);
+    if (!rows.ok())
+        database.addError(errors);
+    return found;
+}

@@ -20,6 +20,8 @@ public:
     // are none, the earlier versions that fit.
     static std::vector<std::shared_ptr<cFahrt>>
     GetListFahrtProtokoll(const iQueryContext &context, ErrorList &errors, Fahrtensuche search = {});
+    // Only their identifiers, with a minus before those of earlier versions.
+    static QList<RowId> GetZeilen(const iQueryContext &context, ErrorList &errors, Fahrtensuche search);
 
 protected:
     bool NewLoadCascade(ErrorList &) override { return true; } // the receipts belong to the journey

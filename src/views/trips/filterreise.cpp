@@ -1,20 +1,14 @@
 #include "views/trips/filterreise.h"
 
+#include "content/textkriterien.h"
+
 namespace {
 
-// A text that trips must contain.
-struct Textkriterium {
-    QString tag, caption, wert;
-    Criterion::Shown shown;
-    QString Reisensuche::*member;
-    QString beschreibung;
-};
-
-const std::vector<Textkriterium> &reiseTexte()
+const Textkriterien<Reisensuche> &reiseTexte()
 {
     using R = Reisensuche;
     constexpr auto always = Criterion::Always, onRequest = Criterion::OnRequest;
-    static const std::vector<Textkriterium> texts{
+    static const Textkriterien<R> texts{{
         {u"MREISE_TITEL"_s, u"Titel"_s, u"titel"_s, onRequest, &R::titel, u"Reisetitel"_s},
         {u"FILTER_FAHRER_NAME"_s, u"Name"_s, u"fahrer"_s, always, &R::fahrer, u"Name Reisende(r)"_s},
         {u"FILTER_STARTORT"_s, u"Startort"_s, u"startort"_s, always, &R::startort, u"Startort"_s},
@@ -23,7 +17,7 @@ const std::vector<Textkriterium> &reiseTexte()
         {u"FILTER_KOSTENSTELLE"_s, u"Kostenstelle"_s, u"kostenstelle"_s, onRequest, &R::kostenstelle,
          u"Kostenstelle"_s},
         {u"FILTER_NOTIZ"_s, u"Notiz"_s, u"notiz"_s, onRequest, &R::notizen, u"Notiz"_s},
-    };
+    }};
     return texts;
 }
 
@@ -42,8 +36,7 @@ QList<Criterion> reiseKriterien()
          editChoice(u"statusExport"_s, 0, cFilterUtils::GetExportstatusAuswahl)},
         {u"MREISE_ART"_s, u"Art"_s, Criterion::Always, editChoice(u"art"_s, 0, reiseArten)},
     };
-    for (const Textkriterium &one : reiseTexte())
-        criteria << Criterion{one.tag, one.caption, one.shown, editText(one.wert)};
+    reiseTexte().addTo(criteria);
     return criteria;
 }
 
@@ -59,8 +52,7 @@ Reisensuche cFilterReise::search() const
         search.status = status == 2 ? cReise::Exportiert : cReise::NichtExportiert;
     if (const int art = number(u"art"_s))
         search.art = art;
-    for (const Textkriterium &one : reiseTexte())
-        search.*one.member = text(one.wert);
+    reiseTexte().read(*this, search);
     return search;
 }
 
@@ -71,8 +63,6 @@ QString cFilterReise::GetFilterText() const
         parts << cFilterUtils::GetExportstatusAuswahl().Name4Tag(QString::number(status));
     if (const int art = number(u"art"_s))
         parts << u"Art: "_s + reiseArten().Name4Tag(QString::number(art));
-    for (const Textkriterium &one : reiseTexte())
-        if (const QString value = text(one.wert); !value.isEmpty())
-            parts << u"%1 enthält: '%2'"_s.arg(one.beschreibung, value);
+    reiseTexte().describe(*this, parts);
     return parts.join(u" / "_s);
 }

@@ -88,10 +88,6 @@ void wReiseVerwaltung::addCommands()
 {
     using enum ListCommand::Rows;
     const auto canExport = [this] { return LBBrowser.SelCount() > 1 || !selected()->entwurf; };
-    const auto hasTemplates = [] {
-        const Kind *kind = findKind(Content::Reisevorlagen);
-        return kind && kind->editor;
-    };
     commands.add({.caption = u"Mehrere Ändern..."_s,
                   .rows = Some,
                   .action = [this] { BatchChange(); },
@@ -101,7 +97,7 @@ void wReiseVerwaltung::addCommands()
                   .rows = One,
                   .action = [this] { ReisevorlageNeu(); },
                   .group = 4,
-                  .offered = hasTemplates});
+                  .offered = [] { return hasEditor(Content::Reisevorlagen); }});
     commands.add({.caption = u"Als exportiert markieren..."_s,
                   .rows = Some,
                   .action = [this] { MarkAsExported(true); },

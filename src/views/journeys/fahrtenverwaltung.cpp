@@ -1,0 +1,409 @@
+#include "views/journeys/fahrtenverwaltung.h"
+
+#include "business/journeys/fahrtprotokoll.h"
+#include "business/journeys/route.h"
+#include "business/trips/reise.h"
+#include "business/vehicles/kilometer.h"
+#include "content/editors.h"
+#include "content/listcells.h"
+#include "content/pagewindow.h"
+#include "views/journeys/editkmstand.h"
+#include "views/journeys/fahrtstapelbearbeiten.h"
+
+#include <QDesktopServices>
+
+static std::vector<ListColumn<FahrtZeile>> logbookColumns(bool sortable, bool ofVersions)
+{
+    using F = FahrtZeile;
+    constexpr auto start = &Strecke::start, ziel = &Strecke::ziel;
+    constexpr Align right = Align::Right;
+    const Cell printed(icon(u"document-print"_s), u"Gedruckt"_s),
+        inTrip(icon(u"go-next"_s), u"In einer Reise"_s);
+    const auto mark = [](const QString &name, int width, const QString &order,
+                         std::function<Cell(const F &)> cell) {
+        return ListColumn<F>{.name = name,
+                             .width = width,
+                             .cell = std::move(cell),
+                             .order = order,
+                             .alignment = Align::Center,
+                             .maxWidth = width,
+                             .resizable = false};
+    };
+    const auto number = [](int F::*member) {
+        return [=](const F &f) { return Cell(QString::number(f.*member), f.*member); };
+    };
+    const auto moment = [](QDateTime F::*member) {
+        return [=](const F &f) { return zeitpunktCell(f.*member, f.HasUhrzeiten()); };
+    };
+    const auto address = [](cAdresse Strecke::*end, QString cAdresse::*part) {
+        return [=](const F &f) { return Cell(f.strecke.*end.*part); };
+    };
+    std::vector<ListColumn<F>> columns{
+        mark(u"Art"_s, 32, u"Art"_s,
+             [](const F &f) { return Cell(F::GetIconFahrtArt(f.art), F::FahrtArtGetString(f.art)); }),
+        {u"FahrtID"_s,
+         60,
+         [](const F &f) { return Cell(QString::number(f.fahrt_id), f.fahrt_id); },
+         u"Fahrt_id"_s,
+         {},
+         true},
+        attachmentColumn<F>(),
+        mark(u"G"_s, 24, u"Gedruckt"_s, [=](const F &f) { return f.gedruckt ? printed : Cell(); }),
+        mark(u"R"_s, 24, u"Reise_id"_s, [=](const F &f) { return f.reise_id ? inTrip : Cell(); }),
+        {u"Reise-Nr"_s, 60, &F::reiseNr, u"ReiseNr"_s, {}, true},
+        {u"Fahrer/-in (Matchcode)"_s, 140, &F::matchcode, u"Matchcode"_s, {}, true},
+        {u"Fahrer/-in (Name)"_s, 140, &F::fahrerName, u"PersName"_s},
+        {u"Fahrtbeginn"_s, 120, moment(&F::datumvon), u"DatumVon"_s},
+        {u"Fahrtende"_s, 120, moment(&F::datumbis), u"DatumBis"_s},
+        {u"Km Stand Abfahrt"_s, 120, number(&F::kmstandabfahrt), u"KmStandAbfahrt"_s, right},
+        {u"Km Stand Ankunft"_s, 120, number(&F::kmstandankunft), u"KmStandAnkunft"_s, right},
+        {u"Kilometer"_s, 80, number(&F::kilometer), u"Kilometer"_s, right},
+        {u"Abfahrt PLZ"_s, 100, address(start, &cAdresse::plz), u"FahrstrStartPlz"_s, {}, true},
+        {u"Abfahrt Ort"_s, 100, address(start, &cAdresse::ort), u"FahrstrStartOrt"_s},
+        {u"Abfahrt Strasse"_s, 100, address(start, &cAdresse::strasse), u"FahrstrStartStrasse"_s, {}, true},
+        {u"Ziel Plz"_s, 100, address(ziel, &cAdresse::plz), u"FahrstrZielPlz"_s, {}, true},
+        {u"Ziel Ort"_s, 100, address(ziel, &cAdresse::ort), u"FahrstrZielOrt"_s},
+        {u"Ziel Strasse"_s, 100, address(ziel, &cAdresse::strasse), u"FahrstrZielStrasse"_s, {}, true},
+        {u"Zwischenziel"_s,
+         200,
+         [](const F &f) { return Cell(cZwischenziel::GetZwischenzieleForInfo(f.strecke.zwischenziel)); },
+         u"Zwischenziel"_s,
+         {},
+         true},
+        {u"Grund der Fahrt"_s, 200, &F::grundderfahrt, u"GrundDerFahrt"_s},
+        {u"Kostenstelle"_s, 100, &F::kostenstelle, u"Kostenstelle"_s, {}, true},
+        {u"Notizen"_s,
+         140,
+         [](const F &f) { return Cell(QString(f.notizen).replace(u'\n', u' ')); },
+         u"Notizen"_s,
+         {},
+         true},
+    };
+    if (ofVersions)
+        columns.push_back({u"letzte Änderung"_s,
+                           120,
+                           [](const F &f) { return zeitpunktCell(f.GetTimestamp(), true); },
+                           {}});
+    for (ListColumn<F> &column : columns)
+        column.firstDirection = sortable ? 1 : 0;
+    return columns;
+}
+
+wFahrtenVerwaltung::wFahrtenVerwaltung(const PageCall &call)
+    : LongListPage(
+          call,
+          {.columns = logbookColumns(false, false), .order = u"Fahrt_id"_s, .groupedBy = u"Fahrzeug_id"_s}),
+      filter(call.context),
+      FH1(call.context)
+{
+    selectsFirst = selectsOnFocus = true;
+    columnPostfix = u"Standard"_s;
+    deletedWith = {Content::Belege};
+    setDetails(FH1, u"SPDetail_Position"_s);
+    setCompanion(LBAuswahlFahrzeug, u"SPFahrzeugListe_Position"_s);
+    FH1.Belegliste.NewSummen = [this](const Totals &totals) { FireSummen(totals); };
+
+    // Removed journeys and earlier versions.
+    rows().style = [this](const FahrtZeile &journey, Cell &cell) {
+        if (m_view.protokoll && (journey.status == cFahrt::Entfernt || journey.status == cFahrt::Protokoll))
+            cell.colour = Qt::gray;
+    };
+    LBBrowser.NewCellTextPaint = [this](QPainter &painter, QRect place, int row, int) {
+        if (m_view.protokoll && rows().at(row).status == cFahrt::Entfernt) {
+            painter.save();
+            painter.setPen(QColor(252, 32, 37));
+            painter.drawLine(place.left(), place.center().y(), place.right(), place.center().y());
+            painter.restore();
+        }
+        return false;
+    };
+    LBBrowser.NewDoubleClick.also([this](const Mouse &) { leaveProtokoll(); });
+    LBBrowser.NewCommand.also([this](RowCommand) { return leaveProtokoll(); });
+    addCommands();
+    addVehicleCommands();
+}
+
+QString wFahrtenVerwaltung::GetHeadText() const
+{
+    return m_view.protokoll ? u"Fahrtenbuch (Protokoll)"_s : u"Fahrtenbuch"_s;
+}
+
+void wFahrtenVerwaltung::addCommands()
+{
+    using enum ListCommand::Rows;
+    const auto inLogbook = [this] { return !m_view.protokoll; };
+    const auto canEdit = [this] { return !m_view.protokoll && !selected()->historisch; };
+    commands[cmd_add].action = [this] {
+        openRecord(0, vehicle() ? Dictionary{{u"Fahrzeug"_s, vehicle()->fahrzeug_id}} : Dictionary());
+    };
+    commands[cmd_add].offered = [this] { return !m_view.protokoll && !(vehicle() && vehicle()->historisch); };
+    commands[cmd_edit].offered = commands[cmd_duplicate].offered = canEdit;
+    commands[cmd_delete].offered = [this] { return canDelete(); };
+    commands.add(
+        {.caption = u"KM-Stand ändern..."_s,
+         .rows = One,
+         .action = [this] { EditKmStand(); },
+         .right = Right::Aendern,
+         .offered = [=, this] { return canEdit() && !selected()->gedruckt && !selected()->reise_id; }});
+    commands.add({.caption = u"Reise anzeigen..."_s,
+                  .rows = One,
+                  .action = [this] { ShowReise(); },
+                  .right = Right::Zugriff,
+                  .group = 6,
+                  .offered = [this] { return selected()->reise_id != 0; },
+                  .area = Access::Reisen});
+    commands.add(
+        {.caption = u"Route anzeigen"_s,
+         .rows = One,
+         .action = [this] { QDesktopServices::openUrl(GetRouteUrl(selected()->strecke, Routenart::Karte)); },
+         .group = 6});
+    commands.add({.caption = u"Mehrere Ändern..."_s,
+                  .rows = Some,
+                  .action = [this] { BatchChange(); },
+                  .right = Right::Aendern,
+                  .group = 7,
+                  .offered = inLogbook});
+    commands.add({.caption = u"Neue Fahrtvorlage..."_s,
+                  .rows = One,
+                  .action =
+                      [this] {
+                          openEditor(Content::Fahrtvorlagen, {Access::Fahrtvorlagen, Right::Neu},
+                                     CreateQueryContext(), 0, this, {{u"Fahrt"_s, LBBrowser.GetRowID()}});
+                      },
+                  .group = 7,
+                  .offered = [=] { return inLogbook() && hasEditor(Content::Fahrtvorlagen); }});
+}
+
+// Loading
+
+Fahrtensuche wFahrtenVerwaltung::search() const
+{
+    Fahrtensuche search = filter.search();
+    search.text = allgSuchText;
+    return search;
+}
+
+Selection wFahrtenVerwaltung::selection() const
+{
+    Selection selection = LongListPage::selection();
+    if (filter.chronologisch())
+        selection.order = u"Fahrzeug_id Fahrt_id"_s;
+    selection.narrow(search().selection());
+    return selection;
+}
+
+// Its options decide on the columns and on the vehicles beside them.
+void wFahrtenVerwaltung::followFilter()
+{
+    const View view{filter.protokoll(), filter.chronologisch(), filter.historischAnzeigen()};
+    const View before = std::exchange(m_view, view);
+    if (view == before)
+        return;
+    if (view.historisch != before.historisch)
+        loadVehicles();
+    else
+        selectVehicles();
+    rows().assign({});
+    showColumns(logbookColumns(!view.protokoll && !view.chronologisch, view.protokoll),
+                view.protokoll ? u"Protokoll"_s : u"Standard"_s);
+}
+
+QList<RowId> wFahrtenVerwaltung::keys(ErrorList &errors)
+{
+    followFilter();
+    m_letzte = {};
+    return m_view.protokoll ? cFahrtProtokoll::GetZeilen(CreateQueryContext(), errors, search())
+                            : LongListPage::keys(errors);
+}
+
+std::vector<FahrtZeile> wFahrtenVerwaltung::records(const QList<RowId> &keys, ErrorList &errors)
+{
+    std::vector<FahrtZeile> journeys = LongListPage::records(keys, errors); // blank for earlier versions
+    QList<RowId> versions;
+    for (const RowId key : keys)
+        if (key < 0)
+            versions << -key;
+    if (versions.isEmpty())
+        return journeys;
+    const auto found = CreateIDCache(list<cFahrtProtokoll>(CreateQueryContext(), errors, withIds(versions)));
+    for (qsizetype i = 0; i < keys.size(); ++i) {
+        const auto version = found.find(-keys[i]);
+        if (keys[i] > 0 || version == found.end())
+            continue;
+        static_cast<cFahrt &>(journeys[i]) = version->second;
+        journeys[i].kilometer = version->second.GetKmGefahren();
+    }
+    return journeys;
+}
+
+void wFahrtenVerwaltung::updateContent()
+{
+    loadVehicles();
+    load();
+}
+
+// Vehicles may have been changed on their own page.
+void wFahrtenVerwaltung::ChangeViewStatus()
+{
+    if (initialized && isVisible())
+        loadVehicles();
+}
+
+// The selection
+
+void wFahrtenVerwaltung::showDetails()
+{
+    const FahrtZeile *journey = selected();
+    FH1.UpdateView(journey ? std::make_shared<cFahrt>(*journey) : nullptr);
+}
+
+namespace {
+
+class FahrtSumme : public SelectionSum {
+public:
+    FahrtSumme(const iQueryContext &context, const QString &title) : m_context(context), m_title(title) {}
+
+    void add(const QList<RowId> &records, ErrorList &errors) override
+    {
+        for (const FahrtZeile &journey : list<FahrtZeile>(m_context, errors, withIds(records))) {
+            m_total += journey.kilometer;
+            if (journey.art == cFahrt::Dienstlich)
+                m_kilometres.dienstlich += journey.kilometer;
+            else if (journey.art == cFahrt::Privat)
+                m_kilometres.privat += journey.kilometer;
+            else if (journey.art == cFahrt::Arbeit)
+                m_kilometres.arbeit += journey.kilometer;
+            m_receipts += journey.belegsumme;
+        }
+    }
+
+    Totals totals() const override
+    {
+        using enum Total::Kind;
+        const Kilometer share = mLookupAndFormat::KilometerGetAnteil(m_total, m_kilometres);
+        return {m_title,
+                {{u"Km Geschäftlich"_s, m_kilometres.dienstlich, Kilometres},
+                 {u"Km Privat"_s, m_kilometres.privat, Kilometres},
+                 {u"Km Von/Zur Arbeit"_s, m_kilometres.arbeit, Kilometres},
+                 {u"Km Gesamt"_s, m_total, Kilometres, true},
+                 {},
+                 {u"Anteil Geschäftlich (%)"_s, share.dienstlich, Percent},
+                 {u"Anteil Privat (%)"_s, share.privat, Percent},
+                 {u"Anteil Von/Zur Arbeit (%)"_s, share.arbeit, Percent},
+                 {},
+                 {u"Belege"_s, m_receipts, Money, true}}};
+    }
+
+private:
+    const iQueryContext m_context;
+    const QString m_title;
+    Kilometer m_kilometres;
+    double m_total = 0, m_receipts = 0;
+};
+
+} // namespace
+
+std::unique_ptr<SelectionSum> wFahrtenVerwaltung::newSum()
+{
+    return std::make_unique<FahrtSumme>(CreateQueryContext(), GetHeadText());
+}
+
+// One that the filter hides is shown with the other journeys of its month.
+void wFahrtenVerwaltung::showRecord(RowId id)
+{
+    ErrorList errors;
+    const auto found = list<FahrtZeile>(CreateQueryContext(), errors, withIds({id}));
+    if (rows().rowOf(id) < 0 && !found.empty()) {
+        const FahrtZeile &journey = found.front();
+        filter.SetP1ToMonth(journey.datumvon.date());
+        filter.SetValue4Tag(u"historischAnzeigen"_s, journey.historisch);
+        filter.fahrzeuge = {journey.fahrzeug.key()};
+        loadVehicles();
+        FireInfo(InfoTyp::Filter);
+        CmdAction(cmd_searchText, QString());
+    }
+    LongListPage::showRecord(id);
+    Session::current().showErrors(errors);
+}
+
+// Commands
+
+// Earlier versions can only be looked at.
+bool wFahrtenVerwaltung::leaveProtokoll()
+{
+    if (!m_view.protokoll)
+        return false;
+    Question question;
+    question.message = u"Das Bearbeiten von Fahrten bei aktiver Protokolldarstellung ist nicht möglich!\n"
+                       "Möchten Sie zur Standardansicht wechseln?"_s;
+    question.ok = u"Wechseln"_s;
+    question.icon = Question::Caution;
+    if (Session::current().ask(question) == Answer::Ok) {
+        filter.SetValue4Tag(u"protokoll"_s, false);
+        FireInfo(InfoTyp::Filter);
+        load();
+    }
+    return true;
+}
+
+// A logbook loses journeys only at its end. Of several that are selected each is tried, from the last one.
+bool wFahrtenVerwaltung::canDelete()
+{
+    if (m_view.protokoll || LBBrowser.SelCount() != 1)
+        return !m_view.protokoll;
+    const FahrtZeile &journey = *selected();
+    if (!m_letzte || m_letzte->fahrzeug.key() != journey.fahrzeug.key()) {
+        ErrorList errors;
+        m_letzte = cFahrt::GetLetzteFahrt(CreateQueryContext(), errors, journey.fahrzeug.key());
+    }
+    return !journey.gedruckt && !journey.historisch && m_letzte && m_letzte->GetRowID() == journey.GetRowID();
+}
+
+void wFahrtenVerwaltung::deleteRows(const std::vector<RowId> &ids)
+{
+    ErrorList errors;
+    Selection lastFirst = withIds({ids.begin(), ids.end()});
+    lastFirst.order = u"Fahrzeug_id -KmStandAnkunft"_s;
+    const iQueryContext &context = CreateQueryContext();
+    const QList<RowId> journeys = rowIds(context, errors, tableOf<cFahrt>(context), lastFirst);
+    Session::current().showErrors(errors);
+    runOverRecords<cFahrt>(context, {journeys.begin(), journeys.end()}, deleteJob(kind().noun),
+                           [](cFahrt &journey, ErrorList &errors) { return journey.Entfernen(errors); });
+}
+
+void wFahrtenVerwaltung::BatchChange()
+{
+    cFahrtStapelBearbeiten change;
+    wFahrtStapelBearbeiten editor(change, CreateQueryContext());
+    changeSelected(editor, [&](cFahrt &journey, ErrorList &errors) {
+        if (journey.gedruckt)
+            return fail(errors, u"Fahrten mit dem Status 'Gedruckt' können nicht geändert werden."_s);
+        return journey.BatchChange(errors, change);
+    });
+}
+
+void wFahrtenVerwaltung::EditKmStand()
+{
+    const cFahrt journey = *selected();
+    if (wEditKmStand(journey).ask())
+        changed(GetFirmaID(), bereichIdent());
+    LBBrowser.setFocus();
+}
+
+void wFahrtenVerwaltung::ShowReise()
+{
+    ErrorList errors;
+    const auto trip = cReise::GetObjectViaReiseID(CreateQueryContext(), errors, selected()->reise_id);
+    iPageWindow *window = dokumentContainer();
+    if (trip && window)
+        window->SendCmd(Content::Reisen, cmd_showRecord, trip->GetRowID());
+    Session::current().showErrors(errors);
+}
+
+void wFahrtenVerwaltung::ShowLetzteFahrt()
+{
+    ErrorList errors;
+    if (const auto last = cFahrt::GetLetzteFahrt(CreateQueryContext(), errors, vehicle()->fahrzeug_id))
+        showRecord(last->GetRowID());
+    Session::current().showErrors(errors);
+}

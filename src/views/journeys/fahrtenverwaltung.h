@@ -1,0 +1,63 @@
+// The logbook: at the left its vehicles, beside them the journeys of those that are chosen, or of all, and
+// below what belongs to the selected journey. The filter can show how each journey was before its
+// corrections.
+#pragma once
+
+#include "business/vehicles/fahrzeug.h"
+#include "content/listpage.h"
+#include "views/journeys/fahrtenhistorie.h"
+#include "views/journeys/filterfahrt.h"
+
+class wFahrtenVerwaltung : public LongListPage<FahrtZeile> {
+public:
+    explicit wFahrtenVerwaltung(const PageCall &call);
+
+    void ContentInit() override;
+    QString GetHeadText() const override;
+    cFilterBase *GetFilter() override { return &filter; }
+
+    cFilterFahrt filter;
+    RecordRows<cFahrzeug> fahrzeuge;
+    bListbox LBAuswahlFahrzeug{fahrzeuge};
+    cFahrtenHistorie FH1;
+
+protected:
+    Selection selection() const override;
+    QList<RowId> keys(ErrorList &errors) override;
+    std::vector<FahrtZeile> records(const QList<RowId> &keys, ErrorList &errors) override;
+    void showDetails() override;
+    std::unique_ptr<SelectionSum> newSum() override;
+    void showRecord(RowId id) override;
+    void updateContent() override;
+    void ChangeViewStatus() override;
+
+private:
+    void addCommands();
+    void addVehicleCommands();
+    void deleteRows(const std::vector<RowId> &ids) override;
+
+    // Its vehicles, in fahrtenverwaltung_fahrzeuge.cpp.
+    const cFahrzeug *vehicle() const; // when exactly one is chosen
+    void loadVehicles();
+    void selectVehicles();
+    void vehiclesChosen();
+    void editVehicle(RowId id);
+
+    void followFilter();
+    Fahrtensuche search() const;
+    bool leaveProtokoll();
+    bool canDelete();
+
+    void BatchChange();
+    void EditKmStand();
+    void ShowReise();
+    void ShowLetzteFahrt();
+
+    struct View {
+        bool protokoll = false, chronologisch = true, historisch = false;
+        bool operator==(const View &) const = default;
+    };
+    View m_view; // as the filter was when the list was loaded
+    bool m_loadsVehicles = false;
+    std::shared_ptr<const cFahrt> m_letzte; // of the vehicle whose journey was selected last
+};

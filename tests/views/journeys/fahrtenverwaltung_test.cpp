@@ -1,0 +1,264 @@
+#include "views/journeys/fahrtenverwaltung.h"
+
+#include "business/journeys/logbook.h"
+#include "mainwindow/contentwindow.h"
+#include "support/answers.h"
+#include "support/drive.h"
+#include "support/users.h"
+#include "ui/style.h"
+#include "views/journeys/editkmstand.h"
+#include "views/journeys/fahrtstapelbearbeiten.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+
+namespace {
+
+enum Column { Ankunft = 12, Grund = 21 };
+
+struct LogbookPage : Logbook, Answers {
+    LoggedIn admin{storedUser(u"admin"_s)};
+    std::unique_ptr<wContentWindow> window;
+
+    LogbookPage()
+    {
+        static const bool styled = (useStyle(dynamic_cast<QApplication &>(*qApp), false), true);
+        EXPECT_TRUE(styled);
+        userPref().clear();
+        setKinds({{Content::Fahrten,
+                   u"Fahrten"_s,
+                   {Noun::Die, u"Fahrt"_s, u"Fahrten"_s, Noun::Numerous},
+                   u"wFahrtenVerwaltung"_s,
+                   ContentArt::Eingabe,
+                   Access::Fahrten,
+                   u"Fahrtenbuch"_s,
+                   u"compass"_s,
+                   createPage<wFahrtenVerwaltung>}});
+        // The numbers of vehicles are not those of their rows.
+        execute(u"UPDATE FAHRZEUG SET Fahrzeug_id = Fahrzeug_id + 10, Historisch = 0"_s);
+        iCurrentFirm::ClearCache();
+    }
+    ~LogbookPage() override
+    {
+        window.reset();
+        userPref().clear();
+    }
+
+    // With the journeys of all years.
+    wFahrtenVerwaltung &open()
+    {
+        window = std::make_unique<wContentWindow>(context);
+        window->resize(1280, 800);
+        window->show();
+        activate(*window);
+        EXPECT_TRUE(window->AddContent(Content::Fahrten));
+        page().filter.SetPeriod({.art = Period::ALLE_JAHRE});
+        page().CmdAction(cmd_update);
+        return page();
+    }
+    wFahrtenVerwaltung &page() { return dynamic_cast<wFahrtenVerwaltung &>(*window->contentAktuell()); }
+    QStringList reasons() { return texts(page().LBBrowser, Grund); }
+    void filterBy(const QString &value, const QVariant &chosen)
+    {
+        page().filter.SetValue4Tag(value, chosen);
+        page().CmdAction(cmd_update);
+    }
+    QStringList menu()
+    {
+        QMenu menu;
+        page().actionMenu(menu);
+        return captions(menu.actions());
+    }
+    void choose(const QString &caption)
+    {
+        QMenu menu;
+        page().actionMenu(menu);
+        for (QAction *action : menu.actions())
+            if (action->text() == caption)
+                return action->trigger();
+        FAIL() << "There is no " << caption.toStdString();
+    }
+};
+
+} // namespace
+
+TEST_F(LogbookPage, ShowsTheJourneysOfTheChosenVehicles)
+{
+    for (const QString &reason : {u"A1"_s, u"A2"_s, u"A3"_s})
+        add(11, reason);
+    add(12, u"B1"_s);
+    wFahrtenVerwaltung &page = open();
+    EXPECT_THAT(texts(page.LBAuswahlFahrzeug, 1), ElementsAre(u"Panda, ZH 1"_s, u"Polo, ZH 2"_s));
+    EXPECT_THAT(reasons(), ElementsAre(u"A1"_s, u"A2"_s, u"A3"_s, u"B1"_s));
+    EXPECT_TRUE(page.filter.GetFilterText().startsWith(u"Fahrzeug: <div> / Zeitraum: "_s));
+    picture(*window, u"fahrtenbuch-alle"_s);
+
+    page.LBAuswahlFahrzeug.setListIndex(1);
+    EXPECT_THAT(reasons(), ElementsAre(u"B1"_s));
+    EXPECT_TRUE(page.filter.GetFilterText().startsWith(u"Fahrzeug: Polo (ZH 2) / "_s));
+    page.LBAuswahlFahrzeug.setListIndex(0);
+    EXPECT_THAT(reasons(), ElementsAre(u"A1"_s, u"A2"_s, u"A3"_s));
+    window.reset();
+    EXPECT_THAT(texts(open().LBBrowser, Grund), ElementsAre(u"A1"_s, u"A2"_s, u"A3"_s))
+        << "kept for the user";
+
+    filterBy(u"chronologisch"_s, false);
+    this->page().LBBrowser.sortBy(Ankunft, -1);
+    EXPECT_THAT(reasons(), ElementsAre(u"A3"_s, u"A2"_s, u"A1"_s));
+}
+
+TEST_F(LogbookPage, FindsAJourneyThatItHides)
+{
+    const RowId id = add(11, u"A1"_s).GetRowID();
+    add(12, u"B1"_s);
+    wFahrtenVerwaltung &page = open();
+    page.LBAuswahlFahrzeug.setListIndex(1);
+    page.filter.ResetFilter(); // the present year
+    page.CmdAction(cmd_searchText, u"nichts"_s);
+    EXPECT_THAT(reasons(), IsEmpty());
+    page.CmdAction(cmd_showRecord, id);
+    EXPECT_EQ(page.LBBrowser.GetRowID(), id);
+    EXPECT_EQ(page.filter.GetPeriod().tage, (DaySpan{{2024, 5, 1}, {2024, 5, 31}}));
+    EXPECT_EQ(page.LBAuswahlFahrzeug.ListIndex(), 0);
+}
+
+TEST_F(LogbookPage, ShowsHistoricVehiclesOnlyWhenAsked)
+{
+    add(11, u"A1"_s);
+    add(12, u"B1"_s);
+    execute(u"UPDATE FAHRZEUG SET Historisch = 1 WHERE Fahrzeug_id = 12"_s);
+    wFahrtenVerwaltung &page = open();
+    EXPECT_THAT(reasons(), ElementsAre(u"A1"_s));
+    EXPECT_EQ(page.LBAuswahlFahrzeug.ListIndex(), 0) << "the only one is chosen";
+    filterBy(u"historischAnzeigen"_s, true);
+    EXPECT_EQ(page.LBAuswahlFahrzeug.ListCount(), 2);
+    page.LBAuswahlFahrzeug.setListIndex(1);
+    EXPECT_THAT(reasons(), ElementsAre(u"B1"_s));
+    EXPECT_FALSE(page.IsEigenschaft(cmd_edit)) << "its logbook is closed";
+    EXPECT_FALSE(page.IsEigenschaft(cmd_add));
+}
+
+TEST_F(LogbookPage, AddsUpTheSelection)
+{
+    const cFahrt first = add(11, u"A1"_s);
+    add(11, u"A2"_s);
+    execute(u"UPDATE FAHRT SET Art = 1 WHERE GrundDerFahrt = 'A2'"_s);
+    execute(
+        u"INSERT INTO BELEG (Firma_id, Source, Source_id, SummeSW, KeinBeleg) VALUES (1, 11, ?1, 1250, 0), "
+        "(1, 11, ?1, 300, 0), (1, 11, ?1, 7, 1), (1, 12, ?1, 9, 0)"_s,
+        {first.GetRowID()});
+    open().LBBrowser.SelectAll();
+    waitUntil([&] { return !page().lastTotals().rows.empty() && page().lastTotals().rows[3].value == 100; });
+    const std::vector<Total> &rows = page().lastTotals().rows;
+    EXPECT_EQ(page().lastTotals().title, u"Fahrtenbuch"_s);
+    EXPECT_EQ(rows[0].value, 50);
+    EXPECT_EQ(rows[1].value, 50);
+    EXPECT_EQ(rows[5].value, 5000);
+    EXPECT_EQ(rows[9].value, 1550);
+    picture(*window, u"fahrtenbuch"_s);
+}
+
+TEST_F(LogbookPage, LosesJourneysOnlyAtItsEnd)
+{
+    for (const QString &reason : {u"A1"_s, u"A2"_s, u"A3"_s, u"A4"_s})
+        add(11, reason);
+    wFahrtenVerwaltung &page = open();
+    page.LBBrowser.setListIndex(1);
+    EXPECT_FALSE(page.IsEigenschaft(cmd_delete));
+    page.LBBrowser.setListIndex(3);
+    EXPECT_TRUE(page.IsEigenschaft(cmd_delete));
+
+    page.LBBrowser.select({0, 2, 3});
+    page.CmdAction(cmd_delete);
+    EXPECT_THAT(asked(), ElementsAre(u"Möchten Sie die 3 ausgewählten Fahrten endgültig löschen?"_s));
+    EXPECT_THAT(reasons(), ElementsAre(u"A1"_s, u"A2"_s));
+    EXPECT_THAT(messages(), Contains(u"Ein oder mehrere Datensätze konnten nicht gelöscht werden!"_s));
+
+    putIntoTrip(*cFahrt::GetLetzteFahrt(context, errors, 11));
+    page.LBBrowser.SelectAll();
+    page.CmdAction(cmd_delete);
+    EXPECT_THAT(reasons(), ElementsAre(u"A1"_s, u"A2"_s)) << "the last one belongs to a trip";
+}
+
+TEST_F(LogbookPage, ShowsEarlierVersions)
+{
+    cFahrt journey = add(11, u"A1"_s);
+    journey.grundderfahrt = u"A1 neu"_s;
+    ASSERT_TRUE(journey.Save(errors)) << said();
+    cFahrt last = add(11, u"A2"_s);
+    ASSERT_TRUE(last.Entfernen(errors)) << said();
+    add(12, u"B1"_s);
+    open();
+    EXPECT_THAT(reasons(), ElementsAre(u"A1 neu"_s, u"B1"_s));
+    filterBy(u"protokoll"_s, true);
+    EXPECT_EQ(page().GetHeadText(), u"Fahrtenbuch (Protokoll)"_s);
+    EXPECT_THAT(reasons(), ElementsAre(u"A1"_s, u"A1 neu"_s, u"A2"_s)) << "of one vehicle";
+    page().LBBrowser.setListIndex(0);
+    EXPECT_EQ(page().FH1.LHeader.text(), u"Eva Rot, A1 nach Bern"_s);
+    EXPECT_THAT(menu(), Not(Contains(u"Neu..."_s)));
+    EXPECT_THAT(menu(), Not(Contains(u"Mehrere Ändern..."_s)));
+    picture(*window, u"fahrtenbuch-protokoll"_s);
+
+    press(page().LBBrowser, Qt::Key_Space);
+    ASSERT_EQ(questions.size(), 1);
+    EXPECT_EQ(questions.last().ok, u"Wechseln"_s);
+    EXPECT_THAT(reasons(), ElementsAre(u"A1 neu"_s));
+}
+
+TEST_F(LogbookPage, ChangesManyAtOnce)
+{
+    add(11, u"A1"_s);
+    const cFahrt printed = add(11, u"A2"_s), inTrip = add(11, u"A3"_s);
+    execute(u"UPDATE FAHRT SET Gedruckt = 1 WHERE _rowid = ?"_s, {printed.GetRowID()});
+    putIntoTrip(inTrip);
+    open().LBBrowser.SelectAll();
+    {
+        const InModal<wFahrtStapelBearbeiten> editor([&](wFahrtStapelBearbeiten &window) {
+            window.CBAktivArt.click();
+            window.PMArt.SelectItemViaRowTag(QString::number(cFahrt::Privat));
+            window.CBAktivGrund.click();
+            window.EFGrund.setText(u"Neu"_s);
+            picture(window, u"fahrtstapel"_s);
+            window.PBOK.click();
+        });
+        choose(u"Mehrere Ändern..."_s);
+    }
+    EXPECT_EQ(questions.last().explanation, u"(Art, GrundDerFahrt)"_s);
+    EXPECT_THAT(
+        messages(),
+        ElementsAre(u"Fahrten mit dem Status 'Gedruckt' können nicht geändert werden."_s,
+                    u"Die Fahrt-Art von bereits einer Reise zugeordneten Fahrten, kann nicht geändert "
+                    "werden."_s,
+                    u"Ein oder mehrere Datensätze konnten nicht geändert werden!"_s));
+    EXPECT_THAT(reasons(), ElementsAre(u"Neu"_s, u"A2"_s, u"Neu"_s));
+}
+
+TEST_F(LogbookPage, CorrectsReadings)
+{
+    for (const QString &reason : {u"A1"_s, u"A2"_s, u"A3"_s})
+        add(11, reason);
+    open().LBBrowser.setListIndex(0);
+    {
+        const InModal<wEditKmStand> dialog([&](wEditKmStand &window) {
+            window.PBOK.click();
+            EXPECT_THAT(messages(), ElementsAre(u"Der neue Ankunft-km-Stand (0) ist kleiner als der "
+                                                "Abfahrt-km-Stand (1000)!"_s));
+            window.EFKmDifferenz.setFocus();
+            type(window, u"10"_s);
+            EXPECT_EQ(window.EFKmAnkunftNeu.ValueInteger(), 1060);
+            window.RBAlleAendern.click();
+            picture(window, u"kmstand"_s);
+            window.PBOK.click();
+        });
+        choose(u"KM-Stand ändern..."_s);
+    }
+    EXPECT_THAT(chain(11), ElementsAre(u"A1 1000-1060"_s, u"A2 1060-1110"_s, u"A3 1110-1160"_s));
+    EXPECT_THAT(texts(page().LBBrowser, Ankunft), ElementsAre(u"1060"_s, u"1110"_s, u"1160"_s));
+
+    putIntoTrip(*cFahrt::GetErsteFahrt(context, errors, 11));
+    page().CmdAction(cmd_update);
+    EXPECT_THAT(menu(), Not(Contains(u"KM-Stand ändern..."_s)));
+    EXPECT_THAT(menu(), Contains(u"Reise anzeigen..."_s));
+}
