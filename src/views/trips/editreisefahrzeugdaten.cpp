@@ -114,7 +114,7 @@ void cEditReiseFahrzeugdaten::place()
         LBMitfahrer.hide();
     }
     LBMitfahrer.setMaximumHeight(110);
-    const auto km = [](cTextFieldKilometer &field) { return chars(field, 7); };
+    const auto km = [](cTextFieldKilometer &field) { return chars(field, 6); };
     setLayout(
         column({row({column({u"Fahrzeug-Art"_s, atLeast(PMFahrzeugArt, 18)}),
                      fill(column({u"Fahrzeug"_s, row({fill(PMAuswahlFahrzeug), CVBEditFahrzeug})})),

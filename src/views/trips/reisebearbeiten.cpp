@@ -10,8 +10,8 @@ wReiseBearbeiten::wReiseBearbeiten(const EditorCall &call) : PaneEditor(call, u"
     CBOKundWeiter.setCaption(u"Nach OK im Dialog bleiben und neue Reise erfassen"_s);
     setPanes({{u"Reisedaten"_s, Daten},
               {u"Fahrzeugdaten"_s, Fahrzeugdaten},
-              {u"Tagesangaben"_s, Tagesangaben},
               {u"Belege"_s, Belege},
+              {u"Tagesangaben"_s, Tagesangaben},
               {u"Vorschuss"_s, Vorschuss},
               {u"Grundlagen"_s, Grundlagen},
               {u"Reisebericht"_s, Bericht}});

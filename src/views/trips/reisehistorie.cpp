@@ -6,6 +6,7 @@
 #include "content/listcells.h"
 #include "content/listcolumns.h"
 #include "ui/messages.h"
+#include "views/trips/fahrtspalten.h"
 
 static std::vector<ListColumn<cBuchungsliste>>
 bookingColumns(const QString &currency, std::function<double(const cBuchungsliste &)> taxOf)
@@ -35,45 +36,6 @@ bookingColumns(const QString &currency, std::function<double(const cBuchungslist
     };
 }
 
-static std::vector<ListColumn<cFahrt>> journeyColumns()
-{
-    using F = cFahrt;
-    constexpr Align right = Align::Right;
-    const auto number = [](auto value) {
-        return [=](const F &f) {
-            const int shown = std::invoke(value, f);
-            return Cell(QString::number(shown), shown);
-        };
-    };
-    const auto moment = [](QDateTime F::*member) {
-        return [=](const F &f) { return zeitpunktCell(f.*member, f.HasUhrzeiten()); };
-    };
-    const auto address = [](cAdresse Strecke::*end, QString cAdresse::*part) {
-        return [=](const F &f) { return Cell(f.strecke.*end.*part); };
-    };
-    constexpr auto start = &Strecke::start, ziel = &Strecke::ziel;
-    return {
-        {u"Art"_s, 32,
-         [](const F &f) { return Cell(F::GetIconFahrtArt(f.art), F::FahrtArtGetString(f.art)); }},
-        {u"FahrtID"_s, 60, number(&F::fahrt_id), {}, right},
-        {u"Fahrer/-in (Name)"_s, 140, &F::fahrerName},
-        {u"Fahrtbeginn"_s, 120, moment(&F::datumvon)},
-        {u"Fahrtende"_s, 120, moment(&F::datumbis)},
-        {u"Km Stand Abfahrt"_s, 120, number(&F::kmstandabfahrt), {}, right, true},
-        {u"Km Stand Ankunft"_s, 120, number(&F::kmstandankunft), {}, right, true},
-        {u"Kilometer"_s, 80, number(&F::GetKmGefahren), {}, right},
-        {u"Abfahrt PLZ"_s, 80, address(start, &cAdresse::plz), {}, {}, true},
-        {u"Abfahrt Ort"_s, 100, address(start, &cAdresse::ort)},
-        {u"Abfahrt Strasse"_s, 100, address(start, &cAdresse::strasse), {}, {}, true},
-        {u"Ziel Plz"_s, 80, address(ziel, &cAdresse::plz), {}, {}, true},
-        {u"Ziel Ort"_s, 100, address(ziel, &cAdresse::ort)},
-        {u"Ziel Strasse"_s, 100, address(ziel, &cAdresse::strasse), {}, {}, true},
-        {u"Grund der Fahrt"_s, 200, &F::grundderfahrt},
-        {u"Kostenstelle"_s, 100, &F::kostenstelle, {}, {}, true},
-        {u"Notizen"_s, u"1*"_s, [](const F &f) { return Cell(QString(f.notizen).replace(u'\n', u' ')); }},
-    };
-}
-
 cReiseHistorie::cReiseHistorie(const iQueryContext &context)
     : DetailViews(u"cReiseHistorie"_s),
       Belegliste(context),
@@ -84,7 +46,7 @@ cReiseHistorie::cReiseHistorie(const iQueryContext &context)
                                                                      line.steuerSatz, line.summeSW, true)
                                                                : 0;
                                                 }))),
-      fahrten(describedColumns(journeyColumns())),
+      fahrten(describedColumns(fahrtspalten())),
       m_context(context)
 {
     add({u"0"_s, u"Details"_s, Info, [this] { Info.show(m_trip ? m_trip->GetDetailInfo() : Details()); }});
