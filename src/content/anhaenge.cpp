@@ -67,7 +67,7 @@ wAttachment::wAttachment(cAttachments &attachments, bool viewOnly)
     setFields(column({row({fill(LBBrowser, 2), column({u"Name:"_s, TFName, u"Info:"_s, fill(TAInfo)})}),
                       row({CVBAdd, CVBDelete, CVBOpen, CVBSaveAs, stretch()}), LStatus}));
     setResizable();
-    setMinimumSize(750, 398);
+    resize(750, 398);
     load();
 }
 

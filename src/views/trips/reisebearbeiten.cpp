@@ -22,7 +22,7 @@ wReiseBearbeiten::wReiseBearbeiten(const EditorCall &call) : PaneEditor(call, u"
     };
     PBCancel.setCancel(false); // Escape enters today and now
     setResizable();
-    setMinimumSize(900, 600);
+    resize(960, 620);
     panes.addBelowList(PBAttachment);
     PBAttachment.NewAction = [this] {
         const bool isShownOnly = editMode() == cDialogParams::Edit && record().status == cReise::Exportiert;
