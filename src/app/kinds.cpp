@@ -20,6 +20,7 @@
 #include "views/pickers/assistfahrzeug.h"
 #include "views/pickers/assistland.h"
 #include "views/pickers/assistreisevorlage.h"
+#include "views/receipts/belegeerfassen.h"
 #include "views/settings/benutzerbearbeiten.h"
 #include "views/trips/reisebearbeiten.h"
 #include "views/trips/reiseverwaltung.h"
@@ -56,7 +57,7 @@ void registerKinds()
         {Content::Reisen, u"Reisen"_s, {Noun::Die, u"Reise"_s, u"Reisen"_s, Noun::Numerous}, u"wReiseVerwaltung"_s, Eingabe, Access::Reisen, reisekosten, u"page-trip"_s, createPage<wReiseVerwaltung>, runEditor<wReiseBearbeiten>, {}, home},
         {Content::ReiseKostenstellen, u"Reise-Kostenstellen"_s, {}, u"wReiseKostenstellen"_s, Auswertung, Access::ReiseKostenstellen, reisekosten, u"office-chart-bar"_s, {}, {}, {}, home},
 
-        {Content::Belege, u"Belege"_s, {}, u"wBelegeErfassen"_s, Eingabe, Access::Belege, kosten, u"page-receipt"_s},
+        {Content::Belege, u"Belege"_s, {Noun::Der, u"Beleg"_s, u"Belege"_s, Noun::Numerous}, u"wBelegeErfassen"_s, Eingabe, Access::Belege, kosten, u"page-receipt"_s, createPage<wBelegeErfassen>},
         {Content::BelegKostenstellen, u"Beleg-Kostenstellen"_s, {}, u"wBelegKostenstellen"_s, Auswertung, Access::BelegKostenstellen, kosten, u"office-chart-bar"_s},
         {Content::BelegZahlungsarten, u"Beleg-Zahlungsarten"_s, {}, u"wBelegZahlungsart"_s, Auswertung, Access::BelegZahlungsarten, kosten, u"office-chart-bar"_s},
 

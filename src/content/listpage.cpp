@@ -151,7 +151,7 @@ void ListPageBase::arrange()
         setTabOrder(&LBBrowser, m_companion.widget); // who opens the page begins in the list
         area = &SPCompanion;
     }
-    setLayout(column({fill(*area)}));
+    setLayout(m_entry ? column({*m_entry, fill(*area)}) : column({fill(*area)}));
     layout()->setContentsMargins({});
 }
 

@@ -82,6 +82,7 @@ protected:
     // A pane below the list for the selected record, often a DetailList. The user may hide it.
     void setDetails(QWidget &pane, const QString &positionSetting = u"SP1_Position"_s);
     virtual void showDetails() {}
+    void setEntry(QWidget &pane) { m_entry = &pane; } // above the list, to enter records in
     // A pane at the left.
     void setCompanion(QWidget &pane, const QString &positionSetting, int usualWidth = 184);
 
@@ -119,6 +120,7 @@ private:
     const std::unique_ptr<ListRows> m_rows;
     QString m_searched; // the text of the rows that are shown
     Pane m_details, m_companion;
+    QWidget *m_entry = nullptr;
     bool m_wasShown = false;
 
     std::unique_ptr<SelectionSum> m_sum;

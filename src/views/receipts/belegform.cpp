@@ -110,8 +110,7 @@ void cBelegForm::connectFields()
     onEscape(EFBetrag, [this] { toggleBrutto(); });
     onEscape(EFAbzug, [this] { toggleBrutto(); });
     CVBBetragArt.NewAction = [this] {
-        auto *const holder = dynamic_cast<cWindow *>(window());
-        if (!holder || holder->commit()) // ends the entry in the field that has the focus
+        if (commit())
             toggleBrutto();
     };
     Waehrung.EFKurs.NewKeyKurs = [this] { invertRate(); };
@@ -333,6 +332,12 @@ void cBelegForm::updateState()
     CBPauschale.setEnabled(isChoice || angabe() == A::EigenbelegArt);
     CBKeinBeleg.setEnabled(isChoice || angabe() == A::EigenbelegArt);
     CBXBelegNr.restoreMode();
+}
+
+bool cBelegForm::commit()
+{
+    auto *const holder = dynamic_cast<cWindow *>(window());
+    return !holder || holder->commit();
 }
 
 void cBelegForm::take()

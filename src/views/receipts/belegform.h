@@ -40,6 +40,7 @@ public:
     const std::shared_ptr<cBeleg> &beleg() const { return m_beleg; }
     std::shared_ptr<cBeleg> newBeleg() const;
     void startAt(QDate day); // what the next new one is proposed
+    bool commit();           // ends the entry in the field that has the focus; false: it insists on another
     void take();             // as if the field were left
     Event<void()> NewEntered;
 

@@ -3,7 +3,6 @@
 #include "business/firm/currentfirm.h"
 #include "core/amounts.h"
 #include "core/session.h"
-#include "ui/window.h"
 
 using BelegRow = std::shared_ptr<cBeleg>;
 
@@ -163,16 +162,9 @@ void cBelegPanel::entered()
     CalcSum();
 }
 
-// Ends the entry in the field that has the focus.
-bool cBelegPanel::commit()
-{
-    auto *const holder = dynamic_cast<cWindow *>(window());
-    return !holder || holder->commit();
-}
-
 void cBelegPanel::AddBeleg()
 {
-    if (!commit())
+    if (!Form.commit())
         return;
     if (!m_blank)
         appendBlank();
@@ -186,7 +178,7 @@ void cBelegPanel::AddBeleg()
 void cBelegPanel::DuplicateBeleg()
 {
     const int row = LBBrowser.ListIndex();
-    if (row >= 0 && commit())
+    if (row >= 0 && Form.commit())
         insert(row + 1, rows[row]->Clone());
 }
 

@@ -39,7 +39,6 @@ private:
     void appendBlank();
     void showRow();
     void entered();
-    bool commit();
     void offerGroups();
     QString nextNumber(const QString &number) const;
     bool keyDownInList(const Key &key);

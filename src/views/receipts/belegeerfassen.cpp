@@ -1,0 +1,365 @@
+#include "views/receipts/belegeerfassen.h"
+
+#include "business/journeys/fahrt.h"
+#include "business/trips/reise.h"
+#include "business/trips/reisebeleg.h"
+#include "content/anhaenge.h"
+#include "content/editors.h"
+#include "content/listcells.h"
+#include "content/pagewindow.h"
+#include "content/pickers.h"
+
+using BelegZeile = ListRow<cBeleg>;
+
+static const QString lastDate = u"LastDate"_s; // of the receipts that were entered
+
+static std::vector<ListColumn<BelegZeile>> receiptColumns(const iQueryContext &context)
+{
+    using B = BelegZeile;
+    constexpr Align right = Align::Right, center = Align::Center;
+    const auto amount = [](auto value) {
+        return [=](const B &receipt) { return betragCell(std::invoke(value, receipt)); };
+    };
+    const auto origin = [](const B &receipt) {
+        const int art = BelegGetArt(receipt.source, receipt.reise_id);
+        return Cell(cBeleg::GetIconBelegSource(art),
+                    cFilterBeleg::GetArtAuswahl().Name4Tag(QString::number(art + 1)));
+    };
+    const auto type = [context](const B &receipt) {
+        ErrorList errors;
+        const auto accounts = ofFirm<Konten>(context, errors);
+        return Cell(accounts ? accounts->BelegGetName(receipt.belegtext, receipt.belegArt)
+                             : receipt.belegtext);
+    };
+    const auto rate = [](const B &receipt) {
+        return Cell(formatNumber(receipt.kurs, cWaehrungsfeld::ratePattern), receipt.kurs);
+    };
+    return {
+        {.name = u"Art"_s,
+         .width = 32,
+         .cell = origin,
+         .alignment = center,
+         .maxWidth = 32,
+         .resizable = false},
+        attachmentColumn<B>(),
+        {u"Datum"_s, 80, &B::datum, u"Datum"_s},
+        {u"BelegNr"_s, 100, &B::belegNr, u"Gruppe GruppeNr"_s},
+        {u"Referenz"_s, 80, &B::referenz, u"Referenz"_s, {}, true},
+        {u"Text"_s, u"1*"_s, type, u"Text"_s},
+        {u"Zahlungsart"_s, 140, &B::zahlungsart, u"Zahlungsart"_s},
+        {u"Steuer"_s, 80, &B::steuersatz, u"Steuersatz"_s, center},
+        {u"Betrag"_s, 90, amount(&B::betrag), u"Betrag"_s, right},
+        {u"Abzug"_s, 90, amount(&B::abzug), {}, right},
+        {u"Gesamt "_s + iCurrentFirm::GetStandardCurrencyISO(context), 90, amount(&B::summeSW), u"SummeSW"_s,
+         right},
+        {u"Gesamt FW"_s, 90, amount(&B::summeFW), u"SummeFW"_s, right, true},
+        {u"FW"_s, 50, &B::waehrung, u"Waehrung"_s, center, true},
+        {u"Kurs FW"_s, 90, rate, u"Kurs"_s, right, true},
+        {u"KSt"_s, 70, &B::kostenstelle, u"Kostenstelle"_s, center, true},
+        {u"Notiz"_s, 150, &B::notiz, u"Notizen"_s, {}, true},
+    };
+}
+
+wBelegeErfassen::wBelegeErfassen(const PageCall &call)
+    : LongListPage(call, {.columns = receiptColumns(call.context), .order = u"Datum Gruppe GruppeNr"_s}),
+      filter(call.context),
+      Form(call.context, *this, u"wBelegeErfassen"_s)
+{
+    PBErfassen.setToolTip(u"Beleg erfassen oder ändern (Enter im Ziffernblock)"_s);
+    PBErfassen.NewAction = [this] { captureReceipt(); };
+    PBVerwerfen.NewAction = [this] { enterNew(); };
+    PBAttachment.NewAction = [this] { PBAttachment.setCaption(OpenAttachments(*Form.beleg())); };
+    Form.CBXBelegNr.next = [this](const QString &number) { return nextNumber(number); };
+    Form.NewEntered = [this] {
+        if (Form.beleg()->isNew())
+            pList->SetDate(lastDate, Form.beleg()->datum);
+    };
+    m_entry.setLayout(column({Form, row({stretch(), PBErfassen, PBVerwerfen, PBAttachment})}));
+    m_entry.layout()->setContentsMargins(12, 6, 12, 6);
+    setEntry(m_entry);
+    addCommands();
+    LBBrowser.NewCellClick = [this](int row, int column, QPoint) {
+        if (LBBrowser.columnSet()[column].name == u"A")
+            editAttachments(LBBrowser.GetRowID(row));
+    };
+}
+
+void wBelegeErfassen::addCommands()
+{
+    using enum ListCommand::Rows;
+    commands[cmd_add].action = [this] { enterNew(); };
+    commands[cmd_edit].action = [this] { editSelected(); };
+    commands[cmd_duplicate].action = [this] { enterCopy(); };
+    commands[cmd_delete].action = [this] { deleteReceipts(); };
+    const auto isOwn = [this] { return BelegGetArt(selected()->source, selected()->reise_id) == 0; };
+    const auto canPick = [](Content kind) {
+        const Kind *found = findKind(kind);
+        return found && found->picker.choose;
+    };
+    commands.add(
+        {.caption = u"Zu Fahrt hinzufügen..."_s,
+         .rows = One,
+         .action = [this] { attachToJourney(); },
+         .right = Right::Aendern,
+         .group = 1,
+         .offered = [=, this] { return isOwn() && mayBelongToJourney() && canPick(Content::Fahrten); }});
+    commands.add({.caption = u"Zu Reise hinzufügen..."_s,
+                  .rows = One,
+                  .action = [this] { attachToTrip(); },
+                  .right = Right::Aendern,
+                  .group = 1,
+                  .offered = [=] { return isOwn() && canPick(Content::Reisen); }});
+    commands.add({.caption = u"Auswahlmenüs aktualisieren"_s,
+                  .rows = Always,
+                  .action = [this] { Form.loadLists(); },
+                  .group = 2});
+}
+
+void wBelegeErfassen::ContentInit()
+{
+    LongListPage::ContentInit();
+    Form.loadLists();
+    enterNew();
+}
+
+// The list
+
+Selection wBelegeErfassen::selection() const
+{
+    Selection selection = LongListPage::selection();
+    Belegsuche search = filter.search();
+    search.text = allgSuchText;
+    selection.narrow(search.selection());
+    selection.most = filter.number(u"limit"_s);
+    return selection;
+}
+
+void wBelegeErfassen::updateContent()
+{
+    Form.loadLists();
+    LongListPage::updateContent();
+}
+
+namespace {
+
+class BelegSumme : public SelectionSum {
+public:
+    explicit BelegSumme(const iQueryContext &context) : m_context(context) {}
+    void add(const QList<RowId> &records, ErrorList &errors) override
+    {
+        for (const cBeleg &receipt : list<cBeleg>(m_context, errors, withIds(records)))
+            m_sum += receipt.summeSW;
+    }
+    Totals totals() const override { return {u"Belegliste"_s, {{u"Betrag"_s, m_sum}}}; }
+
+private:
+    const iQueryContext m_context;
+    double m_sum = 0;
+};
+
+} // namespace
+
+std::unique_ptr<SelectionSum> wBelegeErfassen::newSum()
+{
+    return std::make_unique<BelegSumme>(CreateQueryContext());
+}
+
+// One that the filter hides is shown with the other receipts of its month.
+void wBelegeErfassen::showRecord(RowId id)
+{
+    const auto receipt = rows().rowOf(id) < 0 ? loadReceipt(id) : nullptr;
+    if (receipt) {
+        filter.SetP1ToMonth(receipt->datum);
+        FireInfo(InfoTyp::Filter);
+        CmdAction(cmd_searchText, QString());
+    }
+    LongListPage::showRecord(id);
+}
+
+// Entering
+
+QDate wBelegeErfassen::GetDatumVon() const
+{
+    return pList->GetDate(lastDate, BelegHost::GetDatumVon());
+}
+
+void wBelegeErfassen::enter(const std::shared_ptr<cBeleg> &receipt)
+{
+    Form.show(receipt);
+    PBErfassen.setCaption(receipt->isNew() ? u"Erfassen"_s : u"Ändern"_s);
+    PBAttachment.setCaption(receipt->attachments().caption());
+    Form.EFDatum.setFocus();
+    Form.EFDatum.SelectAll();
+}
+
+void wBelegeErfassen::enterNew()
+{
+    const std::shared_ptr<cBeleg> receipt = Form.newBeleg();
+    receipt->firma_id = GetFirmaID();
+    enter(receipt);
+}
+
+void wBelegeErfassen::enterCopy()
+{
+    const auto stored = loadReceipt(LBBrowser.GetRowID());
+    if (!stored)
+        return;
+    const std::shared_ptr<cBeleg> copy = stored->Clone();
+    copy->hotelAnkunft = {};
+    copy->hotelTage = 0;
+    copy->keinBeleg = copy->keinePauschale = false;
+    ErrorList errors;
+    if (Form.CBXBelegNr.automatic())
+        copy->SetNextBelegNr(errors);
+    Session::current().showErrors(errors);
+    enter(copy);
+}
+
+void wBelegeErfassen::editSelected()
+{
+    const auto receipt = loadReceipt(LBBrowser.GetRowID());
+    if (!receipt)
+        return;
+    if (BelegGetArt(receipt->source, receipt->reise_id) == 0)
+        enter(receipt);
+    else
+        openOwner(*receipt);
+}
+
+void wBelegeErfassen::openOwner(const cBeleg &receipt)
+{
+    iPageWindow *const window = dokumentContainer();
+    if (!window)
+        return;
+    if (BelegGetArt(receipt.source, receipt.reise_id) == 1) {
+        window->SendCmd(Content::Fahrten, cmd_showRecord, receipt.source_id);
+        return;
+    }
+    ErrorList errors;
+    const auto trip = cReise::GetObjectViaReiseID(
+        CreateQueryContext(), errors, receipt.reise_id > 0 ? receipt.reise_id : receipt.source_id);
+    if (trip)
+        window->SendCmd(Content::Reisen, cmd_showRecord, trip->GetRowID());
+    Session::current().showErrors(errors);
+}
+
+// A stored receipt keeps its number.
+QString wBelegeErfassen::nextNumber(const QString &number) const
+{
+    cBeleg &receipt = *Form.beleg();
+    if (!receipt.isNew())
+        return number;
+    ErrorList errors;
+    receipt.belegNr = number;
+    receipt.SetNextBelegNr(errors);
+    Session::current().showErrors(errors);
+    return receipt.belegNr;
+}
+
+void wBelegeErfassen::captureReceipt()
+{
+    if (!Form.commit())
+        return;
+    Form.take();
+    const std::shared_ptr<cBeleg> receipt = Form.beleg();
+    const bool isNew = receipt->isNew();
+    if (isNew && !AccessOK(kind().access, Right::Neu))
+        return;
+    ErrorList errors;
+    const bool saved = SaveBeleg(*receipt, errors);
+    if (tellSaved(saved, *receipt, isNew ? cDialogParams::New : cDialogParams::Edit, errors))
+        enterNew();
+}
+
+bool wBelegeErfassen::tellSaved(bool saved, const cBeleg &receipt, int editMode, ErrorList &errors)
+{
+    if (saved) {
+        changed(GetFirmaID(), bereichIdent(), receipt.GetRowID(), editMode);
+        LBBrowser.SelectViaRowID(receipt.GetRowID());
+    } else {
+        fail(errors, u"Der Beleg konnte nicht gesichert werden!"_s);
+    }
+    Session::current().showErrors(errors);
+    return saved;
+}
+
+// Enter in the number pad, from any field.
+bool wBelegeErfassen::keyDown(const Key &key)
+{
+    if (!key.isEnter() || !m_entry.isAncestorOf(QApplication::focusWidget()))
+        return LongListPage::keyDown(key);
+    captureReceipt();
+    return true;
+}
+
+// Stored receipts
+
+std::shared_ptr<cBeleg> wBelegeErfassen::loadReceipt(RowId id) const
+{
+    ErrorList errors;
+    auto receipt = std::make_shared<cBeleg>(CreateQueryContext());
+    const bool loaded = receipt->Load(id, errors);
+    Session::current().showErrors(errors);
+    return loaded ? receipt : nullptr;
+}
+
+// What was being changed and is gone now can't be saved any more.
+void wBelegeErfassen::deleteReceipts()
+{
+    deleteSelected();
+    const RowId entered = Form.beleg()->GetRowID();
+    ErrorList errors;
+    if (entered != 0 && list<cBeleg>(CreateQueryContext(), errors, withIds({entered})).empty())
+        enterNew();
+    Session::current().showErrors(errors);
+}
+
+void wBelegeErfassen::editAttachments(RowId id)
+{
+    if (Form.beleg()->GetRowID() == id)
+        return PBAttachment.click(); // they are saved with it
+    const auto receipt = loadReceipt(id);
+    if (!receipt)
+        return;
+    OpenAttachments(*receipt);
+    ErrorList errors;
+    tellSaved(receipt->attachments().SaveAttachmentItems(errors), *receipt, cDialogParams::Edit, errors);
+}
+
+bool wBelegeErfassen::mayBelongToJourney() const
+{
+    ErrorList errors;
+    const auto accounts = ofFirm<Konten>(CreateQueryContext(), errors);
+    const int group = accounts ? accounts->GetGruppeViaName(selected()->belegtext) : cKonto::Keine;
+    return group == cKonto::Keine || group == cKonto::Kfz || group == cKonto::Allgemein;
+}
+
+void wBelegeErfassen::attachToJourney()
+{
+    const auto receipt = loadReceipt(LBBrowser.GetRowID());
+    const auto journey = receipt ? pick<cFahrt>({.context = CreateQueryContext(),
+                                                 .field = &LBBrowser,
+                                                 .params = {{u"DatumBis"_s, receipt->datum}}})
+                                 : nullptr;
+    if (!journey)
+        return;
+    receipt->source = cBeleg::FAHRT;
+    receipt->source_id = journey->GetRowID();
+    ErrorList errors;
+    if (tellSaved(SaveBeleg(*receipt, errors), *receipt, cDialogParams::Edit, errors))
+        changed(GetFirmaID(), Content::Fahrten, journey->GetRowID());
+}
+
+void wBelegeErfassen::attachToTrip()
+{
+    const auto receipt = loadReceipt(LBBrowser.GetRowID());
+    const auto trip = receipt ? pick<cReise>({.context = CreateQueryContext(),
+                                              .field = &LBBrowser,
+                                              .params = {{u"Datum"_s, receipt->datum}}})
+                              : nullptr;
+    if (!trip)
+        return;
+    ErrorList errors;
+    if (tellSaved(AttachToReise(receipt, trip->reise_id, errors), *receipt, cDialogParams::Edit, errors))
+        changed(GetFirmaID(), Content::Reisen, trip->GetRowID());
+}

@@ -1,0 +1,49 @@
+// The receipts of a firm: they are entered above their list, one after the other, and changed there. Those of
+// journeys and trips are shown too, and opened where they belong.
+#pragma once
+
+#include "content/listpage.h"
+#include "views/receipts/belegform.h"
+#include "views/receipts/filterbeleg.h"
+
+class wBelegeErfassen : public LongListPage<ListRow<cBeleg>>, BelegHost {
+public:
+    explicit wBelegeErfassen(const PageCall &call);
+    void ContentInit() override;
+    cFilterBase *GetFilter() override { return &filter; }
+
+    cFilterBeleg filter;
+    cBelegForm Form;
+    bPushButton PBErfassen{u"Erfassen"_s}, PBVerwerfen{u"Verwerfen"_s}, PBAttachment{u"Anhänge..."_s};
+
+protected:
+    Selection selection() const override;
+    std::unique_ptr<SelectionSum> newSum() override;
+    void showRecord(RowId id) override;
+    void updateContent() override;
+    bool keyDown(const Key &key) override;
+
+private:
+    Belegartwahl GetBelegarten() const override { return {.gruppen = cKonto::GetKontoArt(0)}; }
+    QDate GetDatumVon() const override;
+    Erstattung GetErstattung() const override { return Keine; }
+
+    void addCommands();
+    void enter(const std::shared_ptr<cBeleg> &receipt);
+    void enterNew();
+    void enterCopy();
+    void editSelected();
+    void openOwner(const cBeleg &receipt);
+    void captureReceipt();
+    void deleteReceipts();
+    void editAttachments(RowId id);
+    void attachToTrip();
+    void attachToJourney();
+    bool mayBelongToJourney() const;
+
+    std::shared_ptr<cBeleg> loadReceipt(RowId id) const; // or tells why not
+    bool tellSaved(bool saved, const cBeleg &receipt, int editMode, ErrorList &errors);
+    QString nextNumber(const QString &number) const;
+
+    cContainerControl m_entry;
+};

@@ -1,0 +1,15 @@
+// Which receipts a list shows.
+#pragma once
+
+#include "business/receipts/beleg.h"
+#include "content/filter.h"
+
+class cFilterBeleg : public cFilter {
+public:
+    explicit cFilterBeleg(const iQueryContext &context);
+
+    Belegsuche search() const;
+    QString GetFilterText() const override;
+
+    static cMenuList GetArtAuswahl(); // where receipts come from
+};
