@@ -162,6 +162,33 @@ TEST_F(TripPanes, JourneysBringTheirKilometres)
     EXPECT_EQ(stored.kmreiseankunft, 1200);
 }
 
+TEST_F(TripPanes, AVehicleAndItsKilometresAreEnteredByKeyboard)
+{
+    const RowId id = edit(store(complete(u"7"_s)), [&](wReiseBearbeiten &window) {
+                         show(window, u"Fahrzeugdaten"_s);
+                         cEditReiseFahrzeugdaten &pane = window.Fahrzeugdaten;
+                         window.panes.list().setFocus();
+                         const auto tabTo = [&](const QWidget &field) {
+                             for (int tabs = 0; tabs < 12 && window.focusWidget() != &field; ++tabs)
+                                 press(window, Qt::Key_Tab);
+                             EXPECT_EQ(window.focusWidget(), &field);
+                         };
+                         tabTo(pane.PMAuswahlFahrzeug);
+                         press(window, Qt::Key_Down);
+                         EXPECT_EQ(pane.PMAuswahlFahrzeug.currentText(), u"ZH 7"_s);
+                         tabTo(pane.EFKmFahrt);
+                         type(window, u"120"_s);
+                         press(window, Qt::Key_Tab);
+                         type(window, u"150"_s);
+                         press(window, Qt::Key_Return);
+                         EXPECT_EQ(pane.EFKmPrivat.ValueInteger(), 0) << "more than was driven";
+                         window.PBOK.click();
+                         EXPECT_THAT(messages(), ElementsAre());
+                     })->rowID;
+    EXPECT_EQ(saved(id).kmreiseges, 120);
+    EXPECT_EQ(saved(id).fahrzeugart, cReise::Personenwagen);
+}
+
 TEST_F(TripPanes, TheReportShowsWhatIsPaid)
 {
     cReise trip = complete(u"7"_s, 3);
