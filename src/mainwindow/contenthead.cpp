@@ -12,6 +12,7 @@ cContentHeadControl::cContentHeadControl()
     // On every page the filter stands in the same place; in a narrow window it keeps its width.
     CVSHeadText.setMinimumWidth(100);
     CVSHeadText.setMaximumWidth(216);
+    CVSHeadText.setMinimumHeight(22); // also where nothing else stands beside it
     SCAllgSuche.setMinimumWidth(120);
     SCAllgSuche.setMaximumWidth(220);
     CVSHeadText.NewPaint = [this](QPainter &painter) {
