@@ -41,10 +41,15 @@ void Selection::among(const QString &column, const QStringList &choice)
                QVariantList(choice.begin(), choice.end()));
 }
 
-// The same statement serves up to 64 of them: it is compiled once.
+// The same statement serves up to 64 of them: it is compiled once. It can't take thousands of values.
 Selection withIds(const QList<RowId> &ids)
 {
-    const qsizetype count = (ids.size() + 63) / 64 * 64;
+    constexpr qsizetype count = 64;
+    if (ids.size() > count) {
+        Selection selection{.ofAllFirms = true};
+        selection.among(u"_rowid"_s, ids);
+        return selection;
+    }
     QVariantList values(ids.begin(), ids.end());
     values.resize(count, RowId(0));
     return {.where = u"_rowid IN (?"_s + u", ?"_s.repeated(count - 1) + u')',

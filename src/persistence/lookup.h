@@ -36,7 +36,7 @@ struct Selection {
     }
 };
 
-Selection withIds(const QList<RowId> &ids); // in any order; for many of them, some at a time
+Selection withIds(const QList<RowId> &ids); // in any order
 
 Statement selectRecords(const iQueryContext &context, const FieldTable &table, const Selection &selection,
                         bool heavy);

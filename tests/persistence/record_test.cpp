@@ -4,6 +4,8 @@
 
 #include <gmock/gmock.h>
 
+#include <numeric>
+
 namespace {
 
 class cDing : public cDatabaseTable {
@@ -307,6 +309,9 @@ TEST_F(Records, AreFoundWithinTheirFirm)
     Selection many, names;
     many.among(u"_rowid"_s, QList<RowId>(5000, 2));
     EXPECT_EQ(list<cDing>(context, errors, many).size(), 1u);
+    QList<RowId> selected(50000);
+    std::iota(selected.begin(), selected.end(), 2);
+    EXPECT_EQ(list<cDing>(context, errors, withIds(selected)).size(), 1u);
     names.among(u"Name"_s, QStringList{u"a"_s, u"c"_s});
     EXPECT_EQ(list<cDing>(context, errors, names).size(), 1u);
 
