@@ -14,7 +14,7 @@ template class Controlled<QComboBox>;
 RowChoice::RowChoice()
 {
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-    setSizeAdjustPolicy(AdjustToContents);
+    setSizeAdjustPolicy(AdjustToContentsOnFirstShow);
     setMaxVisibleItems(20);
     connect(this, &QComboBox::currentIndexChanged, this, [this] { tellChange(); });
 }
@@ -44,6 +44,9 @@ public:
         if (m_choice.isEditable())
             m_choice.setEditText(m_typed);
         m_choice.m_told = m_choice.ListIndex();
+        // The rows decide the size that it wants, not the one that the layout has given it.
+        m_choice.setSizeAdjustPolicy(AdjustToContents);
+        m_choice.setSizeAdjustPolicy(AdjustToContentsOnFirstShow);
     }
 
     void clear()

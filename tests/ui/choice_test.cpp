@@ -4,6 +4,7 @@
 #include "support/drive.h"
 
 #include <QAbstractItemView>
+#include <QTimer>
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -202,4 +203,20 @@ TEST(ComboBox, KeepsItsTextWhenItIsFilledAgain)
     EXPECT_EQ(window.log.last(), u"EUR > ch"_s);
     box.SetList({});
     EXPECT_EQ(box.text(), u"ch"_s);
+}
+
+TEST(ComboBox, KeepsItsRoomWhenItsRowsChange)
+{
+    bComboBox box;
+    cWindow window;
+    window.setLayout(row({fill(box)}));
+    window.resize(400, 40);
+    window.show();
+    QApplication::processEvents();
+    const int width = box.width();
+    box.AddRow(u"Bern"_s);
+    bool later = false;
+    QTimer::singleShot(60, &window, [&] { later = true; }); // the toolkit takes its time
+    waitUntil([&] { return later; });
+    EXPECT_EQ(box.width(), width);
 }
