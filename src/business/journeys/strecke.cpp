@@ -1,5 +1,6 @@
 #include "business/journeys/strecke.h"
 
+#include "business/vehicles/fahrer.h"
 #include "core/datetime.h"
 
 static QString stopText(const cZwischenziel &stop)
@@ -18,6 +19,14 @@ Details Strecke::GetDetailInfo() const
     for (qsizetype i = 0; i < zwischenziel.size(); ++i)
         details.push_back({u"Zwischenziel %1:"_s.arg(i + 1), stopText(zwischenziel[i])});
     return details;
+}
+
+cAdresse adresseOf(const cFahrer &driver)
+{
+    cAdresse address{driver.plz, driver.ort, driver.strasse};
+    if (!address.strasse.isEmpty() && !driver.strassenNr.isEmpty())
+        address.strasse += u' ' + driver.strassenNr;
+    return address;
 }
 
 QString GetZeitpunktText(const QDateTime &zeitpunkt, bool mitUhrzeit)

@@ -17,5 +17,8 @@ struct Strecke {
     Details GetDetailInfo() const;
 };
 
+class cFahrer;
+cAdresse adresseOf(const cFahrer &driver);
+
 // When a journey or trip began or ended, for its details. It has times unless it begins and ends at 00:00.
 QString GetZeitpunktText(const QDateTime &zeitpunkt, bool mitUhrzeit);

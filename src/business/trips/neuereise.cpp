@@ -2,30 +2,21 @@
 
 #include "business/firm/currentfirm.h"
 #include "business/firm/vorgaben.h"
+#include "business/journeys/vonbis.h"
 #include "business/trips/reisevorlage.h"
 #include "business/vehicles/fahrer.h"
-#include "core/numbers.h"
-
-using mDateTime::moment;
-
-static QDateTime now()
-{
-    const QDateTime now = mDateTime::GetCurrentDateTime();
-    return moment(now.date(), QTime(now.time().hour(), now.time().minute()));
-}
 
 static void setZeitraum(cReise &trip, const cVorgabenAllgemein &defaults)
 {
-    trip.datumvon = trip.datumbis = now();
+    trip.datumvon = trip.datumbis = jetzt();
     const iQueryContext context = trip.CreateQuery();
     if (defaults.startDatum == cVorgabenAllgemein::Morgen) {
         const QDateTime end = cReise::GetLastDatumBis(context);
         if (!end.isValid())
             return;
-        const QDateTime begin = cReise::GetLastDatumVon(context);
-        trip.datumbis = end.addDays(1);
-        trip.datumvon = moment(trip.datumbis.date(), begin.isValid() ? begin.time() : QTime(0, 0));
-        trip.datumbis = std::max(trip.datumvon, trip.datumbis);
+        const auto [from, to] = amNaechstenTag({cReise::GetLastDatumVon(context), end});
+        trip.datumvon = from;
+        trip.datumbis = to;
     } else if (defaults.startDatum == cVorgabenAllgemein::AnkunftDerLetzten) {
         const QDateTime end = trip.fahrer.isSet()
                                   ? cReise::GetLastDateForTraveller(context, trip.fahrer.key())
@@ -80,14 +71,6 @@ bool setKopie(cReise &trip, ErrorList &errors)
     trip.reisefahrten.clear();
     trip.kmreiseabfahrt = trip.kmreiseankunft = 0;
     return trip.entwurf || trip.SetNextReiseNr(errors);
-}
-
-cAdresse adresseOf(const cFahrer &traveller)
-{
-    cAdresse address{traveller.plz, traveller.ort, traveller.strasse};
-    if (!address.strasse.isEmpty() && !traveller.strassenNr.isEmpty())
-        address.strasse += u' ' + traveller.strassenNr;
-    return address;
 }
 
 void setNurBelege(cReise &trip)

@@ -15,7 +15,5 @@ void setReisender(cReise &trip, const std::shared_ptr<const cFahrer> &traveller)
 // A copy is a trip of its own: not exported, without journeys, and with the next number.
 bool setKopie(cReise &trip, ErrorList &errors);
 
-cAdresse adresseOf(const cFahrer &traveller);
-
 // A trip that only collects receipts leads nowhere and has neither vehicle nor meals.
 void setNurBelege(cReise &trip);

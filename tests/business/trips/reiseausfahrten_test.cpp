@@ -1,0 +1,62 @@
+#include "business/trips/reiseausfahrten.h"
+
+#include "business/journeys/fahrt.h"
+#include "trips.h"
+
+using mDateTime::moment;
+
+namespace {
+
+struct TripsFromJourneys : Trips {
+    std::shared_ptr<cFahrt> journey(int number, int day, int from, int to, int art = cFahrt::Dienstlich)
+    {
+        execute(
+            u"INSERT INTO FAHRT (Firma_id, Fahrzeug_id, Fahrt_id, Kennzeichen, PersNr_id, PersName, Status, "
+            "Art, DatumVon, DatumBis, KmStandAbfahrt, KmStandAnkunft, FahrstrZielOrt) "
+            "VALUES (1, 7, ?, 'ZH 7', 'P-1', 'Muster, Anna', 0, ?, ?, ?, ?, ?, ?)"_s,
+            {number, art, mDateTime::GetSQLDateTime(moment(QDate(2024, 5, day), QTime(8, 0))),
+             mDateTime::GetSQLDateTime(moment(QDate(2024, 5, day), QTime(17, 0))), from, to,
+             u"Ort %1"_s.arg(number)});
+        return only<cFahrt>(context, errors, {.where = u"Fahrt_id = ?"_s, .values = {number}});
+    }
+};
+
+} // namespace
+
+TEST_F(TripsFromJourneys, LastFromTheFirstToTheLastOfThem)
+{
+    const auto first = journey(1, 1, 1000, 1100), second = journey(2, 2, 1100, 1130, cFahrt::Privat),
+               third = journey(3, 4, 1130, 1200);
+    const auto made = erstelleReise(context, {third, first, second}, errors); // the newest on top
+    ASSERT_TRUE(made.reise) << said();
+    cReise &trip = *made.reise;
+    EXPECT_FALSE(made.vergeben);
+    EXPECT_EQ(trip.datumvon, first->datumvon);
+    EXPECT_EQ(trip.datumbis, third->datumbis);
+    EXPECT_EQ(trip.tagespauschalen.size(), 4u);
+    EXPECT_EQ(trip.kmreiseges, 200);
+    EXPECT_EQ(trip.kmPrivat, 30);
+    EXPECT_EQ(trip.kmreiseabfahrt, 1000);
+    EXPECT_EQ(trip.kmreiseankunft, 1200);
+    EXPECT_EQ(trip.kennzeichen, u"ZH 7"_s);
+    EXPECT_EQ(trip.strecke.ziel.ort, u"Ort 1"_s);
+    EXPECT_EQ(trip.fahrerName, u"Muster, Anna"_s);
+    ASSERT_TRUE(trip.SetNextReiseNr(errors) && trip.Save(errors, false)) << said();
+
+    const auto again = erstelleReise(context, {first, journey(4, 5, 1200, 1210)}, errors);
+    ASSERT_TRUE(again.reise) << said();
+    EXPECT_TRUE(again.vergeben);
+    EXPECT_EQ(again.reise->kmreiseges, 10);
+    EXPECT_EQ(again.reise->kmreiseabfahrt, 0); // others lie between them
+    EXPECT_EQ(again.reise->reisefahrten.size(), 1u);
+}
+
+TEST_F(TripsFromJourneys, WithoutTimesTheyTakeTheWholeDay)
+{
+    const auto only = journey(1, 1, 1000, 1100);
+    only->datumvon = only->datumbis = moment(QDate(2024, 5, 1));
+    EXPECT_EQ(erstelleReise(context, {only}, errors).reise->datumbis,
+              moment(QDate(2024, 5, 1), QTime(23, 59)));
+    only->status = cFahrt::Entfernt;
+    EXPECT_TRUE(erstelleReise(context, {only}, errors).reise->reisefahrten.empty());
+}
