@@ -4,6 +4,7 @@
 #include "app/quitting.h"
 #include "business/firm/firma.h"
 #include "business/users/currentuser.h"
+#include "content/editors.h"
 #include "core/session.h"
 #include "mainwindow/contentwindow.h"
 #include "persistence/preferences.h"
@@ -43,6 +44,12 @@ void cloneWindow()
     if (auto *window = wContentWindow::GetTop())
         window->CloneFenster(window->contentAktuell() ? window->contentAktuell()->bereichIdent()
                                                       : Content::KeineAuswahl);
+}
+
+void enterJourney()
+{
+    if (auto *window = wContentWindow::GetTop())
+        openEditor(Content::Fahrten, toEdit(Access::Fahrten, 0), window->CreateQueryContext(), 0, window);
 }
 
 void closeWindow()

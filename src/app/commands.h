@@ -10,6 +10,7 @@ void fillFirmMenu(QMenu &menu); // a click opens the firm, or brings its window 
 
 // With the active window.
 void cloneWindow();
+void enterJourney(); // in the logbook of the firm in front, whatever page it shows
 void closeWindow();
 void zoomWindow();
 void minimiseWindow();

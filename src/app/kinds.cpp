@@ -6,6 +6,7 @@
 
 #include "business/mail/mail.h"
 #include "core/edition.h"
+#include "views/journeys/fahrtenbearbeiten.h"
 #include "views/journeys/fahrtenverwaltung.h"
 #include "views/masterdata/firmabearbeiten.h"
 #include "views/masterdata/kostenstellebearbeiten.h"
@@ -50,7 +51,7 @@ void registerKinds()
         {Content::Pauschalen, u"Pauschalen"_s, {}, u"wPauschalenVerwaltung"_s, Stammdaten, Access::Pauschalen, stammdaten, u"view-financial-budget"_s, {}, {}, {}, home},
         {Content::Konten, u"Konten"_s, {}, u"wKontenVerwaltung"_s, Stammdaten, Access::Konten, stammdaten, u"view-bank"_s},
 
-        {Content::Fahrten, u"Fahrten"_s, {Noun::Die, u"Fahrt"_s, u"Fahrten"_s, Noun::Numerous}, u"wFahrtenVerwaltung"_s, Eingabe, Access::Fahrten, fahrtenbuch, u"compass"_s, createPage<wFahrtenVerwaltung>, {}, usePicker<wAssistFahrten, cFahrt>()},
+        {Content::Fahrten, u"Fahrten"_s, {Noun::Die, u"Fahrt"_s, u"Fahrten"_s, Noun::Numerous}, u"wFahrtenVerwaltung"_s, Eingabe, Access::Fahrten, fahrtenbuch, u"compass"_s, createPage<wFahrtenVerwaltung>, editFahrt, usePicker<wAssistFahrten, cFahrt>()},
         {Content::KfzKosten, swiss ? u"Wagen Kosten"_s : u"Kfz Kosten"_s, {}, u"wKfzKosten"_s, Auswertung, Access::KfzKosten, fahrtenbuch, u"office-chart-bar"_s},
         {Content::FahrtKostenstellen, u"Fahrt-Kostenstellen"_s, {}, u"wFahrtKostenstellen"_s, Auswertung, Access::FahrtKostenstellen, fahrtenbuch, u"office-chart-bar"_s},
 

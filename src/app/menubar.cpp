@@ -156,7 +156,8 @@ const std::vector<MenuItem> &menus()
             {"ViewShowDetails"}, {"ViewFilterinfo"}, {"ViewStatusBar"},
         })),
         ofMainWindow(menu("Record", u"Datensatz"_s, {
-            {"RecordNew"}, line,
+            {"RecordNew"},
+            command("RecordNewFahrt", u"Neue Fahrt..."_s, u"Ctrl+Shift+N"_s, enterJourney, mainWindowIsOpen), line,
             {"RecordEdit"}, {"RecordEditSeveral"}, {"RecordDuplicate"}, line,
             {"RecordDelete"},
         })),

@@ -2,11 +2,9 @@
 
 #include "business/firm/currentfirm.h"
 #include "business/firm/vorgaben.h"
-#include "business/journeys/eingaben.h"
 #include "business/masterdata/kostenstelle.h"
 #include "business/trips/uebernachtungskosten.h"
 #include "business/vehicles/fahrzeug.h"
-#include "content/editors.h"
 #include "content/textbausteine.h"
 #include "core/session.h"
 
@@ -60,18 +58,7 @@ void cEditReiseDaten::bindFields()
             control, key, [part](T & trip) -> auto & { return part(trip.strecke); },
             [part](const V &source) -> auto & { return part(source.strecke); });
     };
-    const auto ofAddress = [&](bComboBox &box, const QString &key, auto address, auto text) {
-        ofWay(
-            box, key, [=](auto &way) -> auto & { return way.*address.*text; });
-    };
-    using S = ::Strecke;
-    using A = cAdresse;
-    ofAddress(Strecke.CBXStartPlz, u"CBXStartPlz_Keep"_s, &S::start, &A::plz);
-    ofAddress(Strecke.CBXStartOrt, u"CBXStartOrt_Keep"_s, &S::start, &A::ort);
-    ofAddress(Strecke.CBXStartStrasse, u"CBXStartStrasse_Keep"_s, &S::start, &A::strasse);
-    ofAddress(Strecke.CBXZielPlz, u"CBXZielPlz_Keep"_s, &S::ziel, &A::plz);
-    ofAddress(Strecke.CBXZielOrt, u"CBXZielOrt_Keep"_s, &S::ziel, &A::ort);
-    ofAddress(Strecke.CBXZielStrasse, u"CBXZielStrasse_Keep"_s, &S::ziel, &A::strasse);
+    bindAdressen(Strecke, ofWay);
     ofWay(
         LBZwischenziel, u"LBZwischenziel_Keep"_s, [](auto &way) -> auto & { return way.zwischenziel; });
 }
@@ -116,7 +103,10 @@ void cEditReiseDaten::connectFields()
 {
     EFVorlage.NewChosen = [this](const cReiseVorlage &source) { applyTemplate(source); };
     EFFahrer.NewPicked = [this] { travellerChosen(); };
-    CVBEditFahrer.NewAction = [this] { editTraveller(); };
+    CVBEditFahrer.NewAction = [this] {
+        if (EFFahrer.edit())
+            travellerChosen();
+    };
     PMArt.NewChangeReal = [this] {
         if (initialized)
             artChosen();
@@ -150,19 +140,11 @@ void cEditReiseDaten::connectFields()
     connectTime(EFUhrzeitVon, EFUhrzeitBis);
     connectTime(EFUhrzeitBis, EFUhrzeitVon);
 
-    const auto placeOf = [this](const QString &plz) {
-        ErrorList errors; // only proposed: where it can't be read, there is none
-        return eingabenInReisen.GetValueOrt(context(), errors, plz);
-    };
     Strecke.CVBRoute.NewAction = [this] { showRoute(Routenart::Karte); };
     CVBFahrplanAuskunft.NewAction = [this] { showRoute(Routenart::Fahrplan); };
-    Strecke.placeOf = LBZwischenziel.placeOf = placeOf;
+    useEingaben(Strecke, LBZwischenziel, eingabenInReisen, context());
     EFNotiz.NewConstructContextualMenu = [this](QMenu &menu) {
         addTextbausteine(menu, EFNotiz, context());
-    };
-    LBZwischenziel.known = [this](int column) {
-        ErrorList errors;
-        return eingabenInReisen.GetZwischenziele(context(), errors, column);
     };
 }
 
@@ -213,13 +195,7 @@ void cEditReiseDaten::loadLists()
 {
     QTimer::singleShot(0, this, [this] {
         ErrorList errors;
-        const auto known = [&](const QString &end) {
-            const auto column = [&](const QString &part) {
-                return eingabenInReisen.GetAdressen(context(), errors, end + part, art());
-            };
-            return cStreckenControl::Bekannt{column(u"Plz"_s), column(u"Ort"_s), column(u"Strasse"_s)};
-        };
-        Strecke.setBekannt(known(u"Start"_s), known(u"Ziel"_s));
+        offerAdressen(Strecke, eingabenInReisen, context(), errors, art());
         CBXGrundDerReise.SetList(eingabenInReisen.GetGruende(context(), errors));
         CBXReiseNr.SetList(enteredTexts(context(), errors, record().fields(), u"Gruppe"_s));
         CBXKst.SetList(menu<cKostenstelle>(context(), errors));
@@ -328,21 +304,6 @@ void cEditReiseDaten::travellerChosen()
     }
     if (defaults.startAdresse && art() != cReise::NurBelege)
         Strecke.setStart(adresseOf(*traveller));
-}
-
-void cEditReiseDaten::editTraveller()
-{
-    ErrorList errors;
-    const auto current = EFFahrer.record();
-    const RowId id = current ? cFahrer::GetValueRowID(context(), errors, current->personalNr) : 0;
-    const auto result = openEditor(Content::Fahrer, toEdit(Access::Fahrer, id), context(), id, this);
-    if (result->resultButton == cDialogParams::Ok) {
-        if (const auto saved = byId<cFahrer>(context(), errors, result->rowID)) {
-            EFFahrer.setRecord(saved);
-            travellerChosen();
-        }
-    }
-    Session::current().showErrors(errors);
 }
 
 void cEditReiseDaten::applyTemplate(const cReiseVorlage &source)

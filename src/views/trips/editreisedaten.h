@@ -4,13 +4,11 @@
 #include "business/journeys/route.h"
 #include "business/trips/neuereise.h"
 #include "business/trips/reisevorlage.h"
-#include "business/vehicles/fahrer.h"
-#include "content/adressen.h"
+#include "content/fahrerfeld.h"
 #include "content/keptfields.h"
 #include "content/nummernfeld.h"
 #include "content/paneeditor.h"
-#include "content/pickerfield.h"
-#include "content/zwischenziele.h"
+#include "content/streckenfelder.h"
 #include "ui/kalender.h"
 #include "views/trips/laendermenu.h"
 
@@ -28,9 +26,7 @@ public:
     ProposalField<cReiseVorlage> EFVorlage;
     bCheckBox CBEntwurf{u"Entwurf"_s};
     bComboBox CBXKst;
-    PickerField<cFahrer> EFFahrer{
-        [](const cFahrer &f) { return f.matchcode.isEmpty() ? f.GetFahrerName() : f.matchcode; },
-        u"Auswahl Reisende(r)"_s};
+    cFahrerFeld EFFahrer{u"Auswahl Reisende(r)"_s};
     cPSCanvasButton CVBEditFahrer{u"Neue(r) Reisende(r)..."_s};
     bRadioButton RBAngestellter, RBUnternehmer;
     RadioGroup RGStatus{{RBAngestellter, cFahrer::Angestellter}, {RBUnternehmer, cFahrer::Unternehmer}};
@@ -66,7 +62,6 @@ private:
     void dateChanged(cTextFieldDate &here, cTextFieldDate &there);
     void timeLeft(cTextFieldTime &here, cTextFieldTime &there);
     void travellerChosen();
-    void editTraveller();
     void applyTemplate(const cReiseVorlage &source);
     void drawNumber();
     void showRoute(Routenart art);

@@ -1,7 +1,6 @@
 #include "views/trips/reisebearbeiten.h"
 
 #include "business/firm/currentfirm.h"
-#include "business/firm/vorgaben.h"
 #include "content/anhaenge.h"
 #include "core/session.h"
 
@@ -53,7 +52,6 @@ bool wReiseBearbeiten::loadRecord(RowId id, ErrorList &errors)
     if (const auto made = params().value(reiseKey).value<std::shared_ptr<cReise>>()) {
         params().remove(reiseKey);
         record() = *made;
-        record().modusUEKosten = iCurrentFirm(context()).GetVorgaben()->reisekostenAllg.standardBerechnung;
     } else {
         setVorgaben(record());
     }

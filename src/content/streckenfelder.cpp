@@ -1,0 +1,26 @@
+#include "content/streckenfelder.h"
+
+void useEingaben(cStreckenControl &way, cZwischenzielListe &stops, const Eingaben &entered,
+                 const iQueryContext &context)
+{
+    way.placeOf = stops.placeOf = [&entered, context](const QString &plz) {
+        ErrorList errors; // only proposed: where it can't be read, there is none
+        return entered.GetValueOrt(context, errors, plz);
+    };
+    stops.known = [&entered, context](int column) {
+        ErrorList errors;
+        return entered.GetZwischenziele(context, errors, column);
+    };
+}
+
+void offerAdressen(cStreckenControl &way, const Eingaben &entered, const iQueryContext &context,
+                   ErrorList &errors, int reiseArt)
+{
+    const auto known = [&](const QString &end) {
+        const auto column = [&](const QString &part) {
+            return entered.GetAdressen(context, errors, end + part, reiseArt);
+        };
+        return cStreckenControl::Bekannt{column(u"Plz"_s), column(u"Ort"_s), column(u"Strasse"_s)};
+    };
+    way.setBekannt(known(u"Start"_s), known(u"Ziel"_s));
+}

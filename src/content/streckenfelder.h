@@ -1,0 +1,34 @@
+// What the fields of a way have in common, of journeys and of trips: they complete what was entered before,
+// and each can be kept for the next record.
+//
+//     useEingaben(Strecke, LBZwischenziel, eingabenInFahrten, context());
+//     bindAdressen(Strecke, [this](bComboBox &box, const QString &key, auto text) { … text(strecke) … });
+#pragma once
+
+#include "business/journeys/eingaben.h"
+#include "content/adressen.h"
+#include "content/zwischenziele.h"
+
+void useEingaben(cStreckenControl &way, cZwischenzielListe &stops, const Eingaben &entered,
+                 const iQueryContext &context);
+
+// Reads the years of addresses; see Eingaben::GetAdressen.
+void offerAdressen(cStreckenControl &way, const Eingaben &entered, const iQueryContext &context,
+                   ErrorList &errors, int reiseArt = 0);
+
+template <class Bind>
+void bindAdressen(cStreckenControl &way, const Bind &bind)
+{
+    const auto ofAddress = [&](bComboBox &box, const QString &key, auto address, auto text) {
+        bind(
+            box, key, [=](auto &strecke) -> auto & { return strecke.*address.*text; });
+    };
+    using S = Strecke;
+    using A = cAdresse;
+    ofAddress(way.CBXStartPlz, u"CBXStartPlz_Keep"_s, &S::start, &A::plz);
+    ofAddress(way.CBXStartOrt, u"CBXStartOrt_Keep"_s, &S::start, &A::ort);
+    ofAddress(way.CBXStartStrasse, u"CBXStartStrasse_Keep"_s, &S::start, &A::strasse);
+    ofAddress(way.CBXZielPlz, u"CBXZielPlz_Keep"_s, &S::ziel, &A::plz);
+    ofAddress(way.CBXZielOrt, u"CBXZielOrt_Keep"_s, &S::ziel, &A::ort);
+    ofAddress(way.CBXZielStrasse, u"CBXZielStrasse_Keep"_s, &S::ziel, &A::strasse);
+}

@@ -1,0 +1,278 @@
+#include "views/journeys/editfahrtendaten.h"
+
+#include "business/firm/currentfirm.h"
+#include "business/firm/vorgaben.h"
+#include "business/journeys/neuefahrt.h"
+#include "business/journeys/route.h"
+#include "business/masterdata/kostenstelle.h"
+#include "business/vehicles/fahrzeug.h"
+#include "content/textbausteine.h"
+#include "core/session.h"
+
+#include <QDesktopServices>
+#include <QTimer>
+
+static const QString withTimes = u"EFUhrzeitVon_Enabled"_s, withKilometres = u"EFKmFahrt_Enabled"_s;
+
+cEditFahrtenDaten::cEditFahrtenDaten(const RecordEditor<cFahrt> &editor) : EditorPane(editor)
+{
+    SetPropertys(u"cEditFahrtenDaten"_s);
+    felder.use(pList);
+    EFVorlage.context = EFFahrer.context = context();
+    EFVorlage.openSetting = u"AutoAssistentFahrtvorlagen"_s;
+    PMArt.SetList(cFahrt::FahrtArtGetMenuList());
+    for (cTextFieldKilometer *field : {&EFKmAnfang, &EFKmAnkunft, &EFKmFahrt})
+        field->forbidDecimal = field->forbidMinusSign = true;
+
+    bindFields();
+    offerMenus();
+    connectFields();
+    place();
+}
+
+void cEditFahrtenDaten::bindFields()
+{
+    using T = cFahrt;
+    using V = cFahrtVorlage;
+    bind(EFVorlage, &T::vorlagetext);
+    bind(EFFahrer, &T::fahrer);
+    bind(PMArt, &T::art);
+    bind(EFKmAnfang, &T::kmstandabfahrt);
+    bind(EFKmAnkunft, &T::kmstandankunft);
+
+    const auto field = [this](auto &control, const QString &key, auto ofJourney, auto ofTemplate) {
+        bind(control, ofJourney);
+        m_kept.add(key, control, ofJourney, ofTemplate);
+    };
+    field(CBXKst, u"CBXKst_Keep"_s, &T::kostenstelle, &V::kostenstelle);
+    field(CBXGrundDerFahrt, u"CBXGrundDerFahrt_Keep"_s, &T::grundderfahrt, &V::grund);
+    field(EFNotiz, u"EFNotiz_Keep"_s, &T::notizen, [](const V &) { return QString(); });
+    const auto ofWay = [&](auto &control, const QString &key, auto part) {
+        field(
+            control, key, [part](T & journey) -> auto & { return part(journey.strecke); },
+            [part](const V &source) -> auto & { return part(source.strecke); });
+    };
+    bindAdressen(Strecke, ofWay);
+    ofWay(
+        LBZwischenziel, u"LBZwischenziel_Keep"_s, [](auto &way) -> auto & { return way.zwischenziel; });
+}
+
+void cEditFahrtenDaten::offerMenus()
+{
+    felder.add(FLVorlage, {enables(u"EFVorlage_Enabled"_s, EFVorlage, true)});
+    felder.add(FLKst, {keeps(u"CBXKst_Keep"_s), enables(u"CBXKst_Enabled"_s, CBXKst)});
+    felder.add(FLFahrer, {keeps(u"EFFahrer_Keep"_s)});
+
+    const auto times = [this](cTextFieldTime &field) {
+        return FieldOption{.key = withTimes,
+                           .missing = true,
+                           .items = {u"Uhrzeit Von/Bis deaktivieren"_s, u"Uhrzeit Von/Bis aktivieren"_s},
+                           .chosen = [this, &field](bool set) {
+                               showZeiten();
+                               if (set)
+                                   field.SelectAll();
+                           }};
+    };
+    felder.add(FLDatumVon, {times(EFUhrzeitVon)});
+    felder.add(FLDatumBis, {times(EFUhrzeitBis)});
+
+    const auto isOpen = [this] { return m_isLatest; };
+    FieldOption driven = enables(withKilometres, EFKmFahrt);
+    driven.offered = isOpen;
+    felder.add(FLKmFahrt, {driven});
+    felder.add(FLKmAnfang, {{.key = withKilometres,
+                             .offered = isOpen,
+                             .items = {u"Km Ende aktivieren"_s, u"Km Ende deaktivieren"_s},
+                             .chosen = [this](bool set) { (set ? EFKmFahrt : EFKmAnkunft).SelectAll(); }}});
+
+    felder.add(FLZwischenziel,
+               {keeps(u"LBZwischenziel_Keep"_s), enables(u"LBZwischenziel_Enabled"_s, LBZwischenziel)});
+    felder.add(FLGrundDerFahrt, {keeps(u"CBXGrundDerFahrt_Keep"_s)});
+    felder.add(FLNotiz, {keeps(u"EFNotiz_Keep"_s), enables(u"EFNotiz_Enabled"_s, EFNotiz)});
+    felder.NewChange = [this] { updateState(); };
+}
+
+void cEditFahrtenDaten::place()
+{
+    setLayout(column(
+        {row({fill(column({FLVorlage, EFVorlage}), 3), fill(column({FLKst, CBXKst}))}),
+         row({fill(column({FLFahrer, row({fill(EFFahrer), CVBEditFahrer})})), column({u"Art"_s, PMArt})}),
+         separator(),
+         form({{FLDatumVon, CCKalenderVon, chars(EFUhrzeitVon, 6), stretch(), FLDatumBis, CCKalenderBis,
+                chars(EFUhrzeitBis, 6)},
+               {FLKmAnfang, chars(EFKmAnfang, 9), chars(EFKmAnkunft, 9), stretch(), FLKmFahrt,
+                chars(EFKmFahrt, 9)}}),
+         Strecke,
+         form({{FLZwischenziel, fill(LBZwischenziel)},
+               {FLGrundDerFahrt, CBXGrundDerFahrt},
+               {FLNotiz, fill(EFNotiz)},
+               {{}, CBReiseErstellen}})}));
+}
+
+void cEditFahrtenDaten::connectFields()
+{
+    EFVorlage.NewChosen = [this](const cFahrtVorlage &source) { applyTemplate(source); };
+    EFFahrer.NewPicked = [this] { driverChosen(); };
+    CVBEditFahrer.NewAction = [this] {
+        if (EFFahrer.edit())
+            driverChosen();
+    };
+    CCKalenderVon.NewDateChange = [this] { dayChanged(VonBis<QDate>::Von); };
+    CCKalenderBis.NewDateChange = [this] { dayChanged(VonBis<QDate>::Bis); };
+    const auto connectTime = [this](cTextFieldTime &field, VonBis<QTime>::Feld entered) {
+        field.NewLostFocus = [=, this] { timeLeft(entered); };
+        field.NewKeyDown = [&field](const Key &key) {
+            if (key == Qt::Key_Escape)
+                field.SetTime(mDateTime::GetCurrentTime());
+            return key == Qt::Key_Escape;
+        };
+    };
+    connectTime(EFUhrzeitVon, VonBis<QTime>::Von);
+    connectTime(EFUhrzeitBis, VonBis<QTime>::Bis);
+    EFKmAnfang.NewLostFocus = [this] { setKilometer(kilometer().mitAnkunft(EFKmAnkunft.Value())); };
+    EFKmAnkunft.NewLostFocus = EFKmAnfang.NewLostFocus;
+    EFKmFahrt.NewLostFocus = [this] { setKilometer(kilometer().mitGefahren(EFKmFahrt.Value())); };
+
+    useEingaben(Strecke, LBZwischenziel, eingabenInFahrten, context());
+    EFNotiz.NewConstructContextualMenu = [this](QMenu &menu) {
+        addTextbausteine(menu, EFNotiz, context());
+    };
+    Strecke.CVBRoute.NewAction = [this] {
+        SetFields();
+        QDesktopServices::openUrl(GetRouteUrl(record().strecke, Routenart::Karte));
+    };
+}
+
+void cEditFahrtenDaten::GetFields()
+{
+    cFahrt &journey = record();
+    const bool isNext = std::exchange(m_last, &journey) != &journey;
+    if (isNext)
+        startNext();
+    EditorPane::GetFields();
+    CCKalenderVon.EFDatum.SetDate(journey.datumvon.date());
+    CCKalenderBis.EFDatum.SetDate(journey.datumbis.date());
+    showZeiten();
+    EFKmFahrt.SetValue(std::max(0, journey.GetKmGefahren()));
+    if (isNext)
+        loadLists();
+    felder.showKept();
+    updateState();
+}
+
+// Another journey than before: what the user keeps is still in the fields.
+void cEditFahrtenDaten::startNext()
+{
+    cFahrt &journey = record();
+    const auto vehicle = journey.fahrzeug.find(context());
+    m_isFirst = isStored() ? journey.IsErsteFahrt() : vehicle && !vehicle->HasFahrten();
+    m_isLatest = !isStored() || journey.IsLetzteFahrt();
+    EFVorlage.params.set(fahrzeugKey, journey.fahrzeug.key());
+    CBReiseErstellen.setChecked(false);
+    if (editMode() == cDialogParams::New) {
+        m_kept.takeOver(journey);
+        if (felder.isSet(u"EFFahrer_Keep"_s) && EFFahrer.record())
+            setFahrer(journey, EFFahrer.record());
+    }
+}
+
+// What was entered in years of journeys; the window needn't wait for it.
+void cEditFahrtenDaten::loadLists()
+{
+    QTimer::singleShot(0, this, [this] {
+        ErrorList errors;
+        offerAdressen(Strecke, eingabenInFahrten, context(), errors);
+        CBXGrundDerFahrt.SetList(eingabenInFahrten.GetGruende(context(), errors));
+        CBXKst.SetList(menu<cKostenstelle>(context(), errors));
+        Session::current().showErrors(errors);
+    });
+}
+
+void cEditFahrtenDaten::SetFields()
+{
+    cFahrt &journey = record();
+    const auto before = journey.fahrer;
+    EditorPane::SetFields();
+    if (journey.fahrer != before)
+        setFahrer(journey, EFFahrer.record());
+    const auto moment = [](const cDatumKalender &day, const cTextFieldTime &time) {
+        const QDate date = day.EFDatum.GetDate();
+        const QTime at = time.GetTime();
+        return date.isValid() ? mDateTime::moment(date, at.isValid() ? at : QTime(0, 0)) : QDateTime();
+    };
+    journey.datumvon = moment(CCKalenderVon, EFUhrzeitVon);
+    journey.datumbis = moment(CCKalenderBis, EFUhrzeitBis);
+}
+
+void cEditFahrtenDaten::updateState()
+{
+    EFVorlage.setEnabled(felder.isSet(u"EFVorlage_Enabled"_s));
+    CBXKst.setEnabled(felder.isSet(u"CBXKst_Enabled"_s));
+    EFUhrzeitVon.setEnabled(felder.isSet(withTimes));
+    EFUhrzeitBis.setEnabled(felder.isSet(withTimes));
+    EFKmAnfang.setEnabled(m_isFirst);
+    EFKmFahrt.setEnabled(m_isLatest && felder.isSet(withKilometres));
+    EFKmAnkunft.setEnabled(m_isLatest && !felder.isSet(withKilometres));
+    LBZwischenziel.setEditable(felder.isSet(u"LBZwischenziel_Enabled"_s));
+    EFNotiz.setEnabled(felder.isSet(u"EFNotiz_Enabled"_s));
+    CVBEditFahrer.setCaption(EFFahrer.record() ? u"Fahrer(in) bearbeiten..."_s : u"Neue(r) Fahrer(in)..."_s);
+}
+
+// A journey that was entered without times has none; a stored one keeps those that it has.
+void cEditFahrtenDaten::showZeiten()
+{
+    const bool shown = isStored() || felder.isSet(withTimes);
+    EFUhrzeitVon.SetTime(shown ? record().datumvon.time() : QTime());
+    EFUhrzeitBis.SetTime(shown ? record().datumbis.time() : QTime());
+}
+
+void cEditFahrtenDaten::dayChanged(VonBis<QDate>::Feld entered)
+{
+    if (!initialized)
+        return;
+    const VonBis<QDate> shown{CCKalenderVon.EFDatum.GetDate(), CCKalenderBis.EFDatum.GetDate()};
+    const VonBis<QDate> days = passend(shown, entered);
+    if (days.von != shown.von)
+        CCKalenderVon.EFDatum.SetDate(days.von);
+    if (days.bis != shown.bis)
+        CCKalenderBis.EFDatum.SetDate(days.bis);
+}
+
+void cEditFahrtenDaten::timeLeft(VonBis<QTime>::Feld entered)
+{
+    const bool oneDay = CCKalenderVon.EFDatum.GetDate() == CCKalenderBis.EFDatum.GetDate();
+    const auto [from, to] = passend({EFUhrzeitVon.GetTime(), EFUhrzeitBis.GetTime()}, entered, oneDay);
+    EFUhrzeitVon.SetTime(from);
+    EFUhrzeitBis.SetTime(to);
+}
+
+Kilometerangaben cEditFahrtenDaten::kilometer() const
+{
+    return {EFKmAnfang.Value(), EFKmAnkunft.Value(), EFKmFahrt.Value()};
+}
+
+void cEditFahrtenDaten::setKilometer(const Kilometerangaben &kilometres)
+{
+    EFKmAnkunft.SetValue(kilometres.ankunft);
+    EFKmFahrt.SetValue(kilometres.gefahren);
+}
+
+void cEditFahrtenDaten::driverChosen()
+{
+    updateState();
+    const auto driver = EFFahrer.record();
+    if (driver && iCurrentFirm(context()).GetVorgaben()->fahrtenbuchAllg.startAdresse)
+        Strecke.setStart(adresseOf(*driver));
+}
+
+void cEditFahrtenDaten::applyTemplate(const cFahrtVorlage &source)
+{
+    EFVorlage.setText(source.vorlagetext);
+    if (const auto driver = source.fahrer.find(context()))
+        EFFahrer.setRecord(driver);
+    PMArt.SelectItemViaRowTag(source.art);
+    if (m_isLatest)
+        setKilometer(kilometer().mitAnkunft(EFKmAnfang.Value() + source.kmgefahren));
+    m_kept.apply(source);
+    updateState();
+}

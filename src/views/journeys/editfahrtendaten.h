@@ -1,0 +1,63 @@
+// What a journey is about: who drove, when, how far, where to and why.
+#pragma once
+
+#include "business/journeys/fahrt.h"
+#include "business/journeys/fahrtvorlage.h"
+#include "business/journeys/vonbis.h"
+#include "content/fahrerfeld.h"
+#include "content/keptfields.h"
+#include "content/paneeditor.h"
+#include "content/streckenfelder.h"
+#include "ui/kalender.h"
+
+class cEditFahrtenDaten : public EditorPane<cFahrt> {
+public:
+    explicit cEditFahrtenDaten(const RecordEditor<cFahrt> &editor);
+
+    FieldMenus felder{*this};
+
+    bLabel FLVorlage{u"Fahrtvorlage"_s}, FLKst{u"Kostenstelle"_s}, FLFahrer{u"Fahrer(in)"_s},
+        FLDatumVon{u"Von Datum/Uhrzeit:"_s}, FLDatumBis{u"Bis Datum/Uhrzeit:"_s},
+        FLKmAnfang{u"Km Anfang/Ende:"_s}, FLKmFahrt{u"Km Gefahren:"_s}, FLZwischenziel{u"Zwischenziele:"_s},
+        FLGrundDerFahrt{u"Grund der Fahrt:"_s}, FLNotiz{u"Notiz:"_s};
+    ProposalField<cFahrtVorlage> EFVorlage;
+    bComboBox CBXKst;
+    cFahrerFeld EFFahrer{u"Auswahl Fahrer(in)"_s};
+    cPSCanvasButton CVBEditFahrer{u"Neue(r) Fahrer(in)..."_s};
+    bPopupMenu PMArt;
+    cDatumKalender CCKalenderVon, CCKalenderBis;
+    cTextFieldTime EFUhrzeitVon, EFUhrzeitBis;
+    cTextFieldKilometer EFKmAnfang, EFKmAnkunft, EFKmFahrt;
+    cStreckenControl Strecke{felder};
+    cZwischenzielListe LBZwischenziel;
+    bComboBox CBXGrundDerFahrt;
+    bTextArea EFNotiz;
+    bCheckBox CBReiseErstellen{u"Reise erstellen"_s}; // when the journey is saved
+
+protected:
+    void GetFields() override;
+    void SetFields() override;
+
+private:
+    void bindFields();
+    void offerMenus();
+    void connectFields();
+    void place();
+
+    void startNext();
+    void loadLists();
+    void updateState();
+    bool isStored() const { return editMode() == cDialogParams::Edit; }
+
+    void showZeiten();
+    void dayChanged(VonBis<QDate>::Feld entered);
+    void timeLeft(VonBis<QTime>::Feld entered);
+    Kilometerangaben kilometer() const;
+    void setKilometer(const Kilometerangaben &kilometres);
+    void driverChosen();
+    void applyTemplate(const cFahrtVorlage &source);
+
+    KeptFields<cFahrt, cFahrtVorlage> m_kept{felder};
+    const cFahrt *m_last = nullptr;            // that was shown
+    bool m_isFirst = false, m_isLatest = true; // of its vehicle
+};

@@ -1,0 +1,32 @@
+// Edits a journey of the logbook. Who opens it for a new one names the vehicle; else the user chooses it.
+//
+//     openEditor(Content::Fahrten, toEdit(Access::Fahrten, 0), context, 0, this,
+//                {{fahrzeugKey, vehicle.fahrzeug_id}});
+#pragma once
+
+#include "views/journeys/editfahrtenbelege.h"
+#include "views/journeys/editfahrtendaten.h"
+
+class wFahrtenBearbeiten : public PaneEditor<cFahrt> {
+public:
+    explicit wFahrtenBearbeiten(const EditorCall &call);
+
+    cEditFahrtenDaten Daten{*this};
+    cEditFahrtenBelege Belege{*this};
+    bPushButton PBAttachment{u"Anhänge..."_s};
+    using PaneEditor::panes;
+
+protected:
+    void newRecord() override;
+    bool loadRecord(RowId id, ErrorList &errors) override;
+    void saved(RowId id) override;
+
+private:
+    QString reasonToLock() const;
+    void showTitle();
+    void ReiseErstellen();
+
+    bool m_goesOn = false; // after a journey that was entered here
+};
+
+void editFahrt(const EditorCall &call);

@@ -1,0 +1,143 @@
+#include "business/trips/reise.h"
+#include "journeys.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+TEST_F(JourneyWindows, OneJourneyAfterTheOtherIsEntered)
+{
+    add(1, u"Besuch"_s); // until 1050
+    const auto params = edit(0, [&](wFahrtenBearbeiten &window) {
+        cEditFahrtenDaten &pane = window.Daten;
+        EXPECT_EQ(window.windowTitle(), u"Neue Fahrt (Panda, ZH 1)"_s);
+        EXPECT_EQ(pane.EFKmAnfang.Value(), 1050);
+        EXPECT_FALSE(pane.EFKmAnfang.isEnabled());
+        EXPECT_FALSE(pane.EFKmFahrt.isEnabled());
+        EXPECT_TRUE(window.CBOKundWeiter.isVisible());
+        window.CBOKundWeiter.click();
+
+        pane.EFFahrer.setRecord(Reference<cFahrer, QString>(u"7"_s).find(context));
+        enter(pane.CCKalenderBis.EFDatum, u"030524"_s);
+        EXPECT_EQ(pane.CCKalenderVon.EFDatum.GetDate(), QDate(2024, 5, 3));
+        enter(pane.EFUhrzeitVon, u"0800"_s);
+        enter(pane.EFUhrzeitBis, u"0930"_s);
+        enter(pane.EFKmAnkunft, u"1080"_s);
+        EXPECT_EQ(pane.EFKmFahrt.Value(), 30);
+        pane.Strecke.CBXStartOrt.setText(u"Bern"_s);
+        pane.Strecke.CBXZielOrt.setText(u"Thun"_s);
+        pane.CBXGrundDerFahrt.setText(u"Messe"_s);
+        pane.felder.set(u"CBXGrundDerFahrt_Keep"_s, true);
+        pane.felder.set(u"EFFahrer_Keep"_s, true);
+        picture(window, u"fahrt_neu"_s);
+        window.PBOK.click();
+        EXPECT_THAT(messages(), ElementsAre());
+
+        ASSERT_TRUE(window.isVisible());
+        EXPECT_EQ(pane.EFKmAnfang.Value(), 1080);
+        EXPECT_EQ(pane.CCKalenderVon.EFDatum.GetDate(), QDate(2024, 5, 3));
+        EXPECT_EQ(pane.EFUhrzeitVon.GetTime(), QTime(9, 30));
+        EXPECT_EQ(pane.CBXGrundDerFahrt.text(), u"Messe"_s);
+        EXPECT_EQ(pane.EFFahrer.text(), u"ROT"_s);
+        EXPECT_EQ(pane.Strecke.CBXZielOrt.text(), QString());
+        window.PBCancel.click();
+    });
+    const cFahrt journey = stored(params->rowID);
+    EXPECT_EQ(journey.datumvon, mDateTime::moment(QDate(2024, 5, 3), QTime(8, 0)));
+    EXPECT_EQ(journey.fahrerName, u"Rot, Eva"_s);
+    EXPECT_EQ(journey.kmstandankunft, 1080);
+}
+
+TEST_F(JourneyWindows, OnlyTheEndsOfTheLogbookHaveOpenReadings)
+{
+    const RowId first = add(1, u"A"_s).GetRowID(), middle = add(1, u"B"_s).GetRowID(),
+                last = add(1, u"C"_s).GetRowID();
+    const auto open = [&](RowId journey) {
+        QList<bool> fields;
+        edit(journey, [&](wFahrtenBearbeiten &window) {
+            fields = {window.Daten.EFKmAnfang.isEnabled(), window.Daten.EFKmAnkunft.isEnabled(),
+                      window.Daten.EFKmFahrt.isEnabled()};
+            window.PBCancel.click();
+        });
+        return fields;
+    };
+    EXPECT_EQ(open(first), (QList{true, false, false}));
+    EXPECT_EQ(open(middle), (QList{false, false, false}));
+    EXPECT_EQ(open(last), (QList{false, true, false}));
+    EXPECT_EQ(open(-first), (QList{false, true, false}));
+    GetUserPrefInstance(u"pList_cEditFahrtenDaten"_s)->SetBoolean(u"EFKmFahrt_Enabled"_s, true);
+    EXPECT_EQ(open(last), (QList{false, false, true}));
+}
+
+TEST_F(JourneyWindows, TheFirstDepartureIsWhereTheLogbookStarts)
+{
+    const RowId first = add(1, u"A"_s).GetRowID();
+    edit(first, [&](wFahrtenBearbeiten &window) {
+        enter(window.Daten.EFKmAnfang, u"990"_s);
+        EXPECT_EQ(window.Daten.EFKmFahrt.Value(), 60);
+        window.PBOK.click();
+    });
+    EXPECT_THAT(messages(), ElementsAre());
+    EXPECT_THAT(
+        asked(),
+        ElementsAre(u"Der Anfangskilometerstand des Fahrzeugs 'ZH 1' wurde automatisch angepasst!"_s));
+    EXPECT_EQ(cFahrzeug::GetObject(context, errors, 1)->anfangkmstand, 990);
+}
+
+TEST_F(JourneyWindows, SwitchedOffTimesStayAsTheyWereStored)
+{
+    const cFahrt before = add(1, u"A"_s);
+    GetUserPrefInstance(u"pList_cEditFahrtenDaten"_s)->SetBoolean(u"EFUhrzeitVon_Enabled"_s, false);
+    edit(before.GetRowID(), [&](wFahrtenBearbeiten &window) {
+        EXPECT_FALSE(window.Daten.EFUhrzeitVon.isEnabled());
+        window.Daten.CBXGrundDerFahrt.setText(u"B"_s);
+        window.PBOK.click();
+    });
+    const cFahrt after = stored(before.GetRowID());
+    EXPECT_EQ(after.grundderfahrt, u"B"_s);
+    EXPECT_EQ(after.datumvon, before.datumvon);
+    EXPECT_EQ(after.datumbis, before.datumbis);
+}
+
+TEST_F(JourneyWindows, WhatIsClosedIsOnlyShown)
+{
+    const cFahrt journey = add(1, u"A"_s);
+    const auto isShown = [&](const QString &reason) {
+        edit(journey.GetRowID(), [&](wFahrtenBearbeiten &window) {
+            EXPECT_FALSE(window.PBOK.isVisible());
+            EXPECT_FALSE(window.Daten.isEnabled());
+            const auto labels = window.findChildren<QLabel *>();
+            EXPECT_TRUE(std::ranges::any_of(labels, [&](const QLabel *label) {
+                return label->isVisible() && label->text().contains(reason);
+            })) << reason.toStdString();
+            window.PBCancel.click();
+        });
+    };
+    putIntoTrip(journey);
+    isShown(u"einer Reise zugeordnet"_s);
+    execute(u"UPDATE FAHRT SET Gedruckt = 1"_s);
+    isShown(u"gedruckt"_s);
+}
+
+TEST_F(JourneyWindows, AJourneyBecomesATripWithItsReceipts)
+{
+    cFahrt journey = next(1, u"Messe"_s);
+    journey.belege.push_back(receipt(u"P-1"_s, 500));
+    ASSERT_TRUE(journey.Save(errors)) << said();
+    answer = Answer::Cancel;
+    edit(journey.GetRowID(), [&](wFahrtenBearbeiten &window) {
+        window.Daten.CBReiseErstellen.click();
+        window.PBOK.click();
+    });
+    EXPECT_THAT(messages(), ElementsAre());
+    ASSERT_EQ(questions.size(), 1);
+    const auto trip = only<cReise>(context, errors, {});
+    ASSERT_TRUE(trip);
+    EXPECT_TRUE(questions[0].message.contains(trip->reiseNr));
+    ASSERT_TRUE(trip->Load(trip->GetRowID(), errors)) << said();
+    EXPECT_EQ(trip->kmreiseges, 50);
+    EXPECT_EQ(trip->grundderreise, u"Messe"_s);
+    EXPECT_EQ(trip->belege.size(), 1);
+    EXPECT_EQ(stored(journey.GetRowID()).belege.size(), 1);
+    EXPECT_TRUE(journey.IsFahrtInUse());
+}
