@@ -55,12 +55,15 @@ void Berechnung::fehlt(const QString &code, const QString &rate)
         result.fehlendeSaetze.set(code, rate + u" ist nicht vorhanden!"_s);
 }
 
-void Berechnung::fehlt(const QString &code, const QString &allowance, const QString &land)
+void Berechnung::fehlt(const QString &code, const QString &allowance, const QString &land,
+                       const QString &absence)
 {
-    if (trip.art == cReise::Inland || isInland(land))
-        fehlt(code + u'I', u"Die Pauschale für %1 Inland"_s.arg(allowance));
-    else
-        fehlt(code + u'A', u"Die Pauschale für %1 Ausland (%2)"_s.arg(allowance, land));
+    const bool atHome = trip.art == cReise::Inland || isInland(land);
+    QStringList which{atHome ? QString() : land, absence};
+    which.removeAll(QString());
+    const QString text = u"Die Pauschale für "_s + allowance + (atHome ? u" Inland"_s : u" Ausland"_s);
+    fehlt(code + (atHome ? u'I' : u'A') + absence,
+          which.isEmpty() ? text : u"%1 (%2)"_s.arg(text, which.join(u", "_s)));
 }
 
 Reisekostenabrechnung GetReisekostenabrechnung(const cReise &trip, const Reisesaetze &rates)

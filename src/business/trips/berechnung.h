@@ -37,7 +37,8 @@ struct Berechnung {
 
     // A missing rate is reported once, however many days lack it.
     void fehlt(const QString &code, const QString &rate);
-    void fehlt(const QString &code, const QString &allowance, const QString &land); // for a day there
+    void fehlt(const QString &code, const QString &allowance, const QString &land,
+               const QString &absence = {}); // for a day there
 };
 
 struct Mahlzeit {

@@ -80,6 +80,10 @@ public:
         booking.waehrung = receipt.waehrung;
         booking.kurs = receipt.kurs;
         booking.faktor = receipt.faktor;
+        if (m_b.rules.bucheReferenz)
+            booking.referenz = receipt.referenz;
+        if (m_b.rules.bucheNotiz)
+            booking.bemerkung = receipt.notiz;
         if (booking.kostenstelle1.isEmpty())
             booking.kostenstelle1 = receipt.kostenstelle;
         else if (!sameText(booking.kostenstelle1, receipt.kostenstelle))

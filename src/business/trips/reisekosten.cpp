@@ -52,6 +52,11 @@ QString shortName(const Pauschalbeleg &kind)
     return kind.art == cPauschale::Verkehr ? u"ÖV "_s + kind.name() : kind.name();
 }
 
+QString nameOf(const cBelegliste &row)
+{
+    return row.pauschale ? shortName(*row.pauschale) : row.belegArtText;
+}
+
 // A stay counts on the day of departure. Meals on a hotel's bill are what the allowance is for, so that they
 // are taken off again.
 std::map<QDate, Tagesbelege> receiptsByDay(const Berechnung &b)
@@ -63,10 +68,10 @@ std::map<QDate, Tagesbelege> receiptsByDay(const Berechnung &b)
         const cBeleg &receipt = *row.beleg;
         const QDate day = b.tagOf(receipt), stay = departureFrom(row);
         if (row.hotel && paysHotel && !receipt.keinBeleg)
-            count(days[stay.isValid() ? stay : day], cReisekosten::Hotel, row.belegart, row.summeSW);
+            count(days[stay.isValid() ? stay : day], cReisekosten::Hotel,
+                  b.rules.hotelZeile.toString() + row.belegart, row.summeSW);
         if (!row.hotel && !receipt.keinBeleg)
-            count(days[day], cReisekosten::Beleg,
-                  u"Beleg "_s + (row.pauschale ? shortName(*row.pauschale) : row.belegart), row.summeSW);
+            count(days[day], cReisekosten::Beleg, u"Beleg "_s + nameOf(row), row.summeSW);
         if (paysHotel && sameText(row.belegart, b.rules.hotelVerpflegung))
             count(days[departure.isValid() ? departure : day], cReisekosten::KuerzungHotel,
                   u"Kürzung Verpflegung Hotel"_s, row.summeSW);
@@ -74,15 +79,16 @@ std::map<QDate, Tagesbelege> receiptsByDay(const Berechnung &b)
     return days;
 }
 
-void addReceipts(Berechnung &b, QDate day, const Tagesbelege &receipts, bool underway)
+// Those from before and after the trip have no day of it.
+void addReceipts(Berechnung &b, QDate date, const Tagesbelege &receipts, const cTagespauschale *day = nullptr)
 {
     for (const Tagessumme &sum : receipts) {
-        if (sum.art == cReisekosten::Hotel && !underway && b.rules.hotelNurUnterwegs)
+        if (sum.art == cReisekosten::Hotel && !day && b.rules.hotelNurUnterwegs)
             continue;
         const bool reduces = sum.art == cReisekosten::KuerzungHotel;
         b.result.reisekosten.push_back({.art = sum.art,
-                                        .datum = day,
-                                        .land = b.rates.land,
+                                        .datum = date,
+                                        .land = day && b.rules.belegeVorOrt ? day->ueLand : b.rates.land,
                                         .kostenart = sum.kostenart,
                                         .anzahl = sum.anzahl,
                                         .kuerzung = reduces ? sum.summe : 0,
@@ -144,7 +150,7 @@ void GetBerichtReisekosten(Berechnung &b)
     const auto after = receipts.upper_bound(trip.datumbis.date());
 
     for (auto day = receipts.begin(); day != first; ++day)
-        addReceipts(b, day->first, day->second, false);
+        addReceipts(b, day->first, day->second);
     for (const cTagespauschale &day : days) {
         b.rules.verpflegung(b, day);
         addNight(b, day);
@@ -152,7 +158,7 @@ void GetBerichtReisekosten(Berechnung &b)
             b.zahlt(cReisekosten::Uebernachtung, day.datum, day.vLand, u"Übersteuerung Übernachtung"_s,
                     trip.uebernachtung.satz);
         if (const auto found = receipts.find(day.datum); found != receipts.end())
-            addReceipts(b, day.datum, found->second, true);
+            addReceipts(b, day.datum, found->second, &day);
         if (&day != &days.front())
             continue;
         if (const double amount = b.kmGeld(); amount > 0)
@@ -165,5 +171,5 @@ void GetBerichtReisekosten(Berechnung &b)
         addFlatReceipts(b, day, cPauschale::Sachbezug);
     }
     for (auto day = after; day != receipts.end(); ++day)
-        addReceipts(b, day->first, day->second, false);
+        addReceipts(b, day->first, day->second);
 }

@@ -2,6 +2,7 @@
 
 #include "business/firm/currentfirm.h"
 #include "business/firm/firma.h"
+#include "business/firm/vorgaben.h"
 #include "business/firm/waehrung.h"
 #include "business/trips/triprules.h"
 
@@ -16,6 +17,7 @@ Reisesaetze::Reisesaetze(const iQueryContext &context, ErrorList &errors)
         return;
     const Rules countries = rules(context);
     land = firm->faLand;
+    brummiRegel = current.GetVorgaben()->reisekostenAllg.brummiRegel;
     regeln = TripRules::of(countries.land);
     belegarten = countries.belegarten;
     waehrung = firm->waehrung;

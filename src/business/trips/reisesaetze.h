@@ -16,6 +16,7 @@ struct Reisesaetze {
 
     QString land;                      // where the firm is
     const TripRules *regeln = nullptr; // none for a country without rules in this edition
+    bool brummiRegel = true;           // a night at the wheel joins its two days
     Country belegarten = Country::None;
 
     std::shared_ptr<const Pauschalen> pauschalen;

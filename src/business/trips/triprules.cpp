@@ -2,5 +2,12 @@
 
 const TripRules *TripRules::of(Country country)
 {
-    return country == Country::Switzerland ? &tripRulesSchweiz : nullptr;
+    switch (country) {
+    case Country::Germany:
+        return &tripRulesDeutschland;
+    case Country::Switzerland:
+        return &tripRulesSchweiz;
+    default:
+        return nullptr;
+    }
 }

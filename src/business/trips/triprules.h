@@ -34,9 +34,16 @@ struct TripRules {
 
     Country land;
 
-    Text hotelVerpflegung;  // the receipt type for meals on the bills of hotels
-    bool hotelNurUnterwegs; // the statement leaves out stays that end on another day than one of the trip
-    bool uebersteuerungen;  // the user may enter rates of his own for a trip
+    Text hotelZeile;       // stands before the type of a hotel's bill in the statement
+    Text hotelVerpflegung; // the receipt type for meals on the bills of hotels
+    // The statement leaves out stays that end on another day than one of the trip.
+    bool hotelNurUnterwegs = false;
+    // A day's receipts are of the country of its night, not of the firm's.
+    bool belegeVorOrt = false;
+    // The user may enter rates of his own for a trip.
+    bool uebersteuerungen = false;
+    // Mileage goes by the vehicle's weight; else by its kind alone, and passengers earn too.
+    bool nachGewicht = false;
 
     // What a day's entry says of the hours away; -1 where they don't count.
     int (*abwesenheit)(const cReise &trip, qsizetype day, const Reisesaetze &rates);
@@ -47,6 +54,8 @@ struct TripRules {
     std::span<const Leistung> leistungen;
     Text hotelCode, hotelBuchung; // of the bookings of nights by receipts
     Konten kuerzungen;            // what reduces the allowances for meals
+    // Bookings of receipts have their references and notes.
+    bool bucheReferenz = false, bucheNotiz = false;
 
     bool isHotel(QStringView belegart) const // is for nights
     {
@@ -57,4 +66,4 @@ struct TripRules {
     static const TripRules *of(Country country);
 };
 
-extern const TripRules tripRulesSchweiz;
+extern const TripRules tripRulesSchweiz, tripRulesDeutschland;

@@ -1,4 +1,5 @@
 #include "business/trips/berechnung.h"
+#include "business/trips/leistungen.h"
 
 // A rate that was entered for the trip is paid besides the country's; then it is all that can be reduced.
 static void verpflegungSchweiz(Berechnung &b, const cTagespauschale &day)
@@ -27,42 +28,34 @@ using R = TripRules;
 using S = Reisesummen;
 using B = cBuchungsliste;
 
-constexpr R::Konten nights{u"Übernachtungsaufwand Arbeitnehmer/in", u"Übernachtungsaufwand Unternehmer/in"};
 constexpr R::Konten meals{u"Verpflegungskosten Arbeitnehmer/in", u"Verpflegungskosten Unternehmer/in"};
-constexpr R::Konten mileage{u"km Reisekosten Arbeitnehmer/in", u"km Reisekosten Unternehmer/in"};
 constexpr R::Konten same(R::Text account)
 {
     return {account, account};
 }
 
-constexpr R::Leistung leistungen[] = {
-    {u"UPI", u"Übernachtung (Inland)", u"Übernachtung Pauschal (Inland)", B::Uebernachtung, nights,
-     [](const S &s) { return s.uebernachtung.inland; }},
-    {u"UPA", u"Übernachtung (Ausland)", u"Übernachtung Pauschal (Ausland)", B::Uebernachtung, nights,
-     [](const S &s) { return s.uebernachtung.ausland; }},
-    {u"VPI", u"Verpflegung (Inland)", u"Verpflegung Pauschal (Inland)", B::Verpflegung, meals,
-     [](const S &s) { return s.verpflegung.inland; }},
-    {u"VPA", u"Verpflegung (Ausland)", u"Verpflegung Pauschal (Ausland)", B::Verpflegung, meals,
-     [](const S &s) { return s.verpflegung.ausland; }},
-    {u"KMP", u"Kilometergeld", u"Kilometergeld", B::Fahrtkosten, mileage,
-     [](const S &s) { return s.kmGeld; }},
-    {u"OEVP_UN", u"Öffentlicher Verkehr", u"ÖV-Verkehr pauschal", B::Fahrtkosten,
-     same(u"ÖV-Verkehr Unternehmer/in"), [](const S &s) { return s.oevUnternehmer; }},
-    {u"OEVP_AN", u"Öffentlicher Verkehr", u"ÖV-Verkehr pauschal", B::Fahrtkosten,
-     same(u"ÖV-Verkehr Arbeitnehmer/in"), [](const S &s) { return s.oevArbeitnehmer; }},
-    {u"EBP_BIS20", u"Kleinausgaben Eigenbelege", u"Kleinausgaben Eigenbeleg bis max CHF 20 pauschal",
-     B::Fahrtkosten, same(u"Kleinausgaben Eigenbeleg bis max CHF 20"),
-     [](const S &s) { return s.eigenbelege[0]; }},
-    {u"EBP_BIS50", u"Kleinausgaben Eigenbelege", u"Kleinausgaben Eigenbeleg bis max CHF 50 pauschal",
-     B::Fahrtkosten, same(u"Kleinausgaben Eigenbeleg bis max CHF 50"),
-     [](const S &s) { return s.eigenbelege[1]; }},
-    {u"EBP_ALL", u"Kleinausgaben Eigenbelege", u"Kleinausgaben Eigenbeleg pauschal", B::Fahrtkosten,
-     same(u"Kleinausgaben Eigenbeleg"), [](const S &s) { return s.eigenbelege[2]; }},
-    {u"EBP_REP", u"Kleinausgaben Eigenbelege", u"Repräsentationsspesen pauschal", B::Fahrtkosten,
-     same(u"Repräsentationsspesen"), [](const S &s) { return s.eigenbelege[3]; }},
-    {u"EBP_SONST", u"Kleinausgaben Eigenbelege", u"Sonstige Spesen pauschal", B::Fahrtkosten,
-     same(u"Sonstige Spesen"), [](const S &s) { return s.eigenbelege[4]; }},
-};
+constexpr auto swissAllowances = leistungenMit(
+    {.uebernachtung = {u"Übernachtungsaufwand Arbeitnehmer/in", u"Übernachtungsaufwand Unternehmer/in"},
+     .verpflegung = meals,
+     .kilometer = {u"km Reisekosten Arbeitnehmer/in", u"km Reisekosten Unternehmer/in"}},
+    std::to_array<R::Leistung>({
+        {u"OEVP_UN", u"Öffentlicher Verkehr", u"ÖV-Verkehr pauschal", B::Fahrtkosten,
+         same(u"ÖV-Verkehr Unternehmer/in"), [](const S &s) { return s.oevUnternehmer; }},
+        {u"OEVP_AN", u"Öffentlicher Verkehr", u"ÖV-Verkehr pauschal", B::Fahrtkosten,
+         same(u"ÖV-Verkehr Arbeitnehmer/in"), [](const S &s) { return s.oevArbeitnehmer; }},
+        {u"EBP_BIS20", u"Kleinausgaben Eigenbelege", u"Kleinausgaben Eigenbeleg bis max CHF 20 pauschal",
+         B::Fahrtkosten, same(u"Kleinausgaben Eigenbeleg bis max CHF 20"),
+         [](const S &s) { return s.eigenbelege[0]; }},
+        {u"EBP_BIS50", u"Kleinausgaben Eigenbelege", u"Kleinausgaben Eigenbeleg bis max CHF 50 pauschal",
+         B::Fahrtkosten, same(u"Kleinausgaben Eigenbeleg bis max CHF 50"),
+         [](const S &s) { return s.eigenbelege[1]; }},
+        {u"EBP_ALL", u"Kleinausgaben Eigenbelege", u"Kleinausgaben Eigenbeleg pauschal", B::Fahrtkosten,
+         same(u"Kleinausgaben Eigenbeleg"), [](const S &s) { return s.eigenbelege[2]; }},
+        {u"EBP_REP", u"Kleinausgaben Eigenbelege", u"Repräsentationsspesen pauschal", B::Fahrtkosten,
+         same(u"Repräsentationsspesen"), [](const S &s) { return s.eigenbelege[3]; }},
+        {u"EBP_SONST", u"Kleinausgaben Eigenbelege", u"Sonstige Spesen pauschal", B::Fahrtkosten,
+         same(u"Sonstige Spesen"), [](const S &s) { return s.eigenbelege[4]; }},
+    }));
 
 } // namespace
 
@@ -71,9 +64,10 @@ const TripRules tripRulesSchweiz{
     .hotelVerpflegung = u"Verpflegung Hotel",
     .hotelNurUnterwegs = true,
     .uebersteuerungen = true,
+    .nachGewicht = true,
     .abwesenheit = [](const cReise &, qsizetype, const Reisesaetze &) { return -1; },
     .verpflegung = verpflegungSchweiz,
-    .leistungen = leistungen,
+    .leistungen = swissAllowances,
     .hotelCode = u"UPE",
     .hotelBuchung = u"Übernachtung effektiv",
     .kuerzungen = meals,

@@ -311,7 +311,7 @@ TEST_F(Settlement, ReceiptsWithoutADateCountOnTheLastDay)
 TEST_F(Settlement, ComesToWhatIsBooked)
 {
     for (int i = 0; i < 3 * 3 * 2 * 2; ++i) {
-        cReise t = trip(monday, wednesday, i % 2 ? u"Italien"_s : u"Schweiz"_s);
+        cReise t = trip(monday, wednesday, i % 2 ? u"Italien"_s : QString());
         t.modusUEKosten = i / 2 % 3;
         t.modusSachbezug = i / 6 % 2;
         if (i / 12 == 2)

@@ -1,0 +1,110 @@
+#include "business/trips/berechnung.h"
+#include "business/trips/leistungen.h"
+#include "business/trips/reisetexte.h"
+
+namespace {
+
+constexpr int hour = 60, wholeDay = 24 * hour;
+constexpr int mehrAls8 = 2, ab14 = 3, ganzerTag = 4; // classes of the absence on a day
+
+int minuteOf(const QDateTime &moment)
+{
+    return moment.time().hour() * hour + moment.time().minute();
+}
+
+bool hasHotelNight(const cReise &trip, const Reisesaetze &rates)
+{
+    return std::ranges::any_of(trip.belege, [&](const auto &receipt) {
+        return receipt->hotelAnkunft.isValid() && receipt->hotelTage > 0 &&
+               rates.regeln->isHotel(rates.konten->BelegartGetName(receipt->belegtext));
+    });
+}
+
+bool isWithoutStay(const cReise &trip, const Reisesaetze &rates)
+{
+    const int mode = trip.modusUEKosten;
+    const bool byRate = mode == cReise::Pauschal || mode == cReise::Kombiniert;
+    const bool byReceipts = mode == cReise::Einzelbeleg || mode == cReise::Kombiniert;
+    return !(byRate && !trip.tagespauschalen.front().uePauschale) &&
+           !(byReceipts && hasHotelNight(trip, rates));
+}
+
+int classBefore2014(int minutes)
+{
+    if (minutes >= wholeDay)
+        return ganzerTag;
+    if (minutes >= 14 * hour)
+        return ab14;
+    return minutes >= 8 * hour ? mehrAls8 : 0;
+}
+
+// Who is away for one night without staying anywhere has the hours of both days on the longer one: before
+// 2014 when both are short, since then by the firm's choice. Else the days of departure and return always
+// count since then, however short they are.
+int abwesenheitDeutschland(const cReise &trip, qsizetype day, const Reisesaetze &rates)
+{
+    const bool before2014 = trip.datumvon.date() < QDate(2014, 1, 1);
+    const int nights = trip.GetAnzahlReiseNaechte();
+    const int start = minuteOf(trip.datumvon), end = minuteOf(trip.datumbis);
+    if (nights == 0)
+        return before2014 ? classBefore2014(end - start) : end - start > 8 * hour ? mehrAls8 : 0;
+    if (day > 0 && day < nights)
+        return ganzerTag;
+
+    const int first = wholeDay - start, last = end;
+    const bool atHome = trip.art == cReise::Inland || sameText(trip.tagespauschalen[day].vLand, rates.land);
+    const bool isJoined = nights == 1 && isWithoutStay(trip, rates) &&
+                          (before2014 ? atHome && first < 8 * hour && last < 8 * hour : rates.brummiRegel);
+    if (isJoined) {
+        const int minutes = (day == 0) == (last <= first) ? first + last : 0;
+        return before2014 ? classBefore2014(minutes) : minutes > 8 * hour ? mehrAls8 : 0;
+    }
+    return before2014 ? classBefore2014(day == 0 ? first : last) : mehrAls8;
+}
+
+// By the class that is stored with the day, which the user may have changed.
+void verpflegungDeutschland(Berechnung &b, const cTagespauschale &day)
+{
+    if (day.vPauschale || day.abwesenheit < mehrAls8)
+        return;
+    const Pauschalen &flatRates = *b.rates.pauschalen;
+    const QString absence =
+        mLookupAndFormat::LookupAbwesenheitName(day.abwesenheit, day.datum, Country::Germany);
+    const cPauschale *flat = flatRates.GetPauschaleVerpflegung(day.abwesenheit, b.trip.art, day.vLand);
+    const auto rate = satzVon(flat, day.datum);
+    if (!rate)
+        b.fehlt(u"VP"_s, u"Verpflegung"_s, day.vLand, absence);
+    if (flat)
+        b.zahlt(cReisekosten::Verpflegung, day.datum, day.vLand, u"Verpflegung pauschal (%1)"_s.arg(absence),
+                rate.value_or(0));
+    if (rate.value_or(0) > 0)
+        kuerzeVerpflegung(b, day, flatRates.GetPauschaleVerpflegung(ganzerTag, b.trip.art, day.ueLand),
+                          *rate);
+}
+
+constexpr TripRules::Konten germanMeals{u"Reisekosten Arbeitn. Verpflegungsmehraufwand",
+                                        u"Reisekosten Untern. Verpflegungsmehraufwand"};
+constexpr auto germanAllowances = leistungenMit({
+    .uebernachtung = {u"Reisekosten Arbeitn. Übernachtungsaufwand",
+                      u"Reisekosten Untern. Übernachtungsaufwand"},
+    .verpflegung = germanMeals,
+    .kilometer = {u"Reisekosten Arbeitn. Kilometergelderstattung",
+                  u"Reisekosten Untern. Kilometergelderstattung"},
+});
+
+} // namespace
+
+const TripRules tripRulesDeutschland{
+    .land = Country::Germany,
+    .hotelZeile = u"Beleg ",
+    .hotelVerpflegung = u"Hotel Verpflegung",
+    .belegeVorOrt = true,
+    .abwesenheit = abwesenheitDeutschland,
+    .verpflegung = verpflegungDeutschland,
+    .leistungen = germanAllowances,
+    .hotelCode = u"UPE",
+    .hotelBuchung = u"Übernachtung Einzeln",
+    .kuerzungen = germanMeals,
+    .bucheReferenz = true,
+    .bucheNotiz = true,
+};

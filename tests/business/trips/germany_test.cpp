@@ -1,0 +1,282 @@
+// German trips, computed by hand from the rates that the program delivers.
+#include "business/firm/vorgaben.h"
+#include "business/trips/abrechnungkum.h"
+#include "business/trips/reisesaetze.h"
+#include "business/vehicles/fahrzeug.h"
+#include "tripfirm.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+const QString germanHotel = u"Hotel Übernachtung Arbeitnehmer/in"_s;
+const QString germanHotelMeals = u"Hotel Verpflegung Arbeitnehmer/in"_s;
+const QString germanTaxi = u"Taxi bis 50 km Arbeitnehmer/in"_s;
+
+struct GermanTrips : TripFirm {
+    GermanTrips() : TripFirm(Edition::Zephon, u"Deutschland"_s, u"EUR"_s)
+    {
+        using P = cPauschale;
+        const QDate reform(2014, 1, 1), rise(2020, 1, 1);
+        rate(P::Inland, 1, 2000, {}, reform);
+        rate(P::Inland, 2, {{reform, 1200}, {rise, 1400}});
+        rate(P::Inland, 4, {{reform, 2400}, {rise, 2800}});
+        rate(P::Ausland, 1, 10500, u"Frankreich"_s);
+        rate(P::Ausland, 2, 3600, u"Frankreich"_s);
+        rate(P::Ausland, 4, 5300, u"Frankreich"_s);
+        rate(P::Ausland, 1, 15000, u"Italien"_s);
+        rate(P::Ausland, 2, 2800, u"Italien"_s);
+        rate(P::Ausland, 4, 4200, u"Italien"_s);
+        rate(P::Kuerzung, P::Fruehstueck, 2000, {}, reform); // percent
+        rate(P::Kuerzung, P::Mittagessen, 4000, {}, reform);
+        rate(P::Kuerzung, P::Abendessen, 4000, {}, reform);
+        rate(P::Sachbezug, P::Mittagessen, 457);
+        rate(P::Kilometer, 1, 30, {}, reform);
+        rate(P::Kilometer, 3, 20, {}, reform);
+        rate(P::Kilometer, 4, 0, {}, reform);
+        rate(P::Kilometer, 5, 0, {}, reform);
+        taxRate(u"VSt7"_s, 700);
+        account(germanHotel, cKonto::Arbeitnehmer, 4666);
+        account(germanHotelMeals, cKonto::Arbeitnehmer, 4667);
+        account(germanTaxi, cKonto::Arbeitnehmer, 4663);
+        account(u"Reisekosten Arbeitn. Übernachtungsaufwand"_s, cKonto::Arbeitnehmer, 4660);
+        account(u"Reisekosten Arbeitn. Verpflegungsmehraufwand"_s, cKonto::Arbeitnehmer, 4664);
+        account(u"Reisekosten Arbeitn. Kilometergelderstattung"_s, cKonto::Arbeitnehmer, 4668);
+        account(u"Reisekosten Untern. Verpflegungsmehraufwand"_s, cKonto::Unternehmer, 4674);
+        account(u"Vorschuss"_s, cKonto::Keine, 1530);
+        account(u"Auszahlung Reisekosten"_s, cKonto::Keine, 1740);
+        account(u"Verrechnungskonto Sachbezüge"_s, cKonto::Keine, 8590);
+        account(u"Firmenkarte"_s, cKonto::Firma, 1730, {}, cKonto::Zahlungsart);
+        account(u"Bar"_s, cKonto::Privat, 1000, {}, cKonto::Zahlungsart);
+        execute(u"INSERT INTO FAHRZEUG (Firma_id, Fahrzeug_id, Kennzeichen) VALUES (1, 7, 'B-X 7')"_s);
+    }
+
+    cReise trip(const QDateTime &from, const QDateTime &to, const QString &country = {})
+    {
+        cReise result = TripFirm::trip(from.date(), to.date(), country);
+        result.datumvon = from;
+        result.datumbis = to;
+        EXPECT_TRUE(result.SetAbwesenheit(errors)) << said();
+        return result;
+    }
+    QStringList statement(const cReise &trip) { return textOf(computed(trip).reisekosten); }
+    static QList<int> absences(const cReise &trip)
+    {
+        QList<int> result;
+        for (const cTagespauschale &day : trip.tagespauschalen)
+            result << day.abwesenheit;
+        return result;
+    }
+};
+
+QDateTime at(int year, int month, int day, int hour, int minute = 0)
+{
+    return mDateTime::moment(QDate(year, month, day), QTime(hour, minute));
+}
+
+} // namespace
+
+TEST_F(GermanTrips, CountTheHoursOfEachDay)
+{
+    using Classes = QList<int>;
+    struct Case {
+        QDateTime from, to;
+        Classes classes;
+        bool night = true; // is paid at the flat rate
+    };
+    const Case cases[] = {
+        {at(2015, 3, 2, 8), at(2015, 3, 2, 16, 30), {2}},
+        {at(2015, 3, 2, 8), at(2015, 3, 2, 16), {0}},
+        {at(2026, 3, 29, 1), at(2026, 3, 29, 9, 30), {2}}, // by the clock, though an hour is missing
+        {at(2026, 3, 2, 23), at(2026, 3, 5, 1), {2, 4, 4, 2}},
+        {at(2026, 3, 2, 20), at(2026, 3, 3, 6), {2, 2}},
+        {at(2026, 3, 2, 20), at(2026, 3, 3, 6), {0, 2}, false},
+        {at(2026, 3, 2, 18), at(2026, 3, 3, 6), {2, 0}, false},
+        {at(2026, 3, 2, 20), at(2026, 3, 3, 4), {0, 0}, false},
+        {at(2013, 5, 6, 8), at(2013, 5, 6, 16), {2}},
+        {at(2013, 5, 6, 8), at(2013, 5, 6, 22), {3}},
+        {at(2013, 5, 6, 8), at(2013, 5, 6, 15, 30), {0}},
+        {at(2013, 5, 6, 0), at(2013, 5, 8, 7), {4, 4, 0}},
+        {at(2013, 5, 6, 20), at(2013, 5, 7, 6), {0, 0}},
+        {at(2013, 5, 6, 20), at(2013, 5, 7, 6), {0, 2}, false},
+        {at(2013, 5, 6, 14), at(2013, 5, 7, 6), {2, 0}, false}, // 10 and 6 hours are not added
+    };
+    for (const Case &c : cases) {
+        cReise t = trip(c.from, c.to);
+        t.tagespauschalen.front().uePauschale = !c.night;
+        ASSERT_TRUE(t.SetAbwesenheit(errors)) << said();
+        EXPECT_EQ(absences(t), c.classes) << c.from.toString().toStdString() << c.night;
+    }
+
+    // By receipts, a hotel makes the difference; and a firm may not join the two days.
+    cReise t = trip(at(2026, 3, 2, 20), at(2026, 3, 3, 6));
+    t.modusUEKosten = cReise::Einzelbeleg;
+    ASSERT_TRUE(t.SetAbwesenheit(errors));
+    EXPECT_EQ(absences(t), Classes({0, 2}));
+    cBeleg &night = receipt(t, germanHotel, 9000, {2026, 3, 3});
+    night.hotelAnkunft = {2026, 3, 2};
+    night.hotelTage = 1;
+    ASSERT_TRUE(t.SetAbwesenheit(errors));
+    EXPECT_EQ(absences(t), Classes({2, 2}));
+    t.belege.clear();
+    cVorgaben defaults(context);
+    defaults.firma_id = 1;
+    defaults.reisekostenAllg.brummiRegel = false;
+    ASSERT_TRUE(defaults.Save(errors)) << said();
+    ASSERT_TRUE(t.SetAbwesenheit(errors));
+    EXPECT_EQ(absences(t), Classes({2, 2}));
+}
+
+// From Wednesday to Friday over the end of a month, with breakfast on two days and lunch on the last.
+TEST_F(GermanTrips, PayMealsAndNights)
+{
+    cReise t = trip(at(2026, 4, 29, 8), at(2026, 5, 1, 18));
+    t.tagespauschalen[1].verpflegung = u"F"_s;
+    t.tagespauschalen[2].verpflegung = u"FM"_s;
+    t.vorschuss.push_back({.erhalten = {.betragSW = 4000, .betragFW = 4400, .waehrung = u"USD"_s}});
+    cBeleg &ride = receipt(t, germanTaxi, 2140, {2026, 4, 29}, u"VSt7"_s);
+    ride.belegNr = u"17"_s;
+    ride.referenz = u"R-1"_s;
+    ride.notiz = u"Bahnhof"_s;
+    receipt(t, germanTaxi, 1000, {2026, 4, 30}).zahlungsart = u"Firmenkarte"_s;
+
+    const Reisekostenabrechnung result = computed(t);
+    EXPECT_THAT(textOf(result.reisekosten),
+                ElementsAre(u"29.4. Verpflegung pauschal (8-24h) 14.00", u"29.4. Übernachtung pauschal 20.00",
+                            u"29.4. Beleg Taxi bis 50 km 21.40", u"30.4. Verpflegung pauschal (ab 24h) 28.00",
+                            u"30.4. Kürzung Frühstück pauschal -5.60", u"30.4. Übernachtung pauschal 20.00",
+                            u"30.4. Beleg Taxi bis 50 km 10.00", u"1.5. Verpflegung pauschal (8-24h) 14.00",
+                            u"1.5. Kürzung erhaltene Mahlzeiten (F/M) -14.00"));
+    EXPECT_THAT(textOf(result.buchungsliste),
+                ElementsAre(u"UPI00000 4660 Übernachtung Pauschal (Inland) 40.00",
+                            u"VPI02000 4664 Verpflegung Pauschal (Inland) 56.00",
+                            u"BEL0500017 4663 Taxi bis 50 km, BelegNr. 17 21.40",
+                            u"BEL05001 4663 Taxi bis 50 km 10.00",
+                            u"KUR06000 4664 Kürzung Verpflegung Pauschal -19.60",
+                            u"VOR08400 1530 zu verrechnender Vorschuss -40.00",
+                            u"ABZ09200 1730 Abzug Firmenkarte -10.00", u"AUS10300 1740 Auszahlung 57.80"));
+    EXPECT_EQ(result.auszahlung, 5780);
+    EXPECT_EQ(result.buchungsliste[2].referenz + result.buchungsliste[2].bemerkung, u"R-1Bahnhof");
+    EXPECT_TRUE(result.fehlendeSaetze.isEmpty());
+
+    AbrechnungslisteKum sums;
+    sums.add(t, result, *ofFirm<Reisesaetze>(context, errors));
+    sums.add(t, result, *ofFirm<Reisesaetze>(context, errors));
+    EXPECT_EQ(sums.GetRows().back().summeSW, 2 * 5780);
+}
+
+// Each day by the rate of its country and its date; what is provided by that of its night.
+TEST_F(GermanTrips, PayByCountryAndDate)
+{
+    cReise abroad = trip(at(2026, 3, 2, 8), at(2026, 3, 5, 18), u"Frankreich"_s);
+    abroad.tagespauschalen[1].ueLand = u"Italien"_s;
+    abroad.tagespauschalen[1].verpflegung = u"M"_s; // 40 % of 42.00, though the day is paid for France
+    abroad.tagespauschalen[2].vLand = abroad.tagespauschalen[2].ueLand = u"Italien"_s;
+    abroad.tagespauschalen[3].vLand = abroad.tagespauschalen[3].ueLand = land;
+    const Reisekostenabrechnung result = computed(abroad);
+    EXPECT_THAT(textOf(result.reisekosten),
+                ElementsAre(u"2.3. Verpflegung pauschal (8-24h) 36.00", u"2.3. Übernachtung pauschal 105.00",
+                            u"3.3. Verpflegung pauschal (ab 24h) 53.00",
+                            u"3.3. Kürzung Mittagessen pauschal -16.80", u"3.3. Übernachtung pauschal 150.00",
+                            u"4.3. Verpflegung pauschal (ab 24h) 42.00", u"4.3. Übernachtung pauschal 150.00",
+                            u"5.3. Verpflegung pauschal (8-24h) 14.00"));
+    EXPECT_THAT(textOf(result.buchungsliste),
+                ElementsAre(u"UPA01000 4660 Übernachtung Pauschal (Ausland) 405.00",
+                            u"VPI02000 4664 Verpflegung Pauschal (Inland) 14.00",
+                            u"VPA03000 4664 Verpflegung Pauschal (Ausland) 131.00",
+                            u"KUR06000 4664 Kürzung Verpflegung Pauschal -16.80",
+                            u"AUS10300 1740 Auszahlung 533.20"));
+
+    EXPECT_THAT(statement(trip(at(2019, 12, 31, 8), at(2020, 1, 2, 18))),
+                ElementsAre(u"31.12. Verpflegung pauschal (8-24h) 12.00",
+                            u"31.12. Übernachtung pauschal 20.00",
+                            u"1.1. Verpflegung pauschal (ab 24h) 28.00", u"1.1. Übernachtung pauschal 20.00",
+                            u"2.1. Verpflegung pauschal (8-24h) 14.00"));
+}
+
+// A stay counts on its last day, in the country of that day's night; its meals are taken off by their tax.
+TEST_F(GermanTrips, PayHotelsByTheirBills)
+{
+    cReise t = trip(at(2026, 3, 2, 8), at(2026, 3, 4, 18));
+    t.modusUEKosten = cReise::Kombiniert;
+    cBeleg &night = receipt(t, germanHotel, 9000, {2026, 3, 4}, u"VSt7"_s);
+    night.hotelAnkunft = {2026, 3, 2};
+    night.hotelTage = 1;
+    receipt(t, germanHotelMeals, 1500, {2026, 3, 4});
+    for (cTagespauschale &day : t.tagespauschalen)
+        day.vPauschale = true;
+    const Reisekostenabrechnung result = computed(t);
+    EXPECT_THAT(textOf(result.reisekosten),
+                ElementsAre(u"3.3. Übernachtung pauschal 20.00", u"3.3. Beleg Hotel Übernachtung 90.00",
+                            u"3.3. Kürzung Verpflegung Hotel -15.00", u"4.3. Beleg Hotel Verpflegung 15.00"));
+    EXPECT_THAT(textOf(result.buchungsliste),
+                ElementsAre(u"UPE00000 4666 Übernachtung Einzeln (Inland) 90.00",
+                            u"UPI01000 4660 Übernachtung Pauschal (Inland) 20.00",
+                            u"BEL06000 4667 Hotel Verpflegung 15.00",
+                            u"KUR08000 4664 Kürzung Verpflegung Hotel (steuerfrei) -15.00",
+                            u"AUS11300 1740 Auszahlung 110.00"));
+}
+
+TEST_F(GermanTrips, PayForDrivingAndPassengers)
+{
+    struct Case {
+        const char *name;
+        int vehicle, kind, status;
+        QStringList rows;
+    };
+    const Case cases[] = {
+        {"private car",
+         7,
+         cReise::Personenwagen,
+         cFahrzeug::Privat,
+         {u"200 60.00"_s, u"120 2.40"_s, u"200 4.00"_s}},
+        {"company car", 7, cReise::Personenwagen, cFahrzeug::Dienst, {}},
+        {"no car", 0, cReise::Personenwagen, cFahrzeug::Privat, {}},
+        {"moped", 7, cReise::Moped, cFahrzeug::Privat, {u"200 40.00"_s}},
+        {"bicycle without a record", 0, cReise::Fahrrad, cFahrzeug::Dienst, {u"200 10.00"_s}},
+    };
+    execute(u"DELETE FROM PAUSCHALE WHERE Art = 2 AND Typ IN (4, 5)"_s);
+    rate(cPauschale::Kilometer, 4, 5);
+    rate(cPauschale::Kilometer, 5, 2);
+    for (const Case &c : cases) {
+        cReise t = trip(at(2026, 3, 2, 8), at(2026, 3, 2, 18), u"Frankreich"_s);
+        t.fahrzeug = RowId(c.vehicle);
+        t.fahrzeugart = c.kind;
+        t.fahrzeugStatus = c.status;
+        t.kmreiseges = 250;
+        t.kmPrivat = 30;
+        t.kmArbeit = 20;
+        t.kilometergeld = {9900, true}; // is not for German firms
+        t.mitfahrer = {{u"Anna"_s, u"120"_s, u"80"_s}, {u"Bert"_s, u"300"_s, u"-"_s}};
+        const Reisekostenabrechnung result = computed(t);
+        QStringList rows;
+        for (const cFahrzeugbericht &row : result.fahrzeugBericht)
+            rows << u"%1 %2"_s.arg(row.kmDienstlich + row.kmMitfahrer).arg(money(row.kmGeld));
+        EXPECT_EQ(rows, c.rows) << c.name;
+        if (rows.size() == 3) {
+            EXPECT_EQ(result.fahrzeugBericht[1].bemerkung, u"Inlandanteil: 80 km");
+            EXPECT_EQ(result.fahrzeugBericht[2].bemerkung, QString());
+            EXPECT_EQ(result.summen.kmGeld, 6640);
+            EXPECT_EQ(result.auszahlung, 3600 + 6640);
+        }
+        EXPECT_TRUE(result.fehlendeSaetze.isEmpty()) << c.name;
+    }
+}
+
+TEST_F(GermanTrips, SayWhichRatesAreMissing)
+{
+    cReise t = trip(at(2026, 3, 2, 8), at(2026, 3, 4, 18), u"Polen"_s);
+    t.tagespauschalen[2].vLand = land;
+    t.tagespauschalen[2].abwesenheit = 3; // as only the user can choose
+    t.tagespauschalen[2].vPauschale = false;
+    QStringList messages;
+    for (const auto &[code, message] : computed(t).fehlendeSaetze)
+        messages << code + u": "_s + message.toString();
+    EXPECT_THAT(messages,
+                testing::UnorderedElementsAre(
+                    u"VPA8-24h: Die Pauschale für Verpflegung Ausland (Polen, 8-24h) ist nicht vorhanden!",
+                    u"VPAab 24h: Die Pauschale für Verpflegung Ausland (Polen, ab 24h) ist nicht vorhanden!",
+                    u"VPI14-24h: Die Pauschale für Verpflegung Inland (14-24h) ist nicht vorhanden!",
+                    u"UPA: Die Pauschale für Übernachtung Ausland (Polen) ist nicht vorhanden!"));
+}
