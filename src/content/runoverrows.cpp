@@ -42,6 +42,15 @@ Question deleteQuestion(const Noun &noun, int count)
     return DeleteConfirm(u"Möchten Sie "_s + noun.selected(count) + u" endgültig löschen?"_s);
 }
 
+Question markQuestion(const Noun &noun, int count, const QString &state)
+{
+    Question question;
+    question.message = u"Möchten Sie %1 als %2 markieren?"_s.arg(noun.selected(count), state);
+    question.ok = u"Markieren"_s;
+    question.icon = Question::Caution;
+    return question;
+}
+
 RowsJob deleteJob(const Noun &noun)
 {
     const QString what = noun.quantity == Noun::Numerous ? u"Datensätze"_s : noun.many;

@@ -31,5 +31,6 @@ bool runOverRecords(const iQueryContext &context, const std::vector<RowId> &rows
 }
 
 Question deleteQuestion(const Noun &noun, int count);
+Question markQuestion(const Noun &noun, int count, const QString &state); // "exportiert", "nicht gedruckt"
 RowsJob deleteJob(const Noun &noun);
 RowsJob changeJob(const Noun &noun);

@@ -145,6 +145,16 @@ void wFahrtenVerwaltung::addCommands()
          .action = [this] { EditKmStand(); },
          .right = Right::Aendern,
          .offered = [=, this] { return canEdit() && !selected()->gedruckt && !selected()->reise_id; }});
+    commands.add({.caption = u"Als gedruckt markieren..."_s,
+                  .rows = Some,
+                  .action = [this] { MarkAsPrinted(true); },
+                  .group = 5});
+    commands.add({.caption = u"Als ungedruckt markieren..."_s,
+                  .rows = Some,
+                  .action = [this] { MarkAsPrinted(false); },
+                  .right = Right::Zugriff,
+                  .group = 5,
+                  .area = Access::FahrtUngedruckt});
     commands.add({.caption = u"Reise anzeigen..."_s,
                   .rows = One,
                   .action = [this] { ShowReise(); },
@@ -387,6 +397,43 @@ void wFahrtenVerwaltung::EditKmStand()
     const cFahrt journey = *selected();
     if (wEditKmStand(journey).ask())
         changed(GetFirmaID(), bereichIdent());
+    LBBrowser.setFocus();
+}
+
+// Without receipts. In the log earlier versions are among them.
+std::vector<std::shared_ptr<cFahrt>> wFahrtenVerwaltung::selectedJourneys(ErrorList &errors)
+{
+    QList<RowId> journeys, versions;
+    for (const int row : LBBrowser.selectedRows()) {
+        const RowId key = rows().key(row);
+        (key > 0 ? journeys : versions) << std::abs(key);
+    }
+    std::vector<std::shared_ptr<cFahrt>> found;
+    const auto load = [&]<class T>(std::type_identity<T>, const QList<RowId> &ids) {
+        Selection chosen = withIds(ids);
+        chosen.order = u"DatumVon KmStandAbfahrt"_s;
+        if (!ids.isEmpty())
+            for (T &journey : list<T>(CreateQueryContext(), errors, chosen))
+                found.push_back(std::make_shared<T>(std::move(journey)));
+    };
+    load(std::type_identity<cFahrt>(), journeys);
+    load(std::type_identity<cFahrtProtokoll>(), versions);
+    return found;
+}
+
+// A printed journey is closed.
+void wFahrtenVerwaltung::MarkAsPrinted(bool printed)
+{
+    Question question =
+        markQuestion(kind().noun, LBBrowser.SelCount(), printed ? u"gedruckt"_s : u"nicht gedruckt"_s);
+    question.explanation = printed ? u"Im Status 'Gedruckt' sind Fahrten nicht mehr änderbar."_s
+                                   : u"Im Status 'Nicht gedruckt' können Fahrten wieder bearbeitet werden."_s;
+    if (Session::current().ask(question) == Answer::Ok) {
+        ErrorList errors;
+        cFahrt::SetGedruckt(CreateQueryContext(), selectedJourneys(errors), printed, errors);
+        changed(GetFirmaID(), bereichIdent());
+        Session::current().showErrors(errors);
+    }
     LBBrowser.setFocus();
 }
 

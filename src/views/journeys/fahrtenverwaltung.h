@@ -50,6 +50,8 @@ private:
 
     void BatchChange();
     void EditKmStand();
+    std::vector<std::shared_ptr<cFahrt>> selectedJourneys(ErrorList &errors);
+    void MarkAsPrinted(bool printed);
     void ShowReise();
     void ShowLetzteFahrt();
 

@@ -175,13 +175,10 @@ void wReiseVerwaltung::BatchChange()
 void wReiseVerwaltung::MarkAsExported(bool exported)
 {
     const std::vector<RowId> trips = LBBrowser.selectedIds();
-    Question question;
-    question.message = u"Möchten Sie %1 als %2exportiert markieren?"_s.arg(
-        kind().noun.selected(int(trips.size())), exported ? QString() : u"nicht "_s);
+    Question question =
+        markQuestion(kind().noun, int(trips.size()), exported ? u"exportiert"_s : u"nicht exportiert"_s);
     if (exported)
         question.explanation = u"Im Status 'Exportiert' sind Reisen nicht mehr änderbar."_s;
-    question.ok = u"Markieren"_s;
-    question.icon = Question::Caution;
     if (Session::current().ask(question) == Answer::Ok) {
         markTripsAsExported(CreateQueryContext(), trips, exported);
         changed(GetFirmaID(), bereichIdent());

@@ -235,6 +235,43 @@ TEST_F(LogbookPage, ChangesManyAtOnce)
     EXPECT_THAT(reasons(), ElementsAre(u"Neu"_s, u"A2"_s, u"Neu"_s));
 }
 
+TEST_F(LogbookPage, ClosesWhatWasPrinted)
+{
+    cFahrt journey = add(11, u"A1"_s);
+    journey.grundderfahrt = u"A1 neu"_s;
+    ASSERT_TRUE(journey.Save(errors)) << said();
+    add(11, u"A2"_s);
+    add(12, u"B1"_s);
+    const auto marked = [&](const QString &table) {
+        return context.GetDB()
+            .select(u"SELECT COUNT(*) FROM %1 WHERE Gedruckt"_s.arg(table))
+            .first()
+            .value(0)
+            .toInt();
+    };
+    open().LBAuswahlFahrzeug.setListIndex(0);
+    page().LBBrowser.setListIndex(0);
+    answer = Answer::Cancel;
+    choose(u"Als gedruckt markieren..."_s);
+    EXPECT_EQ(questions.last().message, u"Möchten Sie die ausgewählte Fahrt als gedruckt markieren?"_s);
+    EXPECT_EQ(marked(u"FAHRT"_s), 0);
+
+    answer = Answer::Ok;
+    filterBy(u"protokoll"_s, true);
+    page().LBBrowser.SelectAll();
+    choose(u"Als gedruckt markieren..."_s);
+    EXPECT_EQ(marked(u"FAHRT"_s), 2);
+    EXPECT_EQ(marked(u"FAHRTPROTOKOLL"_s), 1);
+
+    filterBy(u"protokoll"_s, false);
+    page().LBBrowser.setListIndex(1);
+    EXPECT_THAT(menu(), Not(Contains(u"KM-Stand ändern..."_s)));
+    EXPECT_FALSE(page().IsEigenschaft(cmd_delete));
+    choose(u"Als ungedruckt markieren..."_s);
+    EXPECT_EQ(marked(u"FAHRT"_s), 1);
+    EXPECT_TRUE(page().IsEigenschaft(cmd_delete));
+}
+
 TEST_F(LogbookPage, CorrectsReadings)
 {
     for (const QString &reason : {u"A1"_s, u"A2"_s, u"A3"_s})
