@@ -55,6 +55,18 @@ bool cTextFieldNum::accepts(const Key &key)
     }
 }
 
+// A zero that the field showed by itself gives way: after a click before it, 250 would become 2500. Who
+// clicks among its decimals changes these.
+bool cTextFieldNum::keyDown(const Key &key)
+{
+    const auto point = text().indexOf(separator());
+    const bool amongDecimals = point >= 0 && cursorPosition() > point && cursorPosition() < text().size();
+    const bool starts = key.isCharacter() && (key.text == u"-" || mString::IsChrNumeric(key.text.at(0)));
+    if (starts && IsEnabled() && !edited() && value() == 0 && !hasSelectedText() && !amongDecimals)
+        selectAll();
+    return TypedField::keyDown(key);
+}
+
 QString cTextFieldNum::separator() const
 {
     return mGlobalFunctions::DecimalSeparator();

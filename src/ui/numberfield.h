@@ -26,6 +26,7 @@ public:
 protected:
     double read(const QString &typed) const override;
     bool accepts(const Key &character) override;
+    bool keyDown(const Key &key) override;
     QString separator() const override;
     void doubleClick(const Mouse &) override { selectAll(); } // the toolkit would leave out the decimals
     void valueChange() override { NewValueChange(); }

@@ -113,6 +113,26 @@ TEST(NumberField, IsOverwrittenAfterADoubleClick)
     EXPECT_EQ(window.EFEntry.Value(), 7);
 }
 
+TEST(NumberField, ZeroGivesWayWhereverAClickPutTheCursor)
+{
+    EntryWindow<cTextFieldKilometer> window;
+    const auto typedAt = [&](int place, const QString &keys) {
+        window.EFEntry.SetValue(0);
+        window.EFEntry.setFocus(Qt::MouseFocusReason);
+        window.EFEntry.setCursorPosition(place);
+        type(window, keys);
+        press(window, Qt::Key_Return);
+        return window.EFEntry.Value();
+    };
+    window.EFEntry.formatString = u"0"_s;
+    EXPECT_EQ(typedAt(0, u"250"_s), 250);
+    EXPECT_EQ(typedAt(0, u"-25"_s), -25);
+    EXPECT_EQ(typedAt(1, u".5"_s), 0.5);
+    window.EFEntry.formatString = u"0.00"_s;
+    EXPECT_EQ(typedAt(4, u"250"_s), 250);
+    EXPECT_EQ(typedAt(2, u"5"_s), 0.5);
+}
+
 TEST(NumberField, KeepsWhatWasNotTyped)
 {
     EntryWindow<cTextFieldNum> window;

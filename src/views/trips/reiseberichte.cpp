@@ -95,28 +95,26 @@ Bericht fahrzeugBericht(const cReise &trip, const Reisekostenabrechnung &result)
     const auto unlessOverridden = [](auto cell) {
         return [=](const F &row) { return row.uebersteuerung > 0 ? Cell(u"-"_s) : cell(row); };
     };
-    return bericht<F>(
-        {{u"Km-Dienstlich"_s, 120, Align::Right,
-          unlessOverridden([](const F &row) { return anzahlCell(row.kmDienstlich); })},
-         {u"Km-Mitfahrer"_s,
-          120,
-          Align::Right,
-          unlessOverridden([](const F &row) { return anzahlCell(row.kmMitfahrer); }),
-          {},
-          withPassengers},
-         {u"Mitfahrer"_s,
-          150,
-          Align::Left,
-          unlessOverridden([](const F &row) { return Cell(row.mitfahrerName); }),
-          {},
-          withPassengers},
-         {u"Pauschale %1/km"_s.arg(currency), 120, Align::Right, unlessOverridden([](const F &row) {
-              return Cell(formatNumber(row.pauschale / 100, mLookupAndFormat::DezimalFormatString(2, false)));
-          })},
-         betrag<F>(u"Kilometergeld "_s + currency, 150,
-                   [](const F &row) { return row.kmGeld + row.uebersteuerung; }),
-         {u"Bemerkung"_s, u"1*"_s, Align::Left, &F::bemerkung}},
-        result.fahrzeugBericht);
+    return bericht<F>({{u"Km-Dienstlich"_s, 120, Align::Right,
+                        unlessOverridden([](const F &row) { return anzahlCell(row.kmDienstlich); })},
+                       {u"Km-Mitfahrer"_s,
+                        120,
+                        Align::Right,
+                        unlessOverridden([](const F &row) { return anzahlCell(row.kmMitfahrer); }),
+                        {},
+                        withPassengers},
+                       {u"Mitfahrer"_s,
+                        150,
+                        Align::Left,
+                        unlessOverridden([](const F &row) { return Cell(row.mitfahrerName); }),
+                        {},
+                        withPassengers},
+                       {u"Pauschale %1/km"_s.arg(currency), 120, Align::Right,
+                        unlessOverridden([](const F &row) { return betragCell(row.pauschale); })},
+                       betrag<F>(u"Kilometergeld "_s + currency, 150,
+                                 [](const F &row) { return row.kmGeld + row.uebersteuerung; }),
+                       {u"Bemerkung"_s, u"1*"_s, Align::Left, &F::bemerkung}},
+                      result.fahrzeugBericht);
 }
 
 Bericht reisekosten(const cReise &trip, const Reisekostenabrechnung &result)
