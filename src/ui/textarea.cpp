@@ -129,8 +129,9 @@ void bTextArea::insertFromMimeData(const QMimeData *source)
 // A text that can't be edited is grey, as such a field.
 void bTextArea::changeEvent(QEvent *event)
 {
-    if (event->type() == QEvent::ReadOnlyChange)
-        viewport()->setBackgroundRole(isReadOnly() ? QPalette::AlternateBase : QPalette::Base);
+    if (event->type() == QEvent::ReadOnlyChange || event->type() == QEvent::EnabledChange)
+        viewport()->setBackgroundRole(isReadOnly() || !isEnabled() ? QPalette::AlternateBase
+                                                                   : QPalette::Base);
     TextInput::changeEvent(event);
 }
 

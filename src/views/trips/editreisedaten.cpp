@@ -153,6 +153,7 @@ void cEditReiseDaten::GetFields()
     cReise &trip = record();
     const bool isNext = std::exchange(m_last, &trip) != &trip;
     if (isNext) {
+        m_weg.reset();
         m_status = trip.fahrerStatus;
         startNext();
     }
@@ -250,15 +251,25 @@ void cEditReiseDaten::updateState()
                                                : u"Neue(r) Reisende(r)..."_s);
 }
 
+// Who chose receipts only by mistake gets the way back with another kind.
 void cEditReiseDaten::artChosen()
 {
     if (art() == cReise::NurBelege) {
+        if (!m_weg)
+            m_weg = {EFUhrzeitVon.GetTime(), EFUhrzeitBis.GetTime(), Strecke.start(), Strecke.ziel(),
+                     LBZwischenziel.stops()};
         EFUhrzeitVon.SetTime(QTime(0, 0));
         EFUhrzeitBis.SetTime(QTime(0, 0));
         Strecke.setAdressen({}, {});
         LBZwischenziel.setStops({});
     } else {
         loadLists();
+        if (const auto weg = std::exchange(m_weg, {})) {
+            EFUhrzeitVon.SetTime(weg->von);
+            EFUhrzeitBis.SetTime(weg->bis);
+            Strecke.setAdressen(weg->start, weg->ziel);
+            LBZwischenziel.setStops(weg->stops);
+        }
     }
     if (art() != cReise::Ausland)
         PMLand.select(0);
@@ -314,6 +325,7 @@ void cEditReiseDaten::applyTemplate(const cReiseVorlage &source)
         setReisender(record(), traveller);
         RGStatus.select(traveller->status);
     }
+    m_weg.reset();
     PMArt.SelectItemViaRowTag(source.art);
     m_kept.apply(source);
     if (art() == cReise::NurBelege)

@@ -12,6 +12,8 @@
 #include "ui/kalender.h"
 #include "views/trips/laendermenu.h"
 
+#include <optional>
+
 class cEditReiseDaten : public EditorPane<cReise> {
 public:
     explicit cEditReiseDaten(const RecordEditor<cReise> &editor);
@@ -69,4 +71,11 @@ private:
     KeptFields<cReise, cReiseVorlage> m_kept{felder};
     const cReise *m_last = nullptr; // that was shown
     int m_status = 0;               // for which its receipts are
+
+    struct Weg {
+        QTime von, bis;
+        cAdresse start, ziel;
+        QList<cZwischenziel> stops;
+    };
+    std::optional<Weg> m_weg; // of a trip that is shown without one for now
 };

@@ -123,12 +123,16 @@ TEST_F(TripData, ATripOfReceiptsOnlyLosesItsWay)
     edit(store(u"7"_s), [&](wReiseBearbeiten &window) {
         cEditReiseDaten &pane = window.Daten;
         const int panes = window.panes.list().ListCount();
+        const cAdresse ziel = pane.Strecke.ziel();
+        pane.EFUhrzeitVon.SetTime(QTime(7, 30));
         pane.PMArt.SelectItemViaRowTag(cReise::NurBelege);
         EXPECT_EQ(pane.Strecke.CBXZielOrt.text(), QString());
         EXPECT_FALSE(pane.Strecke.CBXZielOrt.isEnabled());
         EXPECT_LE(window.panes.list().ListCount(), panes);
         pane.PMArt.SelectItemViaRowTag(cReise::Inland);
         EXPECT_EQ(window.panes.list().ListCount(), panes);
+        EXPECT_EQ(pane.Strecke.ziel(), ziel);
+        EXPECT_EQ(pane.EFUhrzeitVon.GetTime(), QTime(7, 30));
         window.close();
     });
 }
