@@ -8,6 +8,8 @@
 #include "content/listcells.h"
 #include "content/pagewindow.h"
 #include "content/pickers.h"
+#include "forms/printdialog.h"
+#include "views/receipts/belegdruck.h"
 
 using BelegZeile = ListRow<cBeleg>;
 
@@ -109,6 +111,12 @@ void wBelegeErfassen::addCommands()
                   .right = Right::Aendern,
                   .group = 1,
                   .offered = [=] { return isOwn() && canPick(Content::Reisen); }});
+    commands.add({.command = cmd_print,
+                  .caption = u"Drucken..."_s,
+                  .rows = Listed,
+                  .action = [this] { print(); },
+                  .right = Right::Drucken,
+                  .group = 2});
     commands.add({.caption = u"Auswahlmenüs aktualisieren"_s,
                   .rows = Always,
                   .action = [this] { Form.loadLists(); },
@@ -323,7 +331,10 @@ void wBelegeErfassen::editAttachments(RowId id)
         return;
     OpenAttachments(*receipt);
     ErrorList errors;
-    tellSaved(receipt->attachments().SaveAttachmentItems(errors), *receipt, cDialogParams::Edit, errors);
+    Transaction transaction(receipt->GetDB(), errors);
+    const bool saved =
+        transaction.isOpen() && receipt->attachments().SaveAttachmentItems(errors) && transaction.commit();
+    tellSaved(saved, *receipt, cDialogParams::Edit, errors);
 }
 
 bool wBelegeErfassen::mayBelongToJourney() const
@@ -334,32 +345,59 @@ bool wBelegeErfassen::mayBelongToJourney() const
     return group == cKonto::Keine || group == cKonto::Kfz || group == cKonto::Allgemein;
 }
 
+// Pickers offer what fits the day of the receipt.
+template <class Owner>
+static std::shared_ptr<Owner> pickOwner(const std::shared_ptr<cBeleg> &receipt, const QString &day,
+                                        QWidget &list)
+{
+    return receipt
+               ? pick<Owner>(
+                     {.context = receipt->CreateQuery(), .field = &list, .params = {{day, receipt->datum}}})
+               : nullptr;
+}
+
 void wBelegeErfassen::attachToJourney()
 {
     const auto receipt = loadReceipt(LBBrowser.GetRowID());
-    const auto journey = receipt ? pick<cFahrt>({.context = CreateQueryContext(),
-                                                 .field = &LBBrowser,
-                                                 .params = {{u"DatumBis"_s, receipt->datum}}})
-                                 : nullptr;
+    const auto journey = pickOwner<cFahrt>(receipt, u"DatumBis"_s, LBBrowser);
     if (!journey)
         return;
     receipt->source = cBeleg::FAHRT;
     receipt->source_id = journey->GetRowID();
     ErrorList errors;
-    if (tellSaved(SaveBeleg(*receipt, errors), *receipt, cDialogParams::Edit, errors))
-        changed(GetFirmaID(), Content::Fahrten, journey->GetRowID());
+    const bool saved = SaveBeleg(*receipt, errors);
+    attached(saved, *receipt, Content::Fahrten, journey->GetRowID(), errors);
 }
 
 void wBelegeErfassen::attachToTrip()
 {
     const auto receipt = loadReceipt(LBBrowser.GetRowID());
-    const auto trip = receipt ? pick<cReise>({.context = CreateQueryContext(),
-                                              .field = &LBBrowser,
-                                              .params = {{u"Datum"_s, receipt->datum}}})
-                              : nullptr;
+    const auto trip = pickOwner<cReise>(receipt, u"Datum"_s, LBBrowser);
     if (!trip)
         return;
     ErrorList errors;
-    if (tellSaved(AttachToReise(receipt, trip->reise_id, errors), *receipt, cDialogParams::Edit, errors))
-        changed(GetFirmaID(), Content::Reisen, trip->GetRowID());
+    const bool saved = AttachToReise(receipt, trip->reise_id, errors);
+    attached(saved, *receipt, Content::Reisen, trip->GetRowID(), errors);
+}
+
+// What is being entered stays, unless it is that receipt.
+void wBelegeErfassen::attached(bool saved, const cBeleg &receipt, Content owner, RowId ownerRow,
+                               ErrorList &errors)
+{
+    if (!tellSaved(saved, receipt, cDialogParams::Edit, errors))
+        return;
+    changed(GetFirmaID(), owner, ownerRow);
+    if (Form.beleg()->GetRowID() == receipt.GetRowID())
+        enterNew();
+}
+
+void wBelegeErfassen::print()
+{
+    ErrorList errors;
+    const iQueryContext &context = CreateQueryContext();
+    const auto receipts = list<cBeleg>(context, errors, selection());
+    const auto data = GetBelegFormData(context, receipts, filter.GetFilterText(), errors);
+    if (data && errors.isEmpty())
+        mPrint::ShowPrintDialog_SingleData(context, u"Belege drucken"_s, *data, cFormularNT::Kostenbelege);
+    Session::current().showErrors(errors);
 }

@@ -39,7 +39,9 @@ private:
     void editAttachments(RowId id);
     void attachToTrip();
     void attachToJourney();
+    void attached(bool saved, const cBeleg &receipt, Content owner, RowId ownerRow, ErrorList &errors);
     bool mayBelongToJourney() const;
+    void print();
 
     std::shared_ptr<cBeleg> loadReceipt(RowId id) const; // or tells why not
     bool tellSaved(bool saved, const cBeleg &receipt, int editMode, ErrorList &errors);

@@ -1,6 +1,8 @@
 #include "views/receipts/belegeerfassen.h"
 
 #include "business/receipts/receiptfirm.h"
+#include "business/trips/trips.h"
+#include "forms/printdialog.h"
 #include "mainwindow/contentwindow.h"
 #include "support/answers.h"
 #include "support/drive.h"
@@ -16,16 +18,19 @@ namespace {
 
 enum Column { Nummer = 4, Betrag = 9 };
 
-struct ReceiptPage : ReceiptFirm, Answers {
+RowId chosenTrip = 0; // by the picker
+
+template <class Firm>
+struct PageOf : Firm, Answers {
     LoggedIn admin{storedUser(u"admin"_s)};
     std::unique_ptr<wContentWindow> window;
 
-    ReceiptPage()
+    PageOf()
     {
         static const bool styled = (useStyle(dynamic_cast<QApplication &>(*qApp), false), true);
         EXPECT_TRUE(styled);
         userPref().clear();
-        execute(u"UPDATE KONTO SET Status = 1"_s);
+        this->execute(u"UPDATE KONTO SET Status = 1"_s);
         firmsChanged();
         setKinds({{Content::Belege,
                    u"Belege"_s,
@@ -35,9 +40,11 @@ struct ReceiptPage : ReceiptFirm, Answers {
                    Access::Belege,
                    u"Kosten"_s,
                    u"page-receipt"_s,
-                   createPage<wBelegeErfassen>}});
+                   createPage<wBelegeErfassen>},
+                  {.content = Content::Reisen,
+                   .picker = {&typeid(cReise), [](const PickerCall &) { return chosenTrip; }}}});
     }
-    ~ReceiptPage() override
+    ~PageOf() override
     {
         window.reset();
         userPref().clear();
@@ -46,7 +53,7 @@ struct ReceiptPage : ReceiptFirm, Answers {
     // With the receipts of all years.
     wBelegeErfassen &open()
     {
-        window = std::make_unique<wContentWindow>(context);
+        window = std::make_unique<wContentWindow>(this->context);
         window->resize(1280, 800);
         window->show();
         activate(*window);
@@ -65,8 +72,19 @@ struct ReceiptPage : ReceiptFirm, Answers {
         type(*window, text);
         press(*window, Qt::Key_Tab);
     }
-    std::vector<cBeleg> stored() { return cBeleg::GetList(context, errors); }
+    std::vector<cBeleg> entered() { return cBeleg::GetList(this->context, this->errors); }
+    void choose(const QString &caption)
+    {
+        QMenu menu;
+        page().actionMenu(menu);
+        for (QAction *action : menu.actions())
+            if (action->text() == caption)
+                return action->trigger();
+        FAIL() << "There is no " << caption.toStdString();
+    }
 };
+using ReceiptPage = PageOf<ReceiptFirm>;
+using ReceiptsForTrips = PageOf<Trips>;
 
 } // namespace
 
@@ -74,13 +92,16 @@ TEST_F(ReceiptPage, TakesReceiptsOneAfterTheOther)
 {
     wBelegeErfassen &page = open();
     page.Form.EFDatum.setFocus();
-    enter(page.Form.EFDatum, u"020524"_s);
-    enter(page.Form.CBXBelegart, u"Taxi"_s);
-    enter(page.Form.CBXBelegNr, u"T"_s);
-    enter(page.Form.CBXZahlungsart, u"Bar"_s);
-    enter(page.Form.EFBetrag, u"107,70"_s);
+    page.Form.EFDatum.SelectAll();
+    // By keyboard alone, past reference, deduction and tax.
+    for (const auto &text :
+         {u"020524"_s, u"Taxi"_s, u"T"_s, QString(), u"Bar"_s, u"107,70"_s, QString(), QString()}) {
+        type(*window, text);
+        press(*window, Qt::Key_Return);
+    }
+    EXPECT_TRUE(page.PBErfassen.hasFocus());
     picture(*window, u"belege_entered"_s);
-    press(*window, Qt::Key_Enter, Qt::KeypadModifier);
+    press(*window, Qt::Key_Return);
     EXPECT_THAT(messages(), IsEmpty());
     EXPECT_THAT(numbers(), ElementsAre(u"T1"_s));
 
@@ -89,11 +110,11 @@ TEST_F(ReceiptPage, TakesReceiptsOneAfterTheOther)
     EXPECT_EQ(page.Form.EFBetrag.Value(), 0);
     EXPECT_EQ(page.PBErfassen.caption(), u"Erfassen"_s);
 
-    page.PBErfassen.click(); // there is nothing to store
+    press(*window, Qt::Key_Enter, Qt::KeypadModifier); // stores from any field, but there is nothing yet
     EXPECT_TRUE(messages().contains(u"Der Beleg konnte nicht gesichert werden!"_s));
-    ASSERT_EQ(stored().size(), 1);
-    EXPECT_EQ(stored()[0].summeSW, 10770);
-    EXPECT_EQ(stored()[0].firma_id, 1);
+    ASSERT_EQ(entered().size(), 1);
+    EXPECT_EQ(entered()[0].summeSW, 10770);
+    EXPECT_EQ(entered()[0].firma_id, 1);
 }
 
 TEST_F(ReceiptPage, ChangesCopiesAndDeletes)
@@ -145,4 +166,60 @@ TEST_F(ReceiptPage, IsFilteredAndSummed)
     EXPECT_THAT(numbers(), ElementsAre(u"B1"_s));
     EXPECT_EQ(page.filter.GetFilterText().section(u" / "_s, 1),
               u"Art: Kostenbelege / Betrag: 25,50 - 0,00"_s);
+}
+
+TEST_F(ReceiptsForTrips, BecomeThoseOfATrip)
+{
+    cReise trip = complete(u"7"_s, 3);
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    chosenTrip = trip.GetRowID();
+    cBeleg night(context);
+    night.firma_id = 1;
+    night.datum = first;
+    night.belegtext = u"Übernachtung effektiv Arbeitnehmer/in"_s;
+    night.zahlungsart = u"Bar"_s;
+    night.waehrung = u"CHF"_s;
+    night.betrag = night.summeFW = night.summeSW = 24000;
+    ASSERT_TRUE(night.Save(errors)) << said();
+
+    wBelegeErfassen &page = open();
+    enter(page.Form.EFBetrag, u"12"_s);
+    page.LBBrowser.setListIndex(0);
+    choose(u"Zu Reise hinzufügen..."_s);
+    EXPECT_THAT(messages(), IsEmpty());
+    const cReise with = stored(trip);
+    ASSERT_EQ(with.belege.size(), 1);
+    EXPECT_EQ(with.belege[0]->hotelTage, 2);
+    EXPECT_EQ(page.Form.EFBetrag.Value(), 12); // what is being entered stays
+    EXPECT_TRUE(page.Form.beleg()->isNew());
+
+    page.CmdAction(cmd_delete);
+    EXPECT_EQ(page.LBBrowser.ListCount(), 1);
+    EXPECT_FALSE(messages().isEmpty()); // only the trip can do that
+}
+
+TEST_F(ReceiptPage, PrintsItsReceiptsAndTheirSums)
+{
+    saved(u"A1"_s);
+    saved(u"A2"_s, 2550);
+    const auto taxed = receipt(u"A3"_s, 10770);
+    taxed->steuersatz = u"N77"_s;
+    ASSERT_TRUE(taxed->Save(errors)) << said();
+    wBelegeErfassen &page = open();
+    const InModal<wFormularDrucken> dialog([](wFormularDrucken &shown) {
+        const cFormDataTable *const single = shown.formData[0].Table(u"Beleg"_s), *const sums =
+                                                                                      shown.formData[0].Table(
+                                                                                          u"BelegKum"_s);
+        ASSERT_TRUE(single && sums);
+        EXPECT_EQ(single->rows.size(), 3);
+        ASSERT_EQ(sums->rows.size(), 1);
+        const auto value = [&](const QString &name) {
+            return sums->rows[0][sums->columns.value(name).toInt()].toText();
+        };
+        EXPECT_EQ(value(u"B_BetragSW"_s), u"143.2"_s);
+        EXPECT_EQ(value(u"B_Steuerbetrag"_s), u"7.7"_s);
+        EXPECT_EQ(value(u"B_Steuersatz"_s), u"<div>"_s);
+        shown.close();
+    });
+    page.CmdAction(cmd_print);
 }
