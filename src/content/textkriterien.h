@@ -15,16 +15,25 @@ struct Textkriterium {
     Criterion::Shown shown;
     QString Suche::*member;
     QString beschreibung;
+    cMenuList (*suggested)(const iQueryContext &context, ErrorList &errors) = nullptr;
+    QString relation = u"enthält"_s;
 };
 
 template <class Suche>
 struct Textkriterien {
     std::vector<Textkriterium<Suche>> texts;
 
-    void addTo(QList<Criterion> &criteria) const
+    // The context is that of the suggestions.
+    void addTo(QList<Criterion> &criteria, const iQueryContext &context = iQueryContext()) const
     {
-        for (const auto &one : texts)
-            criteria << Criterion{one.tag, one.caption, one.shown, editText(one.wert)};
+        for (const auto &one : texts) {
+            const auto rows = [context, suggested = one.suggested] {
+                ErrorList errors; // the page tells of them when it loads its list
+                return suggested(context, errors);
+            };
+            criteria << Criterion{one.tag, one.caption, one.shown,
+                                  one.suggested ? editSuggested(one.wert, rows) : editText(one.wert)};
+        }
     }
     void read(const cFilterBase &filter, Suche &search) const
     {
@@ -35,6 +44,6 @@ struct Textkriterien {
     {
         for (const auto &one : texts)
             if (const QString value = filter.text(one.wert); !value.isEmpty())
-                parts << u"%1 enthält: '%2'"_s.arg(one.beschreibung, value);
+                parts << u"%1 %2: '%3'"_s.arg(one.beschreibung, one.relation, value);
     }
 };

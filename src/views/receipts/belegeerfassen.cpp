@@ -63,7 +63,7 @@ static std::vector<ListColumn<BelegZeile>> receiptColumns(const iQueryContext &c
 }
 
 wBelegeErfassen::wBelegeErfassen(const PageCall &call)
-    : LongListPage(call, {.columns = receiptColumns(call.context), .order = u"Datum Gruppe GruppeNr"_s}),
+    : LongListPage(call, {.columns = receiptColumns(call.context), .order = u"Datum BelegNr"_s}),
       filter(call.context),
       Form(call.context, *this, u"wBelegeErfassen"_s)
 {
