@@ -80,3 +80,9 @@ void Reisekilometer::begrenzen(cMitfahrer &passenger) const
     if (mString::iCDbl(passenger.inland) > most)
         passenger.inland = u"0"_s;
 }
+
+Kilometer GetKilometer(const cReise &trip)
+{
+    return {double(trip.kmreiseges - trip.kmPrivat - trip.kmArbeit), double(trip.kmPrivat),
+            double(trip.kmArbeit)};
+}

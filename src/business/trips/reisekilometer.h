@@ -6,8 +6,10 @@
 #pragma once
 
 #include "business/trips/mitfahrer.h"
+#include "business/vehicles/kilometer.h"
 
 class cFahrt;
+class cReise;
 
 struct Reisekilometer {
     int abfahrt = 0, ankunft = 0;
@@ -29,3 +31,5 @@ struct Reisekilometer {
 private:
     void angleichen();
 };
+
+Kilometer GetKilometer(const cReise &trip); // what it drove, by kind

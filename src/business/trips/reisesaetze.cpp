@@ -26,3 +26,11 @@ Reisesaetze::Reisesaetze(const iQueryContext &context, ErrorList &errors)
         faktor = currency->faktor;
     }
 }
+
+void reportFehlendeSaetze(const Dictionary &missing, ErrorList &errors)
+{
+    for (const Dictionary::Entry &rate : missing)
+        fail(errors, rate.value.toString());
+    if (missing.size() > 1)
+        fail(errors, u"Einige Pauschalsätze sind nicht vorhanden!"_s);
+}

@@ -28,3 +28,6 @@ struct Reisesaetze {
     double kurs = 1;
     int faktor = 1;
 };
+
+// The messages that Reisekostenabrechnung::fehlendeSaetze holds, of one trip or of several.
+void reportFehlendeSaetze(const Dictionary &missing, ErrorList &errors);

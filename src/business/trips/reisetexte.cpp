@@ -1,7 +1,9 @@
 #include "business/trips/reisetexte.h"
 
 #include "business/trips/reise.h"
+#include "business/vehicles/fahrer.h"
 #include "core/badge.h"
+#include "core/datetime.h"
 #include "rules/reisefahrzeuge.h"
 
 QString cReise::FahrzeugArtGetString(int fahrzeugart, Country country)
@@ -128,4 +130,50 @@ Details cReise::GetDetailInfo() const
     details.push_back({u"Reisefahrzeug:"_s, kennzeichen});
     details.push_back({u"Notizen:"_s, QString(notizen).replace(u'\n', u' ')});
     return details;
+}
+
+QString GetZwischenzieleText(const QList<cZwischenziel> &stops)
+{
+    QStringList lines;
+    for (const cZwischenziel &stop : stops) {
+        QStringList parts{stop.plz, stop.ort, stop.strasse};
+        parts.removeAll(QString());
+        const QString address = parts.join(u", "_s);
+        const bool hasBoth = !address.isEmpty() && !stop.notiz.isEmpty();
+        lines << (hasBoth ? u"%1 (%2)"_s.arg(address, stop.notiz) : address + stop.notiz);
+    }
+    return lines.join(u'\r');
+}
+
+QString MomentText(const QDateTime &moment)
+{
+    return moment.isValid() ? mDateTime::MidDate(moment.date()) + u' ' + mDateTime::TimeText(moment.time())
+                            : QString();
+}
+
+QString GetGrenzeText(const cReise &trip, QDateTime cTagespauschale::*crossing, const QString &inland)
+{
+    for (const cTagespauschale &day : trip.tagespauschalen)
+        if (!day.vLand.isEmpty() && !sameText(day.vLand, inland) && (day.*crossing).isValid())
+            return MomentText(day.*crossing);
+    return {};
+}
+
+QString GetReiseTitel(const cReise &trip)
+{
+    const bool hasNumber = !trip.reiseNr.isEmpty();
+    QString title = hasNumber ? u"ReiseNr. "_s + trip.reiseNr : u"Reise"_s;
+    if (!trip.grundderreise.isEmpty())
+        title += (hasNumber ? u", "_s : u" "_s) + trip.grundderreise;
+    if (trip.entwurf)
+        title += u" (Entwurf)"_s;
+    title += u", Reisezeitraum: "_s + MomentText(trip.datumvon) + u" - "_s + MomentText(trip.datumbis);
+    if (const auto traveller = trip.fahrer.find(trip.CreateQuery()))
+        title += u", Reisende(r): "_s + traveller->GetFahrerName();
+    return title;
+}
+
+QString GetReiseKurztitel(const cReise &trip)
+{
+    return trip.reiseNr.isEmpty() ? u"Reise "_s + trip.grundderreise : u"ReiseNr. "_s + trip.reiseNr;
 }

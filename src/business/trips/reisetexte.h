@@ -6,6 +6,10 @@
 
 #include <QDate>
 
+class cReise;
+struct cTagespauschale;
+struct cZwischenziel;
+
 namespace mLookupAndFormat {
 
 // How long a day of a trip was, as Germany counts it; the other countries don't.
@@ -14,3 +18,13 @@ cMenuList AbwesenheitGetMenulist(QDate von, QDate bis, Country country); // for 
 QString ReiseUebernachtungArtString(int art);                            // as cVorgabenAllgemein::Berechnung
 
 } // namespace mLookupAndFormat
+
+QString MomentText(const QDateTime &moment); // "05.03.2017 08:00", or empty
+
+// On paper: a line for each stop, and when a border was crossed, on the first day abroad that says so.
+QString GetZwischenzieleText(const QList<cZwischenziel> &stops);
+QString GetGrenzeText(const cReise &trip, QDateTime cTagespauschale::*crossing, const QString &inland);
+
+// "ReiseNr. 17-004, Messe, Reisezeitraum: 05.03.2017 08:00 - 06.03.2017 18:30, Reisende(r): Anna Muster"
+QString GetReiseTitel(const cReise &trip);
+QString GetReiseKurztitel(const cReise &trip);

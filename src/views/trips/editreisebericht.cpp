@@ -1,5 +1,6 @@
 #include "views/trips/editreisebericht.h"
 
+#include "business/trips/reisesaetze.h"
 #include "content/listcells.h"
 #include "core/session.h"
 
@@ -55,10 +56,7 @@ void cEditReiseBericht::compute()
     else if (trip.entwurf)
         m_result.buchungsliste.clear();
     offerReports();
-    for (const Dictionary::Entry &rate : m_result.fehlendeSaetze)
-        fail(errors, rate.value.toString());
-    if (m_result.fehlendeSaetze.size() > 1)
-        fail(errors, u"Einige Pauschalsätze sind nicht vorhanden!"_s);
+    reportFehlendeSaetze(m_result.fehlendeSaetze, errors);
     Session::current().showErrors(errors);
 }
 

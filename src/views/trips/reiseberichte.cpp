@@ -2,10 +2,10 @@
 
 #include "business/firm/currentfirm.h"
 #include "business/masterdata/konto.h"
+#include "business/trips/reisekilometer.h"
 #include "business/trips/reisesaetze.h"
 #include "business/vehicles/fahrer.h"
 #include "business/vehicles/fahrzeug.h"
-#include "business/vehicles/kilometer.h"
 #include "content/listcells.h"
 #include "core/numbers.h"
 #include "ui/style.h"
@@ -319,8 +319,7 @@ Details GetDetailFahrzeug(const cReise &trip)
         cReise::FahrzeugArtGetString(ofFirm ? int(cReise::Firmenwagen) : trip.fahrzeugart, country);
     const bool hasType = vehicle && !vehicle->typ.isEmpty();
 
-    const Kilometer parts{double(trip.kmreiseges - trip.kmPrivat - trip.kmArbeit), double(trip.kmPrivat),
-                          double(trip.kmArbeit)};
+    const Kilometer parts = GetKilometer(trip);
     const Kilometer shares = mLookupAndFormat::KilometerGetAnteil(trip.kmreiseges, parts);
     const auto reading = [](int km) { return km ? QString::number(km) : QString(); };
     const auto part = [](double km, double share) {

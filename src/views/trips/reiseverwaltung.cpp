@@ -6,6 +6,7 @@
 #include "content/pagewindow.h"
 #include "views/trips/exportmarkierung.h"
 #include "views/trips/reiseauswahlsumme.h"
+#include "views/trips/reisedruck.h"
 #include "views/trips/reisestapelbearbeiten.h"
 
 #include <QDesktopServices>
@@ -112,6 +113,22 @@ void wReiseVerwaltung::addCommands()
                   .area = Access::ReiseNichtExportiert});
     commands.add(
         {.caption = u"Route anzeigen"_s, .rows = One, .action = [this] { ShowRoute(); }, .group = 6});
+    for (const Reisedruck &print : reisedrucke)
+        commands.add({.command = print.ofSelected ? cmd_print : cmd_none,
+                      .caption = print.caption + u" drucken..."_s,
+                      .rows = print.ofSelected ? Some : Listed,
+                      .action = [&] { Print(print); },
+                      .right = Right::Drucken,
+                      .group = 7});
+}
+
+void wReiseVerwaltung::Print(const Reisedruck &print)
+{
+    QList<RowId> trips;
+    for (int row = 0; row < rows().size(); ++row)
+        if (!print.ofSelected || LBBrowser.Selected(row))
+            trips << rows().id(row);
+    printTrips(print, CreateQueryContext(), trips, filter.GetFilterText());
 }
 
 Selection wReiseVerwaltung::selection() const

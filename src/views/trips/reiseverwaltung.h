@@ -5,6 +5,8 @@
 #include "views/trips/filterreise.h"
 #include "views/trips/reisehistorie.h"
 
+struct Reisedruck;
+
 class wReiseVerwaltung : public LongListPage<ListRow<cReise>> {
 public:
     explicit wReiseVerwaltung(const PageCall &call);
@@ -27,4 +29,5 @@ private:
     void MarkAsExported(bool exported);
     void ReisevorlageNeu();
     void ShowRoute();
+    void Print(const Reisedruck &print);
 };

@@ -1,13 +1,8 @@
 #include "views/vehicles/fahrerverwaltung.h"
 
 #include "business/firm/currentfirm.h"
+#include "business/vehicles/bankverbindung.h"
 #include "forms/printdialog.h"
-
-// In groups of four, however long it is.
-static QString groupedIban(const QString &iban)
-{
-    return mString::SeparatString(iban, u"#### #### #### #### #### #### #### #### ##", u' ').trimmed();
-}
 
 static QString streetOf(const cFahrer &driver)
 {
@@ -110,8 +105,7 @@ FormFields<cFahrer> driverFields(Country country)
             {u"FB_FA_Bank_Iban_Digital"_s, &F::bankIban},
             {u"FB_FA_Bank_Bic_Digital"_s, &F::bankBic},
             {u"FB_FA_Bank_Iban"_s, [](const F &driver) { return groupedIban(driver.bankIban); }},
-            {u"FB_FA_Bank_Bic"_s,
-             [](const F &driver) { return mString::SeparatString(driver.bankBic, u"#### ## ## XXX", u' '); }},
+            {u"FB_FA_Bank_Bic"_s, [](const F &driver) { return groupedBic(driver.bankBic); }},
             {u"FB_FA_Bank_Name"_s, &F::bankName},
             {u"FB_FA_Bank_Inhaber"_s, &F::bankInhaber}};
 }

@@ -1,6 +1,7 @@
 #include "views/trips/reiseverwaltung.h"
 
 #include "business/trips/trips.h"
+#include "forms/printdialog.h"
 #include "mainwindow/contentwindow.h"
 #include "support/answers.h"
 #include "support/drive.h"
@@ -18,7 +19,7 @@ using testing::Not;
 
 namespace {
 
-enum Column { Titel = 5, Nummer, Reisender, Beginn, Ende, Kilometer };
+enum Column { Titel = 5, Nummer, Reisender, Beginn, Ende, Gefahren };
 
 struct TripList : Trips, Answers {
     LoggedIn admin{storedUser(u"admin"_s)};
@@ -115,7 +116,7 @@ TEST_F(TripList, IsFilteredSearchedAndSorted)
                 ElementsAre(u"01.05.2024"_s, u"01.05.2024 08:00"_s, u"01.05.2024 08:00"_s));
     EXPECT_EQ(page.LBBrowser.ListIndex(), 0);
 
-    page.LBBrowser.sortBy(Kilometer, -1);
+    page.LBBrowser.sortBy(Gefahren, -1);
     EXPECT_EQ(numbers().first(), u"1"_s);
     page.CmdAction(cmd_searchText, u"genf"_s);
     EXPECT_EQ(numbers().size(), 3);
@@ -162,6 +163,28 @@ TEST_F(TripList, OffersWhatFitsTheSelection)
     page.LBBrowser.SelectAll();
     EXPECT_THAT(menu(), Contains(mark));
     EXPECT_THAT(menu(), Not(Contains(route)));
+}
+
+TEST_F(TripList, PrintsAllTripsOrTheSelectedOnes)
+{
+    for (const QString &number : {u"2024-1"_s, u"2024-2"_s, u"2024-3"_s})
+        add(number);
+    wReiseVerwaltung &page = open();
+    const auto printed = [&](const QString &caption) {
+        size_t rows = 0;
+        const InModal<wFormularDrucken> dialog([&](wFormularDrucken &shown) {
+            const cFormDataTable *list = shown.formData[0].Table(u"Reiseabrechnung"_s);
+            rows = list ? list->rows.size() : shown.formData.size();
+            shown.close();
+        });
+        choose(caption);
+        return rows;
+    };
+    page.LBBrowser.setListIndex(1);
+    EXPECT_EQ(printed(u"Reiseabrechnung drucken..."_s), 3);
+    EXPECT_EQ(printed(u"Reisebericht drucken..."_s), 1);
+    page.LBBrowser.SelectNone();
+    EXPECT_THAT(menu(), Not(Contains(u"Reisebericht drucken..."_s)));
 }
 
 TEST_F(TripList, AddsUpTheSelection)

@@ -1,0 +1,85 @@
+#include "views/trips/reisedruck.h"
+
+#include "business/firm/currentfirm.h"
+#include "business/trips/reisetexte.h"
+#include "core/session.h"
+#include "forms/printdialog.h"
+#include "persistence/idcache.h"
+#include "persistence/lookup.h"
+
+const std::vector<Reisedruck> reisedrucke{
+    {.caption = u"Reiseabrechnung"_s,
+     .titel = u"Reiseabrechnung"_s,
+     .formulare = cFormularNT::Reiseabrechnung,
+     .documents = GetReiseabrechnung,
+     .needsRates = true},
+    {.caption = u"Reisebericht"_s,
+     .titel = u"Reisekostenbericht"_s,
+     .formulare = cFormularNT::Reisebericht,
+     .documents = GetReiseberichte,
+     .ofSelected = true,
+     .needsRates = true},
+};
+
+// One trip that can't be read doesn't keep the others from being printed.
+static void loadChildren(std::vector<cReise> &trips, ErrorList &errors)
+{
+    ErrorList ofAll;
+    if (cReise::LoadAbrechnungen(trips, ofAll))
+        return;
+    std::erase_if(trips, [&](cReise &trip) {
+        const bool isLoaded = cReise::LoadAbrechnungen({&trip, 1}, errors);
+        if (!isLoaded)
+            fail(errors, u"Die Reise konnte nicht geladen werden!"_s);
+        return !isLoaded;
+    });
+}
+
+static void load(Druckauftrag &job, const QList<RowId> &ids, ErrorList &errors)
+{
+    constexpr int atOnce = 500;
+    for (qsizetype first = 0; first < ids.size(); first += atOnce) {
+        const QList<RowId> some = ids.mid(first, atOnce);
+        auto found = CreateIDCache(list<cReise>(job.context, errors, withIds(some)));
+        std::vector<cReise> trips;
+        for (const RowId id : some) {
+            if (const auto trip = found.find(id); trip != found.end())
+                trips.push_back(std::move(trip->second));
+        }
+        loadChildren(trips, errors);
+        for (cReise &trip : trips) {
+            Reisekostenabrechnung result = GetReisekostenabrechnung(trip, *job.rates);
+            job.reisen.push_back({std::move(trip), std::move(result)});
+        }
+    }
+}
+
+void printTrips(const Reisedruck &print, const iQueryContext &context, const QList<RowId> &trips,
+                const QString &filter)
+{
+    ErrorList errors;
+    Druckauftrag job{context, ofFirm<Reisesaetze>(context, errors), filter};
+    if (job.rates)
+        load(job, trips, errors);
+    if (print.onlyWhole && !errors.isEmpty())
+        fail(errors, u"Die Reiseabrechnungen konnten nicht geladen werden!"_s);
+    const bool isPrinted = !job.reisen.empty() && (errors.isEmpty() || !print.onlyWhole);
+    if (isPrinted && print.needsRates) {
+        Dictionary missing;
+        for (const GedruckteReise &trip : job.reisen)
+            for (const auto &[code, message] : trip.abrechnung.fehlendeSaetze)
+                missing.set(code, message);
+        reportFehlendeSaetze(missing, errors);
+    }
+    Session::current().showErrors(errors);
+    if (!isPrinted)
+        return;
+    std::vector<cFormData> documents = print.documents(job);
+    mPrint::ShowPrintDialog_ArrayData(context, print.titel + u" drucken"_s, documents, print.formulare);
+}
+
+QString GrenzeText(const GedruckteReise &trip, QDateTime cTagespauschale::*crossing, const Druckauftrag &job)
+{
+    const bool isAsked = trip.reise.art == cReise::Ausland && rules(job.context).land == Country::Austria;
+    return isAsked ? GetGrenzeText(trip.reise, crossing, job.rates->land) : QString();
+}
