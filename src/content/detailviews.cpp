@@ -2,13 +2,13 @@
 
 static const QString lastView = u"LastView"_s;
 
-DetailViews::DetailViews(const QString &settingsName)
+DetailViews::DetailViews(const QString &settingsName) : m_buttons(new QHBoxLayout)
 {
     SetPropertys(settingsName);
     QFont large = LHeader.font();
     large.setPointSizeF(large.pointSizeF() * 1.2);
     LHeader.setFont(large);
-    setLayout(column({row({space(4), ::fill(LHeader), PMArt}), ::fill(m_pages)}));
+    setLayout(column({row({space(4), ::fill(LHeader), Item(m_buttons), PMArt}), ::fill(m_pages)}));
     layout()->setContentsMargins({});
     PMArt.setEnabled(false);
     m_pages.setEnabled(false);
@@ -24,6 +24,12 @@ void DetailViews::add(const DetailView &view)
     m_views.push_back(view);
     PMArt.AddRow(view.caption, view.tag);
     m_pages.addPage(column({::fill(view.page)}));
+}
+
+void DetailViews::addButton(QWidget &button)
+{
+    placeMember(button);
+    m_buttons->addWidget(&button);
 }
 
 void DetailViews::restore()

@@ -25,7 +25,8 @@ public:
     explicit DetailViews(const QString &settingsName);
 
     void add(const DetailView &view);
-    void restore(); // the view that was chosen last, once all are there
+    void addButton(QWidget &button); // before the choice of views
+    void restore();                  // the view that was chosen last, once all are there
     const std::shared_ptr<cPropertyList> &settings() const { return pList; }
 
     void show(const QString &header, bool hasRecord); // without a record nothing can be chosen
@@ -38,5 +39,6 @@ private:
     void fill();
 
     std::vector<DetailView> m_views;
+    QHBoxLayout *m_buttons;
     bPagePanel m_pages;
 };

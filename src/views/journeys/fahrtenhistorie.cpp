@@ -12,6 +12,7 @@ cFahrtenHistorie::cFahrtenHistorie(const iQueryContext &context)
              Belegliste.show(cBeleg::FAHRT, hasReceipts ? m_fahrt->GetRowID() : 0);
          }});
     Belegliste.LBBelege.PrefLoad(settings(), u"_Beleg"_s);
+    addButton(PBNeueReise);
     restore();
 }
 

@@ -12,6 +12,7 @@ public:
 
     void UpdateView(std::shared_ptr<const cFahrt> journey); // or none
 
+    bPushButton PBNeueReise{u"Reise erstellen..."_s}; // from the selected journeys
     DetailList Info;
     cBelegAnsicht Belegliste;
 

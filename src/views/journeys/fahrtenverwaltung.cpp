@@ -1,14 +1,17 @@
 #include "views/journeys/fahrtenverwaltung.h"
 
 #include "business/journeys/fahrtprotokoll.h"
+#include "business/journeys/neuefahrt.h"
 #include "business/journeys/route.h"
-#include "business/trips/reise.h"
+#include "business/trips/neuereise.h"
+#include "business/trips/reiseausfahrten.h"
 #include "business/vehicles/kilometer.h"
 #include "content/editors.h"
 #include "content/listcells.h"
 #include "content/pagewindow.h"
 #include "views/journeys/editkmstand.h"
 #include "views/journeys/fahrtstapelbearbeiten.h"
+#include "views/journeys/reiseerstellen.h"
 
 #include <QDesktopServices>
 
@@ -134,7 +137,7 @@ void wFahrtenVerwaltung::addCommands()
     const auto inLogbook = [this] { return !m_view.protokoll; };
     const auto canEdit = [this] { return !m_view.protokoll && !selected()->historisch; };
     commands[cmd_add].action = [this] {
-        openRecord(0, vehicle() ? Dictionary{{u"Fahrzeug"_s, vehicle()->fahrzeug_id}} : Dictionary());
+        openRecord(0, vehicle() ? Dictionary{{fahrzeugKey, vehicle()->fahrzeug_id}} : Dictionary());
     };
     commands[cmd_add].offered = [this] { return !m_view.protokoll && !(vehicle() && vehicle()->historisch); };
     commands[cmd_edit].offered = commands[cmd_duplicate].offered = canEdit;
@@ -145,6 +148,13 @@ void wFahrtenVerwaltung::addCommands()
          .action = [this] { EditKmStand(); },
          .right = Right::Aendern,
          .offered = [=, this] { return canEdit() && !selected()->gedruckt && !selected()->reise_id; }});
+    commands.add({.caption = u"Reise erstellen..."_s,
+                  .rows = Some,
+                  .action = [this] { ReiseErstellen(); },
+                  .right = Right::Neu,
+                  .offered = [=] { return inLogbook() && hasEditor(Content::Reisen); },
+                  .area = Access::Reisen,
+                  .button = &FH1.PBNeueReise});
     commands.add({.caption = u"Als gedruckt markieren..."_s,
                   .rows = Some,
                   .action = [this] { MarkAsPrinted(true); },
@@ -435,6 +445,27 @@ void wFahrtenVerwaltung::MarkAsPrinted(bool printed)
         Session::current().showErrors(errors);
     }
     LBBrowser.setFocus();
+}
+
+// The trip is stored when the user saves it in its window.
+void wFahrtenVerwaltung::ReiseErstellen()
+{
+    ErrorList errors;
+    const auto journeys = selectedJourneys(errors);
+    const ReiseAusFahrten made = erstelleReise(CreateQueryContext(), journeys, errors);
+    if (!made.reise)
+        return Session::current().showErrors(errors);
+    Question question;
+    question.message = u"Ein oder mehrere Fahrten wurden bereits in eine Reise übernommen. Wollen Sie die "
+                       "Reise ohne Übernahme der Fahrten erstellen?"_s;
+    question.ok = u"Reise Erstellen"_s;
+    question.icon = Question::Caution;
+    if (made.vergeben && Session::current().ask(question) != Answer::Ok)
+        return;
+    if (journeys.size() > 1 && !wReiseErstellen(journeys, made.reise->strecke).ask())
+        return;
+    openEditor(Content::Reisen, toEdit(Access::Reisen, 0), CreateQueryContext(), 0, this,
+               {{reiseKey, QVariant::fromValue(made.reise)}});
 }
 
 void wFahrtenVerwaltung::ShowReise()

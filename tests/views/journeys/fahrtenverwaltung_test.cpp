@@ -1,13 +1,16 @@
 #include "views/journeys/fahrtenverwaltung.h"
 
 #include "business/journeys/logbook.h"
+#include "business/trips/neuereise.h"
+#include "content/editors.h"
 #include "mainwindow/contentwindow.h"
 #include "support/answers.h"
-#include "support/drive.h"
+#include "support/page.h"
 #include "support/users.h"
 #include "ui/style.h"
 #include "views/journeys/editkmstand.h"
 #include "views/journeys/fahrtstapelbearbeiten.h"
+#include "views/journeys/reiseerstellen.h"
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -17,6 +20,13 @@ using testing::Not;
 namespace {
 
 enum Column { Ankunft = 12, Grund = 21 };
+
+std::shared_ptr<cReise> openedTrip; // for which the editor of trips was opened
+
+void openTrip(const EditorCall &call)
+{
+    openedTrip = call.params->params.value(reiseKey).value<std::shared_ptr<cReise>>();
+}
 
 struct LogbookPage : Logbook, Answers {
     LoggedIn admin{storedUser(u"admin"_s)};
@@ -35,7 +45,8 @@ struct LogbookPage : Logbook, Answers {
                    Access::Fahrten,
                    u"Fahrtenbuch"_s,
                    u"compass"_s,
-                   createPage<wFahrtenVerwaltung>}});
+                   createPage<wFahrtenVerwaltung>},
+                  {.content = Content::Reisen, .editor = openTrip}});
         // The numbers of vehicles are not those of their rows.
         execute(u"UPDATE FAHRZEUG SET Fahrzeug_id = Fahrzeug_id + 10, Historisch = 0"_s);
         iCurrentFirm::ClearCache();
@@ -43,6 +54,7 @@ struct LogbookPage : Logbook, Answers {
     ~LogbookPage() override
     {
         window.reset();
+        openedTrip.reset();
         userPref().clear();
     }
 
@@ -65,21 +77,8 @@ struct LogbookPage : Logbook, Answers {
         page().filter.SetValue4Tag(value, chosen);
         page().CmdAction(cmd_update);
     }
-    QStringList menu()
-    {
-        QMenu menu;
-        page().actionMenu(menu);
-        return captions(menu.actions());
-    }
-    void choose(const QString &caption)
-    {
-        QMenu menu;
-        page().actionMenu(menu);
-        for (QAction *action : menu.actions())
-            if (action->text() == caption)
-                return action->trigger();
-        FAIL() << "There is no " << caption.toStdString();
-    }
+    QStringList menu() { return menuOf(page()); }
+    void choose(const QString &caption) { ::choose(page(), caption); }
 };
 
 } // namespace
@@ -270,6 +269,51 @@ TEST_F(LogbookPage, ClosesWhatWasPrinted)
     choose(u"Als ungedruckt markieren..."_s);
     EXPECT_EQ(marked(u"FAHRT"_s), 1);
     EXPECT_TRUE(page().IsEigenschaft(cmd_delete));
+}
+
+TEST_F(LogbookPage, MakesATripOfJourneys)
+{
+    const auto drive = [&](const QString &reason, const QString &to, const QList<cZwischenziel> &stops) {
+        cFahrt journey = next(11, reason);
+        journey.strecke.ziel = {{}, to, {}};
+        journey.strecke.zwischenziel = stops;
+        EXPECT_TRUE(journey.Save(errors)) << said();
+        return journey;
+    };
+    const cZwischenziel olten{u"-"_s, u"Olten"_s, u"-"_s, {}}, thun{u"3600"_s, u"Thun"_s, u"-"_s, u"Kunde"_s};
+    const cFahrt taken = drive(u"A1"_s, u"Bern"_s, {olten});
+    drive(u"A2"_s, u"Genf"_s, {olten, thun});
+    open().LBBrowser.setListIndex(1);
+    page().FH1.PBNeueReise.click();
+    ASSERT_TRUE(openedTrip);
+    EXPECT_EQ(openedTrip->strecke.ziel.ort, u"Genf"_s);
+    EXPECT_EQ(openedTrip->kmreiseges, 50);
+
+    page().LBBrowser.SelectAll();
+    {
+        const InModal<wReiseErstellen> dialog([&](wReiseErstellen &window) {
+            EXPECT_EQ(window.PMReiseziel.currentText(), u"Bern"_s);
+            EXPECT_THAT(texts(window.LBZwischenziel, 1), ElementsAre(u"Olten"_s, u"3600, Thun, Kunde"_s));
+            picture(window, u"reiseerstellen"_s);
+            window.PMReiseziel.SelectItemViaRowTag(1);
+            window.LBZwischenziel.setListIndex(0);
+            window.LBZwischenziel.setFocus();
+            press(window, Qt::Key_Space);
+            window.PBOK.click();
+        });
+        page().FH1.PBNeueReise.click();
+    }
+    EXPECT_EQ(openedTrip->strecke.ziel.ort, u"Genf"_s);
+    EXPECT_EQ(cZwischenziel::GetZwischenzieleForInfo(openedTrip->strecke.zwischenziel), u"Thun"_s);
+    EXPECT_EQ(openedTrip->kmreiseges, 100);
+
+    putIntoTrip(taken);
+    openedTrip.reset();
+    answer = Answer::Cancel;
+    page().LBBrowser.setListIndex(0);
+    page().FH1.PBNeueReise.click();
+    EXPECT_EQ(questions.last().ok, u"Reise Erstellen"_s);
+    EXPECT_FALSE(openedTrip);
 }
 
 TEST_F(LogbookPage, CorrectsReadings)

@@ -4,7 +4,7 @@
 #include "forms/printdialog.h"
 #include "mainwindow/contentwindow.h"
 #include "support/answers.h"
-#include "support/drive.h"
+#include "support/page.h"
 #include "support/users.h"
 #include "ui/style.h"
 #include "views/trips/reiseauswahlsumme.h"
@@ -73,21 +73,8 @@ struct TripList : Trips, Answers {
     }
     wReiseVerwaltung &page() { return dynamic_cast<wReiseVerwaltung &>(*window->contentAktuell()); }
     QStringList numbers() { return texts(page().LBBrowser, Nummer); }
-    QStringList menu()
-    {
-        QMenu menu;
-        page().actionMenu(menu);
-        return captions(menu.actions());
-    }
-    void choose(const QString &caption)
-    {
-        QMenu menu;
-        page().actionMenu(menu);
-        for (QAction *action : menu.actions())
-            if (action->text() == caption)
-                return action->trigger();
-        FAIL() << "There is no " << caption.toStdString();
-    }
+    QStringList menu() { return menuOf(page()); }
+    void choose(const QString &caption) { ::choose(page(), caption); }
     QStringList totals() // of the selection, when they are there
     {
         waitUntil([&] { return !page().lastTotals().rows.empty(); });

@@ -1,0 +1,66 @@
+#include "views/journeys/reiseerstellen.h"
+
+#include "ui/layout.h"
+
+static QString joined(QStringList parts)
+{
+    parts.removeAll(QString());
+    return parts.join(u", "_s);
+}
+
+wReiseErstellen::wReiseErstellen(const std::vector<std::shared_ptr<cFahrt>> &journeys, Strecke &way)
+    : EditWindow(u"Reise erstellen"_s),
+      halte({{{.name = u" "_s, .width = 24},
+              [](const Halt &halt) { return Cell::checkBox(halt.taken); },
+              into(&Halt::taken)},
+             {{.name = u"Zwischenziel"_s, .width = u"1*"_s, .maxWidth = u"100%"_s}, &Halt::text}}),
+      m_strecke(way)
+{
+    for (const auto &journey : journeys) {
+        offer(journey->strecke.ziel);
+        for (const cZwischenziel &stop : journey->strecke.zwischenziel)
+            offer(stop);
+    }
+    PMReiseziel.SelectItemViaRowTag(m_ziele.indexOf(way.ziel), 0);
+    LBZwischenziel.reload();
+    LBZwischenziel.sortable = false;
+    PBOK.setCaption(u"Weiter"_s);
+    setFields(column({u"Reiseziel"_s, fill(atLeast(PMReiseziel, 45)), u"Zwischenziele übernehmen"_s,
+                      fill(LBZwischenziel)}));
+    PMReiseziel.setFocus();
+}
+
+void wReiseErstellen::offer(const cAdresse &destination)
+{
+    if (m_ziele.contains(destination))
+        return;
+    PMReiseziel.AddRow(joined({destination.plz, destination.ort, destination.strasse}), m_ziele.size());
+    m_ziele << destination;
+}
+
+void wReiseErstellen::offer(const cZwischenziel &stop)
+{
+    const QString text = joined({stop.plz, stop.ort, stop.strasse, stop.notiz});
+    for (int row = 0; row < halte.size(); ++row)
+        if (halte[row].text == text)
+            return;
+    halte.append({stop, text});
+}
+
+bool wReiseErstellen::ask()
+{
+    runModal();
+    return m_accepted;
+}
+
+void wReiseErstellen::accept()
+{
+    m_accepted = true;
+    if (const int row = PMReiseziel.ListIndex(); row >= 0)
+        m_strecke.ziel = m_ziele[row];
+    m_strecke.zwischenziel.clear();
+    for (int row = 0; row < halte.size(); ++row)
+        if (halte[row].taken)
+            m_strecke.zwischenziel << halte[row].ziel;
+    dismiss();
+}
