@@ -52,9 +52,11 @@ QString shortName(const Pauschalbeleg &kind)
     return kind.art == cPauschale::Verkehr ? u"ÖV "_s + kind.name() : kind.name();
 }
 
-QString nameOf(const cBelegliste &row)
+QString nameOf(const Berechnung &b, const cBelegliste &row)
 {
-    return row.pauschale ? shortName(*row.pauschale) : row.belegArtText;
+    if (row.pauschale)
+        return shortName(*row.pauschale);
+    return b.rules.bahnCardGetrennt ? row.belegArtText : row.belegart;
 }
 
 // A stay counts on the day of departure. Meals on a hotel's bill are what the allowance is for, so that they
@@ -71,7 +73,7 @@ std::map<QDate, Tagesbelege> receiptsByDay(const Berechnung &b)
             count(days[stay.isValid() ? stay : day], cReisekosten::Hotel,
                   b.rules.hotelZeile.toString() + row.belegart, row.summeSW);
         if (!row.hotel && !receipt.keinBeleg)
-            count(days[day], cReisekosten::Beleg, u"Beleg "_s + nameOf(row), row.summeSW);
+            count(days[day], cReisekosten::Beleg, u"Beleg "_s + nameOf(b, row), row.summeSW);
         if (paysHotel && sameText(row.belegart, b.rules.hotelVerpflegung))
             count(days[departure.isValid() ? departure : day], cReisekosten::KuerzungHotel,
                   u"Kürzung Verpflegung Hotel"_s, row.summeSW);

@@ -40,6 +40,8 @@ struct TripRules {
     bool hotelNurUnterwegs = false;
     // A day's receipts are of the country of its night, not of the firm's.
     bool belegeVorOrt = false;
+    // The statement lists tickets that were bought with a rail card apart from others.
+    bool bahnCardGetrennt = false;
     // The user may enter rates of his own for a trip.
     bool uebersteuerungen = false;
     // Mileage goes by the vehicle's weight; else by its kind alone, and passengers earn too.

@@ -99,6 +99,7 @@ const TripRules tripRulesDeutschland{
     .hotelZeile = u"Beleg ",
     .hotelVerpflegung = u"Hotel Verpflegung",
     .belegeVorOrt = true,
+    .bahnCardGetrennt = true,
     .abwesenheit = abwesenheitDeutschland,
     .verpflegung = verpflegungDeutschland,
     .leistungen = germanAllowances,

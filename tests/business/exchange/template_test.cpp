@@ -314,6 +314,34 @@ TEST_F(TripsOfANewFirm, PaysWhatWasSpent)
     EXPECT_TRUE(result->fehlendeSaetze.isEmpty());
 }
 
+// 27.00, 40.00 and 27.00 for the days, 143.00 for each night, 30.00 for the car, less 8.00 for a breakfast.
+TEST_F(TripsOfANewFirm, FromMunichToWarsaw)
+{
+    create(Edition::Zephon, u"Deutschland"_s, u"EUR"_s);
+    const QDate day(2026, 3, 2);
+    const auto warsaw = cLand::GetList(context, errors, {.von = day, .bis = day, .name = u"Warschau"_s});
+    ASSERT_EQ(warsaw.size(), 1u) << said();
+    cReise trip(context);
+    trip.art = cReise::Ausland;
+    trip.modusUEKosten = cReise::Pauschal;
+    trip.datumvon = mDateTime::moment(day, {8, 0});
+    trip.datumbis = mDateTime::moment(day.addDays(2), {18, 0});
+    trip.ziellandID = warsaw.front().land_id;
+    trip.fahrzeug = RowId(1);
+    trip.fahrzeugart = cReise::Personenwagen;
+    trip.fahrzeugStatus = 0;
+    trip.kmreiseges = 100;
+    trip.mitfahrer = {{u"Anna"_s, u"100"_s, u"-"_s}};
+    ASSERT_TRUE(trip.SetTagesangaben(true, errors)) << said();
+    trip.tagespauschalen[1].verpflegung = u"F"_s;
+    const auto result = GetReisekostenabrechnung(trip, errors);
+    ASSERT_TRUE(result) << said();
+    EXPECT_EQ(result->auszahlung, 9400 + 28600 + 3000 - 800);
+    EXPECT_TRUE(result->fehlendeSaetze.isEmpty());
+    for (const cBuchungsliste &booking : result->buchungsliste)
+        EXPECT_GT(booking.konto_id, 0) << booking.art.toStdString();
+}
+
 TEST_F(TripsOfANewFirm, InMunich)
 {
     const QString land = u"Deutschland"_s;

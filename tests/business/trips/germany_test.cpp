@@ -14,6 +14,8 @@ const QString germanHotel = u"Hotel Übernachtung Arbeitnehmer/in"_s;
 const QString germanHotelMeals = u"Hotel Verpflegung Arbeitnehmer/in"_s;
 const QString germanTaxi = u"Taxi bis 50 km Arbeitnehmer/in"_s;
 
+const QString germanTrain = u"Bus/Bahn über 50 km Arbeitnehmer/in"_s;
+
 struct GermanTrips : TripFirm {
     GermanTrips() : TripFirm(Edition::Zephon, u"Deutschland"_s, u"EUR"_s)
     {
@@ -40,6 +42,7 @@ struct GermanTrips : TripFirm {
         account(germanHotel, cKonto::Arbeitnehmer, 4666);
         account(germanHotelMeals, cKonto::Arbeitnehmer, 4667);
         account(germanTaxi, cKonto::Arbeitnehmer, 4663);
+        account(germanTrain, cKonto::Arbeitnehmer, 4670);
         account(u"Reisekosten Arbeitn. Übernachtungsaufwand"_s, cKonto::Arbeitnehmer, 4660);
         account(u"Reisekosten Arbeitn. Verpflegungsmehraufwand"_s, cKonto::Arbeitnehmer, 4664);
         account(u"Reisekosten Arbeitn. Kilometergelderstattung"_s, cKonto::Arbeitnehmer, 4668);
@@ -204,18 +207,24 @@ TEST_F(GermanTrips, PayHotelsByTheirBills)
     night.hotelAnkunft = {2026, 3, 2};
     night.hotelTage = 1;
     receipt(t, germanHotelMeals, 1500, {2026, 3, 4});
+    receipt(t, germanTrain, 4000, {2026, 3, 5});
+    receipt(t, germanTrain, 2000, {2026, 3, 5}).bahnCard = true;
     for (cTagespauschale &day : t.tagespauschalen)
         day.vPauschale = true;
     const Reisekostenabrechnung result = computed(t);
     EXPECT_THAT(textOf(result.reisekosten),
                 ElementsAre(u"3.3. Übernachtung pauschal 20.00", u"3.3. Beleg Hotel Übernachtung 90.00",
-                            u"3.3. Kürzung Verpflegung Hotel -15.00", u"4.3. Beleg Hotel Verpflegung 15.00"));
+                            u"3.3. Kürzung Verpflegung Hotel -15.00", u"4.3. Beleg Hotel Verpflegung 15.00",
+                            u"5.3. Beleg Bus/Bahn über 50 km 40.00",
+                            u"5.3. Beleg Bus/Bahn über 50 km mit Bahncard 20.00"));
     EXPECT_THAT(textOf(result.buchungsliste),
                 ElementsAre(u"UPE00000 4666 Übernachtung Einzeln (Inland) 90.00",
                             u"UPI01000 4660 Übernachtung Pauschal (Inland) 20.00",
                             u"BEL06000 4667 Hotel Verpflegung 15.00",
+                            u"BEL06001 4670 Bus/Bahn über 50 km 40.00",
+                            u"BEL06002 4670 Bus/Bahn über 50 km mit Bahncard 20.00",
                             u"KUR08000 4664 Kürzung Verpflegung Hotel (steuerfrei) -15.00",
-                            u"AUS11300 1740 Auszahlung 110.00"));
+                            u"AUS11300 1740 Auszahlung 170.00"));
 }
 
 TEST_F(GermanTrips, PayForDrivingAndPassengers)
