@@ -1,5 +1,6 @@
 #include "views/vehicles/fahrzeugbearbeiten.h"
 
+#include "content/anhaenge.h"
 #include "views/vehicles/fahrzeugverwaltung.h"
 
 wFahrzeugBearbeiten::wFahrzeugBearbeiten(const EditorCall &call)
@@ -81,7 +82,9 @@ void wFahrzeugBearbeiten::placeFields()
     EFNotizen.setMinimumHeight(70);
     setFields(
         column({row({fill(left), space(), fill(right)}), separator(),
-                row({fill(technicalLeft), space(), fill(technicalRight)}), u"Notizen"_s, fill(EFNotizen)}));
+                row({fill(technicalLeft), space(), fill(technicalRight)}), u"Notizen"_s, fill(EFNotizen)}),
+        row({PBAttachment, stretch(), PBCancel, PBOK}));
+    PBAttachment.NewAction = [this] { PBAttachment.setCaption(OpenAttachments(record())); };
 }
 
 bool wFahrzeugBearbeiten::loadRecord(RowId id, ErrorList &errors)
@@ -106,6 +109,7 @@ void wFahrzeugBearbeiten::GetFields()
     CBXKraftstoff.SetList(cFahrzeug::KraftstoffartGetMenuList(context(), errors));
     Session::current().showErrors(errors);
     RecordEditor::GetFields();
+    PBAttachment.setCaption(record().attachments().caption());
     EnableEditFields();
 }
 

@@ -23,6 +23,7 @@ public:
     cTextFieldNumAdvanced EFGesamtgewicht, EFNutzlast, EFReifendruck;
     cTextFieldDate EFLetzterTuev, EFTuev;
     bTextArea EFNotizen;
+    bPushButton PBAttachment;
 
 protected:
     void GetFields() override;
