@@ -4,6 +4,8 @@
 #include "mainwindow/contentwindow.h"
 #include "mainwindow/docking.h"
 
+#include <QWindow>
+
 namespace {
 
 const QString visibleKey = u"FilterPaletteVisible"_s;
@@ -47,6 +49,8 @@ void wFilterPalette::closed()
 bool wFilterPalette::event(QEvent *event)
 {
     const bool done = cWindowPalette::event(event);
+    if (event->type() == QEvent::Show)
+        stayInFront(); // made any earlier, its window would be placed without its frame
     if (event->type() == QEvent::Move)
         m_rest.start(75);
     if (event->type() == QEvent::LayoutRequest && height() != sizeHint().height())
@@ -63,13 +67,21 @@ void wFilterPalette::follow()
     filterPane.showPage(page);
     setWindowTitle(page ? u"Filter für "_s + page->name() : u"Filter"_s);
     if (front == m_front)
-        return;
+        return stayInFront(); // it may have been on its way to the screen before
     if (m_front)
         removeAction(m_front->command(u"ViewFilter"_s));
     m_front = front;
     if (front)
         addAction(front->command(u"ViewFilter"_s)); // its shortcut also hides the palette from within
+    stayInFront();
     place();
+}
+
+// A click into the main window must not cover the palette.
+void wFilterPalette::stayInFront()
+{
+    if (m_front && windowHandle())
+        windowHandle()->setTransientParent(m_front->windowHandle());
 }
 
 void wFilterPalette::pageInforms(cContentViewContainer &page, InfoTyp typ, const Dictionary &values)

@@ -26,6 +26,7 @@ private:
     void windowClosed(wContentWindow &window) override;
 
     void follow();
+    void stayInFront();
     void place();
     void dropped();
 

@@ -3,6 +3,8 @@
 #include "mainwindow/filterverwaltung.h"
 #include "mainwindow/toypages.h"
 
+#include <QWindow>
+
 namespace {
 
 struct Palette : MainWindow {
@@ -248,6 +250,7 @@ TEST_F(Palette, FollowsTheMainWindowInFront)
         activate(window);
         EXPECT_EQ(palette()->pos().y(), window.pos().y());
         EXPECT_EQ(palette()->windowTitle(), title);
+        EXPECT_EQ(palette()->windowHandle()->transientParent(), window.windowHandle());
     };
     wContentWindow &first = main();
     first.setGeometry(10, 20, 400, 400);
