@@ -20,6 +20,7 @@
 #include "views/pickers/assistfahrtvorlage.h"
 #include "views/pickers/assistfahrzeug.h"
 #include "views/pickers/assistland.h"
+#include "views/pickers/assistreisen.h"
 #include "views/pickers/assistreisevorlage.h"
 #include "views/receipts/belegeerfassen.h"
 #include "views/settings/benutzerbearbeiten.h"
@@ -55,7 +56,7 @@ void registerKinds()
         {Content::KfzKosten, swiss ? u"Wagen Kosten"_s : u"Kfz Kosten"_s, {}, u"wKfzKosten"_s, Auswertung, Access::KfzKosten, fahrtenbuch, u"office-chart-bar"_s},
         {Content::FahrtKostenstellen, u"Fahrt-Kostenstellen"_s, {}, u"wFahrtKostenstellen"_s, Auswertung, Access::FahrtKostenstellen, fahrtenbuch, u"office-chart-bar"_s},
 
-        {Content::Reisen, u"Reisen"_s, {Noun::Die, u"Reise"_s, u"Reisen"_s, Noun::Numerous}, u"wReiseVerwaltung"_s, Eingabe, Access::Reisen, reisekosten, u"page-trip"_s, createPage<wReiseVerwaltung>, runEditor<wReiseBearbeiten>, {}, home},
+        {Content::Reisen, u"Reisen"_s, {Noun::Die, u"Reise"_s, u"Reisen"_s, Noun::Numerous}, u"wReiseVerwaltung"_s, Eingabe, Access::Reisen, reisekosten, u"page-trip"_s, createPage<wReiseVerwaltung>, runEditor<wReiseBearbeiten>, usePicker<wAssistReisen, cReise>(), home},
         {Content::ReiseKostenstellen, u"Reise-Kostenstellen"_s, {}, u"wReiseKostenstellen"_s, Auswertung, Access::ReiseKostenstellen, reisekosten, u"office-chart-bar"_s, {}, {}, {}, home},
 
         {Content::Belege, u"Belege"_s, {Noun::Der, u"Beleg"_s, u"Belege"_s, Noun::Numerous}, u"wBelegeErfassen"_s, Eingabe, Access::Belege, kosten, u"page-receipt"_s, createPage<wBelegeErfassen>},

@@ -148,6 +148,13 @@ void wBelegeErfassen::updateContent()
     LongListPage::updateContent();
 }
 
+// Whoever opens the page types the date at once.
+void wBelegeErfassen::ChangeViewStatus()
+{
+    if (Form.EFDatum.hasFocus())
+        Form.EFDatum.SelectAll();
+}
+
 namespace {
 
 class BelegSumme : public SelectionSum {

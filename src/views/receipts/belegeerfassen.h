@@ -21,6 +21,7 @@ protected:
     std::unique_ptr<SelectionSum> newSum() override;
     void showRecord(RowId id) override;
     void updateContent() override;
+    void ChangeViewStatus() override;
     bool keyDown(const Key &key) override;
 
 private:

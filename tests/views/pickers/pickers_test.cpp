@@ -6,6 +6,7 @@
 #include "views/pickers/assistfahrtvorlage.h"
 #include "views/pickers/assistfahrzeug.h"
 #include "views/pickers/assistland.h"
+#include "views/pickers/assistreisen.h"
 
 using testing::ElementsAre;
 
@@ -58,6 +59,18 @@ TEST_F(PickerWindows, ListWhatFitsTheCaller)
     EXPECT_THAT(listed, ElementsAre(u"Lager"_s, u"Post"_s));
     choose<wAssistLand>({}, &listed, {{u"ohne"_s, QStringList{u"japan"_s}}});
     EXPECT_THAT(listed, ElementsAre(u"PE"_s));
+}
+
+TEST_F(PickerWindows, OfferTripsThatEndLater)
+{
+    execute(u"INSERT INTO REISE (Firma_id, Reise_id, Status, DatumVon, DatumBis, PersName) VALUES "
+            "(1, 5, 0, '2024-05-01 08:00:00', '2024-05-03 18:00:00', 'früher'), "
+            "(1, 6, 0, '2024-05-01 08:00:00', '2024-05-04 18:00:00', 'am Tag'), "
+            "(1, 7, 1, '2024-05-02 08:00:00', '2024-05-09 18:00:00', 'exportiert'), "
+            "(1, 8, 0, '2024-05-05 08:00:00', '2024-05-09 18:00:00', 'später')"_s);
+    QStringList listed;
+    EXPECT_EQ(choose<wAssistReisen>({}, &listed, {{u"Datum"_s, QDate(2024, 5, 4)}}), 2);
+    EXPECT_THAT(listed, ElementsAre(u"am Tag"_s, u"später"_s));
 }
 
 TEST(Calendar, LeadsThroughTheMonthsByKeys)

@@ -91,8 +91,6 @@ using ReceiptsForTrips = PageOf<Trips>;
 TEST_F(ReceiptPage, TakesReceiptsOneAfterTheOther)
 {
     wBelegeErfassen &page = open();
-    page.Form.EFDatum.setFocus();
-    page.Form.EFDatum.SelectAll();
     // By keyboard alone, past reference, deduction and tax.
     for (const auto &text :
          {u"020524"_s, u"Taxi"_s, u"T"_s, QString(), u"Bar"_s, u"107,70"_s, QString(), QString()}) {
