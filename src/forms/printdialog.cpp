@@ -129,6 +129,12 @@ void wFormularDrucken::bindDesigner()
 }
 
 // Ticked is what the firm wants, and everything while it has not chosen.
+static bool hasPart(const cFormData &data, const QString &name)
+{
+    const ScriptValue *value = data.documentData.find(name);
+    return value && value->boolean();
+}
+
 Item wFormularDrucken::offeredParts()
 {
     const auto defaults = iCurrentFirm(m_context).GetVorgaben();
@@ -136,10 +142,8 @@ Item wFormularDrucken::offeredParts()
         m_kind.standard ? (*defaults.*m_kind.standard).GetBerichtAuswahl() : QList<bool>();
     auto *boxes = new QVBoxLayout;
     for (const PrintKind::Part &part : m_kind.parts) {
-        const bool isThere = std::ranges::any_of(formData, [&](const cFormData &data) {
-            const ScriptValue *value = data.documentData.find(part.value);
-            return value && value->boolean();
-        });
+        const bool isThere =
+            std::ranges::any_of(formData, [&](const cFormData &data) { return hasPart(data, part.value); });
         const bool isWanted =
             standard.size() != qsizetype(m_kind.parts.size()) || standard[qsizetype(CBBericht.size())];
         bCheckBox &box = CBBericht.emplace_back(part.caption, isThere && isWanted);
@@ -239,7 +243,7 @@ void wFormularDrucken::PrePrint()
 {
     for (cFormData &data : formData) {
         for (const bCheckBox &part : CBBericht)
-            data.SetDocumentValue(part.tag, part.isChecked());
+            data.SetDocumentValue(part.tag, part.isChecked() && hasPart(data, part.tag));
         if (data.metaData.LookupMetaData(u"DOC_FILENAME"_s).isEmpty())
             data.metaData.setDateiName(windowTitle());
         if (data.metaData.LookupMetaData(u"DOC_TITLE"_s).isEmpty())

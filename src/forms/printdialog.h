@@ -26,7 +26,7 @@ namespace mPrint {
 // is printed, where that says more than the title of the dialog.
 //
 // A travel report and a logbook for the tax office have parts, which the user chooses among those that some
-// document has: its data say "Mit_Fahrzeug" is true. Afterwards they say what he chose.
+// document has: its data say "Mit_Fahrzeug" is true. Afterwards they say which of theirs he chose.
 bool ShowPrintDialog_ArrayData(const iQueryContext &context, const QString &title,
                                std::vector<cFormData> &data, cFormularNT::Gruppe gruppe,
                                const QString &jobTitle = {});

@@ -164,13 +164,15 @@ TEST_F(PrintDialog, TheUserChoosesAmongThePartsThatADocumentHas)
         window.CBBericht[4].click();
         window.PBPDF.click();
     });
-    for (const cFormData &document : data) {
-        QStringList printed;
+    const auto printed = [](const cFormData &document) {
+        QStringList parts;
         for (const auto &[name, value] : document.documentData)
             if (value.boolean())
-                printed << name;
-        EXPECT_THAT(printed, ElementsAre(u"Mit_Belegliste"_s));
-    }
+                parts << name;
+        return parts;
+    };
+    EXPECT_THAT(printed(data[0]), IsEmpty()) << "it has no receipts";
+    EXPECT_THAT(printed(data[1]), ElementsAre(u"Mit_Belegliste"_s));
 }
 
 TEST_F(PrintDialog, TheDesignerAndTheMailEditorAreOfferedOnceTheyAreThere)

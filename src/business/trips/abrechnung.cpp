@@ -11,8 +11,7 @@ static QString shownType(const cBeleg &receipt, const QString &type, const std::
     return flat ? text + u' ' + flat->name() : text;
 }
 
-// Also those without a document, which may earn a flat rate or reduce the allowances.
-static std::vector<cBelegliste> GetBerichtBeleg(const cReise &trip, const Reisesaetze &rates)
+std::vector<cBelegliste> GetBerichtBeleg(const cReise &trip, const Reisesaetze &rates)
 {
     std::vector<cBelegliste> rows;
     for (const auto &receipt : trip.belege) {

@@ -61,6 +61,9 @@ void kuerzeVerpflegung(Berechnung &trip, const cTagespauschale &day, const cPaus
 // Meals on the bills of hotels are taken off by their tax rate, which may be none.
 QString GetTextKuerzungHotel(const Reisesummen::Posten &meals);
 
+// Its receipts, also those without a document, which may earn a flat rate or reduce the allowances.
+std::vector<cBelegliste> GetBerichtBeleg(const cReise &trip, const Reisesaetze &rates);
+
 void GetBerichtFahrzeug(Berechnung &trip);
 void GetBerichtSachkosten(Berechnung &trip);
 void GetBerichtReisekosten(Berechnung &trip);

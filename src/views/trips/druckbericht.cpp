@@ -197,8 +197,9 @@ cFormData reisebericht(const GedruckteReise &printed, const Druckauftrag &job)
                                                                  druckzeilen(result.sachkosten)));
     data.SetDocumentValue(u"Mit_Belegliste"_s,
                           data.SetTableData(u"Belegliste"_s, belegfelder, result.belegliste));
-    data.SetDocumentValue(u"Mit_Buchungsliste"_s,
-                          SetBuchungsliste(data, GetBuchungszeilen(trip, *job.rates->steuersaetze, 2)));
+    data.SetDocumentValue(
+        u"Mit_Buchungsliste"_s,
+        SetBuchungen(data, u"Buchungsliste"_s, GetBuchungszeilen(trip, *job.rates->steuersaetze, 2)));
     setReise(data, trip);
     if (traveller)
         setFahrer(data, trip, *traveller, country);

@@ -1,4 +1,6 @@
 // The bookings of trips, as the travel report and the list of bookings print them.
+#include "business/trips/buchungslistekum.h"
+#include "business/trips/reisetexte.h"
 #include "views/trips/reisedruck.h"
 
 std::vector<Buchungszeile> GetBuchungszeilen(const cReise &trip, const Steuersaetze &taxes, size_t summedFrom)
@@ -42,7 +44,42 @@ static const FormFields<Buchung> buchungsfelder{
     {u"BU_Referenz"_s, &Buchung::referenz},
     {u"BU_Notiz"_s, &Buchung::bemerkung}};
 
-bool SetBuchungsliste(cFormData &data, const std::vector<Buchungszeile> &rows)
+bool SetBuchungen(cFormData &data, const QString &table, const std::vector<Buchungszeile> &rows)
 {
-    return data.SetTableData(u"Buchungsliste"_s, buchungsfelder, rows);
+    return data.SetTableData(table, buchungsfelder, rows);
+}
+
+std::vector<cFormData> GetReisebuchungen(const Druckauftrag &job)
+{
+    std::vector<Buchungszeile> rows, kinds;
+    BuchungslisteKum all;
+    for (const auto &[trip, result] : job.reisen) {
+        const std::vector<cBuchungsliste> &lines = trip.buchungsliste;
+        const bool isBooked = !lines.empty() && lines[0].zeilenArt != cBuchungsliste::Auszahlung;
+        constexpr int heading = 5; // forms know the number
+        std::vector<Buchungszeile> ofTrip{{{.zeilenArt = heading, .buchungstext = GetReiseTitel(trip)}}};
+        if (isBooked)
+            std::ranges::copy(GetBuchungszeilen(trip, *job.rates->steuersaetze, 0),
+                              std::back_inserter(ofTrip));
+        else
+            ofTrip[0].buchungstext.prepend(u"Keine Buchungen zu "_s);
+        for (Buchungszeile &row : ofTrip) {
+            row.reisetitel = trip.vorlagetext;
+            row.mitBuchungen = isBooked;
+            rows.push_back(row);
+        }
+        all.add(lines, *job.rates->steuersaetze);
+    }
+    for (const BuchungslisteKum::Zeile &kind : all.GetRows())
+        kinds.push_back({{.konto = kind.konto,
+                          .zeilenArt = kind.zeilenArt,
+                          .art = kind.art,
+                          .buchungstext = kind.art,
+                          .steuerSatz = kind.steuerSatz,
+                          .summeSW = kind.summeSW},
+                         kind.steuerBetrag});
+    cFormData data = listData(job, u"Reisebuchungen"_s, u"BU_Filter"_s);
+    SetBuchungen(data, u"BuchungslisteKum"_s, kinds);
+    SetBuchungen(data, u"Buchungsliste"_s, rows);
+    return {data};
 }

@@ -6,15 +6,15 @@
 
 #include <numeric>
 
-namespace {
-
-cFormData listData(const Druckauftrag &job, const QString &name, const QString &title, const QString &filter)
+cFormData listData(const Druckauftrag &job, const QString &name, const QString &filter)
 {
-    cFormData data(job.context, cQJMetaData(name, title + u" drucken"_s));
+    cFormData data(job.context, cQJMetaData(name, name + u" drucken"_s));
     data.metaData.setMailTitle(name);
     data.SetDocumentValue(filter, job.filter);
     return data;
 }
+
+namespace {
 
 // An amount of the statement: its column, and its sum over all trips.
 struct Abrechnungsbetrag {
@@ -103,9 +103,25 @@ FormFields<GedruckteReise> reisefelder(const QString &prefix)
 
 } // namespace
 
+std::vector<cFormData> GetReiseliste(const Druckauftrag &job)
+{
+    FormFields<GedruckteReise> fields = reisefelder(u"RL"_s);
+    fields.insert(
+        fields.end(),
+        {reisefeld(u"RL_Mitfahrer"_s, [](const cReise &trip) { return trip.mitfahrer.size(); }),
+         reisefeld(u"RL_FZKennzeichen"_s, &cReise::kennzeichen),
+         reisefeld(u"RL_FZArt"_s, &cReise::fahrzeugart), reisefeld(u"RL_KmAnkunf"_s, &cReise::kmreiseankunft),
+         reisefeld(u"RL_Notizen"_s, &cReise::notizen),
+         betragsfeld<GedruckteReise>(u"RL_Auszahlung"_s,
+                                     [](const GedruckteReise &trip) { return trip.abrechnung.auszahlung; })});
+    cFormData data = listData(job, u"Reiseliste"_s, u"RL_Filter"_s);
+    data.SetTableData(u"Reiseliste"_s, fields, job.reisen);
+    return {data};
+}
+
 std::vector<cFormData> GetReiseabrechnung(const Druckauftrag &job)
 {
-    cFormData data = listData(job, u"Reiseabrechnung"_s, u"Reiseabrechnung"_s, u"RA_Filter"_s);
+    cFormData data = listData(job, u"Reiseabrechnung"_s, u"RA_Filter"_s);
     FormFields<GedruckteReise> fields = reisefelder(u"RA"_s);
     fields.insert(
         fields.end(),

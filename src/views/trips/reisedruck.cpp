@@ -8,6 +8,11 @@
 #include "persistence/lookup.h"
 
 const std::vector<Reisedruck> reisedrucke{
+    {.caption = u"Reiseliste"_s,
+     .titel = u"Reiseliste"_s,
+     .formulare = cFormularNT::Reiseliste,
+     .documents = GetReiseliste,
+     .onlyWhole = true},
     {.caption = u"Reiseabrechnung"_s,
      .titel = u"Reiseabrechnung"_s,
      .formulare = cFormularNT::Reiseabrechnung,
@@ -19,6 +24,14 @@ const std::vector<Reisedruck> reisedrucke{
      .documents = GetReiseberichte,
      .ofSelected = true,
      .needsRates = true},
+    {.caption = u"Reisebelege"_s,
+     .titel = u"Reisebelege"_s,
+     .formulare = cFormularNT::Reisebelege,
+     .documents = GetReisebelege},
+    {.caption = u"Reisebuchungen"_s,
+     .titel = u"Reisebuchungen"_s,
+     .formulare = cFormularNT::Reisebuchungen,
+     .documents = GetReisebuchungen},
 };
 
 // One trip that can't be read doesn't keep the others from being printed.

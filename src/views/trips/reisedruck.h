@@ -41,10 +41,15 @@ void printTrips(const Reisedruck &print, const iQueryContext &context, const QLi
 
 // What fills the forms; in druckbericht.cpp and drucklisten.cpp.
 std::vector<cFormData> GetReiseberichte(const Druckauftrag &job); // one for each trip
+std::vector<cFormData> GetReiseliste(const Druckauftrag &job);
 std::vector<cFormData> GetReiseabrechnung(const Druckauftrag &job);
+std::vector<cFormData> GetReisebelege(const Druckauftrag &job);
+std::vector<cFormData> GetReisebuchungen(const Druckauftrag &job);
 
-// What several of them share: an amount in units of the currency, and a row with its number, which says
-// whether its day begins there.
+// What several of them share: the beginning of a list, which says by what its trips were chosen; an amount in
+// units of the currency, and a row with its number, which says whether its day begins there.
+cFormData listData(const Druckauftrag &job, const QString &name, const QString &filter);
+
 template <class T, class Value>
 FormField<T> betragsfeld(const QString &name, Value value)
 {
@@ -85,4 +90,4 @@ struct Buchungszeile : cBuchungsliste {
 // The stored bookings of a trip. The costs are summed before what follows them, if there are so many rows.
 std::vector<Buchungszeile> GetBuchungszeilen(const cReise &trip, const Steuersaetze &taxes,
                                              size_t summedFrom);
-bool SetBuchungsliste(cFormData &data, const std::vector<Buchungszeile> &rows);
+bool SetBuchungen(cFormData &data, const QString &table, const std::vector<Buchungszeile> &rows);

@@ -10,14 +10,10 @@
 #include "support/run.h"
 #include "trips.h"
 
-#include <QTemporaryDir>
-
 namespace {
 
 // What the user chose in the menu, and the text of the PDF that the form of the program makes of it.
 struct TripPrints : TripWindows {
-    const QTemporaryDir folder;
-
     static const Reisedruck &druck(cFormularNT::Gruppe formulare)
     {
         return *std::ranges::find(reisedrucke, formulare, &Reisedruck::formulare);
@@ -133,4 +129,60 @@ TEST_F(TripPrints, AStatementAddsUpItsTrips)
     const QString text = textOf(u"Reiseabrechnung"_s, documents);
     EXPECT_EQ(text.count(printedAmount(sum * 100)), 2)
         << text.toStdString(); // below the trips and the settlement
+}
+
+TEST_F(TripPrints, ListsHaveARowForEachTripReceiptAndBooking)
+{
+    cReise draft = complete({}, 1);
+    draft.entwurf = true;
+    ASSERT_TRUE(draft.Save(errors)) << said();
+    const QList<RowId> trips{addWhole(), draft.GetRowID()};
+    struct Case {
+        cFormularNT::Gruppe formulare;
+        QString form;
+        QStringList texts;
+    };
+    const QString tripTitle =
+        u"ReiseNr. 2024-014, Messe, Reisezeitraum: 01.05.2024 08:00 - 03.05.2024 18:00, "
+        "Reisende(r): Anna Muster"_s;
+    const QString draftTitle = u"zu Reise Messe (Entwurf), Reisezeitraum: 01.05.2024 08:00"_s;
+    const Case cases[] = {
+        {cFormularNT::Reiseliste, u"Reiseliste"_s, {u"2024-014"_s, u"Entwurf"_s, u"384,81"_s, u"2 Reisen"_s}},
+        {cFormularNT::Reisebelege,
+         u"Reisebelege"_s,
+         {tripTitle, u"T-7"_s, u"Summe Belege zu ReiseNr. 2024-014"_s, u"30,81"_s,
+          u"Keine Belege "_s + draftTitle}},
+        {cFormularNT::Reisebuchungen,
+         u"Reisebuchungen"_s,
+         {tripTitle, u"Taxi, BelegNr. T-7"_s, u"504,81"_s, u"384,81"_s, u"Keine Buchungen "_s + draftTitle}},
+    };
+    for (const Case &c : cases) {
+        const QString text = textOf(c.form, printed(c.formulare, trips));
+        for (const QString &expected : c.texts)
+            EXPECT_TRUE(text.contains(expected))
+                << expected.toStdString() << " is not in " << text.toStdString();
+    }
+}
+
+TEST_F(TripPrints, AmountsOfDifferentCurrenciesHaveNoSum)
+{
+    const QList<RowId> trips{addWhole()};
+    const auto sum = [&] {
+        const cFormDataTable table = *printed(cFormularNT::Reisebelege, trips)[0].Table(u"Belegliste"_s);
+        return number(table, u"BL_BetragFW"_s, int(table.rows.size()) - 1);
+    };
+    EXPECT_DOUBLE_EQ(sum(), 30.81);
+    execute(u"UPDATE BELEG SET Waehrung = 'EUR' WHERE BelegNr = 'T-7'"_s);
+    EXPECT_EQ(sum(), 0);
+}
+
+TEST_F(TripPrints, WithoutATripThereAreOnlyErrors)
+{
+    const QList<RowId> trips{addWhole()};
+    execute(u"DROP TABLE VORSCHUSS"_s);
+    for (const Reisedruck &print : reisedrucke) {
+        printTrips(print, context, trips, {});
+        EXPECT_TRUE(messages().contains(u"Die Reise konnte nicht geladen werden!"))
+            << print.caption.toStdString();
+    }
 }
