@@ -33,6 +33,11 @@ VonBis<QTime> passend(VonBis<QTime> zeiten, VonBis<QTime>::Feld eingegeben, bool
     return zeiten;
 }
 
+Kilometerangaben Kilometerangaben::mitAbfahrt(double stand) const
+{
+    return {stand, ankunft, std::max(0., ankunft - stand)};
+}
+
 Kilometerangaben Kilometerangaben::mitAnkunft(double stand) const
 {
     return stand > abfahrt ? Kilometerangaben{abfahrt, stand, stand - abfahrt} : Kilometerangaben{abfahrt};

@@ -25,6 +25,7 @@ struct Kilometerangaben {
     double abfahrt = 0, ankunft = 0, gefahren = 0;
     bool operator==(const Kilometerangaben &) const = default;
 
+    Kilometerangaben mitAbfahrt(double stand) const; // the arrival stays
     Kilometerangaben mitAnkunft(double stand) const; // none that isn't above the departure
     Kilometerangaben mitGefahren(double kilometer) const;
 };

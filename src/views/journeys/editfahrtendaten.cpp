@@ -129,14 +129,12 @@ void cEditFahrtenDaten::connectFields()
     };
     connectTime(EFUhrzeitVon, VonBis<QTime>::Von);
     connectTime(EFUhrzeitBis, VonBis<QTime>::Bis);
-    EFKmAnfang.NewLostFocus = [this] { setKilometer(kilometer().mitAnkunft(EFKmAnkunft.Value())); };
-    EFKmAnkunft.NewLostFocus = EFKmAnfang.NewLostFocus;
+    EFKmAnfang.NewLostFocus = [this] { setKilometer(kilometer().mitAbfahrt(EFKmAnfang.Value())); };
+    EFKmAnkunft.NewLostFocus = [this] { setKilometer(kilometer().mitAnkunft(EFKmAnkunft.Value())); };
     EFKmFahrt.NewLostFocus = [this] { setKilometer(kilometer().mitGefahren(EFKmFahrt.Value())); };
 
     useEingaben(Strecke, LBZwischenziel, eingabenInFahrten, context());
-    EFNotiz.NewConstructContextualMenu = [this](QMenu &menu) {
-        addTextbausteine(menu, EFNotiz, context());
-    };
+    EFNotiz.NewConstructContextualMenu = [this](QMenu &menu) { addTextbausteine(menu, EFNotiz, context()); };
     Strecke.CVBRoute.NewAction = [this] {
         SetFields();
         QDesktopServices::openUrl(GetRouteUrl(record().strecke, Routenart::Karte));
@@ -215,6 +213,7 @@ void cEditFahrtenDaten::updateState()
     EFKmAnkunft.setEnabled(m_isLatest && !felder.isSet(withKilometres));
     LBZwischenziel.setEditable(felder.isSet(u"LBZwischenziel_Enabled"_s));
     EFNotiz.setEnabled(felder.isSet(u"EFNotiz_Enabled"_s));
+    CBReiseErstellen.setEnabled(grantAccess(Access::Reisen, context().GetFirmaID(), Right::Neu));
     CVBEditFahrer.setCaption(EFFahrer.record() ? u"Fahrer(in) bearbeiten..."_s : u"Neue(r) Fahrer(in)..."_s);
 }
 

@@ -52,6 +52,8 @@ TEST(VonBis, ReadingsAgreeWithTheKilometres)
 {
     using Km = Kilometerangaben;
     const Km start{12000, 12010, 10};
+    EXPECT_EQ(start.mitAbfahrt(11990), (Km{11990, 12010, 20}));
+    EXPECT_EQ(start.mitAbfahrt(12990), (Km{12990, 12010, 0})); // a slip that can be mended
     EXPECT_EQ(start.mitAnkunft(12350), (Km{12000, 12350, 350}));
     EXPECT_EQ(start.mitAnkunft(12000), (Km{12000, 0, 0}));
     EXPECT_EQ(start.mitAnkunft(0), (Km{12000, 0, 0}));
