@@ -224,6 +224,7 @@ void wFahrtenVerwaltung::followFilter()
     else
         selectVehicles();
     rows().assign({});
+    LBBrowser.sortBy(-1);
     showColumns(logbookColumns(!view.protokoll && !view.chronologisch, view.protokoll),
                 view.protokoll ? u"Protokoll"_s : u"Standard"_s);
 }
@@ -262,11 +263,21 @@ void wFahrtenVerwaltung::updateContent()
     load();
 }
 
+void wFahrtenVerwaltung::updateList(const std::vector<SavedRecord> &saved)
+{
+    m_letzte = {}; // another one may be the last now
+    LongListPage::updateList(saved);
+}
+
 // Vehicles may have been changed on their own page.
 void wFahrtenVerwaltung::ChangeViewStatus()
 {
-    if (initialized && isVisible())
-        loadVehicles();
+    if (!initialized || !isVisible())
+        return;
+    const QList<RowId> chosen = filter.fahrzeuge;
+    loadVehicles();
+    if (filter.fahrzeuge != chosen)
+        load();
 }
 
 // The selection

@@ -29,6 +29,7 @@ protected:
     std::unique_ptr<SelectionSum> newSum() override;
     void showRecord(RowId id) override;
     void updateContent() override;
+    void updateList(const std::vector<SavedRecord> &saved) override;
     void ChangeViewStatus() override;
 
 private:

@@ -181,6 +181,20 @@ TEST_F(LogbookPage, LosesJourneysOnlyAtItsEnd)
     EXPECT_THAT(reasons(), ElementsAre(u"A1"_s, u"A2"_s)) << "the last one belongs to a trip";
 }
 
+TEST_F(LogbookPage, TakesWhatIsEnteredAtItsEnd)
+{
+    add(11, u"A1"_s);
+    open().LBBrowser.setListIndex(0);
+    EXPECT_TRUE(page().IsEigenschaft(cmd_delete));
+    const RowId id = add(11, u"A2"_s).GetRowID();
+    changed(1, Content::Fahrten, id, cDialogParams::New);
+    EXPECT_THAT(reasons(), ElementsAre(u"A1"_s, u"A2"_s));
+    page().LBBrowser.setListIndex(0);
+    EXPECT_FALSE(page().IsEigenschaft(cmd_delete));
+    page().LBBrowser.setListIndex(1);
+    EXPECT_TRUE(page().IsEigenschaft(cmd_delete));
+}
+
 TEST_F(LogbookPage, ShowsEarlierVersions)
 {
     cFahrt journey = add(11, u"A1"_s);
