@@ -12,7 +12,27 @@
 
 namespace {
 
-// What the user chose in the menu, and the text of the PDF that the form of the program makes of it.
+// The text of the PDF that a form of the program makes of them.
+QString pdfText(const QString &name, const std::vector<cFormData> &documents)
+{
+    ErrorList errors;
+    const iQueryContext delivered(
+        1, 1, Database::open(templateFolder() + u"/Template.sdb"_s, {}, Database::ReadOnly, errors));
+    const auto form = byKey<cFormularNT>(delivered, errors, name);
+    if (!form)
+        return cErrorLog::LogToString(errors);
+    const auto paper = std::make_shared<cPrinterSetup>(PrinterSetup(), form->ausrichtung);
+    const FormResult result = run({.form = *form, .data = documents, .paper = paper});
+    EXPECT_TRUE(result.isComplete) << cErrorLog::LogToString(result.errors).toStdString();
+    const QString file = QCoreApplication::applicationDirPath() + u"/Formulare/Reise-%1.pdf"_s.arg(name);
+    QDir().mkpath(QFileInfo(file).path());
+    Progress progress;
+    EXPECT_TRUE(writePdf(result.documents, file, {}, progress, errors))
+        << cErrorLog::LogToString(errors).toStdString();
+    return outputOf(u"pdftotext"_s, {u"-layout"_s, file, u"-"_s});
+}
+
+// What the user chose in the menu.
 struct TripPrints : TripWindows {
     static const Reisedruck &druck(cFormularNT::Gruppe formulare)
     {
@@ -28,23 +48,6 @@ struct TripPrints : TripWindows {
         });
         printTrips(druck(formulare), context, trips, u"Zeitraum: Mai 2024"_s);
         return documents;
-    }
-
-    QString textOf(const QString &name, const std::vector<cFormData> &documents)
-    {
-        const iQueryContext delivered(
-            1, 1, Database::open(templateFolder() + u"/Template.sdb"_s, {}, Database::ReadOnly, errors));
-        const auto form = byKey<cFormularNT>(delivered, errors, name);
-        if (!form)
-            return said().c_str();
-        const auto paper = std::make_shared<cPrinterSetup>(PrinterSetup(), form->ausrichtung);
-        const FormResult result = run({.form = *form, .data = documents, .paper = paper});
-        EXPECT_TRUE(result.isComplete) << cErrorLog::LogToString(result.errors).toStdString();
-        const QString file = QCoreApplication::applicationDirPath() + u"/Formulare/Reise-%1.pdf"_s.arg(name);
-        QDir().mkpath(QFileInfo(file).path());
-        Progress progress;
-        EXPECT_TRUE(writePdf(result.documents, file, {}, progress, errors)) << said();
-        return outputOf(u"pdftotext"_s, {u"-layout"_s, file, u"-"_s});
     }
 
     // Three days with a rate of each kind, receipts, an advance, and a meal that was provided.
@@ -94,7 +97,7 @@ TEST_F(TripPrints, AReportShowsWhatTheSettlementPays)
     ASSERT_EQ(documents.size(), 1);
     EXPECT_EQ(documents[0].metaData.dateiName(), u"Reisekostenbericht, ReiseNr. 2024-014, Anna Muster");
 
-    const QString text = textOf(u"Reisebericht"_s, documents);
+    const QString text = pdfText(u"Reisebericht"_s, documents);
     QStringList amounts{u"1700, Freiburg (Abholung)"_s, u"Pers.-Nr. P-1"_s};
     for (const cReisekosten &row : result.reisekosten)
         amounts << printedAmount(row.erstattung);
@@ -126,7 +129,7 @@ TEST_F(TripPrints, AStatementAddsUpItsTrips)
             payout);
         sum += payout;
     }
-    const QString text = textOf(u"Reiseabrechnung"_s, documents);
+    const QString text = pdfText(u"Reiseabrechnung"_s, documents);
     EXPECT_EQ(text.count(printedAmount(sum * 100)), 2)
         << text.toStdString(); // below the trips and the settlement
 }
@@ -157,7 +160,7 @@ TEST_F(TripPrints, ListsHaveARowForEachTripReceiptAndBooking)
          {tripTitle, u"Taxi, BelegNr. T-7"_s, u"504,81"_s, u"384,81"_s, u"Keine Buchungen "_s + draftTitle}},
     };
     for (const Case &c : cases) {
-        const QString text = textOf(c.form, printed(c.formulare, trips));
+        const QString text = pdfText(c.form, printed(c.formulare, trips));
         for (const QString &expected : c.texts)
             EXPECT_TRUE(text.contains(expected))
                 << expected.toStdString() << " is not in " << text.toStdString();
@@ -185,4 +188,28 @@ TEST_F(TripPrints, WithoutATripThereAreOnlyErrors)
         EXPECT_TRUE(messages().contains(u"Die Reise konnte nicht geladen werden!"))
             << print.caption.toStdString();
     }
+}
+
+struct GermanTripPrint : TripFirm {
+    GermanTripPrint() : TripFirm(Edition::Zephon, u"Deutschland"_s, u"EUR"_s) {}
+};
+
+TEST_F(GermanTripPrint, AddsUpToThePayout)
+{
+    rate(cPauschale::Inland, 1, 2000);
+    rate(cPauschale::Inland, 2, 1400);
+    rate(cPauschale::Inland, 4, 2800);
+    cReise german = trip({2024, 5, 1}, {2024, 5, 3}, u"Deutschland"_s);
+    ASSERT_TRUE(german.SetAbwesenheit(errors)) << said();
+    Druckauftrag job{context, ofFirm<Reisesaetze>(context, errors), {}};
+    job.reisen.push_back({german, GetReisekostenabrechnung(german, *job.rates)});
+    const std::vector<cFormData> documents = GetReiseberichte(job);
+    const cFormDataTable *costs = documents[0].Table(u"Reisekosten"_s);
+    ASSERT_TRUE(costs);
+    double sum = 0;
+    for (int row = 0; row < int(costs->rows.size()); ++row)
+        sum += number(*costs, u"RK_Erstattung"_s, row);
+    EXPECT_DOUBLE_EQ(sum, 14 + 28 + 14 + 2 * 20);
+    const QString text = pdfText(u"Reisebericht"_s, documents);
+    EXPECT_TRUE(text.contains(u"96,00 EUR")) << text.toStdString();
 }
