@@ -66,7 +66,8 @@ static const QString ratesOfCountry =
     u"ALand_id = ?1 AND Firma_id = ?3 AND ALandName NOT IN (SELECT Name FROM LAND WHERE Firma_id = ?3 AND "
     "_rowid <> ?2)"_s;
 
-// The days of trips and the flat rates follow a country to its new name.
+// The days of trips and the flat rates follow a country to its new name. Who has such a trip open must read
+// it again: he would write the former name back.
 bool cLand::NewUpdateCascade(ErrorList &errors)
 {
     if (name == m_storedName)
@@ -80,7 +81,12 @@ bool cLand::NewUpdateCascade(ErrorList &errors)
         GetDB().execute(u"UPDATE PAUSCHALE SET ALandName = ?4, _version = _version + 1 WHERE "_s +
                             ratesOfCountry,
                         {land_id, GetRowID(), firma_id, name}) &&
-        (m_storedName.isEmpty() || (renameDays(u"VLand"_s) && renameDays(u"UELand"_s)));
+        (m_storedName.isEmpty() ||
+         (GetDB().execute(
+              u"UPDATE REISE SET _version = _version + 1 WHERE Firma_id = ?2 AND Reise_id IN "
+              "(SELECT Reise_id FROM TAGESPAUSCHALE WHERE Firma_id = ?2 AND ?1 IN (VLand, UELand))"_s,
+              {m_storedName, firma_id}) &&
+          renameDays(u"VLand"_s) && renameDays(u"UELand"_s)));
     return done || GetDB().addError(errors);
 }
 

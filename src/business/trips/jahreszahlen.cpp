@@ -21,7 +21,8 @@ static bool moveDates(const iQueryContext &context, bool forward, ErrorList &err
         {u"TAGESPAUSCHALE"_s, moment, {u"GrenzeHin"_s, u"GrenzeZurueck"_s}},
     };
     return std::ranges::all_of(all, [&](const Dates &dates) {
-        QStringList moves; // an empty date stays as it is
+        // Who has one open must read it again. An empty date stays as it is.
+        QStringList moves{u"_version = _version + 1"_s};
         for (const QString &column : dates.columns)
             moves << u"%1 = COALESCE(%2(%1, ?1), %1)"_s.arg(column, dates.sqlFunction);
         return context.GetDB().execute(

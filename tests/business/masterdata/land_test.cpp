@@ -107,6 +107,8 @@ TEST_F(CountriesAbroad, AreRenamedEverywhere)
     addRate(u"Burma"_s);
     execute(u"INSERT INTO TAGESPAUSCHALE (Firma_id, VLand, UELand) VALUES (1, 'Burma', 'Malta'), "
             "(1, '', 'Burma'), (2, 'Burma', '')"_s);
+    execute(u"INSERT INTO TAGESPAUSCHALE (Firma_id, Reise_id, VLand, UELand) VALUES (1, 7, 'Burma', '')"_s);
+    execute(u"INSERT INTO REISE (Firma_id, Reise_id, _version) VALUES (1, 7, 1), (1, 8, 1), (2, 7, 1)"_s);
 
     // The same object twice: the second time it has another name to leave.
     for (const QString &name : {u"Birma"_s, u"Myanmar"_s}) {
@@ -114,7 +116,10 @@ TEST_F(CountriesAbroad, AreRenamedEverywhere)
         ASSERT_TRUE(country.Save(errors)) << said();
     }
     EXPECT_THAT(selected(u"SELECT VLand || '/' || UELand FROM TAGESPAUSCHALE"_s),
-                ElementsAre(u"Myanmar/Malta"_s, u"/Myanmar"_s, u"Burma/"_s));
+                ElementsAre(u"Myanmar/Malta"_s, u"/Myanmar"_s, u"Burma/"_s, u"Myanmar/"_s));
+    // Who has the trip open can't write the former name back.
+    EXPECT_THAT(selected(u"SELECT _version FROM REISE"_s), ElementsAre(u"3"_s, u"1"_s, u"1"_s));
+    execute(u"DELETE FROM REISE"_s);
     EXPECT_THAT(selected(u"SELECT ALandName FROM PAUSCHALE"_s), ElementsAre(u"Myanmar"_s));
 
     // One that was not read after its first save has nothing to rename.

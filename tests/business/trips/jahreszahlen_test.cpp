@@ -1,5 +1,6 @@
 #include "business/trips/jahreszahlen.h"
 
+#include "business/journeys/fahrt.h"
 #include "trips.h"
 
 using testing::ElementsAre;
@@ -23,12 +24,17 @@ TEST_F(Trips, MoveByAYearWithAllDatesOfTheirFirm)
                         "UNION ALL SELECT Datum || ' ' || Verpflegung || GrenzeHin FROM TAGESPAUSCHALE"_s);
     };
     const QStringList before = dates();
+    cFahrt open(context); // in another program
+    execute(u"UPDATE FAHRT SET _version = 1"_s);
+    ASSERT_TRUE(open.Load(1, errors)) << said();
 
     cBLFunctions::UpdateJahreszahlen(context, true);
     EXPECT_THAT(dates(),
                 ElementsAre(u"2017-05-03 08:15:00 -", u"2016-05-03 08:15:00 ", u"2017-12-31",
                             u"2025-05-01 08:00:00", u"2025-05-01 ", u"2025-05-02 F2025-05-02 12:30:00"))
         << said();
+    EXPECT_FALSE(open.Save(errors, false)); // would bring its former dates back
+    errors.clear();
     EXPECT_EQ(stored(trip).buchungsliste.front().datum, first.addDays(1).addYears(1));
     cBLFunctions::UpdateJahreszahlen(context, false);
     EXPECT_EQ(dates(), before) << said();
