@@ -28,9 +28,9 @@ struct DeliveredForms : testing::Test {
 
     static FormValue valueOf(const QVariant &value) // a day that is missing is null
     {
-        const QDate day = QDate::fromString(value.toString(), Qt::ISODate);
-        if (value.isNull() || day.isValid())
-            return day;
+        const QDateTime moment = QDateTime::fromString(value.toString(), Qt::ISODate);
+        if (value.isNull() || moment.isValid())
+            return moment.isValid() ? mDateTime::moment(moment.date(), moment.time()) : moment;
         if (value.typeId() == QMetaType::Bool)
             return value.toBool();
         return value.typeId() == QMetaType::QString ? FormValue(value.toString())

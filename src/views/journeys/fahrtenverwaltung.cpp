@@ -5,11 +5,12 @@
 #include "business/journeys/route.h"
 #include "business/trips/neuereise.h"
 #include "business/trips/reiseausfahrten.h"
-#include "business/vehicles/kilometer.h"
 #include "content/editors.h"
 #include "content/listcells.h"
 #include "content/pagewindow.h"
+#include "forms/printdialog.h"
 #include "views/journeys/editkmstand.h"
+#include "views/journeys/fahrtenbuchdruck.h"
 #include "views/journeys/fahrtstapelbearbeiten.h"
 #include "views/journeys/reiseerstellen.h"
 
@@ -177,6 +178,12 @@ void wFahrtenVerwaltung::addCommands()
          .rows = One,
          .action = [this] { QDesktopServices::openUrl(GetRouteUrl(selected()->strecke, Routenart::Karte)); },
          .group = 6});
+    commands.add({.command = cmd_print,
+                  .caption = u"Drucken Fahrtenbuch (Finanzamt)..."_s,
+                  .rows = Listed,
+                  .action = [this] { PrintFinanzamt(); },
+                  .right = Right::Drucken,
+                  .group = 7});
     commands.add({.caption = u"Mehrere Ändern..."_s,
                   .rows = Some,
                   .action = [this] { BatchChange(); },
@@ -298,12 +305,7 @@ public:
     {
         for (const FahrtZeile &journey : list<FahrtZeile>(m_context, errors, withIds(records))) {
             m_total += journey.kilometer;
-            if (journey.art == cFahrt::Dienstlich)
-                m_kilometres.dienstlich += journey.kilometer;
-            else if (journey.art == cFahrt::Privat)
-                m_kilometres.privat += journey.kilometer;
-            else if (journey.art == cFahrt::Arbeit)
-                m_kilometres.arbeit += journey.kilometer;
+            addKilometer(m_kilometres, journey);
             m_receipts += journey.belegsumme;
         }
     }
@@ -456,6 +458,24 @@ void wFahrtenVerwaltung::MarkAsPrinted(bool printed)
         Session::current().showErrors(errors);
     }
     LBBrowser.setFocus();
+}
+
+// Of the chosen vehicles, or of all. An incomplete logbook isn't printed.
+void wFahrtenVerwaltung::PrintFinanzamt()
+{
+    std::vector<cFahrzeug> vehicles;
+    for (int row = 0; row < fahrzeuge.size(); ++row)
+        if (LBAuswahlFahrzeug.SelCount() == 0 || LBAuswahlFahrzeug.Selected(row))
+            vehicles.push_back(fahrzeuge[row]);
+    ErrorList errors;
+    std::vector<cFormData> documents = GetFahrtenbuecher(filter, vehicles, errors);
+    if (!errors.isEmpty())
+        return Session::current().showErrors(errors);
+    QStringList name{u"Fahrtenbuch"_s, vehicles.front().typ, vehicles.front().kennzeichen};
+    name.removeAll(QString());
+    mPrint::ShowPrintDialog_ArrayData(
+        CreateQueryContext(), u"Fahrtenbuch Finanzamt drucken"_s, documents, cFormularNT::FahrtFinanzamt,
+        vehicles.size() == 1 ? name.join(u", "_s) : u"Mehrere Fahrtenbücher drucken"_s);
 }
 
 // The trip is stored when the user saves it in its window.

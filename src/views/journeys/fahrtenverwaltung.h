@@ -53,6 +53,7 @@ private:
     void EditKmStand();
     std::vector<std::shared_ptr<cFahrt>> selectedJourneys(ErrorList &errors);
     void MarkAsPrinted(bool printed);
+    void PrintFinanzamt();
     void ReiseErstellen();
     void ShowReise();
     void ShowLetzteFahrt();
