@@ -7,8 +7,8 @@ std::vector<cListboxColumn> DetailRows::columns() const
     std::vector<cListboxColumn> columns;
     for (int pair = 0; pair < 3; ++pair) {
         columns.push_back(
-            {.width = u"12%"_s, .alignment = Align::Right, .userResizable = false, .defaultColumn = true});
-        columns.push_back({.width = u"20%"_s, .userResizable = false, .defaultColumn = true});
+            {.width = u"15%"_s, .alignment = Align::Right, .userResizable = false, .defaultColumn = true});
+        columns.push_back({.width = u"18%"_s, .userResizable = false, .defaultColumn = true});
     }
     return columns;
 }

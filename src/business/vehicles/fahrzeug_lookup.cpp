@@ -4,7 +4,7 @@
 #include "core/datetime.h"
 #include "rules/reisefahrzeuge.h"
 
-static const QString inUse = u"Kennzeichen = ? AND NOT Historisch"_s;
+static const QString inUse = u"Kennzeichen = ? AND Historisch IS NOT 1"_s; // files from elsewhere may have none
 
 cMenuList cFahrzeug::ArtGetMenuList()
 {
@@ -36,7 +36,7 @@ Selection Fahrzeugsuche::selection() const
     if (art)
         selection.narrow(u"Art = ?"_s, {*art});
     if (ohneHistorische)
-        selection.narrow(u"NOT Historisch"_s);
+        selection.narrow(u"Historisch IS NOT 1"_s);
     selection.search({u"Kennzeichen"_s}, kennzeichen);
     selection.search({u"Typ"_s}, typ);
     selection.search({u"Notizen"_s}, notizen);
