@@ -271,8 +271,10 @@ QString wBelegeErfassen::nextNumber(const QString &number) const
     return receipt.belegNr;
 }
 
+// What could not be saved is corrected from the field that was left for it.
 void wBelegeErfassen::captureReceipt()
 {
+    const QPointer<QWidget> field = window()->focusWidget();
     if (!Form.commit())
         return;
     Form.take();
@@ -284,6 +286,8 @@ void wBelegeErfassen::captureReceipt()
     const bool saved = SaveBeleg(*receipt, errors);
     if (tellSaved(saved, *receipt, isNew ? cDialogParams::New : cDialogParams::Edit, errors))
         enterNew();
+    else if (field)
+        field->setFocus();
 }
 
 bool wBelegeErfassen::tellSaved(bool saved, const cBeleg &receipt, int editMode, ErrorList &errors)

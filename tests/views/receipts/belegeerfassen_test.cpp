@@ -110,6 +110,7 @@ TEST_F(ReceiptPage, TakesReceiptsOneAfterTheOther)
 
     press(*window, Qt::Key_Enter, Qt::KeypadModifier); // stores from any field, but there is nothing yet
     EXPECT_TRUE(messages().contains(u"Der Beleg konnte nicht gesichert werden!"_s));
+    EXPECT_TRUE(page.Form.EFDatum.hasFocus()); // to go on typing
     ASSERT_EQ(entered().size(), 1);
     EXPECT_EQ(entered()[0].summeSW, 10770);
     EXPECT_EQ(entered()[0].firma_id, 1);
