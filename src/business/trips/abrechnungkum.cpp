@@ -54,14 +54,15 @@ void AbrechnungslisteKum::add(const cReise &trip, const Reisekostenabrechnung &r
         if (amount == 0)
             continue;
         const QString rate = paid.besteuert ? rates.konten->GetValueSteuersatz(paid.konten.of(trip)) : u"-"_s;
-        merge(m_pauschalen, GetZeile(taxes, cAbrechnungsliste::Zeile, paid.zeile.toString(), amount,
+        const TripRules::Text text = paid.zeileKum.isEmpty() ? paid.zeile : paid.zeileKum;
+        merge(m_pauschalen, GetZeile(taxes, cAbrechnungsliste::Zeile, text.toString(), amount,
                                      rate.isEmpty() ? u"-"_s : rate));
     }
     for (const cBelegliste &receipt : result.belegliste) {
         if (receipt.zaehlt)
             mergeReceipt(m_belege, receipt);
     }
-    for (const cAbrechnungsliste &row : GetKuerzungen(taxes, result.summen))
+    for (const cAbrechnungsliste &row : GetKuerzungen(rates, result.summen))
         merge(m_kuerzungen, row);
     if (result.summen.vorschuss != 0)
         merge(m_vorschuss, GetVorschuss(taxes, result.summen));

@@ -15,12 +15,19 @@ Row GetZeile(const Steuersaetze &rates, Row::ZeilenArt art, const QString &text,
             .steuerBetrag = rates.GetSteuerbetrag(rate, amount, true)};
 }
 
-std::vector<Row> GetKuerzungen(const Steuersaetze &rates, const Reisesummen &sums)
+std::vector<Row> GetKuerzungen(const Reisesaetze &firm, const Reisesummen &sums)
 {
+    const Steuersaetze &rates = *firm.steuersaetze;
     std::vector<Row> rows;
     if (sums.kuerzungPauschal != 0)
         rows.push_back(
             GetZeile(rates, Row::Zeile, u"Kürzung Verpflegung Pauschal"_s, -sums.kuerzungPauschal));
+    const double hotels = sums.GetBetragSumKuerzungHotel();
+    if (firm.regeln->hotelkuerzungInEinem) {
+        if (hotels != 0)
+            rows.push_back(GetZeile(rates, Row::Zeile, u"Kürzung Verpflegung Hotel"_s, -hotels));
+        return rows;
+    }
     for (const Reisesummen::Posten &meals : sums.kuerzungHotel)
         rows.push_back(GetZeile(rates, Row::Zeile, GetTextKuerzungHotel(meals), -meals.betrag, meals.name));
     return rows;
@@ -47,11 +54,12 @@ static void addAllowances(Abrechnungsgruppen &list, const Berechnung &b)
     const auto rows = b.rules.leistungen;
     for (size_t i = 0; i < rows.size();) {
         const TripRules::Text text = rows[i].zeile;
+        const QString rate = b.steuersatzVon(rows[i]);
         double amount = 0;
         for (; i < rows.size() && rows[i].zeile == text; ++i)
             amount += rows[i].betrag(b.result.summen);
         if (amount != 0)
-            list.add(GetZeile(*b.rates.steuersaetze, Row::Zeile, text.toString(), amount));
+            list.add(GetZeile(*b.rates.steuersaetze, Row::Zeile, text.toString(), amount, rate));
     }
 }
 
@@ -98,7 +106,7 @@ std::vector<cAbrechnungsliste> GetAbrechnungsliste(const Berechnung &b)
     addReceipts(list, b.result.belegliste);
     if (!onlyReceipts) {
         list.begin(Row::Gruppe, u"Betrag Kürzungen"_s);
-        list.add(GetKuerzungen(rates, sums));
+        list.add(GetKuerzungen(b.rates, sums));
         list.addSum();
     }
     list.addAlone(GetVorschuss(rates, sums));

@@ -17,6 +17,8 @@ inline std::optional<double> satzVon(const cPauschale *flat, QDate day)
     return flat ? flat->GetPSatzFromDate(day) : std::nullopt;
 }
 
+struct Mahlzeit;
+
 struct Berechnung {
     const cReise &trip;
     const Reisesaetze &rates;
@@ -34,6 +36,18 @@ struct Berechnung {
     // A row of the statement that pays a flat rate.
     void zahlt(cReisekosten::Art art, QDate day, const QString &land, const QString &text, double amount,
                int anzahl = 0);
+
+    // One that takes from a day's allowance for meals.
+    void kuerzt(const cTagespauschale &day, const QString &text, double amount);
+    // By the meal's share of a full day's rate; returns what it takes, which is at most the limit.
+    double kuerztMahlzeit(const cTagespauschale &day, const Mahlzeit &meal, const cPauschale *fullDay,
+                          std::optional<double> limit = {});
+
+    // The tax rate of an allowance in the bookings and where this trip alone is settled.
+    QString steuersatzVon(const TripRules::Leistung &paid) const
+    {
+        return rules.besteuertJede ? rates.konten->GetValueSteuersatz(paid.konten.of(trip)) : u"-"_s;
+    }
 
     // A missing rate is reported once, however many days lack it.
     void fehlt(const QString &code, const QString &rate);

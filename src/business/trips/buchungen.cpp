@@ -134,7 +134,7 @@ void bookAllowances(Buchungen &bookings, const Berechnung &b)
         if (const double amount = paid.betrag(b.result.summen); amount != 0)
             bookings.add(
                 {paid.code.toString(), paid.kostenArt, paid.buchung.toString(), paid.konten.of(b.trip)},
-                amount);
+                amount, b.steuersatzVon(paid));
         bookings.endSection();
     }
 }
@@ -155,9 +155,9 @@ void bookReceipts(Buchungen &bookings, const Berechnung &b, bool hotels)
 void bookReductions(Buchungen &bookings, const Berechnung &b)
 {
     const Reisesummen &sums = b.result.summen;
-    const QString account = b.rules.kuerzungen.of(b.trip);
+    const QString account = b.rules.kuerzungen.of(b.trip).of(b.trip);
     if (sums.kuerzungPauschal != 0)
-        bookings.add({u"KUR"_s, Buchung::Kuerzung, u"Kürzung Verpflegung Pauschal"_s, account},
+        bookings.add({u"KUR"_s, Buchung::Kuerzung, b.rules.kuerzungBuchung.toString(), account},
                      -sums.kuerzungPauschal);
     bookings.endSection();
     for (const Reisesummen::Posten &meals : sums.kuerzungHotel)

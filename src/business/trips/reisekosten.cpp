@@ -74,7 +74,7 @@ std::map<QDate, Tagesbelege> receiptsByDay(const Berechnung &b)
                   b.rules.hotelZeile.toString() + row.belegart, row.summeSW);
         if (!row.hotel && !receipt.keinBeleg)
             count(days[day], cReisekosten::Beleg, u"Beleg "_s + nameOf(b, row), row.summeSW);
-        if (paysHotel && sameText(row.belegart, b.rules.hotelVerpflegung))
+        if (paysHotel && sameText(row.belegart, b.rules.hotelVerpflegung.of(b.trip)))
             count(days[departure.isValid() ? departure : day], cReisekosten::KuerzungHotel,
                   u"Kürzung Verpflegung Hotel"_s, row.summeSW);
     }
@@ -109,10 +109,10 @@ void addNight(Berechnung &b, const cTagespauschale &day)
         b.rates.pauschalen->GetPauschaleUebernachtung(trip.art, day.ueLand, day.uePrivat);
     const auto rate = satzVon(flat, day.datum);
     if (!rate)
-        b.fehlt(u"UP"_s, u"Übernachtung"_s, day.ueLand);
+        b.fehlt(u"UP"_s, b.rules.nacht.toString(), day.ueLand);
     if (flat)
         b.zahlt(cReisekosten::Uebernachtung, day.datum, day.ueLand,
-                day.uePrivat ? u"Übernachtung Privat pauschal"_s : u"Übernachtung pauschal"_s,
+                b.rules.nacht.toString() + (day.uePrivat ? u" Privat pauschal"_s : u" pauschal"_s),
                 rate.value_or(0));
 }
 
@@ -172,6 +172,8 @@ void GetBerichtReisekosten(Berechnung &b)
         addFlatReceipts(b, day, cPauschale::Verkehr);
         addFlatReceipts(b, day, cPauschale::Sachbezug);
     }
+    if (b.rules.nachDenTagen)
+        b.rules.nachDenTagen(b);
     for (auto day = after; day != receipts.end(); ++day)
         addReceipts(b, day->first, day->second);
 }

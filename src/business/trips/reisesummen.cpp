@@ -70,7 +70,7 @@ Reisesummen GetReisesummen(const Berechnung &b)
         const cBeleg &receipt = *row.beleg;
         if (!onlyReceipts) {
             addFlatRate(sums, b, row);
-            if (sameText(row.belegart, b.rules.hotelVerpflegung))
+            if (sameText(row.belegart, b.rules.hotelVerpflegung.of(trip)))
                 addTo(sums.kuerzungHotel, receipt.steuersatz.isEmpty() ? u"-"_s : receipt.steuersatz,
                       row.summeSW);
         }

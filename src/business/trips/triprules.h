@@ -21,6 +21,15 @@ struct TripRules {
         }
     };
 
+    // What may differ between trips at home and abroad.
+    template <typename T>
+    struct NachReise {
+        T inland, ausland;
+        constexpr NachReise(T both) : inland(both), ausland(both) {}
+        constexpr NachReise(T inland, T ausland) : inland(inland), ausland(ausland) {}
+        const T &of(const cReise &trip) const { return trip.art == cReise::Inland ? inland : ausland; }
+    };
+
     // What is paid at a flat rate: a booking, and a line of the settlement, which neighbours of the same name
     // share.
     struct Leistung {
@@ -30,12 +39,14 @@ struct TripRules {
         Konten konten;
         double (*betrag)(const Reisesummen &sums);
         bool besteuert = true; // by its account, where several trips are settled in one
+        Text zeileKum = {};    // the line there, if it has another name
     };
 
     Country land;
 
-    Text hotelZeile;       // stands before the type of a hotel's bill in the statement
-    Text hotelVerpflegung; // the receipt type for meals on the bills of hotels
+    Text nacht = u"Übernachtung";     // the allowance for one
+    Text hotelZeile;                  // stands before the type of a hotel's bill in the statement
+    NachReise<Text> hotelVerpflegung; // the receipt type for meals on the bills of hotels
     // The statement leaves out stays that end on another day than one of the trip.
     bool hotelNurUnterwegs = false;
     // A day's receipts are of the country of its night, not of the firm's.
@@ -53,9 +64,15 @@ struct TripRules {
     // Adds a day's allowance for meals to the statement, and what the provided ones take from it.
     void (*verpflegung)(Berechnung &trip, const cTagespauschale &day);
 
+    // Adds what the trip is worth besides its days.
+    void (*nachDenTagen)(Berechnung &trip) = nullptr;
+
     std::span<const Leistung> leistungen;
+    bool besteuertJede = false;   // by its account, also in the bookings and where one trip is settled
     Text hotelCode, hotelBuchung; // of the bookings of nights by receipts
-    Konten kuerzungen;            // what reduces the allowances for meals
+    NachReise<Konten> kuerzungen; // what reduces the allowances for meals
+    Text kuerzungBuchung = u"Kürzung Verpflegung Pauschal";
+    bool hotelkuerzungInEinem = false; // the settlement has one line for meals on the bills of hotels
     // Bookings of receipts have their references and notes.
     bool bucheReferenz = false, bucheNotiz = false;
 
@@ -68,4 +85,4 @@ struct TripRules {
     static const TripRules *of(Country country);
 };
 
-extern const TripRules tripRulesSchweiz, tripRulesDeutschland;
+extern const TripRules tripRulesSchweiz, tripRulesDeutschland, tripRulesOesterreich;

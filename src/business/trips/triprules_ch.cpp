@@ -61,7 +61,7 @@ constexpr auto swissAllowances = leistungenMit(
 
 const TripRules tripRulesSchweiz{
     .land = Country::Switzerland,
-    .hotelVerpflegung = u"Verpflegung Hotel",
+    .hotelVerpflegung = {u"Verpflegung Hotel"},
     .hotelNurUnterwegs = true,
     .uebersteuerungen = true,
     .nachGewicht = true,
@@ -70,5 +70,5 @@ const TripRules tripRulesSchweiz{
     .leistungen = swissAllowances,
     .hotelCode = u"UPE",
     .hotelBuchung = u"Übernachtung effektiv",
-    .kuerzungen = meals,
+    .kuerzungen = {meals},
 };

@@ -97,7 +97,7 @@ constexpr auto germanAllowances = leistungenMit({
 const TripRules tripRulesDeutschland{
     .land = Country::Germany,
     .hotelZeile = u"Beleg ",
-    .hotelVerpflegung = u"Hotel Verpflegung",
+    .hotelVerpflegung = {u"Hotel Verpflegung"},
     .belegeVorOrt = true,
     .bahnCardGetrennt = true,
     .abwesenheit = abwesenheitDeutschland,
@@ -105,7 +105,7 @@ const TripRules tripRulesDeutschland{
     .leistungen = germanAllowances,
     .hotelCode = u"UPE",
     .hotelBuchung = u"Übernachtung Einzeln",
-    .kuerzungen = germanMeals,
+    .kuerzungen = {germanMeals},
     .bucheReferenz = true,
     .bucheNotiz = true,
 };

@@ -1,21 +1,40 @@
 #include "business/trips/berechnung.h"
 #include "core/numbers.h"
 
+void Berechnung::kuerzt(const cTagespauschale &day, const QString &text, double amount)
+{
+    result.reisekosten.push_back({.art = cReisekosten::Kuerzung,
+                                  .datum = day.datum,
+                                  .land = day.vLand,
+                                  .kostenart = text,
+                                  .anzahl = 1,
+                                  .kuerzung = amount,
+                                  .erstattung = 0 - amount}); // 0 has no sign
+}
+
+double Berechnung::kuerztMahlzeit(const cTagespauschale &day, const Mahlzeit &meal, const cPauschale *fullDay,
+                                  std::optional<double> limit)
+{
+    const QString text = u"Kürzung "_s + meal.name.toString();
+    const cPauschale *share = rates.pauschalen->GetPauschaleKuerzung(meal.typ);
+    if (!satzVon(share, day.datum)) {
+        fehlt(u"KP"_s + QChar(meal.zeichen), u"Die Pauschale für "_s + text);
+        return 0;
+    }
+    if (!satzVon(fullDay, day.datum))
+        fehlt(u"KPV"_s, u"Die Pauschale für Tagesgeld"_s);
+    const double amount = fullDay ? share->KuerzungGetBetrag(*fullDay, day.datum).value_or(0) : 0;
+    const double taken = std::min(amount, limit.value_or(amount));
+    kuerzt(day, text + u" pauschal"_s, taken);
+    return taken;
+}
+
 void kuerzeVerpflegung(Berechnung &b, const cTagespauschale &day, const cPauschale *fullDay, double allowance)
 {
     if (!satzVon(fullDay, day.datum)) {
         b.fehlt(u"KPV"_s, u"Der Pauschalsatz für die Verpflegung"_s);
         return;
     }
-    const auto reduce = [&](const QString &text, double amount) {
-        b.result.reisekosten.push_back({.art = cReisekosten::Kuerzung,
-                                        .datum = day.datum,
-                                        .land = day.vLand,
-                                        .kostenart = text,
-                                        .anzahl = 1,
-                                        .kuerzung = amount,
-                                        .erstattung = -amount});
-    };
     QStringList letters;
     std::vector<std::pair<QString, double>> reductions;
     double sum = 0;
@@ -33,9 +52,9 @@ void kuerzeVerpflegung(Berechnung &b, const cTagespauschale &day, const cPauscha
         sum += amount.value_or(0);
     }
     if (allowance < sum) {
-        reduce(u"Kürzung erhaltene Mahlzeiten (%1)"_s.arg(letters.join(u'/')), roundHalfUp(allowance));
+        b.kuerzt(day, u"Kürzung erhaltene Mahlzeiten (%1)"_s.arg(letters.join(u'/')), roundHalfUp(allowance));
         return;
     }
     for (const auto &[text, amount] : reductions)
-        reduce(text, amount);
+        b.kuerzt(day, text, amount);
 }

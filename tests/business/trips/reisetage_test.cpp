@@ -1,3 +1,4 @@
+#include "business/masterdata/land.h"
 #include "swissfirm.h"
 
 using testing::ElementsAre;

@@ -1,0 +1,188 @@
+#include "business/trips/berechnung.h"
+#include "core/numbers.h"
+
+#include <cmath>
+
+namespace {
+
+// By the clock: every day has 24 hours.
+double hoursBetween(const QDateTime &from, const QDateTime &to)
+{
+    return 24.0 * from.date().daysTo(to.date()) + from.time().secsTo(to.time()) / 3600.0;
+}
+
+// One for each hour that has begun. The first three hours alone are worth nothing.
+int zwoelftel(int days, double hours)
+{
+    const bool isTooShort = days <= 0 && hours <= 3;
+    return hours <= 0 || isTooShort ? 0 : int(std::ceil(std::min(hours, 12.0)));
+}
+
+// Counted in days of 24 hours from the start of the trip. What is left at its end belongs to the day before.
+double hoursAtHome(const cReise &trip, qsizetype day)
+{
+    const int nights = trip.GetAnzahlReiseNaechte();
+    const double beyond = trip.datumvon.time().secsTo(trip.datumbis.time()) / 3600.0;
+    if (day == nights)
+        return std::max(0.0, beyond);
+    return day == nights - 1 ? 24 + beyond : 24;
+}
+
+bool isAbroad(const cReise &trip, const cTagespauschale &day, const Reisesaetze &rates)
+{
+    return trip.art == cReise::Ausland && !sameText(day.vLand, rates.land);
+}
+
+QDateTime crossingOf(const cReise &trip, QDateTime cTagespauschale::*border, const Reisesaetze &rates)
+{
+    const auto day = std::ranges::find_if(trip.tagespauschalen, [&](const cTagespauschale &candidate) {
+        return isAbroad(trip, candidate, rates) && (candidate.*border).isValid();
+    });
+    return day == trip.tagespauschalen.end() ? QDateTime() : (*day).*border;
+}
+
+// Counted in days of 24 hours from the border. What is left of them belongs to the day of the return.
+double hoursSinceBorder(const cReise &trip, qsizetype index, const Reisesaetze &rates)
+{
+    const cTagespauschale &day = trip.tagespauschalen[index];
+    const bool leaves = day.grenzeHin.isValid(), returns = day.grenzeZurueck.isValid();
+    if (leaves && returns)
+        return hoursBetween(day.grenzeHin, day.grenzeZurueck);
+    const QDateTime out = crossingOf(trip, &cTagespauschale::grenzeHin, rates);
+    const QDateTime back = crossingOf(trip, &cTagespauschale::grenzeZurueck, rates);
+    if (returns) {
+        const double rest = out.isValid() ? out.time().secsTo(day.grenzeZurueck.time()) / 3600.0 : -24;
+        return rest > 0 ? rest : rest + 24;
+    }
+    if (leaves && !back.isValid())
+        return hoursBetween(day.grenzeHin, trip.datumbis);
+    const bool isBetween =
+        out.isValid() && back.isValid() && out.date() <= day.datum && day.datum < back.date();
+    if (!isBetween)
+        return std::min(24.0, hoursAtHome(trip, index));
+    return hoursBetween(out, back) > 24.0 * (out.date().daysTo(day.datum) + 1) ? 24 : 0;
+}
+
+double hoursAbroad(const cReise &trip, qsizetype day, const Reisesaetze &rates)
+{
+    const double hours =
+        isAbroad(trip, trip.tagespauschalen[day], rates) ? hoursSinceBorder(trip, day, rates) : 0;
+    return hours > 3 ? hours : 0;
+}
+
+// On a trip abroad, the time at home is paid for at its end.
+int abwesenheitOesterreich(const cReise &trip, qsizetype day, const Reisesaetze &rates)
+{
+    return zwoelftel(trip.GetAnzahlReiseNaechte(),
+                     trip.art == cReise::Inland ? hoursAtHome(trip, day) : hoursAbroad(trip, day, rates));
+}
+
+// Lunch and dinner take at most what the day is worth. Abroad only both of them count, and together.
+void kuerzeArbeitsessen(Berechnung &b, const cTagespauschale &day, const cPauschale *flat, double allowance)
+{
+    const Mahlzeit &lunch = mahlzeiten[1], &dinner = mahlzeiten[2];
+    if (b.isInland(day.ueLand)) {
+        for (const Mahlzeit &meal : {lunch, dinner}) {
+            if (meal.isIn(day.verpflegung))
+                allowance -= b.kuerztMahlzeit(day, meal, flat, allowance);
+        }
+    } else if (lunch.isIn(day.verpflegung) && dinner.isIn(day.verpflegung)) {
+        if (const auto rate = satzVon(flat, day.datum))
+            b.kuerzt(day, u"Kürzung 2 Arbeitsessen pauschal"_s,
+                     std::min(allowance, roundHalfUp(*rate * 2 / 3)));
+        else
+            b.fehlt(u"KPV"_s, u"Die Pauschale für Tagesgeld"_s);
+    }
+}
+
+void verpflegungOesterreich(Berechnung &b, const cTagespauschale &day)
+{
+    if (day.vPauschale)
+        return;
+    const cReise &trip = b.trip;
+    const Pauschalen &flatRates = *b.rates.pauschalen;
+    const int twelfths = abwesenheitOesterreich(trip, &day - trip.tagespauschalen.data(), b.rates);
+    const cPauschale *flat = flatRates.GetPauschaleVerpflegung(-1, trip.art, day.vLand);
+    const auto rate = satzVon(flat, day.datum);
+    if (!rate)
+        b.fehlt(u"VP"_s, u"Tagesgeld"_s, day.vLand);
+    const double allowance = roundHalfUp(rate.value_or(0) * twelfths / 12);
+    if (allowance > 0)
+        b.zahlt(cReisekosten::Verpflegung, day.datum, day.vLand,
+                u"Tagesgeld pauschal (%1/12)"_s.arg(twelfths), allowance);
+
+    const auto &[breakfast, lunch, dinner] = mahlzeiten;
+    const bool hasBoth = lunch.isIn(day.verpflegung) && dinner.isIn(day.verpflegung);
+    if (breakfast.isIn(day.verpflegung) && !(hasBoth && b.isInland(day.ueLand)))
+        b.kuerztMahlzeit(day, breakfast, flatRates.GetPauschaleVerpflegung(-1, trip.art, day.ueLand));
+    kuerzeArbeitsessen(b, day, flat, allowance);
+}
+
+// The twelfths of the whole trip less those of the time abroad, also of days whose allowance is withheld.
+void anteilInland(Berechnung &b)
+{
+    const cReise &trip = b.trip;
+    if (trip.art != cReise::Ausland)
+        return;
+    double abroad = 0;
+    for (qsizetype day = 0; day < qsizetype(trip.tagespauschalen.size()); ++day)
+        abroad += std::ceil(hoursAbroad(trip, day, b.rates));
+    const auto twelfthsOf = [](double hours) {
+        const int days = int(hours / 24);
+        return 12 * days + zwoelftel(days, hours - 24 * days);
+    };
+    const int twelfths = twelfthsOf(hoursBetween(trip.datumvon, trip.datumbis)) - twelfthsOf(abroad);
+    const auto rate = satzVon(b.rates.pauschalen->GetPauschaleVerpflegung(-1, cReise::Inland, b.rates.land),
+                              trip.datumvon.date());
+    if (!rate)
+        b.fehlt(u"VP"_s, u"Tagesgeld"_s, b.rates.land);
+    else if (twelfths == 0 || *rate * twelfths > 0)
+        b.zahlt(cReisekosten::Verpflegung, trip.datumbis.date(), b.rates.land,
+                u"Tagesgeld Anteil Inland (%1/12)"_s.arg(twelfths), *rate * twelfths / 12);
+}
+
+using R = TripRules;
+using S = Reisesummen;
+using B = cBuchungsliste;
+
+constexpr R::Konten austrianAtHome{u"Tag- und Nächtigungsgelder Dienstn. Inland",
+                                   u"Tag- und Nächtigungsgelder Untern. Inland"};
+constexpr R::Konten austrianAbroad{u"Tag- und Nächtigungsgelder Dienstn. Ausland",
+                                   u"Tag- und Nächtigungsgelder Untern. Ausland"};
+constexpr R::Leistung austrianAllowances[] = {
+    {u"NGI", u"Nächtigungsgeld (Inland)", u"Nächtigungsgeld Pauschal (Inland)", B::Uebernachtung,
+     austrianAtHome, [](const S &s) { return s.uebernachtung.inland; }, true, u"Übernachtung (Inland)"},
+    {u"NGA", u"Nächtigungsgeld (Ausland)", u"Nächtigungsgeld Pauschal (Ausland)", B::Uebernachtung,
+     austrianAbroad, [](const S &s) { return s.uebernachtung.ausland; }, true, u"Übernachtung (Ausland)"},
+    {u"TGI", u"Tagesgeld (Inland)", u"Tagesgeld Pauschal (Inland)", B::Verpflegung, austrianAtHome,
+     [](const S &s) { return s.verpflegung.inland; }, true, u"Verpflegung (Inland)"},
+    {u"TGA", u"Tagesgeld (Ausland)", u"Tagesgeld Pauschal (Ausland)", B::Verpflegung, austrianAbroad,
+     [](const S &s) { return s.verpflegung.ausland; }, true, u"Verpflegung (Ausland)"},
+    {u"KMP",
+     u"Kilometergeld",
+     u"Kilometergeld",
+     B::Fahrtkosten,
+     {u"Kilometergeld", u"Kilometergeld"},
+     [](const S &s) { return s.kmGeld; }},
+};
+
+} // namespace
+
+const TripRules tripRulesOesterreich{
+    .land = Country::Austria,
+    .nacht = u"Nächtigungsgeld",
+    .hotelZeile = u"Nächtigungsgeld ",
+    .hotelVerpflegung = {u"Hotel Verpflegung Inland", u"Hotel Verpflegung Ausland"},
+    .belegeVorOrt = true,
+    .abwesenheit = abwesenheitOesterreich,
+    .verpflegung = verpflegungOesterreich,
+    .nachDenTagen = anteilInland,
+    .leistungen = austrianAllowances,
+    .besteuertJede = true,
+    .hotelCode = u"NGE",
+    .hotelBuchung = u"Nächtigung Einzelbeleg",
+    .kuerzungen = {austrianAtHome, austrianAbroad},
+    .kuerzungBuchung = u"Kürzung Frühstück/Arbeitsessen Pauschal",
+    .hotelkuerzungInEinem = true,
+    .bucheNotiz = true,
+};

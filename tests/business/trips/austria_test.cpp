@@ -1,0 +1,208 @@
+// Austrian trips, computed by hand from the rates that the program delivers.
+#include "business/trips/abrechnungkum.h"
+#include "business/trips/reisesaetze.h"
+#include "tripfirm.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+
+namespace {
+
+struct AustrianTrips : TripFirm {
+    AustrianTrips() : TripFirm(Edition::Zephon, u"Österreich"_s, u"EUR"_s)
+    {
+        using P = cPauschale;
+        const QDate first(2020, 1, 1), rise(2025, 1, 1);
+        rate(P::Inland, 1, {{first, 1500}, {rise, 1700}});
+        rate(P::Inland, 2, {{first, 2640}, {rise, 3000}});
+        rate(P::Ausland, 1, 2790, u"Deutschland"_s);
+        rate(P::Ausland, 2, 3530, u"Deutschland"_s);
+        rate(P::Ausland, 1, 2790, u"Italien"_s);
+        rate(P::Ausland, 2, 3580, u"Italien"_s);
+        rate(P::Kuerzung, P::Fruehstueck, 0); // percent
+        rate(P::Kuerzung, P::Mittagessen, 5000);
+        rate(P::Kuerzung, P::Abendessen, 5000);
+        rate(P::Kilometer, 1, {{first, 42}, {rise, 50}});
+        rate(P::Kilometer, 6, {{first, 5}, {rise, 15}});
+        taxRate(u"VSt10"_s, 1000);
+        account(u"Taxi Dienstnehmer/in Inland"_s, cKonto::Arbeitnehmer, 7340, u"VSt10"_s);
+        account(u"Hotel Dienstnehmer/in Inland"_s, cKonto::Arbeitnehmer, 7362, u"VSt10"_s);
+        account(u"Hotel Verpflegung Inland"_s, cKonto::Allgemein, 7364, u"VSt10"_s);
+        account(u"Tag- und Nächtigungsgelder Dienstn. Inland"_s, cKonto::Arbeitnehmer, 7360, u"VSt10"_s);
+        account(u"Tag- und Nächtigungsgelder Dienstn. Ausland"_s, cKonto::Arbeitnehmer, 7361, u"-"_s);
+        account(u"Kilometergeld"_s, cKonto::Keine, 7348);
+        account(u"Vorschuss"_s, cKonto::Keine, 2300);
+        account(u"Auszahlung Reisekosten"_s, cKonto::Keine, 3700);
+        account(u"Visa"_s, cKonto::Firma, 3701, {}, cKonto::Zahlungsart);
+        account(u"Bar"_s, cKonto::Privat, 1000, {}, cKonto::Zahlungsart);
+        execute(u"INSERT INTO FAHRZEUG (Firma_id, Fahrzeug_id, Kennzeichen) VALUES (1, 7, 'W-7')"_s);
+    }
+
+    // Abroad all the time, between the two moments at the border.
+    cReise abroad(const QDateTime &from, const QDateTime &to, const QDateTime &out, const QDateTime &back)
+    {
+        cReise result = trip(from.date(), to.date(), u"Deutschland"_s);
+        result.datumvon = from;
+        result.datumbis = to;
+        result.tagespauschalen[from.date().daysTo(out.date())].grenzeHin = out;
+        result.tagespauschalen[from.date().daysTo(back.date())].grenzeZurueck = back;
+        return result;
+    }
+};
+
+QDateTime march(int day, int hour, int minute = 0)
+{
+    return mDateTime::moment(QDate(2026, 3, day), QTime(hour, minute));
+}
+
+} // namespace
+
+TEST_F(AustrianTrips, CountTheHoursThatHaveBegun)
+{
+    struct Case {
+        QDateTime from, to;
+        QList<int> twelfths;
+        QDateTime out = {}, back = {};
+        int atHome = 0; // of a trip abroad
+    };
+    const Case cases[] = {
+        {march(2, 8), march(2, 11), {0}},
+        {march(2, 8), march(2, 11, 30), {4}},
+        {march(2, 8), march(4, 18), {12, 12, 10}},
+        {march(2, 8), march(4, 6), {12, 12, 0}},
+        {march(29, 1), march(29, 9, 30), {9}}, // by the clock, though an hour is missing
+        {march(2, 6), march(3, 20), {12, 6}, march(2, 10), march(3, 16), 6},
+        {march(2, 6), march(3, 20), {0, 12}, march(2, 10), march(3, 8), 12},
+        {march(2, 6), march(4, 12), {12, 0, 12}, march(2, 10), march(4, 8), 6}, // 46 hours, not 70
+        {march(2, 6), march(4, 12), {12, 12, 0}, march(2, 8), march(4, 10), 6},
+        {march(2, 6), march(2, 20), {4}, march(2, 10), march(2, 14), 8},
+    };
+    for (const Case &c : cases) {
+        cReise t = c.out.isValid() ? abroad(c.from, c.to, c.out, c.back) : trip(c.from.date(), c.to.date());
+        t.datumvon = c.from;
+        t.datumbis = c.to;
+        ASSERT_TRUE(t.SetAbwesenheit(errors)) << said();
+        QList<int> twelfths;
+        for (const cTagespauschale &day : t.tagespauschalen)
+            twelfths << day.abwesenheit;
+        const std::string name = (c.from.toString() + c.to.toString() + c.out.toString()).toStdString();
+        EXPECT_EQ(twelfths, c.twelfths) << name;
+        if (t.art == cReise::Ausland) {
+            EXPECT_EQ(computed(t).summen.verpflegung.inland, c.atHome * 250) << name;
+        }
+    }
+}
+
+TEST_F(AustrianTrips, PayMealsAndNights)
+{
+    cReise t = trip({2026, 4, 29}, {2026, 5, 1});
+    t.tagespauschalen[1].verpflegung = u"FM"_s;
+    t.tagespauschalen[2].verpflegung = u"MA"_s; // dinner takes only what lunch leaves
+    t.vorschuss.push_back({.erhalten = {.betragSW = 4000, .betragFW = 4400, .waehrung = u"USD"_s}});
+    cBeleg &ride = receipt(t, u"Taxi Dienstnehmer/in Inland"_s, 2140, {2026, 4, 29}, u"VSt10"_s);
+    ride.belegNr = u"17"_s;
+    ride.referenz = u"R-1"_s;
+    ride.notiz = u"Bahnhof"_s;
+    receipt(t, u"Taxi Dienstnehmer/in Inland"_s, 1000, {2026, 4, 30}).zahlungsart = u"Visa"_s;
+
+    const Reisekostenabrechnung result = computed(t);
+    EXPECT_THAT(
+        textOf(result.reisekosten),
+        ElementsAre(u"29.4. Tagesgeld pauschal (12/12) 30.00", u"29.4. Nächtigungsgeld pauschal 17.00",
+                    u"29.4. Beleg Taxi Inland 21.40", u"30.4. Tagesgeld pauschal (12/12) 30.00",
+                    u"30.4. Kürzung Frühstück pauschal 0.00", u"30.4. Kürzung Mittagessen pauschal -15.00",
+                    u"30.4. Nächtigungsgeld pauschal 17.00", u"30.4. Beleg Taxi Inland 10.00",
+                    u"1.5. Tagesgeld pauschal (10/12) 25.00", u"1.5. Kürzung Mittagessen pauschal -15.00",
+                    u"1.5. Kürzung Abendessen pauschal -10.00"));
+    EXPECT_THAT(textOf(result.abrechnungsliste),
+                ElementsAre(u"Betrag Pauschalen 119.00", u"Nächtigungsgeld (Inland) 34.00",
+                            u"Tagesgeld (Inland) 85.00", u"Betrag Belege 31.40",
+                            u"Taxi Inland (Beleg-Nr. 17) 21.40", u"Taxi Inland 10.00",
+                            u"Betrag Kürzungen -40.00", u"Kürzung Verpflegung Pauschal -40.00",
+                            u"Summe Reisekosten 110.40", u"zu verrechnender Vorschuss -40.00",
+                            u"Abzüge -10.00", u"Zahlung Firma (Visa) -10.00", u"Auszahlung 60.40"));
+    EXPECT_THAT(textOf(result.buchungsliste),
+                ElementsAre(u"NGI00000 7360 Nächtigungsgeld Pauschal (Inland) 34.00",
+                            u"TGI02000 7360 Tagesgeld Pauschal (Inland) 85.00",
+                            u"BEL0500017 7340 Taxi Inland, BelegNr. 17 21.40",
+                            u"BEL05001 7340 Taxi Inland 10.00",
+                            u"KUR06000 7360 Kürzung Frühstück/Arbeitsessen Pauschal -40.00",
+                            u"VOR08400 2300 zu verrechnender Vorschuss -40.00",
+                            u"ABZ09200 3701 Abzug Visa -10.00", u"AUS10300 3700 Auszahlung 60.40"));
+    EXPECT_EQ(result.auszahlung, 6040);
+    EXPECT_EQ(result.abrechnungsliste[1].steuerSatz + result.buchungsliste[0].steuerSatz, u"VSt10VSt10");
+    EXPECT_EQ(result.buchungsliste[2].referenz + result.buchungsliste[2].bemerkung, u"Bahnhof");
+    EXPECT_TRUE(result.fehlendeSaetze.isEmpty());
+
+    AbrechnungslisteKum sums;
+    sums.add(t, result, *ofFirm<Reisesaetze>(context, errors));
+    sums.add(t, result, *ofFirm<Reisesaetze>(context, errors));
+    EXPECT_THAT(textOf(sums.GetRows()), Contains(u"Verpflegung (Inland) 170.00"));
+    EXPECT_EQ(sums.GetRows().back().summeSW, 2 * 6040);
+}
+
+TEST_F(AustrianTrips, PayByCountryAndDate)
+{
+    cReise t = abroad(march(2, 6), march(4, 12), march(2, 10), march(4, 8));
+    t.tagespauschalen[0].verpflegung = u"MA"_s;
+    t.tagespauschalen[1].verpflegung = u"M"_s; // alone it takes nothing abroad
+    t.tagespauschalen[1].ueLand = t.tagespauschalen[2].vLand = u"Italien"_s;
+    const Reisekostenabrechnung result = computed(t);
+    EXPECT_THAT(
+        textOf(result.reisekosten),
+        ElementsAre(u"2.3. Tagesgeld pauschal (12/12) 35.30", u"2.3. Kürzung 2 Arbeitsessen pauschal -23.53",
+                    u"2.3. Nächtigungsgeld pauschal 27.90", u"3.3. Nächtigungsgeld pauschal 27.90",
+                    u"4.3. Tagesgeld pauschal (12/12) 35.80", u"4.3. Tagesgeld Anteil Inland (6/12) 15.00"));
+    EXPECT_THAT(textOf(result.buchungsliste),
+                ElementsAre(u"NGA01000 7361 Nächtigungsgeld Pauschal (Ausland) 55.80",
+                            u"TGI02000 7360 Tagesgeld Pauschal (Inland) 15.00",
+                            u"TGA03000 7361 Tagesgeld Pauschal (Ausland) 71.10",
+                            u"KUR06000 7361 Kürzung Frühstück/Arbeitsessen Pauschal -23.53",
+                            u"AUS10300 3700 Auszahlung 118.37"));
+
+    t.tagespauschalen[0].vPauschale = true; // which the rate at home doesn't make up for
+    EXPECT_EQ(computed(t).summen.verpflegung.inland, 1500);
+
+    EXPECT_THAT(textOf(computed(trip({2024, 12, 31}, {2025, 1, 2})).reisekosten),
+                ElementsAre(u"31.12. Tagesgeld pauschal (12/12) 26.40",
+                            u"31.12. Nächtigungsgeld pauschal 15.00",
+                            u"1.1. Tagesgeld pauschal (12/12) 30.00", u"1.1. Nächtigungsgeld pauschal 17.00",
+                            u"2.1. Tagesgeld pauschal (10/12) 25.00"));
+}
+
+TEST_F(AustrianTrips, PayHotelsAndDriving)
+{
+    cReise t = trip({2026, 3, 2}, {2026, 3, 3});
+    t.modusUEKosten = cReise::Einzelbeleg;
+    cBeleg &night = receipt(t, u"Hotel Dienstnehmer/in Inland"_s, 9000, {2026, 3, 3}, u"VSt10"_s);
+    night.hotelAnkunft = {2026, 3, 2};
+    night.hotelTage = 1;
+    receipt(t, u"Hotel Verpflegung Inland"_s, 1500, {2026, 3, 3}, u"VSt10"_s);
+    t.fahrzeug = RowId(7);
+    t.fahrzeugart = cReise::Personenwagen;
+    t.fahrzeugStatus = 0;
+    t.kmreiseges = 200;
+    t.mitfahrer = {{u"Anna"_s, u"120"_s, u"-"_s}, {u"Bert"_s, u"300"_s, u"-"_s}};
+    const Reisekostenabrechnung result = computed(t);
+    EXPECT_THAT(textOf(result.abrechnungsliste), Contains(u"Kürzung Verpflegung Hotel -15.00"));
+    EXPECT_THAT(textOf(result.buchungsliste),
+                ElementsAre(u"NGE00000 7362 Nächtigung Einzelbeleg (Inland) 90.00",
+                            u"TGI03000 7360 Tagesgeld Pauschal (Inland) 55.00",
+                            u"KMP05000 7348 Kilometergeld 148.00",
+                            u"BEL06000 7364 Hotel Verpflegung Inland 15.00",
+                            u"KUR08000 7360 Kürzung Verpflegung Hotel (VSt10) -15.00",
+                            u"AUS11300 3700 Auszahlung 293.00"));
+    EXPECT_EQ(result.auszahlung, 29300);
+}
+
+struct SwissTripsElsewhere : TripFirm {
+    SwissTripsElsewhere() : TripFirm(Edition::Zephon, u"Schweiz"_s, u"CHF"_s) {}
+};
+
+TEST_F(SwissTripsElsewhere, HaveNoRules)
+{
+    const Reisekostenabrechnung result = computed(trip({2026, 3, 2}, {2026, 3, 3}));
+    EXPECT_TRUE(result.reisekosten.empty() && result.abrechnungsliste.empty() &&
+                result.buchungsliste.empty());
+    EXPECT_EQ(result.auszahlung, 0);
+}
