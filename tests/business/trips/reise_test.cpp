@@ -1,3 +1,4 @@
+#include "business/journeys/fahrt.h"
 #include "trips.h"
 
 using testing::ElementsAre;
@@ -30,6 +31,23 @@ TEST_F(Trips, ComeBackWithAllThatBelongsToThem)
     EXPECT_EQ(found.vorschuss[0].erhalten.kurs, 1);
     EXPECT_EQ(found.reisefahrten.size(), 1u);
     EXPECT_EQ(textOf(found.buchungsliste), textOf(computed(trip).buchungsliste));
+}
+
+TEST_F(Trips, ForgetJourneysThatWereDeletedMeanwhile)
+{
+    execute(
+        u"INSERT INTO FAHRT (_rowid, _version, Firma_id, Fahrzeug_id, Fahrt_id, DatumVon, DatumBis) VALUES "
+        "(31, 1, 1, 7, 1, ?1, ?1), (32, 1, 1, 7, 2, ?1, ?1)"_s,
+        {first.toString(Qt::ISODate) + u" 08:00:00"_s});
+    cReise trip = complete(u"R-1"_s);
+    trip.fahrzeug = 7;
+    trip.reisefahrten = {{.fahrt_id = 1, .fahrzeug_id = 7}, {.fahrt_id = 2, .fahrzeug_id = 7}};
+    ASSERT_TRUE(trip.Save(errors, false)) << said();
+
+    cFahrt journey(context);
+    ASSERT_TRUE(journey.Load(32, errors) && journey.Delete(errors, false)) << said();
+    ASSERT_TRUE(trip.Save(errors, false)) << said();
+    EXPECT_THAT(selected(u"SELECT Fahrt_id FROM REISEFAHRT"_s), ElementsAre(u"1"_s));
 }
 
 TEST_F(Trips, SayAllThatTheyLack)
