@@ -48,6 +48,7 @@ std::vector<cFahrt> wAssistFahrten::records(const QString &text, ErrorList &erro
         search.reiseBis = m_choice->bis;
         m_taken = GetVergebeneFahrten(call.context, errors, *m_choice);
     } else {
+        search.gedruckt = false;
         search.reiseBis = mDateTime::moment(call.params.value(u"DatumBis"_s).toDate());
     }
     std::vector<cFahrt> journeys = cFahrt::GetList(call.context, errors, search);

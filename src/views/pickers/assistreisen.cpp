@@ -27,6 +27,7 @@ wAssistReisen::wAssistReisen(const PickerCall &call)
     resize(760, 400);
     PBOK.setCaption(u"Übernehmen"_s);
     LBBrowser.sortable = false;
+    LBBrowser.NewChange = [this] { PBOK.setEnabled(LBBrowser.SelCount() == 1); };
 }
 
 std::vector<cReise> wAssistReisen::records(const QString &text, ErrorList &errors)

@@ -2,7 +2,9 @@
 #include "support/drive.h"
 #include "testdatabase.h"
 #include "ui/kalender.h"
+#include "views/pickers/assistalias.h"
 #include "views/pickers/assistfahrer.h"
+#include "views/pickers/assistfahrten.h"
 #include "views/pickers/assistfahrtvorlage.h"
 #include "views/pickers/assistfahrzeug.h"
 #include "views/pickers/assistland.h"
@@ -71,6 +73,51 @@ TEST_F(PickerWindows, OfferTripsThatEndLater)
     QStringList listed;
     EXPECT_EQ(choose<wAssistReisen>({}, &listed, {{u"Datum"_s, QDate(2024, 5, 4)}}), 2);
     EXPECT_THAT(listed, ElementsAre(u"am Tag"_s, u"später"_s));
+
+    const InModal<wAssistReisen> dialog([](wAssistReisen &window) {
+        EXPECT_FALSE(window.PBOK.isEnabled()) << "none is found";
+        window.close();
+    });
+    EXPECT_EQ(wAssistReisen({context, nullptr, u"nirgends"_s}).choose(), 0);
+}
+
+TEST_F(PickerWindows, OfferNoPrintedJourneyForAReceipt)
+{
+    execute(
+        u"INSERT INTO FAHRT (Firma_id, Fahrzeug_id, Fahrt_id, Status, Gedruckt, DatumVon, DatumBis) VALUES "
+        "(1, 1, 1, 0, 1, '2024-05-04 08:00:00', '2024-05-04 09:00:00'), "
+        "(1, 1, 2, 0, 0, '2024-05-04 10:00:00', '2024-05-04 11:00:00')"_s);
+    EXPECT_EQ(choose<wAssistFahrten>({}, nullptr, {{u"DatumBis"_s, QDate(2024, 5, 4)}}), 2);
+}
+
+TEST_F(PickerWindows, KeepTheTicksThatASearchHides)
+{
+    execute(u"INSERT INTO ATTACHMENTALIAS (Firma_id, Name, Hinzugefuegt) VALUES (1, 'AGB', '2024-01-03'), "
+            "(1, 'Anfahrt', '2024-01-02'), (1, 'Preise', '2024-01-01')"_s);
+    const auto choose = [&](const std::function<void(wAssistAlias &)> &act) {
+        const InModal<wAssistAlias> dialog(act);
+        return wAssistAlias({context, nullptr, u"A"_s}, {1, 3, 99}).chooseAliases();
+    };
+    const auto tickFirst = [](wAssistAlias &window) {
+        EXPECT_THAT(texts(window.LBBrowser, 2), ElementsAre(u"Anfahrt"_s, u"AGB"_s));
+        EXPECT_FALSE(window.PBView.isEnabled());
+        window.LBBrowser.setListIndex(0);
+        EXPECT_TRUE(window.PBView.isEnabled());
+        window.LBBrowser.setFocus();
+        press(window, Qt::Key_Space);
+        picture(window, u"aliase"_s);
+    };
+    EXPECT_EQ(choose([&](wAssistAlias &window) {
+                  tickFirst(window);
+                  window.PBOK.click();
+              }),
+              QList<int>({3, 2, 1}))
+        << "the oldest first, and none that is gone";
+    EXPECT_EQ(choose([&](wAssistAlias &window) {
+                  tickFirst(window);
+                  window.PBCancel.click();
+              }),
+              std::nullopt);
 }
 
 TEST(Calendar, LeadsThroughTheMonthsByKeys)
