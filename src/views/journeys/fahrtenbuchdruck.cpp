@@ -21,22 +21,29 @@ QDateTime timeOf(const QDateTime &moment)
     return moment.isValid() ? mDateTime::moment(QDate(1904, 1, 1), moment.time()) : QDateTime();
 }
 
-FormFields<cFahrt> fahrtFelder(const cFahrzeug &vehicle)
+FormFields<cFahrt> fahrtFelder()
 {
     using F = cFahrt;
     const auto address = [](cAdresse Strecke::*end, QString cAdresse::*part) {
         return [=](const F &journey) { return FormValue(journey.strecke.*end.*part); };
     };
     constexpr auto start = &Strecke::start, ziel = &Strecke::ziel;
-    const QString plate = vehicle.kennzeichen, type = vehicle.typ;
+    const auto ofVehicle = [](const F &journey, QString cFahrzeug::*text) {
+        const auto vehicle = journey.fahrzeug.find(journey.CreateQuery());
+        return vehicle ? (*vehicle).*text : QString();
+    };
     return {
         {u"FB_RowID"_s, [](const F &journey) { return double(journey.GetRowID()); }},
         {u"FB_FahrtID"_s, [](const F &journey) { return double(journey.fahrt_id); }},
         {u"FB_Status"_s, &F::status},
         {u"FB_KfzKennzeichenAlt"_s,
-         [=](const F &journey) { return journey.kennzeichen == plate ? QString() : journey.kennzeichen; }},
-        {u"FB_KfzKennzeichen"_s, [=](const F &) { return plate; }},
-        {u"FB_KfzTyp"_s, [=](const F &) { return type; }},
+         [=](const F &journey) {
+             const bool isSame = journey.kennzeichen == ofVehicle(journey, &cFahrzeug::kennzeichen);
+             return isSame ? QString() : journey.kennzeichen;
+         }},
+        {u"FB_KfzKennzeichen"_s,
+         [=](const F &journey) { return ofVehicle(journey, &cFahrzeug::kennzeichen); }},
+        {u"FB_KfzTyp"_s, [=](const F &journey) { return ofVehicle(journey, &cFahrzeug::typ); }},
         {u"FB_Kostenstelle"_s, &F::kostenstelle},
         {u"FB_Fahrer"_s, &F::fahrerName},
         {u"FB_FahrtArt"_s, &F::art},
@@ -81,37 +88,47 @@ void setTotals(cFormData &data, const std::vector<cFahrt> &journeys)
     data.SetDocumentValue(u"FB_GesamtKmEnde"_s, last);
 }
 
+cQJMetaData titles(const std::vector<cFahrzeug> &vehicles)
+{
+    const QString plate = vehicles.size() == 1 ? vehicles.front().kennzeichen : QString();
+    const QString title = u"Fahrtenbuch (%1)"_s.arg(plate.isEmpty() ? u"diverse Fahrzeuge"_s : plate);
+    cQJMetaData metaData(plate.isEmpty() ? title : u"Fahrtenbuch, "_s + plate, title + u" drucken"_s);
+    metaData.setMailTitle(title);
+    return metaData;
+}
+
 } // namespace
+
+cFormData GetFahrtenbuch(const cFilterFahrt &filter, const std::vector<cFahrzeug> &vehicles,
+                         ErrorList &errors)
+{
+    const iQueryContext context = filter.CreateQueryContext();
+    const std::vector<cFahrt> journeys = cFahrt::GetList(context, errors, filter.search());
+    cFormData data(context, titles(vehicles));
+    data.SetTableData(u"Fahrt"_s, fahrtFelder(), journeys);
+    setTotals(data, journeys);
+    data.SetDocumentValue(u"FB_Filter"_s, filter.GetFilterText());
+    data.SetDocumentValue(u"FB_AusgabeMultiple"_s, vehicles.size() != 1);
+    return data;
+}
 
 std::vector<cFormData> GetFahrtenbuecher(cFilterFahrt &filter, const std::vector<cFahrzeug> &vehicles,
                                          ErrorList &errors)
 {
-    const iQueryContext context = filter.CreateQueryContext();
-    const bool isOne = vehicles.size() == 1;
-    const QString plate = isOne ? vehicles.front().kennzeichen : QString();
-    const QString title = u"Fahrtenbuch (%1)"_s.arg(plate.isEmpty() ? u"diverse Fahrzeuge"_s : plate);
-    cQJMetaData metaData(plate.isEmpty() ? title : u"Fahrtenbuch, "_s + plate, title + u" drucken"_s);
-    metaData.setMailTitle(title);
-
+    FormFields<cFahrt> fields = fahrtFelder();
+    fields.push_back(
+        {u"FB_LogDatum"_s, [](const cFahrt &version) { return MomentText(version.GetTimestamp()); }});
     std::vector<cFormData> documents;
     const QList<RowId> chosen = filter.fahrzeuge;
     for (const cFahrzeug &vehicle : vehicles) {
         filter.fahrzeuge = {vehicle.fahrzeug_id};
-        const std::vector<cFahrt> journeys = cFahrt::GetList(context, errors, filter.search());
         std::vector<cFahrt> versions;
-        for (const auto &version : cFahrtProtokoll::GetListFahrtProtokoll(context, errors, filter.search()))
+        for (const auto &version :
+             cFahrtProtokoll::GetListFahrtProtokoll(filter.CreateQueryContext(), errors, filter.search()))
             versions.push_back(*version);
-
-        cFormData &data = documents.emplace_back(context, metaData);
-        FormFields<cFahrt> fields = fahrtFelder(vehicle);
-        data.SetTableData(u"Fahrt"_s, fields, journeys);
-        fields.push_back(
-            {u"FB_LogDatum"_s, [](const cFahrt &version) { return MomentText(version.GetTimestamp()); }});
+        cFormData &data = documents.emplace_back(GetFahrtenbuch(filter, vehicles, errors));
         data.SetTableData(u"FahrtProtokoll"_s, fields, versions);
-        setTotals(data, journeys);
-        data.SetDocumentValue(u"FB_Filter"_s, filter.GetFilterText());
         data.SetDocumentValue(u"FB_Fahrzeugart"_s, vehicle.art);
-        data.SetDocumentValue(u"FB_AusgabeMultiple"_s, !isOne);
         data.SetDocumentValue(u"Mit_Fahrtenbuch"_s, true);
         data.SetDocumentValue(u"Mit_Protokoll"_s, true);
     }

@@ -1,5 +1,4 @@
-// The logbook on paper, as the tax office wants it: for each vehicle a document with its journeys, and with
-// their earlier versions.
+// The logbook on paper: as a list, and as the tax office wants it.
 #pragma once
 
 #include "business/vehicles/fahrzeug.h"
@@ -7,7 +6,11 @@
 #include "forms/formdata.h"
 #include "views/journeys/filterfahrt.h"
 
-// The filter chooses among the journeys of each vehicle.
+// The journeys that the filter lets through, of all these vehicles.
+cFormData GetFahrtenbuch(const cFilterFahrt &filter, const std::vector<cFahrzeug> &vehicles,
+                         ErrorList &errors);
+
+// For each vehicle a document with its journeys, and with their earlier versions.
 std::vector<cFormData> GetFahrtenbuecher(cFilterFahrt &filter, const std::vector<cFahrzeug> &vehicles,
                                          ErrorList &errors);
 

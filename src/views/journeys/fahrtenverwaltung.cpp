@@ -178,10 +178,16 @@ void wFahrtenVerwaltung::addCommands()
          .rows = One,
          .action = [this] { QDesktopServices::openUrl(GetRouteUrl(selected()->strecke, Routenart::Karte)); },
          .group = 6});
+    commands.add({.caption = u"Drucken Fahrtenbuch..."_s,
+                  .rows = Listed,
+                  .action = [this] { Print(cFormularNT::Fahrt); },
+                  .right = Right::Drucken,
+                  .group = 7,
+                  .offered = inLogbook});
     commands.add({.command = cmd_print,
                   .caption = u"Drucken Fahrtenbuch (Finanzamt)..."_s,
                   .rows = Listed,
-                  .action = [this] { PrintFinanzamt(); },
+                  .action = [this] { Print(cFormularNT::FahrtFinanzamt); },
                   .right = Right::Drucken,
                   .group = 7});
     commands.add({.caption = u"Mehrere Ändern..."_s,
@@ -461,21 +467,23 @@ void wFahrtenVerwaltung::MarkAsPrinted(bool printed)
 }
 
 // Of the chosen vehicles, or of all. An incomplete logbook isn't printed.
-void wFahrtenVerwaltung::PrintFinanzamt()
+void wFahrtenVerwaltung::Print(cFormularNT::Gruppe forms)
 {
     std::vector<cFahrzeug> vehicles;
     for (int row = 0; row < fahrzeuge.size(); ++row)
         if (LBAuswahlFahrzeug.SelCount() == 0 || LBAuswahlFahrzeug.Selected(row))
             vehicles.push_back(fahrzeuge[row]);
     ErrorList errors;
-    std::vector<cFormData> documents = GetFahrtenbuecher(filter, vehicles, errors);
+    const bool isForTaxes = forms == cFormularNT::FahrtFinanzamt;
+    std::vector<cFormData> documents = isForTaxes ? GetFahrtenbuecher(filter, vehicles, errors)
+                                                  : std::vector{GetFahrtenbuch(filter, vehicles, errors)};
     if (!errors.isEmpty())
         return Session::current().showErrors(errors);
     QStringList name{u"Fahrtenbuch"_s, vehicles.front().typ, vehicles.front().kennzeichen};
     name.removeAll(QString());
     mPrint::ShowPrintDialog_ArrayData(
-        CreateQueryContext(), u"Fahrtenbuch Finanzamt drucken"_s, documents, cFormularNT::FahrtFinanzamt,
-        vehicles.size() == 1 ? name.join(u", "_s) : u"Mehrere Fahrtenbücher drucken"_s);
+        CreateQueryContext(), isForTaxes ? u"Fahrtenbuch Finanzamt drucken"_s : u"Fahrtenbuch drucken"_s,
+        documents, forms, vehicles.size() == 1 ? name.join(u", "_s) : u"Mehrere Fahrtenbücher drucken"_s);
 }
 
 // The trip is stored when the user saves it in its window.

@@ -3,6 +3,7 @@
 // corrections.
 #pragma once
 
+#include "business/masterdata/formularnt.h"
 #include "business/vehicles/fahrzeug.h"
 #include "content/listpage.h"
 #include "views/journeys/fahrtenhistorie.h"
@@ -53,7 +54,7 @@ private:
     void EditKmStand();
     std::vector<std::shared_ptr<cFahrt>> selectedJourneys(ErrorList &errors);
     void MarkAsPrinted(bool printed);
-    void PrintFinanzamt();
+    void Print(cFormularNT::Gruppe forms);
     void ReiseErstellen();
     void ShowReise();
     void ShowLetzteFahrt();

@@ -294,13 +294,13 @@ TEST_F(LogbookPage, PrintsTheLogbookOfEachVehicle)
     add(11, u"A2"_s);
     add(12, u"B1"_s);
     execute(u"UPDATE FAHRT SET Art = 1 WHERE GrundDerFahrt = 'A2'"_s);
-    const auto printed = [&] {
+    const auto printed = [&](const QString &command = u"Drucken Fahrtenbuch (Finanzamt)..."_s) {
         std::vector<cFormData> documents;
         const InModal<wFormularDrucken> dialog([&](wFormularDrucken &shown) {
             documents.assign(shown.formData.begin(), shown.formData.end());
             shown.close();
         });
-        choose(u"Drucken Fahrtenbuch (Finanzamt)..."_s);
+        choose(command);
         return documents;
     };
     const auto reasonsIn = [](const cFormData &data, const QString &name) {
@@ -318,6 +318,9 @@ TEST_F(LogbookPage, PrintsTheLogbookOfEachVehicle)
     EXPECT_THAT(reasonsIn(documents[1], u"Fahrt"_s), ElementsAre(u"B1"_s));
     EXPECT_EQ(documents[0].metaData.dateiName(), u"Fahrtenbuch (diverse Fahrzeuge)");
     EXPECT_THAT(page().filter.fahrzeuge, IsEmpty()) << "the page still shows all vehicles";
+    documents = printed(u"Drucken Fahrtenbuch..."_s);
+    ASSERT_EQ(documents.size(), 1);
+    EXPECT_THAT(reasonsIn(documents[0], u"Fahrt"_s), ElementsAre(u"A1 neu"_s, u"A2"_s, u"B1"_s));
 
     page().LBAuswahlFahrzeug.setListIndex(0);
     documents = printed();
