@@ -19,6 +19,7 @@ wFahrzeugBearbeiten::wFahrzeugBearbeiten(const EditorCall &call)
     }
     EFHubraum.forbidDecimal = EFAnfangKmStand.forbidDecimal = true;
     EFAnfangKmStand.forbidMinusSign = true;
+    EFAnfangKmStand.setMaxLength(9); // more would be stored as another number
     for (cTextFieldDate *day :
          {&EFErstzulassung, &EFUebernahmeFirma, &EFAbgangFirma, &EFLetzterTuev, &EFTuev})
         day->dateFormat = cTextFieldDate::Abbreviated;

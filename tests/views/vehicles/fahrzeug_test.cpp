@@ -31,6 +31,9 @@ TEST_F(Vehicles, AreEnteredAndEdited)
         const InModal<wFahrzeugBearbeiten> editor([](wFahrzeugBearbeiten &shown) {
             type(shown, u"AG 77"_s);
             shown.EFAnfangKmStand.setFocus();
+            type(shown, u"99999999999"_s);
+            EXPECT_EQ(shown.EFAnfangKmStand.text(), u"999999999"_s);
+            shown.EFAnfangKmStand.selectAll();
             type(shown, u"12500"_s);
             shown.EFErstzulassung.setFocus();
             type(shown, u"1.3.2020"_s);
