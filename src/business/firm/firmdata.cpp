@@ -1,5 +1,6 @@
 #include "business/firm/firmdata.h"
 
+#include "business/firm/bankverbindung.h"
 #include "business/firm/currentfirm.h"
 #include "business/firm/firma.h"
 #include "business/firm/waehrung.h"
@@ -37,7 +38,7 @@ void cCurrentFirmInfo::GetFirmData(Dictionary &values) const
         {u"Firma_BankIBAN_Digital"_s, firm.bankIBAN},
         {u"Firma_BankBIC_Digital"_s, firm.bankBIC},
         {u"Firma_BankIBAN"_s, mString::SeparatString(firm.bankIBAN, ibanMask, u' ')},
-        {u"Firma_BankBIC"_s, mString::SeparatString(firm.bankBIC, u"#### ## ## XXX", u' ')},
+        {u"Firma_BankBIC"_s, groupedBic(firm.bankBIC)},
         {u"Firma_BankName"_s, firm.bankName},
         {u"Firma_UStPflicht"_s, firm.ustPflicht},
         {u"Firma_UStIDNummer"_s, firm.ustIDNummer},

@@ -1,8 +1,8 @@
 // The travel report: a document for each trip, with a table for each of its parts.
+#include "business/firm/bankverbindung.h"
 #include "business/firm/currentfirm.h"
 #include "business/trips/reisekilometer.h"
 #include "business/trips/reisetexte.h"
-#include "business/vehicles/bankverbindung.h"
 #include "business/vehicles/fahrer.h"
 #include "business/vehicles/fahrzeug.h"
 #include "core/amounts.h"

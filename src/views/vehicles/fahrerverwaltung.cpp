@@ -1,7 +1,7 @@
 #include "views/vehicles/fahrerverwaltung.h"
 
+#include "business/firm/bankverbindung.h"
 #include "business/firm/currentfirm.h"
-#include "business/vehicles/bankverbindung.h"
 #include "forms/printdialog.h"
 
 static QString streetOf(const cFahrer &driver)
