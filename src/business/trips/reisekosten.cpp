@@ -168,6 +168,7 @@ void GetBerichtReisekosten(Berechnung &b)
                                             .datum = day.datum,
                                             .land = day.ueLand,
                                             .kostenart = u"Kilometergeld"_s,
+                                            .pauschale = b.rules.kmPauschal ? amount : 0,
                                             .erstattung = amount});
         addFlatReceipts(b, day, cPauschale::Verkehr);
         addFlatReceipts(b, day, cPauschale::Sachbezug);

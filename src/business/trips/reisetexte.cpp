@@ -1,6 +1,7 @@
 #include "business/trips/reisetexte.h"
 
-#include "business/trips/reise.h"
+#include "business/firm/currentfirm.h"
+#include "business/trips/tagesregeln.h"
 #include "business/vehicles/fahrer.h"
 #include "core/badge.h"
 #include "core/datetime.h"
@@ -126,6 +127,11 @@ Details cReise::GetDetailInfo() const
         {u"Reisebeginn:"_s, GetZeitpunktText(datumvon, HasUhrzeiten())},
         {u"Reiseende:"_s, GetZeitpunktText(datumbis, HasUhrzeiten())},
     };
+    for (const auto &[caption, border] : {std::pair{u"Grenzübertritt Hin:"_s, &cTagespauschale::grenzeHin},
+                                          {u"Grenzübertritt Zurück:"_s, &cTagespauschale::grenzeZurueck}}) {
+        if (const QString moment = GetGrenzeText(*this, border); !moment.isEmpty())
+            details.push_back({caption, moment + u" Uhr"_s});
+    }
     std::ranges::copy(strecke.GetDetailInfo(), std::back_inserter(details));
     details.push_back({u"Reisefahrzeug:"_s, kennzeichen});
     details.push_back({u"Notizen:"_s, QString(notizen).replace(u'\n', u' ')});
@@ -151,12 +157,10 @@ QString MomentText(const QDateTime &moment)
                             : QString();
 }
 
-QString GetGrenzeText(const cReise &trip, QDateTime cTagespauschale::*crossing, const QString &inland)
+QString GetGrenzeText(const cReise &trip, QDateTime cTagespauschale::*border)
 {
-    for (const cTagespauschale &day : trip.tagespauschalen)
-        if (!day.vLand.isEmpty() && !sameText(day.vLand, inland) && (day.*crossing).isValid())
-            return MomentText(day.*crossing);
-    return {};
+    const bool isAsked = trip.art == cReise::Ausland && rules(trip.CreateQuery()).land == Country::Austria;
+    return isAsked ? MomentText(GetGrenzuebertritt(trip, border)) : QString();
 }
 
 QString GetReiseTitel(const cReise &trip)

@@ -21,9 +21,9 @@ QString ReiseUebernachtungArtString(int art);                            // as c
 
 QString MomentText(const QDateTime &moment); // "05.03.2017 08:00", or empty
 
-// On paper: a line for each stop, and when a border was crossed, on the first day abroad that says so.
-QString GetZwischenzieleText(const QList<cZwischenziel> &stops);
-QString GetGrenzeText(const cReise &trip, QDateTime cTagespauschale::*crossing, const QString &inland);
+QString GetZwischenzieleText(const QList<cZwischenziel> &stops); // on paper: a line for each
+// When the border was crossed; empty where the firm's country doesn't ask for it.
+QString GetGrenzeText(const cReise &trip, QDateTime cTagespauschale::*border);
 
 // "ReiseNr. 17-004, Messe, Reisezeitraum: 05.03.2017 08:00 - 06.03.2017 18:30, Reisende(r): Anna Muster"
 QString GetReiseTitel(const cReise &trip);

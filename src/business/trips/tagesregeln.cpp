@@ -22,17 +22,22 @@ static void setRegelnDeutschland(Tagesregeln &rules, const cTagespauschale &day,
         rules.immerKuerzung = hasAllowance;
 }
 
+QDateTime GetGrenzuebertritt(const cReise &trip, QDateTime cTagespauschale::*border)
+{
+    const auto day = std::ranges::find_if(trip.tagespauschalen, [&](const cTagespauschale &candidate) {
+        return !isInland(Country::Austria, candidate) && (candidate.*border).isValid();
+    });
+    return day == trip.tagespauschalen.end() ? QDateTime() : (*day).*border;
+}
+
 // The border is crossed once on the way out and once on the way back.
 static void setRegelnOesterreich(Tagesregeln &rules, const cReise &trip, const cTagespauschale &day)
 {
     const bool atHome = isInland(Country::Austria, day);
     rules.fruehstueck = !(atHome && day.verpflegung.contains(u'M') && day.verpflegung.contains(u'A'));
     const auto crosses = [&](QDateTime cTagespauschale::*border) {
-        const auto crossed = [&](const cTagespauschale &other) {
-            return !isInland(Country::Austria, other) && (other.*border).isValid();
-        };
         return trip.art == cReise::Ausland && !atHome &&
-               (crossed(day) || std::ranges::none_of(trip.tagespauschalen, crossed));
+               ((day.*border).isValid() || !GetGrenzuebertritt(trip, border).isValid());
     };
     rules.grenzeHin = crosses(&cTagespauschale::grenzeHin);
     rules.grenzeZurueck = crosses(&cTagespauschale::grenzeZurueck);

@@ -24,5 +24,9 @@ struct Tagesregeln {
 Tagesregeln dayRules(Country country, const cReise &trip, size_t day);
 void followDayRules(Country country, cReise &trip, size_t day);
 
+// When the border was crossed on a trip abroad, by the first day there that says so. Only Austria asks for
+// it.
+QDateTime GetGrenzuebertritt(const cReise &trip, QDateTime cTagespauschale::*border);
+
 // The country of the meals; that of the night follows it. A day at home crosses no border.
 void setVerpflegungsland(Country country, cTagespauschale &day, const QString &land);

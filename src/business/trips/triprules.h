@@ -57,6 +57,7 @@ struct TripRules {
     bool uebersteuerungen = false;
     // Mileage goes by the vehicle's weight; else by its kind alone, and passengers earn too.
     bool nachGewicht = false;
+    bool kmPauschal = false; // the statement shows mileage among the flat rates
 
     // What a day's entry says of the hours away; -1 where they don't count.
     int (*abwesenheit)(const cReise &trip, qsizetype day, const Reisesaetze &rates);

@@ -1,4 +1,5 @@
 #include "business/trips/berechnung.h"
+#include "business/trips/tagesregeln.h"
 #include "core/numbers.h"
 
 #include <cmath>
@@ -33,23 +34,15 @@ bool isAbroad(const cReise &trip, const cTagespauschale &day, const Reisesaetze 
     return trip.art == cReise::Ausland && !sameText(day.vLand, rates.land);
 }
 
-QDateTime crossingOf(const cReise &trip, QDateTime cTagespauschale::*border, const Reisesaetze &rates)
-{
-    const auto day = std::ranges::find_if(trip.tagespauschalen, [&](const cTagespauschale &candidate) {
-        return isAbroad(trip, candidate, rates) && (candidate.*border).isValid();
-    });
-    return day == trip.tagespauschalen.end() ? QDateTime() : (*day).*border;
-}
-
 // Counted in days of 24 hours from the border. What is left of them belongs to the day of the return.
-double hoursSinceBorder(const cReise &trip, qsizetype index, const Reisesaetze &rates)
+double hoursSinceBorder(const cReise &trip, qsizetype index)
 {
     const cTagespauschale &day = trip.tagespauschalen[index];
     const bool leaves = day.grenzeHin.isValid(), returns = day.grenzeZurueck.isValid();
     if (leaves && returns)
         return hoursBetween(day.grenzeHin, day.grenzeZurueck);
-    const QDateTime out = crossingOf(trip, &cTagespauschale::grenzeHin, rates);
-    const QDateTime back = crossingOf(trip, &cTagespauschale::grenzeZurueck, rates);
+    const QDateTime out = GetGrenzuebertritt(trip, &cTagespauschale::grenzeHin);
+    const QDateTime back = GetGrenzuebertritt(trip, &cTagespauschale::grenzeZurueck);
     if (returns) {
         const double rest = out.isValid() ? out.time().secsTo(day.grenzeZurueck.time()) / 3600.0 : -24;
         return rest > 0 ? rest : rest + 24;
@@ -65,8 +58,7 @@ double hoursSinceBorder(const cReise &trip, qsizetype index, const Reisesaetze &
 
 double hoursAbroad(const cReise &trip, qsizetype day, const Reisesaetze &rates)
 {
-    const double hours =
-        isAbroad(trip, trip.tagespauschalen[day], rates) ? hoursSinceBorder(trip, day, rates) : 0;
+    const double hours = isAbroad(trip, trip.tagespauschalen[day], rates) ? hoursSinceBorder(trip, day) : 0;
     return hours > 3 ? hours : 0;
 }
 
@@ -174,6 +166,7 @@ const TripRules tripRulesOesterreich{
     .hotelZeile = u"Nächtigungsgeld ",
     .hotelVerpflegung = {u"Hotel Verpflegung Inland", u"Hotel Verpflegung Ausland"},
     .belegeVorOrt = true,
+    .kmPauschal = true,
     .abwesenheit = abwesenheitOesterreich,
     .verpflegung = verpflegungOesterreich,
     .nachDenTagen = anteilInland,

@@ -127,7 +127,7 @@ void setFahrer(cFormData &data, const cReise &trip, const cFahrer &traveller, Co
     data.SetDocumentData(fields, traveller);
 }
 
-void setAbrechnung(cFormData &data, const GedruckteReise &trip, const Druckauftrag &job)
+void setAbrechnung(cFormData &data, const GedruckteReise &trip)
 {
     data.SetDocumentValue(u"Mit_Abrechnung"_s, SetAbrechnung(data, trip.abrechnung.abrechnungsliste));
     const auto address = [&](const QString &name, const cAdresse &place) {
@@ -139,9 +139,9 @@ void setAbrechnung(cFormData &data, const GedruckteReise &trip, const Druckauftr
     address(u"Start"_s, route.start);
     address(u"Ziel"_s, route.ziel);
     data.SetDocumentValue(u"Abrechnung_Zwischenziele"_s, GetZwischenzieleText(route.zwischenziel));
-    data.SetDocumentValue(u"Abrechnung_GrenzeHin"_s, GrenzeText(trip, &cTagespauschale::grenzeHin, job));
+    data.SetDocumentValue(u"Abrechnung_GrenzeHin"_s, GetGrenzeText(trip.reise, &cTagespauschale::grenzeHin));
     data.SetDocumentValue(u"Abrechnung_GrenzeZurueck"_s,
-                          GrenzeText(trip, &cTagespauschale::grenzeZurueck, job));
+                          GetGrenzeText(trip.reise, &cTagespauschale::grenzeZurueck));
     data.SetDocumentValue(u"Abrechnung_LohnsteuerAnteil"_s, trip.lohnsteuerAnteil() / 100);
 }
 
@@ -189,7 +189,7 @@ cFormData reisebericht(const GedruckteReise &printed, const Druckauftrag &job)
     data.metaData.setMailTitle(data.metaData.dateiName());
     data.SetDocumentValue(u"Mit_DeckBlatt"_s, true);
     data.SetDocumentValue(u"Kumuliert"_s, false);
-    setAbrechnung(data, printed, job);
+    setAbrechnung(data, printed);
     data.SetDocumentValue(u"Mit_Reisekosten"_s,
                           data.SetTableData(u"Reisekosten"_s, kostenfelder, druckzeilen(result.reisekosten)));
     setFahrzeug(data, printed, country);

@@ -132,9 +132,8 @@ std::vector<cFormData> GetReiseabrechnung(const Druckauftrag &job)
          reisefeld(u"RA_KmDienst"_s, [](const cReise &t) { return GetKilometer(t).dienstlich; })});
     for (const auto &[name, crossing] : {std::pair{u"RA_GrenzeHin"_s, &cTagespauschale::grenzeHin},
                                          {u"RA_GrenzeZurueck"_s, &cTagespauschale::grenzeZurueck}})
-        fields.push_back({name, [&job, crossing = crossing](const GedruckteReise &trip) {
-                              return GrenzeText(trip, crossing, job);
-                          }});
+        fields.push_back(reisefeld(
+            name, [crossing = crossing](const cReise &trip) { return GetGrenzeText(trip, crossing); }));
     const auto setSum = [&](const QString &name, const auto &value) {
         double sum = 0;
         for (const GedruckteReise &trip : job.reisen)

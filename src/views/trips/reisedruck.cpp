@@ -1,7 +1,6 @@
 #include "views/trips/reisedruck.h"
 
 #include "business/firm/currentfirm.h"
-#include "business/trips/reisetexte.h"
 #include "core/session.h"
 #include "forms/printdialog.h"
 #include "persistence/idcache.h"
@@ -89,10 +88,4 @@ void printTrips(const Reisedruck &print, const iQueryContext &context, const QLi
         return;
     std::vector<cFormData> documents = print.documents(job);
     mPrint::ShowPrintDialog_ArrayData(context, print.titel + u" drucken"_s, documents, print.formulare);
-}
-
-QString GrenzeText(const GedruckteReise &trip, QDateTime cTagespauschale::*crossing, const Druckauftrag &job)
-{
-    const bool isAsked = trip.reise.art == cReise::Ausland && rules(job.context).land == Country::Austria;
-    return isAsked ? GetGrenzeText(trip.reise, crossing, job.rates->land) : QString();
 }

@@ -77,9 +77,6 @@ std::vector<Druckzeile<T>> druckzeilen(const std::vector<T> &records)
 
 bool SetAbrechnung(cFormData &data, const std::vector<cAbrechnungsliste> &rows);
 
-// When the border was crossed; only Austria asks for it.
-QString GrenzeText(const GedruckteReise &trip, QDateTime cTagespauschale::*crossing, const Druckauftrag &job);
-
 struct Buchungszeile : cBuchungsliste {
     double steuerBetrag = 0;
     double nettoBetrag() const { return summeSW - steuerBetrag; }

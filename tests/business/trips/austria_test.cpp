@@ -23,6 +23,9 @@ struct AustrianTrips : TripFirm {
         rate(P::Kuerzung, P::Mittagessen, 5000);
         rate(P::Kuerzung, P::Abendessen, 5000);
         rate(P::Kilometer, 1, {{first, 42}, {rise, 50}});
+        rate(P::Kilometer, 2, {{first, 24}, {rise, 50}, {{2025, 7, 1}, 25}});
+        rate(P::Kilometer, 3, {{first, 24}, {rise, 50}, {{2025, 7, 1}, 25}});
+        rate(P::Kilometer, 4, {{first, 38}, {rise, 50}, {{2025, 7, 1}, 25}});
         rate(P::Kilometer, 6, {{first, 5}, {rise, 15}});
         taxRate(u"VSt10"_s, 1000);
         account(u"Taxi Dienstnehmer/in Inland"_s, cKonto::Arbeitnehmer, 7340, u"VSt10"_s);
@@ -30,6 +33,9 @@ struct AustrianTrips : TripFirm {
         account(u"Hotel Verpflegung Inland"_s, cKonto::Allgemein, 7364, u"VSt10"_s);
         account(u"Tag- und Nächtigungsgelder Dienstn. Inland"_s, cKonto::Arbeitnehmer, 7360, u"VSt10"_s);
         account(u"Tag- und Nächtigungsgelder Dienstn. Ausland"_s, cKonto::Arbeitnehmer, 7361, u"-"_s);
+        // As some databases hold it: the umlaut consists of two characters.
+        account(u"Tag- und Na\u0308chtigungsgelder Untern. Inland"_s, cKonto::Unternehmer, 7370, u"VSt10"_s);
+        account(u"Tag- und Na\u0308chtigungsgelder Untern. Ausland"_s, cKonto::Unternehmer, 7371, u"-"_s);
         account(u"Kilometergeld"_s, cKonto::Keine, 7348);
         account(u"Vorschuss"_s, cKonto::Keine, 2300);
         account(u"Auszahlung Reisekosten"_s, cKonto::Keine, 3700);
@@ -193,6 +199,106 @@ TEST_F(AustrianTrips, PayHotelsAndDriving)
                             u"KUR08000 7360 Kürzung Verpflegung Hotel (VSt10) -15.00",
                             u"AUS11300 3700 Auszahlung 293.00"));
     EXPECT_EQ(result.auszahlung, 29300);
+}
+
+TEST_F(AustrianTrips, BookEntrepreneursOnTheirOwnAccounts)
+{
+    cReise t = abroad(march(2, 6), march(3, 20), march(2, 10), march(3, 16));
+    t.fahrerStatus = 1;
+    t.tagespauschalen[0].verpflegung = u"MA"_s;
+    const Reisekostenabrechnung result = computed(t);
+    EXPECT_THAT(textOf(result.buchungsliste),
+                ElementsAre(u"NGA01000 7371 Nächtigungsgeld Pauschal (Ausland) 27.90",
+                            u"TGI02000 7370 Tagesgeld Pauschal (Inland) 15.00",
+                            u"TGA03000 7371 Tagesgeld Pauschal (Ausland) 52.95",
+                            u"KUR06000 7371 Kürzung Frühstück/Arbeitsessen Pauschal -23.53",
+                            u"AUS10300 3700 Auszahlung 72.32"));
+    EXPECT_EQ(result.buchungsliste[1].steuerSatz + result.buchungsliste[2].steuerSatz, u"VSt10-");
+}
+
+TEST_F(AustrianTrips, PayForPrivateVehicles)
+{
+    const bool own = true, ofFirm = false, withVehicle = true, withoutVehicle = false;
+    const struct {
+        int kind;
+        bool isOwn, hasVehicle;
+        QList<double> amounts; // of the driver and of two passengers, for 100 km of business
+    } cases[] = {
+        {cReise::Personenwagen, own, withVehicle, {5000, 1500, 600}},
+        {cReise::Motorrad, own, withVehicle, {2500, 1500, 600}},
+        {cReise::Moped, own, withVehicle, {2500}},
+        {cReise::Fahrrad, own, withoutVehicle, {2500}},
+        {cReise::Fahrrad, ofFirm, withVehicle, {2500}},
+        {cReise::Personenwagen, own, withoutVehicle, {}},
+        {cReise::Personenwagen, ofFirm, withVehicle, {}},
+    };
+    for (const auto &c : cases) {
+        cReise t = trip({2026, 3, 2}, {2026, 3, 2});
+        t.fahrzeugart = c.kind;
+        t.fahrzeugStatus = c.isOwn ? 0 : 1;
+        if (c.hasVehicle)
+            t.fahrzeug = RowId(7);
+        t.kmreiseges = 130;
+        t.kmPrivat = 20;
+        t.kmArbeit = 10;
+        t.mitfahrer = {{u"Anna"_s, u"130"_s, u"-"_s}, {u"Bert"_s, u"40"_s, u"-"_s}};
+        const Reisekostenabrechnung result = computed(t);
+        QList<double> amounts;
+        for (const cFahrzeugbericht &row : result.fahrzeugBericht)
+            amounts << row.kmGeld;
+        EXPECT_EQ(amounts, c.amounts) << c.kind << c.isOwn << c.hasVehicle;
+        EXPECT_EQ(result.summen.kmGeld, std::accumulate(amounts.begin(), amounts.end(), 0.0));
+        EXPECT_TRUE(result.fehlendeSaetze.isEmpty());
+    }
+}
+
+TEST_F(AustrianTrips, NameEachMissingRate)
+{
+    execute(u"DELETE FROM PAUSCHALE"_s);
+    firmsChanged();
+    cReise t = abroad(march(2, 6), march(4, 20), march(2, 10), march(4, 16));
+    t.tagespauschalen[0].verpflegung = u"MA"_s;
+    t.tagespauschalen[1].verpflegung = u"FMA"_s;
+    t.tagespauschalen[1].ueLand = u"Österreich"_s;
+    t.tagespauschalen[2].verpflegung = u"F"_s;
+    t.fahrzeug = RowId(7);
+    t.fahrzeugart = cReise::Personenwagen;
+    t.fahrzeugStatus = 0;
+    t.kmreiseges = 200;
+    t.mitfahrer = {{u"Anna"_s, u"120"_s, u"-"_s}};
+    const Reisekostenabrechnung result = computed(t);
+    QStringList messages;
+    for (const Dictionary::Entry &rate : result.fehlendeSaetze)
+        messages << rate.value.toString().remove(u" ist nicht vorhanden!"_s);
+    EXPECT_THAT(messages,
+                testing::UnorderedElementsAre(
+                    u"Der Pauschalsatz für Kilometergeld (Kraftwagen)",
+                    u"Der Pauschalsatz für Kilometergeld Mitfahrer (Kraftwagen)",
+                    u"Die Pauschale für Tagesgeld Ausland (Deutschland)",
+                    u"Die Pauschale für Tagesgeld Inland", u"Die Pauschale für Tagesgeld",
+                    u"Die Pauschale für Nächtigungsgeld Ausland (Deutschland)",
+                    u"Die Pauschale für Nächtigungsgeld Inland", u"Die Pauschale für Kürzung Frühstück",
+                    u"Die Pauschale für Kürzung Mittagessen", u"Die Pauschale für Kürzung Abendessen"));
+    EXPECT_EQ(result.auszahlung, 0);
+}
+
+TEST_F(AustrianTrips, TellWhenTheBorderWasCrossed)
+{
+    cReise t = abroad(march(2, 6), march(3, 20), march(2, 10), march(3, 16));
+    const auto borders = [&] {
+        QStringList lines;
+        for (const auto &[caption, value] : t.GetDetailInfo()) {
+            if (caption.startsWith(u"Grenz"))
+                lines << caption + u' ' + value;
+        }
+        return lines;
+    };
+    EXPECT_THAT(borders(), ElementsAre(u"Grenzübertritt Hin: 02.03.2026 10:00 Uhr",
+                                       u"Grenzübertritt Zurück: 03.03.2026 16:00 Uhr"));
+    t.tagespauschalen[0].vLand = u"Österreich"_s; // where no border is crossed
+    EXPECT_THAT(borders(), ElementsAre(u"Grenzübertritt Zurück: 03.03.2026 16:00 Uhr"));
+    t.art = cReise::Inland;
+    EXPECT_TRUE(borders().isEmpty());
 }
 
 struct SwissTripsElsewhere : TripFirm {
