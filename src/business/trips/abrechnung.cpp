@@ -19,6 +19,8 @@ std::vector<cBelegliste> GetBerichtBeleg(const cReise &trip, const Reisesaetze &
         row.beleg = receipt;
         row.belegart = rates.konten->BelegartGetName(receipt->belegtext);
         row.pauschale = rates.konten->GetPauschalbeleg(receipt->belegtext, receipt->belegArt);
+        row.bahnCard =
+            receipt->bahnCard && GetBelegangabe(row.belegart, rates.belegarten) == Belegangabe::BahnCard;
         row.belegArtText = shownType(*receipt, row.belegart, row.pauschale);
         row.hotel = rates.regeln && rates.regeln->isHotel(row.belegart);
         row.zaehlt = !row.hotel || zahltHotel(trip);

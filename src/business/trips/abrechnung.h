@@ -63,11 +63,15 @@ struct cBelegliste {
     QString belegart;                       // as it is shown, the same for every traveller
     std::optional<Pauschalbeleg> pauschale; // the kind of ticket or own receipt
     QString belegArtText;                   // with that kind
+    bool bahnCard = false;                  // a train or bus at a lower fare
     bool hotel = false;                     // for nights
     bool zaehlt = true;                     // else a flat rate pays for the night
     double summeSW = 0;                     // rounded, so that lists add up
     double steuerBetrag = 0;
     double nettoBetrag() const { return summeSW - steuerBetrag; }
+
+    // Where receipts of one type are summed.
+    QString GetTextSumme() const { return bahnCard ? belegart + u" mit Bahncard"_s : belegart; }
 };
 
 // A row of the settlement, from the allowances to the payout.

@@ -29,11 +29,8 @@ static cAbrechnungsliste &merge(Zeilen &rows, const cAbrechnungsliste &row)
 static void mergeReceipt(Zeilen &rows, const cBelegliste &receipt)
 {
     const cBeleg &beleg = *receipt.beleg;
-    const bool isTrain = sameText(receipt.belegart, u"Bus/Bahn bis 50 km") ||
-                         sameText(receipt.belegart, u"Bus/Bahn über 50 km");
-    const QString discount = isTrain && beleg.bahnCard ? u" mit Bahncard"_s : QString();
     const QString rate = beleg.steuersatz == u"-" ? u"steuerfrei"_s : beleg.steuersatz;
-    const QString text = receipt.belegart + discount + u' ' + rate;
+    const QString text = receipt.GetTextSumme() + u' ' + rate;
     cAbrechnungsliste &sum = merge(rows, {.bezeichnung = text,
                                           .art = text,
                                           .summeSW = receipt.summeSW,

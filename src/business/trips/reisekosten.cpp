@@ -56,7 +56,7 @@ QString nameOf(const Berechnung &b, const cBelegliste &row)
 {
     if (row.pauschale)
         return shortName(*row.pauschale);
-    return b.rules.bahnCardGetrennt ? row.belegArtText : row.belegart;
+    return b.rules.bahnCardGetrennt ? row.GetTextSumme() : row.belegart;
 }
 
 // A stay counts on the day of departure. Meals on a hotel's bill are what the allowance is for, so that they

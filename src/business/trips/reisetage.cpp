@@ -1,5 +1,6 @@
 #include "business/masterdata/land.h"
 #include "business/trips/reisesaetze.h"
+#include "business/trips/tagesregeln.h"
 #include "business/trips/triprules.h"
 
 int cReise::GetAnzahlReiseNaechte() const
@@ -30,10 +31,16 @@ bool cReise::SachbezugExist() const
     });
 }
 
-static void countAbsence(cReise &trip, const Reisesaetze &rates, qsizetype day)
+// What provided meals count as may go by whether the day is long enough for an allowance.
+static void countAbsence(cReise &trip, const Reisesaetze &rates, qsizetype index)
 {
-    if (rates.regeln)
-        trip.tagespauschalen[day].abwesenheit = rates.regeln->abwesenheit(trip, day, rates);
+    if (!rates.regeln)
+        return;
+    cTagespauschale &day = trip.tagespauschalen[index];
+    day.abwesenheit = rates.regeln->abwesenheit(trip, index, rates);
+    if (!day.verpflegung.isEmpty())
+        day.kuerzungPauschal =
+            dayRules(rates.regeln->land, trip, index).immerKuerzung.value_or(day.kuerzungPauschal);
 }
 
 // A day that the trip didn't have is like the one in its place. After the last day there is no night to pay

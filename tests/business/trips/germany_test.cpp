@@ -209,6 +209,7 @@ TEST_F(GermanTrips, PayHotelsByTheirBills)
     receipt(t, germanHotelMeals, 1500, {2026, 3, 4});
     receipt(t, germanTrain, 4000, {2026, 3, 5});
     receipt(t, germanTrain, 2000, {2026, 3, 5}).bahnCard = true;
+    receipt(t, germanTaxi, 500, {2026, 3, 5}).bahnCard = true; // is no cheaper for it
     for (cTagespauschale &day : t.tagespauschalen)
         day.vPauschale = true;
     const Reisekostenabrechnung result = computed(t);
@@ -216,15 +217,45 @@ TEST_F(GermanTrips, PayHotelsByTheirBills)
                 ElementsAre(u"3.3. Übernachtung pauschal 20.00", u"3.3. Beleg Hotel Übernachtung 90.00",
                             u"3.3. Kürzung Verpflegung Hotel -15.00", u"4.3. Beleg Hotel Verpflegung 15.00",
                             u"5.3. Beleg Bus/Bahn über 50 km 40.00",
-                            u"5.3. Beleg Bus/Bahn über 50 km mit Bahncard 20.00"));
+                            u"5.3. Beleg Bus/Bahn über 50 km mit Bahncard 20.00",
+                            u"5.3. Beleg Taxi bis 50 km 5.00"));
     EXPECT_THAT(textOf(result.buchungsliste),
                 ElementsAre(u"UPE00000 4666 Übernachtung Einzeln (Inland) 90.00",
                             u"UPI01000 4660 Übernachtung Pauschal (Inland) 20.00",
                             u"BEL06000 4667 Hotel Verpflegung 15.00",
                             u"BEL06001 4670 Bus/Bahn über 50 km 40.00",
                             u"BEL06002 4670 Bus/Bahn über 50 km mit Bahncard 20.00",
+                            u"BEL06003 4663 Taxi bis 50 km mit Bahncard 5.00",
                             u"KUR08000 4664 Kürzung Verpflegung Hotel (steuerfrei) -15.00",
-                            u"AUS11300 1740 Auszahlung 170.00"));
+                            u"AUS11300 1740 Auszahlung 175.00"));
+}
+
+// Lunch is a benefit in kind on a short day of an employee, and taken from the allowance of a longer one. An
+// entrepreneur has accounts of his own, and no benefits.
+TEST_F(GermanTrips, CountProvidedMealsByTheLengthOfTheDay)
+{
+    const struct {
+        int end, status;
+        QStringList bookings;
+    } cases[] = {
+        {14, 0, {u"SAB09200 8590 Abzug Sachbezug -4.57"_s, u"AUS10300 1740 Auszahlung -4.57"_s}},
+        {18,
+         0,
+         {u"VPI02000 4664 Verpflegung Pauschal (Inland) 14.00"_s,
+          u"KUR06000 4664 Kürzung Verpflegung Pauschal -11.20"_s, u"AUS10300 1740 Auszahlung 2.80"_s}},
+        {18,
+         1,
+         {u"VPI02000 4674 Verpflegung Pauschal (Inland) 14.00"_s,
+          u"KUR06000 4674 Kürzung Verpflegung Pauschal -11.20"_s, u"AUS10300 1740 Auszahlung 2.80"_s}},
+    };
+    cReise t = trip(at(2026, 3, 2, 8), at(2026, 3, 2, 18));
+    t.tagespauschalen.front().verpflegung = u"M"_s;
+    for (const auto &[end, status, bookings] : cases) {
+        t.datumbis = at(2026, 3, 2, end); // corrected after the meal was entered
+        t.fahrerStatus = status;
+        ASSERT_TRUE(t.SetAbwesenheit(errors)) << said();
+        EXPECT_EQ(textOf(computed(t).buchungsliste), bookings) << end << status;
+    }
 }
 
 TEST_F(GermanTrips, PayForDrivingAndPassengers)
