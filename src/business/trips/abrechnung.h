@@ -105,7 +105,7 @@ struct Reisesummen {
     using Postenliste = std::vector<Posten>;
 
     Ort verpflegung, uebernachtung; // allowances
-    Ort hotel;                      // nights by receipts
+    double hotel = 0;               // nights by receipts
     double kmGeld = 0;
     double oevArbeitnehmer = 0, oevUnternehmer = 0; // flat rates of tickets
     std::array<double, 5> eigenbelege{};            // and of own receipts, by their kinds from 4 to 8

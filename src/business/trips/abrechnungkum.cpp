@@ -59,8 +59,10 @@ void AbrechnungslisteKum::add(const cReise &trip, const Reisekostenabrechnung &r
         if (receipt.zaehlt)
             mergeReceipt(m_belege, receipt);
     }
-    for (const cAbrechnungsliste &row : GetKuerzungen(rates, result.summen))
+    for (cAbrechnungsliste row : GetKuerzungen(rates, result.summen)) {
+        row.steuerBetrag = roundHalfUp(row.steuerBetrag); // as in the receipts that it takes back
         merge(m_kuerzungen, row);
+    }
     if (result.summen.vorschuss != 0)
         merge(m_vorschuss, GetVorschuss(taxes, result.summen));
     for (const cAbrechnungsliste &row : GetAbzuege(taxes, trip, result.summen))

@@ -39,9 +39,9 @@ struct Berechnung {
 
     // One that takes from a day's allowance for meals.
     void kuerzt(const cTagespauschale &day, const QString &text, double amount);
-    // By the meal's share of a full day's rate; returns what it takes, which is at most the limit.
-    double kuerztMahlzeit(const cTagespauschale &day, const Mahlzeit &meal, const cPauschale *fullDay,
-                          std::optional<double> limit = {});
+    bool hatTagessatz(const cPauschale *fullDay, QDate day); // or it is reported
+    // What a provided meal takes: its share of a full day's rate. Nothing where it has none.
+    std::optional<double> anteilVon(const Mahlzeit &meal, const cPauschale *fullDay, QDate day);
 
     // The tax rate of an allowance in the bookings and where this trip alone is settled.
     QString steuersatzVon(const TripRules::Leistung &paid) const
@@ -60,6 +60,7 @@ struct Mahlzeit {
     char16_t zeichen;
     QStringView name;
     bool isIn(QStringView meals) const { return meals.contains(QChar(zeichen), Qt::CaseInsensitive); }
+    QString kuerzung() const { return u"Kürzung "_s + name.toString(); }
 };
 inline constexpr Mahlzeit mahlzeiten[] = {
     {cPauschale::Fruehstueck, u'F', u"Frühstück"},

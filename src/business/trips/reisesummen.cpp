@@ -1,4 +1,5 @@
 #include "business/trips/berechnung.h"
+#include "core/numbers.h"
 
 #include <numeric>
 
@@ -31,8 +32,6 @@ static void addStatement(Reisesummen &sums, const Berechnung &b)
             sums.verpflegung.*place += row.erstattung;
         else if (row.art == cReisekosten::Uebernachtung)
             sums.uebernachtung.*place += row.erstattung;
-        else if (row.art == cReisekosten::Hotel)
-            sums.hotel.*place += row.erstattung;
         else if (row.art == cReisekosten::Kuerzung)
             sums.kuerzungPauschal += row.kuerzung;
     }
@@ -78,10 +77,12 @@ Reisesummen GetReisesummen(const Berechnung &b)
             continue;
         if (!row.hotel || onlyReceipts)
             sums.belege += row.summeSW;
+        else if (row.zaehlt)
+            sums.hotel += row.summeSW;
         if (receipt.zahlungFirma(*b.rates.konten) && row.zaehlt)
             addTo(sums.zahlungFirma, receipt.zahlungsart, row.summeSW);
     }
     for (const cVorschuss &advance : trip.vorschuss)
-        sums.vorschuss += advance.erhalten.betragSW - advance.zurueck.betragSW;
+        sums.vorschuss += roundHalfUp(advance.erhalten.betragSW) - roundHalfUp(advance.zurueck.betragSW);
     return sums;
 }

@@ -44,7 +44,9 @@ struct TripRules {
 
     Country land;
 
-    Text nacht = u"Übernachtung";     // the allowance for one
+    Text nacht = u"Übernachtung"; // the allowance for one
+    // Messages on the rates by which provided meals are taken off begin so; the second is that of a full day.
+    Text satz = u"Der Pauschalsatz für ", tagessatz = u"die Verpflegung";
     Text hotelZeile;                  // stands before the type of a hotel's bill in the statement
     NachReise<Text> hotelVerpflegung; // the receipt type for meals on the bills of hotels
     // The statement leaves out stays that end on another day than one of the trip.

@@ -69,6 +69,18 @@ int abwesenheitOesterreich(const cReise &trip, qsizetype day, const Reisesaetze 
                      trip.art == cReise::Inland ? hoursAtHome(trip, day) : hoursAbroad(trip, day, rates));
 }
 
+// Returns what it takes, which is at most the limit.
+double kuerzeMahlzeit(Berechnung &b, const cTagespauschale &day, const Mahlzeit &meal,
+                      const cPauschale *fullDay, std::optional<double> limit = {})
+{
+    const auto share = b.anteilVon(meal, fullDay, day.datum);
+    if (!share)
+        return 0;
+    const double taken = std::min(*share, limit.value_or(*share));
+    b.kuerzt(day, meal.kuerzung() + u" pauschal"_s, taken);
+    return taken;
+}
+
 // Lunch and dinner take at most what the day is worth. Abroad only both of them count, and together.
 void kuerzeArbeitsessen(Berechnung &b, const cTagespauschale &day, const cPauschale *flat, double allowance)
 {
@@ -76,14 +88,12 @@ void kuerzeArbeitsessen(Berechnung &b, const cTagespauschale &day, const cPausch
     if (b.isInland(day.ueLand)) {
         for (const Mahlzeit &meal : {lunch, dinner}) {
             if (meal.isIn(day.verpflegung))
-                allowance -= b.kuerztMahlzeit(day, meal, flat, allowance);
+                allowance -= kuerzeMahlzeit(b, day, meal, flat, allowance);
         }
     } else if (lunch.isIn(day.verpflegung) && dinner.isIn(day.verpflegung)) {
-        if (const auto rate = satzVon(flat, day.datum))
+        if (b.hatTagessatz(flat, day.datum))
             b.kuerzt(day, u"Kürzung 2 Arbeitsessen pauschal"_s,
-                     std::min(allowance, roundHalfUp(*rate * 2 / 3)));
-        else
-            b.fehlt(u"KPV"_s, u"Die Pauschale für Tagesgeld"_s);
+                     std::min(allowance, roundHalfUp(*satzVon(flat, day.datum) * 2 / 3)));
     }
 }
 
@@ -106,7 +116,7 @@ void verpflegungOesterreich(Berechnung &b, const cTagespauschale &day)
     const auto &[breakfast, lunch, dinner] = mahlzeiten;
     const bool hasBoth = lunch.isIn(day.verpflegung) && dinner.isIn(day.verpflegung);
     if (breakfast.isIn(day.verpflegung) && !(hasBoth && b.isInland(day.ueLand)))
-        b.kuerztMahlzeit(day, breakfast, flatRates.GetPauschaleVerpflegung(-1, trip.art, day.ueLand));
+        kuerzeMahlzeit(b, day, breakfast, flatRates.GetPauschaleVerpflegung(-1, trip.art, day.ueLand));
     kuerzeArbeitsessen(b, day, flat, allowance);
 }
 
@@ -163,6 +173,8 @@ constexpr R::Leistung austrianAllowances[] = {
 const TripRules tripRulesOesterreich{
     .land = Country::Austria,
     .nacht = u"Nächtigungsgeld",
+    .satz = u"Die Pauschale für ",
+    .tagessatz = u"Tagesgeld",
     .hotelZeile = u"Nächtigungsgeld ",
     .hotelVerpflegung = {u"Hotel Verpflegung Inland", u"Hotel Verpflegung Ausland"},
     .belegeVorOrt = true,

@@ -29,33 +29,35 @@ using S = Reisesummen;
 using B = cBuchungsliste;
 
 constexpr R::Konten meals{u"Verpflegungskosten Arbeitnehmer/in", u"Verpflegungskosten Unternehmer/in"};
-constexpr R::Konten same(R::Text account)
+
+// Paid for tickets and own receipts: on the account of their kind, without tax.
+constexpr R::Leistung proBeleg(R::Text code, R::Text line, R::Text booking, R::Text account,
+                               double (*amount)(const S &))
 {
-    return {account, account};
+    return {code, line, booking, B::Fahrtkosten, {account, account}, amount, false};
 }
+constexpr R::Text tickets = u"Öffentlicher Verkehr", ownReceipts = u"Kleinausgaben Eigenbelege";
 
 constexpr auto swissAllowances = leistungenMit(
     {.uebernachtung = {u"Übernachtungsaufwand Arbeitnehmer/in", u"Übernachtungsaufwand Unternehmer/in"},
      .verpflegung = meals,
      .kilometer = {u"km Reisekosten Arbeitnehmer/in", u"km Reisekosten Unternehmer/in"}},
-    std::to_array<R::Leistung>({
-        {u"OEVP_UN", u"Öffentlicher Verkehr", u"ÖV-Verkehr pauschal", B::Fahrtkosten,
-         same(u"ÖV-Verkehr Unternehmer/in"), [](const S &s) { return s.oevUnternehmer; }},
-        {u"OEVP_AN", u"Öffentlicher Verkehr", u"ÖV-Verkehr pauschal", B::Fahrtkosten,
-         same(u"ÖV-Verkehr Arbeitnehmer/in"), [](const S &s) { return s.oevArbeitnehmer; }},
-        {u"EBP_BIS20", u"Kleinausgaben Eigenbelege", u"Kleinausgaben Eigenbeleg bis max CHF 20 pauschal",
-         B::Fahrtkosten, same(u"Kleinausgaben Eigenbeleg bis max CHF 20"),
-         [](const S &s) { return s.eigenbelege[0]; }},
-        {u"EBP_BIS50", u"Kleinausgaben Eigenbelege", u"Kleinausgaben Eigenbeleg bis max CHF 50 pauschal",
-         B::Fahrtkosten, same(u"Kleinausgaben Eigenbeleg bis max CHF 50"),
-         [](const S &s) { return s.eigenbelege[1]; }},
-        {u"EBP_ALL", u"Kleinausgaben Eigenbelege", u"Kleinausgaben Eigenbeleg pauschal", B::Fahrtkosten,
-         same(u"Kleinausgaben Eigenbeleg"), [](const S &s) { return s.eigenbelege[2]; }},
-        {u"EBP_REP", u"Kleinausgaben Eigenbelege", u"Repräsentationsspesen pauschal", B::Fahrtkosten,
-         same(u"Repräsentationsspesen"), [](const S &s) { return s.eigenbelege[3]; }},
-        {u"EBP_SONST", u"Kleinausgaben Eigenbelege", u"Sonstige Spesen pauschal", B::Fahrtkosten,
-         same(u"Sonstige Spesen"), [](const S &s) { return s.eigenbelege[4]; }},
-    }));
+    std::array{
+        proBeleg(u"OEVP_UN", tickets, u"ÖV-Verkehr pauschal", u"ÖV-Verkehr Unternehmer/in",
+                 [](const S &s) { return s.oevUnternehmer; }),
+        proBeleg(u"OEVP_AN", tickets, u"ÖV-Verkehr pauschal", u"ÖV-Verkehr Arbeitnehmer/in",
+                 [](const S &s) { return s.oevArbeitnehmer; }),
+        proBeleg(u"EBP_BIS20", ownReceipts, u"Kleinausgaben Eigenbeleg bis max CHF 20 pauschal",
+                 u"Kleinausgaben Eigenbeleg bis max CHF 20", [](const S &s) { return s.eigenbelege[0]; }),
+        proBeleg(u"EBP_BIS50", ownReceipts, u"Kleinausgaben Eigenbeleg bis max CHF 50 pauschal",
+                 u"Kleinausgaben Eigenbeleg bis max CHF 50", [](const S &s) { return s.eigenbelege[1]; }),
+        proBeleg(u"EBP_ALL", ownReceipts, u"Kleinausgaben Eigenbeleg pauschal", u"Kleinausgaben Eigenbeleg",
+                 [](const S &s) { return s.eigenbelege[2]; }),
+        proBeleg(u"EBP_REP", ownReceipts, u"Repräsentationsspesen pauschal", u"Repräsentationsspesen",
+                 [](const S &s) { return s.eigenbelege[3]; }),
+        proBeleg(u"EBP_SONST", ownReceipts, u"Sonstige Spesen pauschal", u"Sonstige Spesen",
+                 [](const S &s) { return s.eigenbelege[4]; }),
+    });
 
 } // namespace
 

@@ -10,7 +10,7 @@ Uebernachtungskosten GetUebernachtungskosten(const cReise &trip, const Reisesaet
     const auto paidBy = [&](int modus) {
         other.modusUEKosten = modus;
         const Reisesummen sums = GetReisekostenabrechnung(other, rates).summen;
-        return sums.uebernachtung.summe() + sums.hotel.summe();
+        return sums.uebernachtung.summe() + sums.hotel;
     };
     return {paidBy(cReise::Pauschal), paidBy(cReise::Einzelbeleg), paidBy(cReise::Kombiniert)};
 }

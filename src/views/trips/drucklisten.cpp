@@ -33,7 +33,7 @@ double kuerzungOf(const Reisesummen &sums)
 }
 double reisekostenOf(const Reisesummen &sums)
 {
-    return sums.kmGeld + sums.verpflegung.summe() + sums.uebernachtung.summe() + sums.hotel.summe() +
+    return sums.kmGeld + sums.verpflegung.summe() + sums.uebernachtung.summe() + sums.hotel +
            belegeOf(sums) - kuerzungOf(sums);
 }
 
@@ -47,7 +47,7 @@ const std::vector<Abrechnungsbetrag> &abrechnungsbetraege()
         {u"RA_BetragKmGeld"_s, u"RA_GesamtKG"_s, sum(&S::kmGeld)},
         {u"RA_BetragVerpflegung"_s, u"RA_GesamtVP"_s, sum([](const S &s) { return s.verpflegung.summe(); })},
         {u"RA_BetragUebernachtung"_s, u"RA_GesamtUE"_s,
-         sum([](const S &s) { return s.uebernachtung.summe() + s.hotel.summe(); })},
+         sum([](const S &s) { return s.uebernachtung.summe() + s.hotel; })},
         {u"RA_BetragBelege"_s, u"RA_GesamtBE"_s, sum(belegeOf)},
         {u"RA_BetragKuerzung"_s, u"RA_GesamtKU"_s, sum(kuerzungOf)},
         {u"RA_BetragReisekosten"_s, u"RA_GesamtRK"_s, sum(reisekostenOf)},

@@ -62,3 +62,16 @@ TEST_F(SettlementOfTrips, AddsWhatIsOfTheSameKind)
     EXPECT_NEAR(rows[2].steuerBetrag, 6000 * 0.081 / 1.081, 0.01);
     EXPECT_NEAR(rows[11].steuerBetrag, rows[2].steuerBetrag + 81, 0.01);
 }
+
+// What was paid for them was taxed already.
+TEST_F(SettlementOfTrips, HasNoTaxInTheFlatRatesOfTickets)
+{
+    const QDate day(2024, 5, 6);
+    cReise byTrain = trip(day, day);
+    receipt(byTrain, u"ÖV-Verkehr Arbeitnehmer/in"_s, 4000, day, u"N81"_s).belegArt = 6;
+    add(byTrain);
+    const cAbrechnungsliste flat = sum.GetRows()[2];
+    EXPECT_EQ(flat.art + flat.steuerSatz, u"Öffentlicher Verkehr-");
+    EXPECT_EQ(flat.summeSW, 1500);
+    EXPECT_EQ(flat.steuerBetrag, 0);
+}

@@ -26,7 +26,7 @@ struct SwissFirm : TripFirm {
         account(u"Taxi Arbeitnehmer/in"_s, cKonto::Arbeitnehmer, 6001);
         account(u"Übernachtung effektiv Arbeitnehmer/in"_s, cKonto::Arbeitnehmer, 6002);
         account(u"Verpflegung Hotel Arbeitnehmer/in"_s, cKonto::Arbeitnehmer, 6003);
-        account(u"ÖV-Verkehr Arbeitnehmer/in"_s, cKonto::Arbeitnehmer, 6004);
+        account(u"ÖV-Verkehr Arbeitnehmer/in"_s, cKonto::Arbeitnehmer, 6004, u"N81"_s);
         account(u"Repra\u0308sentationsspesen"_s, cKonto::Allgemein, 6005);
         account(u"Übernachtungsaufwand Arbeitnehmer/in"_s, cKonto::Arbeitnehmer, 6101);
         account(u"Verpflegungskosten Arbeitnehmer/in"_s, cKonto::Arbeitnehmer, 6102, u"N81"_s);
