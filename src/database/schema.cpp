@@ -210,6 +210,9 @@ constexpr Index furtherIndices[] = {
     {"FAHRT", "Fahrzeug_id, KmStandAnkunft", "5000 1"},
     {"REISE", "Firma_id, DatumVon", "90000 30"},
     {"BELEG", "Firma_id, Datum, BelegNr", "90000 30 1"},
+    // The next number of a group.
+    {"BELEG", "Firma_id, Gruppe, GruppeNr", "90000 30000 1"},
+    {"REISE", "Firma_id, Gruppe, GruppeNr", "90000 30000 1"},
     // What belongs to a journey.
     {"BELEG", "Source_id"},
     {"REISEFAHRT", "Fahrzeug_id, Fahrt_id", "5000 1"},

@@ -17,10 +17,18 @@ cConvertNummer cConvertNummer::Split(const QString &nummer)
 std::optional<cConvertNummer> cConvertNummer::Next(const iQueryContext &context, const FieldTable &table,
                                                    const QString &nummer)
 {
-    const QString group = Split(nummer).gruppe;
-    const auto next = nextNumber(context, table, u"GruppeNr"_s,
-                                 {.where = u"COALESCE(Gruppe, '') = ?"_s, .values = {group}});
-    return next ? std::optional(cConvertNummer{group, *next}) : std::nullopt;
+    cConvertNummer next{Split(nummer).gruppe, 1};
+    QVariantList stored{next.gruppe};
+    if (next.gruppe.isEmpty())
+        stored << QVariant(); // as older files have it
+    for (const QVariant &group : stored) {
+        const auto number =
+            nextNumber(context, table, u"GruppeNr"_s, {.where = u"Gruppe IS ?"_s, .values = {group}});
+        if (!number)
+            return {};
+        next.gruppeNr = std::max(next.gruppeNr, *number);
+    }
+    return next;
 }
 
 QString cConvertNummer::Join() const
