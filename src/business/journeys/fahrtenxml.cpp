@@ -67,10 +67,10 @@ static Dictionary journeyFields(const Dictionary &elements)
     return fields;
 }
 
-// With a decimal point, or as the user writes numbers.
+// In hundredths. The file has whole units, with a decimal point or as the user writes numbers.
 static double amountOf(const QString &text)
 {
-    return text.contains(u',') ? readNumber(text).value_or(0) : mString::Val(text);
+    return roundHalfUp(100 * (text.contains(u',') ? readNumber(text).value_or(0) : mString::Val(text)));
 }
 
 namespace {
@@ -96,7 +96,7 @@ public:
         receipt->waehrung = m_currency;
         receipt->zahlungsart = u"Sonstige Zahlungsarten"_s;
         receipt->datum = mString::ConvertSQLStringToDate(elements.text(u"beleg_datum"_s));
-        receipt->betrag = amountOf(elements.text(u"waehrung_betrag"_s)); // in hundredths, as the quantity
+        receipt->betrag = amountOf(elements.text(u"waehrung_betrag"_s));
         if (elements.has(u"beleg_text"_s)) {
             const QString text = elements.text(u"beleg_text"_s);
             receipt->belegtext = text.isEmpty() || text == u"-" ? u"Sonstige Belege"_s : text;

@@ -55,9 +55,9 @@ TEST_F(JourneysFromXml, HaveTheReceiptsThatFollowThem)
     ASSERT_EQ(receipts.size(), 2);
     EXPECT_EQ(receipts[0]->belegNr + receipts[0]->waehrung + receipts[0]->steuersatz, u"10EUR-");
     EXPECT_EQ(receipts[0]->datum, QDate(2016, 3, 1));
-    EXPECT_EQ(receipts[0]->betrag, 1234.56);
-    EXPECT_EQ(receipts[0]->summeSW, 1234.56);
-    EXPECT_EQ(receipts[0]->menge, 45.125);
+    EXPECT_EQ(receipts[0]->betrag, 123456);
+    EXPECT_EQ(receipts[0]->summeSW, 123456);
+    EXPECT_EQ(receipts[0]->menge, 4513);
     EXPECT_EQ(receipts[0]->einheit, u"Liter");
     EXPECT_EQ(receipts[1]->belegNr + receipts[1]->belegtext + receipts[1]->steuersatz, u"11Sonstige Belege");
     EXPECT_EQ(receipts[1]->menge, 0);
