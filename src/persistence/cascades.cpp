@@ -13,16 +13,17 @@ static bool executeAll(Database &database, ErrorList &errors, const QStringList 
 }
 
 // Of journeys or of trips: those that are their own and those that two of them share. What belongs to both
-// stays with the one that is kept. The source of a receipt is 11 for a journey and 12 for a trip.
+// stays with the one that is kept; whoever has it open elsewhere must not bring its former owner back. The
+// source of a receipt is 11 for a journey and 12 for a trip.
 static bool deleteReceipts(Database &database, ErrorList &errors, cDBEntity::DB_ENTITY owner,
                            const QString &own, const QString &shared, const QVariantList &values)
 {
     const QString kept =
         owner == cDBEntity::FAHRT ? u"Source = 12, Source_id = Reise_id, Reise_id = 0"_s : u"Reise_id = 0"_s;
+    const QString keep =
+        u"UPDATE BELEG SET %1, _version = _version + 1 WHERE Source = 11 AND Reise_id <> 0 AND "_s.arg(kept);
     const QString receipts = u"BELEG WHERE Source = %1 AND "_s.arg(owner) + own;
-    return executeAll(database, errors,
-                      {u"UPDATE BELEG SET %1 WHERE Source = 11 AND Reise_id <> 0 AND "_s.arg(kept) + shared},
-                      values) &&
+    return executeAll(database, errors, {keep + shared}, values) &&
            deleteAttachments(database, errors, cDBEntity::BELEG, u"SELECT _rowid FROM "_s + receipts,
                              values) &&
            executeAll(database, errors, {u"DELETE FROM "_s + receipts}, values);

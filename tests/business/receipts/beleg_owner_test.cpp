@@ -115,6 +115,8 @@ TEST_F(SharedReceipts, BelongToTheirJourneyAndToTheTripThatTakesThemOver)
     EXPECT_THAT(numbersOf(cBeleg::FAHRT), ElementsAre(u"F1"_s));
     EXPECT_THAT(numbersOf(cBeleg::REISE), ElementsAre(u"F2"_s, u"R1"_s));
     EXPECT_EQ(of(cBeleg::REISE)[0]->source, cBeleg::REISE);
+    EXPECT_FALSE(ofJourney[1]->Save(errors)); // open elsewhere, it would bring the journey back
+    errors.clear();
 
     // A firm's own receipt is attached to a trip.
     const auto own = saved(u"M1"_s);
