@@ -4,13 +4,20 @@
 #include "core/datetime.h"
 #include "core/text.h"
 
+// What is missing may stand there as "-".
+static QString entered(const QString &part)
+{
+    return part == u'-' ? QString() : part;
+}
+
 // Of an address or a stop: "Bahnhofplatz+1,+3011+Bern".
 template <typename Place>
 static QString onMap(const Place &place)
 {
+    const QString street = entered(place.strasse);
     QStringList parts;
     for (const QString &part :
-         {place.strasse.isEmpty() ? QString() : place.strasse + u',', place.plz, place.ort}) {
+         {street.isEmpty() ? street : street + u',', entered(place.plz), entered(place.ort)}) {
         if (!part.isEmpty())
             parts << QString::fromLatin1(QUrl::toPercentEncoding(part, ",")).replace(u"%20"_s, u"+"_s);
     }
@@ -26,7 +33,8 @@ static QString encoded(const QString &text)
 template <typename Place>
 static QString inTimetable(const Place &place)
 {
-    QStringList parts{QStringList{place.plz, place.ort}.join(u' ').trimmed(), place.strasse};
+    QStringList parts{QStringList{entered(place.plz), entered(place.ort)}.join(u' ').trimmed(),
+                      entered(place.strasse)};
     parts.removeAll(QString());
     return encoded(parts.join(u", "_s));
 }

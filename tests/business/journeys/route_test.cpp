@@ -13,7 +13,7 @@ static QString url(const Strecke &way, Routenart kind, const QDateTime &departur
 TEST(Routes, LeadOverTheirStops)
 {
     const Strecke way{{u"3011"_s, u"Bern"_s, u"Bahnhofplatz 1"_s},
-                      {{}, u"Zürich"_s, u"A&B #2"_s},
+                      {u"-"_s, u"Zürich"_s, u"A&B #2"_s},
                       {{{}, u"Olten"_s, {}, u"Kaffee"_s}, {u"5000"_s, u"Aarau"_s, {}, {}}}};
     EXPECT_EQ(url(way, Routenart::Karte),
               u"/maps?f=d&source=s_d&saddr=Bahnhofplatz+1,+3011+Bern&daddr=Olten+to:5000+Aarau+to:A%26B+%232,"
