@@ -6,6 +6,7 @@
 #include "business/receipts/belegbetraege.h"
 #include "core/amounts.h"
 #include "core/session.h"
+#include "rules/pauschalarten.h"
 #include "ui/window.h"
 #include "views/receipts/kontoartbearbeiten.h"
 
@@ -268,12 +269,7 @@ void cBelegForm::showAngaben()
         const bool isTicket = shown == A::OEVArt;
         FLArt.setText(isTicket ? u"ÖV-Art:"_s : u"Eigenbeleg-Art:"_s);
         CBPauschale.setCaption(isTicket ? u"ÖV-Pauschale nicht gewähren"_s : u"Pauschale nicht gewähren"_s);
-        cMenuList arten;
-        for (int art = 1; art < 20; ++art) {
-            if (const auto kind = GetPauschalbeleg(CBXBelegart.text(), art, m_country))
-                arten.AddRow(kind->name(), art);
-        }
-        PMArt.SetList(arten);
+        PMArt.SetList(isTicket ? Pauschalart::OEVGetMenuList() : Pauschalart::EigenbelegGetMenuList());
     }
     CBKeinBeleg.setCaption(hasArten(shown) ? u"Ohne Beleg"_s : u"Nur Kürzung ohne Beleg"_s);
 

@@ -192,7 +192,7 @@ TEST_F(ReceiptEntry, ATypeThatIsNotOnOfferStaysUntilItIsChanged)
     EXPECT_FALSE(only().keinBeleg); // nobody could see it
 
     enter(form.CBXBelegart, u"Eigenbeleg"_s);
-    EXPECT_EQ(form.PMArt.currentText(), u"Kleinausgaben Eigenbeleg"_s);
+    EXPECT_EQ(form.PMArt.currentText(), u"Kleinausgaben"_s);
     form.CBKeinBeleg.click();
     enter(form.EFReferenz, u"R2"_s);
     EXPECT_TRUE(only().keinBeleg);
