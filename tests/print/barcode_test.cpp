@@ -73,6 +73,7 @@ TEST(Barcode, NeverLeavesSomethingOut)
         {cQJBarcode::CODE128b, u"10 €"_s, {}},
         {cQJBarcode::CODE128b, u"a\tb"_s, {}},
         {cQJBarcode::QRCode, QString(3000, u'a'), {}},
+        {cQJBarcode::QRCode, QString(2000, u'ä'), {}},
         {cQJBarcode::QRCode, QString(2, QChar::Null), {}},
     };
     for (const auto &[code, text, said] : cases) {

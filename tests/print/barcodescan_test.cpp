@@ -39,9 +39,10 @@ const Printed printedCodes[] = {
     {cQJBarcode::CODE128b, allCharacters().first(48), allCharacters().first(48)},
     {cQJBarcode::CODE128b, allCharacters().sliced(48), allCharacters().sliced(48)},
     {cQJBarcode::QRCode, payment, payment},
+    {cQJBarcode::QRCode, u"Łódź"_s, u"Łódź"_s},
 };
 
-const QSize codePage(4000, 4000);
+const QSize codePage(4000, 4400);
 
 void drawCodes(cQJGraphics &canvas)
 {
@@ -57,7 +58,7 @@ void drawCodes(cQJGraphics &canvas)
 
 void expectReadable(const QString &picture)
 {
-    const QString found = outputOf(u"zbarimg"_s, {u"--nodbus"_s, u"--quiet"_s, u"-Sbinary"_s, picture});
+    const QString found = outputOf(u"zbarimg"_s, {u"--nodbus"_s, u"--quiet"_s, picture});
     for (const auto &[code, text, read] : printedCodes)
         EXPECT_TRUE(found.contains(read)) << qPrintable(read) << " is not in\n" << qPrintable(found);
 }
