@@ -7,6 +7,7 @@ using Runs = QList<TextRun>;
 TextLine lineOf(const Runs &runs, const Resolution &resolution)
 {
     TextLine line;
+    line.pieces.reserve(runs.size());
     for (const TextRun &run : runs) {
         const TextMeasure measure(run.style, resolution);
         line.ascent = qMax(line.ascent, measure.TextAscent());
@@ -137,9 +138,10 @@ bool cQJDrawText::AddZeile(const TextLine &line, int limit)
 bool cQJDrawText::SplitLines(const QList<TextRun> &runs, int width, const Resolution &resolution, int limit)
 {
     const QList<Runs> paragraphs = paragraphsOf(runs);
+    lines.reserve(lines.size() + paragraphs.size()); // most take a line
     if (paragraphs.size() == 1 && lines.isEmpty()) {
         const TextLine whole = lineOf(paragraphs[0], resolution);
-        if (whole.width <= width)
+        if (int(whole.width) <= width)
             return AddZeile(whole, limit);
     }
     for (const Runs &paragraph : paragraphs)
@@ -158,13 +160,15 @@ void cQJDrawText::SplitCells(const QString &text, int width, int distance, const
     TextLine line = lineOf({{{}, style}}, resolution);
     const QStringList characters = charactersOf(text);
     const bool fromRight = style.textAlignment == TextStyle::Right;
+    TextStyle placed = style; // each character already has its place
+    placed.textAlignment = TextStyle::Left;
     for (qsizetype i = 0; i < characters.size(); ++i) {
         const QString &character = fromRight ? characters[characters.size() - 1 - i] : characters[i];
         const double own = measure.StringWidth(character);
         const double start = double(i) * distance;
         if (start + (fromRight ? 0 : i == characters.size() - 1 ? own : distance) > width)
             break;
-        line.pieces.append({{character, style}, fromRight ? width - start - own : start});
+        line.pieces.append({{character, placed}, fromRight ? width - start - own : start});
     }
     lines.append(line);
 }

@@ -152,6 +152,19 @@ TEST_F(PrintedDocument, FillsEndWithTheirAreaAndFramesOutsideAreLeftOut)
     EXPECT_EQ(dark(AreaType::TableRow, 102, frame), -1);
 }
 
+TEST_F(PrintedDocument, CellsStayInTheirBox)
+{
+    for (const auto &[alignment, column] : {std::pair(TextStyle::Left, 100), {TextStyle::Right, 560}}) {
+        TextElement cells;
+        cells.text.SplitCells(u"HH"_s, 500, 60, {.textAlignment = alignment}, resolution);
+        document.seiten.clear();
+        add({{QRect(0, 0, 500, cells.text.preferedHoehe()), {}, cells}});
+        const QImage picture = document.picture(document.seiten[0], 1);
+        EXPECT_GT(darkDots(picture, {column, 0, 40, 1000}), 50);
+        EXPECT_GT(darkDots(picture, {100, 0, 500, 1000}), 100);
+    }
+}
+
 // The same text is drawn at the same place on a turned page, and the picture is that of the sheet.
 TEST_F(PrintedDocument, ATurnedPageIsTurnedAsAWhole)
 {
