@@ -43,6 +43,7 @@ void cQJPage::BeginArea(AreaType kind)
     next.layoutHeight = layoutHeight;
     next.pageRotateDir = pageRotateDir;
     next.currentHeight = currentHeight;
+    next.m_userMindestHoehe = m_userMindestHoehe;
     next.area = kind;
     next.areaTop = kind < AreaType::GraphicsText ? 0 : currentHeight;
     *this = next;

@@ -36,7 +36,7 @@ struct cQJPage {
     PageRotation pageRotateDir = PageRotation::None; // of the pages that follow
     int currentHeight = 0;                           // where the next area begins
 
-    void BeginArea(AreaType kind); // what follows is as at first
+    void BeginArea(AreaType kind); // what follows is as at first, but for the least height
     AreaType area = AreaType::None;
     int areaTop = 0;
     int areaHeight = 0;                                  // as the form says

@@ -62,7 +62,7 @@ TEST_F(FormLayout, ALongTextGoesOnBelowTheHeader)
     EXPECT_EQ(texts.join(u' ').remove(u"Kopf "_s), numbers.join(u' ') + u" Ende"_s);
 }
 
-// It begins on the next page if there is less room; other areas don't care.
+// It begins on the next page if there is less room, and so do those that follow.
 TEST_F(FormLayout, AnAreaMayAskForALeastHeight)
 {
     const auto paragraph = [](const QString &word, const QString &command) {
@@ -74,7 +74,8 @@ TEST_F(FormLayout, AnAreaMayAskForALeastHeight)
     ASSERT_EQ(texts.size(), 3);
     EXPECT_EQ(texts[0], u"A");
     EXPECT_TRUE(texts[1].startsWith(u"B B")) << texts[1].toStdString();
-    EXPECT_TRUE(texts[1].endsWith(u"C D D D D D D D D D D D D")) << texts[1].toStdString();
+    EXPECT_TRUE(texts[1].endsWith(u"B C")) << texts[1].toStdString();
+    EXPECT_TRUE(texts[2].startsWith(u"D D")) << texts[2].toStdString();
 }
 
 static const QString table = uR"(

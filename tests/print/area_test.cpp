@@ -151,7 +151,8 @@ TEST(Page, SaysWhatAnAreaTakesOfIt)
     EXPECT_EQ(page.areaAusgabeHoehe(), 300);
     EXPECT_TRUE(page.setUserMindestHoehe(399));
     EXPECT_FALSE(page.setUserMindestHoehe(400));
-    EXPECT_EQ(page.userMindestHoehe(), 399);
+    page.BeginArea(AreaType::TableRow);
+    EXPECT_EQ(page.userMindestHoehe(), 399); // until the form asks for another
     page.SetRenderingHints(u"RotatePage_CW"_s);
     page.SetRenderingHints(u""_s);
     EXPECT_EQ(page.pageRotateDir, PageRotation::Clockwise);
