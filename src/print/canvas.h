@@ -28,6 +28,7 @@ public:
     explicit cQJGraphics(QImage &picture, double scale = 1); // dots of the picture for one of the document
 
     int ErsteSeite = 1, LetzteSeite = INT_MAX; // of those that the user chose to print
+    bool lastPageFirst = false;                // as he wants them to lie
 
     int pictureDpi = 0;         // on paper much finer pictures are reduced to it; 0: they stay
     bool exactPictures = false; // in a PDF; else it gets smaller by what nobody sees

@@ -38,6 +38,7 @@ cQJPrintArea cQJPrintDokument::CreateArea(const cQJPage &page, std::vector<cQJPr
     if (page.userMindestHoehe() < page.areaHeight)
         area.userMindestHoehe = qMax(area.userMindestHoehe, page.userMindestHoehe());
     area.cmd = std::move(elements);
+    area.cmd.shrink_to_fit(); // a year's logbook has many
     return area;
 }
 
@@ -84,15 +85,26 @@ bool cQJPrintDokument::AddUeberhang(cQJPage &page, int available)
 bool cQJPrintDokument::PrintDokumente(cQJGraphics &canvas, std::span<const cQJPrintDokument> documents,
                                       int kopien)
 {
+    struct Sheet {
+        const cQJPrintDokument &document;
+        const cQJPrintSeite &seite;
+        int exemplar;
+    };
+    std::vector<Sheet> sheets;
     for (int copy = 0; copy < kopien; ++copy)
         for (const cQJPrintDokument &document : documents)
             for (int exemplar = 1; exemplar <= qMax(document.exemplaranzahl, 1); ++exemplar)
-                for (const cQJPrintSeite &seite : document.seiten) {
-                    if (seite.seitennr < canvas.ErsteSeite || seite.seitennr > canvas.LetzteSeite)
-                        continue;
-                    if (!canvas.NextPage(document.sheetSize(seite), document.resolution()))
-                        return false;
-                    document.ZeichneSeiteInto(seite, canvas, exemplar);
-                }
-    return true;
+                for (const cQJPrintSeite &seite : document.seiten)
+                    if (seite.seitennr >= canvas.ErsteSeite && seite.seitennr <= canvas.LetzteSeite)
+                        sheets.push_back({document, seite, exemplar});
+
+    const auto print = [&canvas](const Sheet &sheet) {
+        const bool isThere =
+            canvas.NextPage(sheet.document.sheetSize(sheet.seite), sheet.document.resolution());
+        if (isThere)
+            sheet.document.ZeichneSeiteInto(sheet.seite, canvas, sheet.exemplar);
+        return isThere;
+    };
+    return canvas.lastPageFirst ? std::all_of(sheets.rbegin(), sheets.rend(), print)
+                                : std::ranges::all_of(sheets, print);
 }

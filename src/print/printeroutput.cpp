@@ -24,6 +24,7 @@ bool printDocuments(QPrinter &printer, std::span<const cQJPrintDokument> documen
         canvas.ErsteSeite = printer.fromPage();
     if (printer.toPage() > 0)
         canvas.LetzteSeite = printer.toPage();
+    canvas.lastPageFirst = printer.pageOrder() == QPrinter::LastPageFirst;
     const int copies = printer.supportsMultipleCopies() ? 1 : printer.copyCount();
     return (cQJPrintDokument::PrintDokumente(canvas, documents, copies) &&
             printer.printerState() != QPrinter::Error) ||

@@ -13,18 +13,21 @@ TEST(PrinterOutput, HasTheChosenPages)
     const struct {
         int from, to, copies;
         QString pages;
+        QPrinter::PageOrder order = QPrinter::FirstPageFirst;
     } cases[] = {
         {0, 0, 1, u"123"_s}, // all
         {2, 3, 1, u"23"_s},
         {3, 9, 2, u"33"_s},
+        {1, 2, 2, u"2121"_s, QPrinter::LastPageFirst},
     };
-    for (const auto &[from, to, copies, pages] : cases) {
+    for (const auto &[from, to, copies, pages, order] : cases) {
         const QString file = folder.filePath(pages);
         QPrinter printer;
         printer.setOutputFormat(QPrinter::PdfFormat);
         printer.setOutputFileName(file);
         printer.setFromTo(from, to);
         printer.setCopyCount(copies);
+        printer.setPageOrder(order);
         ErrorList errors;
         EXPECT_TRUE(printDocuments(printer, documents, errors));
         QString printed;
