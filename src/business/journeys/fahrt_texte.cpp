@@ -91,7 +91,7 @@ Details cFahrt::GetDetailInfo() const
         {u"Kilometer:"_s, numberText(GetKmGefahren())},
     };
     std::ranges::copy(strecke.GetDetailInfo(), std::back_inserter(details));
-    details.push_back({u"Notizen:"_s, QString(notizen).replace(u'\n', u' ')});
+    details.push_back({u"Notizen:"_s, inEinerZeile(notizen)});
     details.push_back({u"Reise-Nr:"_s, GetReiseNummer()});
     return details;
 }

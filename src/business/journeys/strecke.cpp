@@ -36,3 +36,8 @@ QString GetZeitpunktText(const QDateTime &zeitpunkt, bool mitUhrzeit)
                ? day + u"  "_s + mDateTime::TimeText(zeitpunkt.time()) + u" Uhr"_s
                : day;
 }
+
+QString inEinerZeile(QString notizen)
+{
+    return notizen.replace(u"\r\n"_s, u" "_s).replace(u'\n', u' ').replace(u'\r', u' ');
+}

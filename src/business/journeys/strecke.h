@@ -22,3 +22,6 @@ cAdresse adresseOf(const cFahrer &driver);
 
 // When a journey or trip began or ended, for its details. It has times unless it begins and ends at 00:00.
 QString GetZeitpunktText(const QDateTime &zeitpunkt, bool mitUhrzeit);
+
+// Notes as lists show them. Those of older files have another end of line.
+QString inEinerZeile(QString notizen);

@@ -64,15 +64,6 @@ void setReisender(cReise &trip, const std::shared_ptr<const cFahrer> &traveller)
     trip.kilometergeld.satz = traveller->pauschaleKilometergeld;
 }
 
-bool setKopie(cReise &trip, ErrorList &errors)
-{
-    trip.reise_id = 0;
-    trip.status = cReise::NichtExportiert;
-    trip.reisefahrten.clear();
-    trip.kmreiseabfahrt = trip.kmreiseankunft = 0;
-    return trip.entwurf || trip.SetNextReiseNr(errors);
-}
-
 void setNurBelege(cReise &trip)
 {
     trip.strecke = {};

@@ -12,8 +12,5 @@ void setVorgaben(cReise &trip);
 // He brings his status and his own flat rates.
 void setReisender(cReise &trip, const std::shared_ptr<const cFahrer> &traveller);
 
-// A copy is a trip of its own: not exported, without journeys, and with the next number.
-bool setKopie(cReise &trip, ErrorList &errors);
-
 // A trip that only collects receipts leads nowhere and has neither vehicle nor meals.
 void setNurBelege(cReise &trip);

@@ -133,7 +133,7 @@ bool cReise::LoadAbrechnungen(std::span<cReise> trips, ErrorList &errors)
         return true;
     QList<RowId> numbers;
     for (const cReise &trip : trips) {
-        if (trip.reise_id > 0) // in older files some have none: the rows that name no trip are not theirs
+        if (trip.reise_id > 0) // else it has none yet: the rows that name no trip are not its own
             numbers << trip.reise_id;
     }
     auto receipts = cBeleg::LoadBelege(trips.front().CreateQuery(), cBeleg::REISE, numbers, errors);
@@ -157,6 +157,7 @@ bool cReise::NewLoadCascade(ErrorList &errors)
 // Its journeys stay with the original: they belong to one trip only.
 void cReise::NewDuplicated(ErrorList &errors)
 {
+    reise_id = 0;
     status = NichtExportiert;
     reisefahrten.clear();
     kmreiseabfahrt = kmreiseankunft = 0;

@@ -33,6 +33,11 @@ struct cTagespauschale {
     QDateTime grenzeHin, grenzeZurueck; // the border was crossed on that day
 
     static const ChildTable<cTagespauschale> &table();
+
+    // In older files only its days say where a trip led. Of all trips of the firm, without this country or
+    // else the firm's own; and where a trip's first night was.
+    static QStringList GetListLand(const iQueryContext &context, ErrorList &errors, const QString &ohne = {});
+    static QString GetUELand(const iQueryContext &context, ErrorList &errors, RowId reise_id);
 };
 
 // A journey of the logbook that belongs to the trip.

@@ -13,14 +13,18 @@ bool cReise::SetNextReiseNr(ErrorList &errors)
     return m_drawnNr.draw(*this, u"ReiseNr"_s, reiseNr, errors);
 }
 
+// In older files some trips have no number, and so no days that are theirs.
 bool cReise::setNummern(ErrorList &errors)
 {
-    if (isNew()) {
+    const bool isOld = !isNew() && reise_id <= 0;
+    if (isNew() || isOld) {
         const auto next = nextNumber(CreateQuery(), fields(), u"Reise_id"_s);
         if (!next)
             return GetDB().addError(errors);
         reise_id = *next;
     }
+    if (isOld && !SetTagesangaben(false, errors))
+        return false;
     if (reiseNr == u"0")
         reiseNr.clear();
     return m_drawnNr.renew(*this, u"ReiseNr"_s, reiseNr, errors);
@@ -182,8 +186,6 @@ void cReise::check(Check &c)
 {
     if (!c.user())
         return;
-    // The rows that belong to a trip name it by this number.
-    c.require(reise_id > 0, u"Die ReiseID ist nicht vorhanden!"_s);
     c.unique("Reise_id", reise_id, u"Die ReiseID ist nicht eindeutig (wird bereits verwendet)!"_s);
     if (entwurf)
         return;

@@ -5,12 +5,14 @@
 #include "business/firm/vorgaben.h"
 #include "business/firm/waehrung.h"
 #include "business/trips/triprules.h"
+#include "business/vehicles/fahrzeug.h"
 
 Reisesaetze::Reisesaetze(const iQueryContext &context, ErrorList &errors)
     : pauschalen(ofFirm<Pauschalen>(context, errors)),
       steuersaetze(ofFirm<Steuersaetze>(context, errors)),
       konten(ofFirm<Konten>(context, errors))
 {
+    ofFirm<Referenced<cFahrzeug>>(context, errors); // else those that can't be read would weigh nothing
     const iCurrentFirm current(context);
     const auto firm = current.GetObject(errors);
     if (!firm)

@@ -1,7 +1,27 @@
+#include "business/firm/currentfirm.h"
 #include "business/masterdata/land.h"
 #include "business/trips/reisesaetze.h"
 #include "business/trips/tagesregeln.h"
 #include "business/trips/triprules.h"
+
+QStringList cTagespauschale::GetListLand(const iQueryContext &context, ErrorList &errors, const QString &ohne)
+{
+    const QString names = u"SELECT %1 FROM TAGESPAUSCHALE WHERE Firma_id = ?1 AND %1 NOT IN ('', ?2)"_s;
+    const Rows rows = context.GetDB().select(
+        names.arg(u"VLand"_s) + u" UNION "_s + names.arg(u"UELand"_s),
+        {context.GetFirmaID(), ohne.isEmpty() ? iCurrentFirm(context).GetLand() : ohne});
+    if (!rows.ok())
+        context.GetDB().addError(errors);
+    return rows.texts();
+}
+
+QString cTagespauschale::GetUELand(const iQueryContext &context, ErrorList &errors, RowId reise_id)
+{
+    std::vector<cTagespauschale> days;
+    table().load(context.GetDB(), {context.GetFirmaID(), reise_id}, days, errors);
+    const auto first = std::ranges::min_element(days, {}, &cTagespauschale::datum);
+    return first == days.end() ? QString() : first->ueLand;
+}
 
 int cReise::GetAnzahlReiseNaechte() const
 {

@@ -120,7 +120,7 @@ Details cReise::GetDetailInfo() const
         {u"Reisetitel:"_s, vorlagetext},
         {u"ReiseNr:"_s, reiseNr},
         {u"Kostenstelle:"_s, kostenstelle},
-        {u"Reisende(r):"_s, fahrerName},
+        {u"Reisende(r):"_s, fahrer.find(CreateQuery()) ? fahrerName : QString()},
         {u"Reiseart:"_s, kind ? QString::fromUtf16(kind->menu) : u"unbekannt"_s},
         {u"Übernachtung:"_s, mLookupAndFormat::ReiseUebernachtungArtString(modusUEKosten)},
         {u"Grund der Reise:"_s, grundderreise},
@@ -134,7 +134,7 @@ Details cReise::GetDetailInfo() const
     }
     std::ranges::copy(strecke.GetDetailInfo(), std::back_inserter(details));
     details.push_back({u"Reisefahrzeug:"_s, kennzeichen});
-    details.push_back({u"Notizen:"_s, QString(notizen).replace(u'\n', u' ')});
+    details.push_back({u"Notizen:"_s, inEinerZeile(notizen)});
     return details;
 }
 

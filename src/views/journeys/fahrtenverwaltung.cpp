@@ -78,7 +78,7 @@ static std::vector<ListColumn<FahrtZeile>> logbookColumns(bool sortable, bool of
         {u"Kostenstelle"_s, 100, &F::kostenstelle, u"Kostenstelle"_s, {}, true},
         {u"Notizen"_s,
          140,
-         [](const F &f) { return Cell(QString(f.notizen).replace(u'\n', u' ')); },
+         [](const F &f) { return Cell(inEinerZeile(f.notizen)); },
          u"Notizen"_s,
          {},
          true},

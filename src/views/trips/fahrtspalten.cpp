@@ -37,6 +37,6 @@ std::vector<ListColumn<cFahrt>> fahrtspalten()
         {u"Ziel Strasse"_s, 100, address(ziel, &cAdresse::strasse), {}, {}, true},
         {u"Grund der Fahrt"_s, 200, &F::grundderfahrt},
         {u"Kostenstelle"_s, 100, &F::kostenstelle, {}, {}, true},
-        {u"Notizen"_s, u"1*"_s, [](const F &f) { return Cell(QString(f.notizen).replace(u'\n', u' ')); }},
+        {u"Notizen"_s, u"1*"_s, [](const F &f) { return Cell(inEinerZeile(f.notizen)); }},
     };
 }

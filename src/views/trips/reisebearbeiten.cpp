@@ -40,15 +40,11 @@ bool wReiseBearbeiten::loadRecord(RowId id, ErrorList &errors)
 {
     if (!PaneEditor::loadRecord(id, errors))
         return false;
-    if (id < 0)
-        return setKopie(record(), errors);
-    if (id > 0) {
-        if (record().status == cReise::Exportiert)
-            lock(
-                u"Die Reise ist bereits als exportiert markiert und kann daher nicht mehr bearbeitet werden."_s,
-                &Bericht);
+    if (record().status == cReise::Exportiert)
+        lock(u"Die Reise ist bereits als exportiert markiert und kann daher nicht mehr bearbeitet werden."_s,
+             &Bericht);
+    if (id != 0)
         return true;
-    }
     if (const auto made = params().value(reiseKey).value<std::shared_ptr<cReise>>()) {
         params().remove(reiseKey);
         record() = *made;

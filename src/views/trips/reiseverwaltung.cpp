@@ -62,7 +62,7 @@ static std::vector<ListColumn<ReiseZeile>> tripColumns()
         {u"Kostenstelle"_s, 100, &R::kostenstelle, u"Kostenstelle"_s, {}, true},
         {u"Notizen"_s,
          140,
-         [](const R &trip) { return Cell(QString(trip.notizen).replace(u'\n', u' ')); },
+         [](const R &trip) { return Cell(inEinerZeile(trip.notizen)); },
          u"Notizen"_s,
          {},
          true},

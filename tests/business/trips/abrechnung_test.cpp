@@ -245,6 +245,14 @@ TEST_F(Settlement, KilometresArePaidByVehicle)
     EXPECT_EQ(computed(t).summen.kmGeld, 7500 + 1234);
 }
 
+TEST_F(Settlement, NeedsTheWeightOfTheVehicles)
+{
+    execute(u"DROP TABLE FAHRZEUG"_s);
+    firmsChanged();
+    EXPECT_FALSE(GetReisekostenabrechnung(trip(monday, monday), errors));
+    EXPECT_FALSE(errors.isEmpty());
+}
+
 TEST_F(Settlement, MissingRatesAreNamedOnce)
 {
     cReise t = trip(monday, wednesday, u"Italien"_s);

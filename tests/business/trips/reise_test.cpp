@@ -159,6 +159,20 @@ TEST_F(Trips, KeepTheirRowsWhenSomebodyElseHasTheirKey)
     EXPECT_THAT(reasons(), ElementsAre(u"Benutzer ungültig!", u"Benutzer ungültig!"));
 }
 
+TEST_F(Trips, GetTheirKeyLaterWhereOlderFilesHaveNone)
+{
+    cReise trip = complete(u"R-1"_s);
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    const QStringList booked = textOf(trip.buchungsliste);
+    execute(u"UPDATE REISE SET Reise_id = 0"_s);
+    execute(u"DELETE FROM TAGESPAUSCHALE"_s);
+    trip = stored(trip);
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    trip = stored(trip);
+    EXPECT_EQ(trip.reise_id, 1);
+    EXPECT_EQ(textOf(trip.buchungsliste), booked);
+}
+
 TEST_F(Trips, BookWhatTheyCostUntilTheyAreExported)
 {
     cReise trip = complete(u"R-1"_s);

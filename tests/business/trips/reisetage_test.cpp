@@ -58,6 +58,20 @@ TEST_F(DaysOfTrip, KeepWhatWasEnteredForTheirDate)
     EXPECT_THAT(textOf(t), IsEmpty());
 }
 
+TEST_F(DaysOfTrip, TellWhereTripsOfOlderFilesLed)
+{
+    execute(u"INSERT INTO TAGESPAUSCHALE (Firma_id, Reise_id, Datum, VLand, UELand) VALUES "
+            "(1, 1, '2010-05-02', 'Italien', 'Italien'), (1, 1, '2010-05-01', 'Schweiz', 'Côte d''Ivoire'), "
+            "(1, 2, '2010-05-01', '', NULL), (2, 1, '2010-01-01', 'Peru', 'Peru')"_s);
+    const auto countries = [this](const QString &without) {
+        return cTagespauschale::GetListLand(context, errors, without);
+    };
+    EXPECT_THAT(countries({}), ElementsAre(u"Côte d'Ivoire", u"Italien"));
+    EXPECT_THAT(countries(u"Côte d'Ivoire"_s), ElementsAre(u"Italien", u"Schweiz"));
+    EXPECT_EQ(cTagespauschale::GetUELand(context, errors, 1), u"Côte d'Ivoire");
+    EXPECT_EQ(cTagespauschale::GetUELand(context, errors, 3), QString());
+}
+
 TEST_F(DaysOfTrip, EndBeforeTheyBegin)
 {
     cReise t(context);

@@ -33,12 +33,13 @@ TEST(TripTexts, TellWhatIsKnownOfATrip)
     trip.datumvon = mDateTime::moment({2024, 4, 15});
     trip.datumbis = mDateTime::moment({2024, 4, 16}, {17, 5});
     trip.strecke.zwischenziel = {{{}, u"Bern"_s, {}, {}}, {u"1200"_s, u"Genf"_s, u"Quai 1"_s, u"Kunde"_s}};
-    trip.notizen = u"a\nb"_s;
+    trip.notizen = u"a\nb\rc"_s;        // the last one as older files have it
+    trip.fahrerName = u"Muster, Anna"_s; // who is no longer there
     EXPECT_THAT(details(),
                 testing::ElementsAre(u"Reiseart: Nur Belege", u"Übernachtung: keine",
                                      u"Reisebeginn: 15.04.2024  00:00 Uhr",
                                      u"Reiseende: 16.04.2024  17:05 Uhr", u"Zwischenziel 1: Bern",
-                                     u"Zwischenziel 2: 1200 Genf, Quai 1 (Kunde)", u"Notizen: a b"));
+                                     u"Zwischenziel 2: 1200 Genf, Quai 1 (Kunde)", u"Notizen: a b c"));
 }
 
 TEST(TripTexts, OfferTheKindsOfTheCountry)
