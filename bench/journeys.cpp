@@ -105,7 +105,8 @@ void shiftReadings(benchmark::State &state)
     ErrorList errors;
     const auto before =
         cFahrt::GetLetzteFahrt(context, errors, 1)->kmstandankunft - 150000; // 10,000 journeys
-    const auto journey = cFahrt::GetList(context, errors, {.fahrzeuge = {1}, .order = u"KmStandAbfahrt"_s});
+    const auto journey =
+        list<cFahrt>(context, errors, {.where = u"Fahrzeug_id = 1"_s, .order = u"KmStandAbfahrt"_s});
     const auto place = std::ranges::lower_bound(journey, before, {}, &cFahrt::kmstandabfahrt);
     int reading = place->kmstandankunft;
     for (auto _ : state)
@@ -166,9 +167,11 @@ void listYear(benchmark::State &state)
     const iQueryContext context = logbookOf(200000);
     ErrorList errors;
     for (auto _ : state)
-        benchmark::DoNotOptimize(
-            cFahrt::GetList(context, errors, {.fahrzeuge = {1}, .von = {2010, 1, 1}, .bis = {2010, 12, 31}})
-                .size());
+        benchmark::DoNotOptimize(cFahrt::GetList(context, errors,
+                                                 {{u"fahrzeuge"_s, QVariant::fromValue(QList<RowId>{1})},
+                                                  {u"p1Von"_s, QDate(2010, 1, 1)},
+                                                  {u"p1Bis"_s, QDate(2010, 12, 31)}})
+                                     .size());
 }
 
 // What the editor offers to complete what is typed.

@@ -147,6 +147,7 @@ public:
     void CloseEditView(); // when the present event is done
 
 protected:
+    const cFilterBase *filter() const { return const_cast<cContentViewContainer *>(this)->GetFilter(); }
     virtual bool offers(ControlEigenschaft) const { return false; }
     virtual bool SelectCommand(ControlEigenschaft, const QVariant &) { return false; }
 
@@ -161,7 +162,6 @@ protected:
 private:
     friend class wContentWindow;
     Totals m_totals;
-    const cFilterBase *filter() const { return const_cast<cContentViewContainer *>(this)->GetFilter(); }
     void useFilterSet(RowId set); // 0: everything that isn't filtered
 
     const Kind &m_kind;

@@ -5,9 +5,19 @@
 #include "business/masterdata/kostenstelle.h"
 #include "business/masterdata/land.h"
 
-cFilter::cFilter(const iQueryContext &context, const QList<Criterion> &criteria) : cFilterBase(context)
+cFilter::cFilter(const iQueryContext &context, const QList<Criterion> &criteria, const Textkriterien &texts)
+    : cFilterBase(context),
+      m_texts(texts)
 {
     add(criteria);
+    for (const Textkriterium &one : texts) {
+        const auto rows = [context, suggested = one.suggested] {
+            ErrorList errors;
+            return suggested(context, errors);
+        };
+        add({{one.tag, one.caption, one.shown,
+              one.suggested ? editSuggested(one.wert, rows) : editText(one.wert)}});
+    }
     ResetFilter();
 }
 
@@ -19,6 +29,27 @@ cWirtschaftsJahre cFilter::GetWirtschaftsJahre() const
 QString cFilter::GetFilterText() const
 {
     return criterion(u"FILTER_ZEITRAUM_1"_s) ? u"Zeitraum: "_s + GetPeriod().text() : QString();
+}
+
+QStringList cFilter::enteredTexts() const
+{
+    QStringList parts;
+    for (const Textkriterium &one : m_texts) {
+        if (const QString value = text(one.wert); !value.isEmpty())
+            parts << u"%1 %2: '%3'"_s.arg(one.beschreibung, one.relation, value);
+    }
+    return parts;
+}
+
+Textkriterien unterwegsTexte(const QString &name, const QString &grund)
+{
+    using enum Criterion::Shown;
+    return {{u"FILTER_FAHRER_NAME"_s, u"Name"_s, u"fahrer"_s, Always, name},
+            {u"FILTER_STARTORT"_s, u"Startort"_s, u"startort"_s, Always, u"Startort"_s},
+            {u"FILTER_ZIELORT"_s, u"Zielort"_s, u"zielort"_s, Always, u"Zielort"_s},
+            {u"FILTER_GRUND"_s, u"Grund"_s, u"grund"_s, Always, grund},
+            {u"FILTER_KOSTENSTELLE"_s, u"Kostenstelle"_s, u"kostenstelle"_s, OnRequest, u"Kostenstelle"_s},
+            {u"FILTER_NOTIZ"_s, u"Notiz"_s, u"notiz"_s, OnRequest, u"Notiz"_s}};
 }
 
 // A query that fails leaves nothing to choose from. The page tells of it when it loads its own list.

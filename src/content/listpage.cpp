@@ -40,6 +40,8 @@ void ListPageBase::ContentInit()
 void ListPageBase::load()
 {
     FireInfo(InfoTyp::Laden);
+    if (cFilterBase *filter = GetFilter())
+        filter->SetValue4Tag(u"subSearch"_s, allgSuchText); // also for what is printed of the list
     ErrorList errors;
     readRows(errors);
     LBBrowser.reload();

@@ -15,7 +15,7 @@
 //               call, {.columns = {{u"Fahrtbeginn"_s, 120, startOf, u"DatumVon"_s},
 //                                  {u"Fahrer/-in (Name)"_s, 140, &cFahrt::fahrerName, u"PersName"_s},
 //                                  {u"Reise-Nr"_s, 60, &FahrtZeile::reiseNr, u"ReiseNr"_s}},
-//                      .searched = {u"PersName"_s, u"GrundDerFahrt"_s},
+//                      .conditions = cFahrt::conditions(),
 //                      .order = u"Fahrzeug_id Fahrt_id"_s,
 //                      .groupedBy = u"Fahrzeug_id"_s})
 //     {
@@ -25,20 +25,17 @@
 //                       .action = [this] { BatchChange(); }, .right = Right::Aendern, .group = 3});
 //         LBBrowser.NewChange.also([this] { … }); // "=" would cut off the commands
 //     }
-//     Selection wFahrtenVerwaltung::selection() const
-//     {
-//         Selection selection = LongListPage::selection(); // the search text
-//         selection.narrow(search().selection());          // and the filter
-//         return selection;
-//     }
+//
+// A page with a filter names the conditions of its records; see persistence/conditions.h.
 #pragma once
 
 #include "content/listcolumns.h"
 #include "content/listcommands.h"
 #include "content/runoverrows.h"
+#include "filters/filterbase.h"
+#include "persistence/conditions.h"
 #include "persistence/idcache.h"
 #include "persistence/listrow.h"
-#include "persistence/lookup.h"
 #include "ui/blockrows.h"
 #include "ui/messages.h"
 #include "ui/splitter.h"
@@ -70,9 +67,9 @@ protected:
     bool selectsCopy = true; // when it was saved
     QString columnPostfix;   // of the settings that keep the user's columns
 
-    void load(); // what was selected stays selected
+    void load();                                              // what was selected stays selected
     void openRecord(RowId id, const Dictionary &params = {}); // see openEditor()
-    virtual void showRecord(RowId id); // also one that search text or filter hide
+    virtual void showRecord(RowId id);                        // also one that search text or filter hide
     void deleteSelected();
 
     virtual Question deleteQuestion(int count) const { return ::deleteQuestion(kind().noun, count); }
@@ -139,9 +136,10 @@ template <class T>
 struct ListDescription {
     std::vector<ListColumn<T>> columns;
     std::function<void(const T &, Cell &)> style = {}; // of whole rows: bold, a colour
-    QStringList searched = {}; // fields in which the search text is looked for; a short list has its cells
-    QString order = {};        // as in Selection::order, until the user sorts; else by name
-    QString groupedBy = {};    // what a long list is sorted by before anything else
+    QStringList searched = {};  // fields in which the search text is looked for; a short list has its cells
+    Conditions conditions = {}; // of the page's filter, which has the search text as "subSearch"
+    QString order = {};         // as in Selection::order, until the user sorts; else by name
+    QString groupedBy = {};     // what a long list is sorted by before anything else
 };
 
 // What both kinds of pages do with their records.
@@ -153,6 +151,7 @@ protected:
     RecordListPage(const PageCall &call, const ListDescription<T> &list, std::unique_ptr<Rows> rows)
         : ListPageBase(call, std::move(rows)),
           m_searched(list.searched),
+          m_conditions(list.conditions),
           m_order(list.order.isEmpty() ? tableOf<T>(call.context).key : list.order)
     {
         this->rows().style = list.style;
@@ -183,11 +182,13 @@ protected:
         LBBrowser.PrefLoad(GetPrefList(), postfix);
     }
 
-    // With the search text; a page adds its filter.
+    // With the search text and the filter.
     virtual Selection selection() const
     {
-        Selection selection{.order = m_order};
+        const cFilterBase *filter = this->filter();
+        Selection selection = matching(m_conditions, filter ? filter->current() : Dictionary(), m_order);
         selection.search(m_searched, allgSuchText);
+        selection.most = filter ? filter->number(u"limit"_s) : 0;
         return selection;
     }
 
@@ -199,6 +200,7 @@ private:
     }
 
     const QStringList m_searched;
+    const Conditions m_conditions;
     const QString m_order;
 };
 

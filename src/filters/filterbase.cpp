@@ -92,6 +92,18 @@ bool cFilterBase::SetPeriod(const Period &period, const QString &prefix)
     return changed;
 }
 
+Dictionary cFilterBase::current() const
+{
+    Dictionary values = m_values;
+    for (const QString &prefix : periods) {
+        for (const auto &[tag, value] : GetPeriod(prefix).values(prefix)) {
+            if (m_declared.has(tag))
+                values.set(tag, value);
+        }
+    }
+    return values;
+}
+
 void cFilterBase::SetP1ToMonth(QDate day)
 {
     ResetFilter();

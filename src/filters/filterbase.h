@@ -42,6 +42,9 @@ public:
     bool SetValue4Tag(const QString &tag, const QVariant &value); // true: it is another one now
     Event<void(const QString &tag)> ValueChange;
 
+    // All of them, with the days of its periods as they are today; see persistence/conditions.h.
+    virtual Dictionary current() const;
+
     // For the page that declared them.
     bool flag(const QString &tag) const { return declared(tag).toBool(); }
     int number(const QString &tag) const { return declared(tag).toInt(); }

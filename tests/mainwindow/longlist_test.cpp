@@ -42,7 +42,7 @@ public:
     bListbox LBVehicles{vehicles};
     DetailList LBDetail;
     int changes = 0;
-    Fahrtensuche filter;
+    Selection hidden;
 
     using ListPageBase::load;
     using LongListPage::selected;
@@ -60,7 +60,7 @@ protected:
     Selection selection() const override
     {
         Selection selection = LongListPage::selection();
-        selection.narrow(filter.selection());
+        selection.narrow(hidden);
         return selection;
     }
     std::unique_ptr<SelectionSum> newSum() override { return std::make_unique<Sum>(CreateQueryContext()); }
@@ -207,7 +207,7 @@ TEST_F(LongLists, TakeOverWhatWasSaved)
     EXPECT_EQ(list().ListIndex(), 3);
 
     // Also what neither filter nor search text let through; both stay.
-    page().filter.gedruckt = true;
+    page().hidden.where = u"Gedruckt"_s;
     page().CmdAction(cmd_searchText, u"nichts"_s);
     EXPECT_EQ(list().ListCount(), 0);
     const RowId added = stored(u"Kunde"_s);

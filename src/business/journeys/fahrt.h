@@ -8,32 +8,11 @@
 #include "business/journeys/stapelbearbeiten.h"
 #include "business/receipts/beleg.h"
 #include "core/detail.h"
+#include "persistence/conditions.h"
 #include "persistence/listrow.h"
 #include "persistence/reference.h"
 
 class cFahrzeug;
-
-// What is empty lets everything through.
-struct Fahrtensuche {
-    QList<RowId> fahrzeuge = {};
-    QList<RowId> nummern = {}, ohneNummern = {};
-    QList<int> status = {0, 2}; // those of the chain
-    QString kennzeichen = {};
-    QDate von = {}, bis = {}; // of the start; both are needed
-    QDateTime reiseVon = {},
-              reiseBis = {}; // from the start to the end; without the first: ends on that day or later
-    QList<int> arten = {};
-    std::optional<bool> gedruckt = {};
-    bool ohneHistorische = false; // vehicles
-    QString fahrer = {}, startort = {}, zielort = {}, grund = {}, kostenstelle = {},
-            notizen = {}; // contains it
-    QString text = {};    // one of the texts contains it
-    QString auswahltext =
-        {}; // one of the texts or moments contains it; a number is looked for in the readings
-    QString order = u"Fahrt_id"_s; // within each vehicle
-
-    Selection selection() const;
-};
 
 // What several journeys get at once.
 struct cFahrtStapelBearbeiten : StapelBearbeiten {
@@ -94,7 +73,9 @@ public:
 
     // By vehicles, without receipts.
     static std::vector<cFahrt> GetList(const iQueryContext &context, ErrorList &errors,
-                                       const Fahrtensuche &search = {});
+                                       const Dictionary &search = {});
+    static const Conditions &conditions();
+    static QString inLogbook() { return u"Status IN (0, 2)"_s; } // and not removed
 
     // The chain of a vehicle, in fahrt_kette.cpp. The journeys come without receipts.
     using Fahrt = std::shared_ptr<cFahrt>;

@@ -3,7 +3,7 @@
 
 static Selection chain(RowId vehicle, const QString &order)
 {
-    return {.where = u"Fahrzeug_id = ? AND Status IN (0, 2)"_s, .values = {vehicle}, .order = order};
+    return {.where = u"Fahrzeug_id = ? AND "_s + cFahrt::inLogbook(), .values = {vehicle}, .order = order};
 }
 
 static cFahrt::Fahrt placeInChain(const iQueryContext &context, ErrorList &errors, Selection selection,

@@ -1,51 +1,37 @@
 #include "business/journeys/fahrt.h"
-#include "core/datetime.h"
-#include "core/numbers.h"
 
-Selection Fahrtensuche::selection() const
+const Conditions &cFahrt::conditions()
 {
-    Selection selection{.order = u"Fahrzeug_id "_s + order};
-    if (ohneHistorische)
-        selection.narrow(u"Fahrzeug_id NOT IN (SELECT Fahrzeug_id FROM FAHRZEUG WHERE Historisch)"_s);
-    selection.among(u"Fahrzeug_id"_s, fahrzeuge);
-    selection.among(u"Fahrt_id"_s, nummern);
-    selection.among(u"Fahrt_id NOT"_s, ohneNummern);
-    selection.among(u"Status"_s, status);
-    selection.among(u"Art"_s, arten);
-    if (!kennzeichen.isEmpty())
-        selection.narrow(u"Kennzeichen = ?"_s, {kennzeichen});
-    if (von.isValid() && bis.isValid())
-        selection.narrow(u"DatumVon >= ? AND DatumVon < ?"_s, {von, bis.addDays(1)});
-    if (reiseVon.isValid() && reiseBis.isValid()) // or without times on these days
-        selection.narrow(
-            u"(DatumVon >= ? AND DatumBis <= ?) OR (DatumVon = ? AND DatumBis <= ?)"_s,
-            {reiseVon, reiseBis, mDateTime::moment(reiseVon.date()), mDateTime::moment(reiseBis.date())});
-    else if (reiseBis.isValid())
-        selection.narrow(u"DatumBis >= ?"_s, {reiseBis.date()});
-    if (gedruckt)
-        selection.narrow(u"Gedruckt = ?"_s, {*gedruckt});
-    selection.search({u"PersName"_s}, fahrer);
-    selection.search({u"FahrstrStartOrt"_s}, startort);
-    selection.search({u"FahrstrZielOrt"_s}, zielort);
-    selection.search({u"GrundDerFahrt"_s}, grund);
-    selection.search({u"Kostenstelle"_s}, kostenstelle);
-    selection.search({u"Notizen"_s}, notizen);
-    selection.search(
-        {u"PersName"_s, u"GrundDerFahrt"_s, u"FahrstrStartOrt"_s, u"FahrstrZielOrt"_s, u"Notizen"_s}, text);
-    if (mString::IsStringNumeric(auswahltext))
-        selection.search({u"KmStandAbfahrt"_s, u"KmStandAnkunft"_s},
-                         formatNumber(mString::Val(auswahltext), u"#"));
-    else
-        selection.search({u"PersName"_s, u"DatumVon"_s, u"DatumBis"_s, u"GrundDerFahrt"_s,
-                          u"FahrstrStartOrt"_s, u"FahrstrZielOrt"_s},
-                         auswahltext);
-    return selection;
+    static const Conditions table{
+        [](Selection &selection, const Dictionary &values) {
+            if (!values.value(u"protokoll"_s).toBool()) // the log shows removed ones, too
+                selection.where = inLogbook();
+            selection.among(u"Fahrzeug_id"_s, values.value(u"fahrzeuge"_s).value<QList<RowId>>());
+            if (!values.value(u"historischAnzeigen"_s, true).toBool())
+                selection.narrow(u"Fahrzeug_id NOT IN (SELECT Fahrzeug_id FROM FAHRZEUG WHERE Historisch)"_s);
+        },
+        withinPeriod(u"DatumVon"_s),
+        oneOf(u"statusDruck"_s, {u"Gedruckt = 0"_s, u"Gedruckt = 1"_s}),
+        oneOf(u"art"_s,
+              {u"Art = 2"_s, u"Art = 1"_s, u"Art = 3"_s}), // stored filters number them in this order
+        contains(u"fahrer"_s, {u"PersName"_s}),
+        contains(u"startort"_s, {u"FahrstrStartOrt"_s}),
+        contains(u"zielort"_s, {u"FahrstrZielOrt"_s}),
+        contains(u"grund"_s, {u"GrundDerFahrt"_s}),
+        contains(u"kostenstelle"_s, {u"Kostenstelle"_s}),
+        contains(u"notiz"_s, {u"Notizen"_s}),
+        contains(u"subSearch"_s, {u"PersName"_s, u"GrundDerFahrt"_s, u"FahrstrStartOrt"_s,
+                                  u"FahrstrZielOrt"_s, u"Notizen"_s}),
+        contains(u"auswahltext"_s, // of pickers, and among earlier versions
+                 {u"PersName"_s, u"DatumVon"_s, u"DatumBis"_s, u"GrundDerFahrt"_s, u"FahrstrStartOrt"_s,
+                  u"FahrstrZielOrt"_s},
+                 {u"KmStandAbfahrt"_s, u"KmStandAnkunft"_s})};
+    return table;
 }
 
-std::vector<cFahrt> cFahrt::GetList(const iQueryContext &context, ErrorList &errors,
-                                    const Fahrtensuche &search)
+std::vector<cFahrt> cFahrt::GetList(const iQueryContext &context, ErrorList &errors, const Dictionary &search)
 {
-    return list<cFahrt>(context, errors, search.selection());
+    return list<cFahrt>(context, errors, matching(conditions(), search, u"Fahrzeug_id Fahrt_id"_s));
 }
 
 bool cFahrt::IsFahrtInUse() const

@@ -40,21 +40,22 @@ bool cFahrtProtokoll::SaveProtokoll(Database &database, ErrorList &errors, const
 }
 
 std::vector<std::shared_ptr<cFahrt>>
-cFahrtProtokoll::GetListFahrtProtokoll(const iQueryContext &context, ErrorList &errors, Fahrtensuche search)
+cFahrtProtokoll::GetListFahrtProtokoll(const iQueryContext &context, ErrorList &errors, Dictionary search)
 {
-    search.status = {Erfasst, Entfernt, Geaendert};
-    search.order = u"Fahrt_id"_s;
-    const Selection selection = search.selection();
-    const auto journeys = list<cFahrt>(context, errors, selection);
+    search.set(u"protokoll"_s, true);
+    Selection found = matching(conditions(), search, u"Fahrzeug_id Fahrt_id"_s);
+    const auto journeys = list<cFahrt>(context, errors, found);
 
-    search.status.clear();
-    search.auswahltext = std::exchange(search.text, {});
-    Selection ofVersions = search.selection();
-    if (!journeys.empty())
+    search.set(u"auswahltext"_s, search.value(u"subSearch"_s));
+    search.remove(u"subSearch"_s);
+    Selection ofVersions = matching(conditions(), search);
+    if (!journeys.empty()) {
+        found.narrow(u"Firma_id = ?"_s, {context.GetFirmaID()});
         ofVersions = {.where =
-                          u"(Fahrzeug_id, Fahrt_id) IN (SELECT Fahrzeug_id, Fahrt_id FROM FAHRT WHERE %1 AND "
-                          "Firma_id = ?)"_s.arg(selection.where),
-                      .values = selection.values + QVariantList{context.GetFirmaID()}};
+                          u"(Fahrzeug_id, Fahrt_id) IN (SELECT Fahrzeug_id, Fahrt_id FROM FAHRT WHERE "_s +
+                          found.where + u')',
+                      .values = found.values};
+    }
     ofVersions.order = u"Fahrzeug_id Fahrt_id Zaehler"_s;
     const auto versions = list<cFahrtProtokoll>(context, errors, ofVersions);
 
@@ -71,19 +72,20 @@ cFahrtProtokoll::GetListFahrtProtokoll(const iQueryContext &context, ErrorList &
     return result;
 }
 
-QList<RowId> cFahrtProtokoll::GetZeilen(const iQueryContext &context, ErrorList &errors, Fahrtensuche search)
+QList<RowId> cFahrtProtokoll::GetZeilen(const iQueryContext &context, ErrorList &errors, Dictionary search)
 {
-    search.status = {Erfasst, Entfernt, Geaendert};
-    const Selection journeys = search.selection();
+    search.set(u"protokoll"_s, true);
+    Selection journeys = matching(conditions(), search);
+    journeys.narrow(u"Firma_id = ?"_s, {context.GetFirmaID()});
     Database &database = context.GetDB();
     Statement rows = database.prepare(
-        u"WITH gefunden AS (SELECT _rowid AS Zeile, Fahrzeug_id, Fahrt_id FROM FAHRT WHERE %1 AND "
-        "Firma_id = ?) SELECT Zeile FROM (SELECT Zeile, Fahrzeug_id, Fahrt_id, 1 AS Aktuell, 0 AS Zaehler "
+        u"WITH gefunden AS (SELECT _rowid AS Zeile, Fahrzeug_id, Fahrt_id FROM FAHRT WHERE %1) "
+        "SELECT Zeile FROM (SELECT Zeile, Fahrzeug_id, Fahrt_id, 1 AS Aktuell, 0 AS Zaehler "
         "FROM gefunden UNION ALL SELECT -p._rowid, p.Fahrzeug_id, p.Fahrt_id, 0, p.Zaehler FROM gefunden g "
         "JOIN FAHRTPROTOKOLL p ON p.Fahrzeug_id = g.Fahrzeug_id AND p.Fahrt_id = g.Fahrt_id AND "
         "p.Firma_id = ?) ORDER BY Fahrzeug_id, Fahrt_id, Aktuell, Zaehler"_s.arg(journeys.where));
     if (rows.ok())
-        rows.bindAll(journeys.values + QVariantList{context.GetFirmaID(), context.GetFirmaID()});
+        rows.bindAll(journeys.values + QVariantList{context.GetFirmaID()});
     QList<RowId> found;
     while (rows.next())
         found << rows.integer(0);

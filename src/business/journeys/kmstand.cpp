@@ -24,8 +24,9 @@ static bool changeFirstFollowing(const cFahrt &journey, int kmStandAnkunft, Erro
 }
 
 // What follows a journey in the logbook, with its values.
-static const QString later = u"Fahrzeug_id = ?1 AND Firma_id = ?2 AND Status IN (0, 2) AND "
-                             "KmStandAbfahrt >= ?3 AND _rowid <> ?4"_s;
+static const QString later = u"Fahrzeug_id = ?1 AND Firma_id = ?2 AND KmStandAbfahrt >= ?3 AND "
+                             "_rowid <> ?4 AND "_s +
+                             cFahrt::inLogbook();
 
 static bool canShift(Database &database, int kmStand, const QVariantList &values, ErrorList &errors)
 {

@@ -11,6 +11,7 @@
 
 #include "business/vehicles/convertnummer.h"
 #include "business/vehicles/drawnnumber.h"
+#include "persistence/conditions.h"
 #include "rules/belegarten.h"
 
 #include <QHash>
@@ -22,22 +23,6 @@ class cBeleg;
 
 using Belege =
     std::vector<std::shared_ptr<cBeleg>>; // of a journey or trip, which share them with their panes
-
-// What is empty lets everything through.
-struct Belegsuche {
-    enum Art { Alle, Kostenbelege, Fahrtenbelege, Reisebelege };
-
-    int art = Alle;           // a journey's receipt that a trip has taken over counts as the trip's
-    QDate von = {}, bis = {}; // both are needed
-    QString belegNr = {}, belegart = {}, zahlungsart = {}, steuerSatz = {}, koSt = {},
-            bemerkung = {};              // contains it
-    QString waehrung = {};               // its code
-    double betragVon = 0, betragBis = 0; // without the second exactly the first
-    QString text = {};                   // the number, type, tax rate or note contains it
-    QString order = u"Datum BelegNr"_s;
-
-    Selection selection() const;
-};
 
 class cBeleg : public cDatabaseTable {
 public:
@@ -105,7 +90,8 @@ public:
     bool require(bool condition, const QString &message, int place, ErrorList &errors) const;
 
     static std::vector<cBeleg> GetList(const iQueryContext &context, ErrorList &errors,
-                                       const Belegsuche &search = {});
+                                       const Dictionary &search = {});
+    static const Conditions &conditions();
     static QDate GetLastDate(const iQueryContext &context); // of the latest one
 
     // Those of many journeys or trips at once, each in the order in which they were entered; nothing after a

@@ -1,39 +1,36 @@
 #include "business/receipts/beleg.h"
 
 #include "core/badge.h"
+#include "core/numbers.h"
 
 #include <QColor>
 
-Selection Belegsuche::selection() const
+const Conditions &cBeleg::conditions()
 {
-    Selection selection{.order = order};
-    if (von.isValid() && bis.isValid())
-        selection.narrow(u"Datum BETWEEN ? AND ?"_s, {von, bis});
-    if (art == Kostenbelege)
-        selection.narrow(u"Source NOT IN (11, 12)"_s);
-    else if (art == Fahrtenbelege)
-        selection.narrow(u"Source = 11 AND Reise_id = 0"_s);
-    else if (art == Reisebelege)
-        selection.narrow(u"Source = 12 OR Reise_id > 0"_s);
-    selection.search({u"BelegNr"_s}, belegNr);
-    selection.search({u"Text"_s}, belegart);
-    selection.search({u"Zahlungsart"_s}, zahlungsart);
-    selection.search({u"Steuersatz"_s}, steuerSatz);
-    selection.search({u"Kostenstelle"_s}, koSt);
-    selection.search({u"Notizen"_s}, bemerkung);
-    selection.search({u"BelegNr"_s, u"Text"_s, u"Steuersatz"_s, u"Notizen"_s}, text);
-    if (!waehrung.isEmpty())
-        selection.narrow(u"Waehrung = ?"_s, {waehrung});
-    if (betragBis != 0)
-        selection.narrow(u"Betrag BETWEEN ? AND ?"_s, {betragVon, betragBis});
-    else if (betragVon != 0)
-        selection.narrow(u"Betrag = ?"_s, {betragVon});
-    return selection;
+    static const Conditions table{
+        withinPeriod(u"Datum"_s),
+        // A journey's receipt that a trip has taken over counts as the trip's.
+        oneOf(u"art"_s, {u"Source NOT IN (11, 12)"_s, u"Source = 11 AND Reise_id = 0"_s,
+                         u"Source = 12 OR Reise_id > 0"_s}),
+        contains(u"belegNr"_s, {u"BelegNr"_s}), contains(u"belegart"_s, {u"Text"_s}),
+        contains(u"zahlungsart"_s, {u"Zahlungsart"_s}), contains(u"steuerSatz"_s, {u"Steuersatz"_s}),
+        equals(u"waehrung"_s, u"Waehrung"_s), contains(u"koSt"_s, {u"Kostenstelle"_s}),
+        contains(u"bemerkung"_s, {u"Notizen"_s}),
+        contains(u"subSearch"_s, {u"BelegNr"_s, u"Text"_s, u"Steuersatz"_s, u"Notizen"_s}),
+        [](Selection &selection, const Dictionary &values) { // without the second amount exactly the first
+            const auto amount = [&](const QString &value) {
+                return roundHalfUp(values.value(value).toDouble() * 100, 0);
+            };
+            const double von = amount(u"betragVon"_s), bis = amount(u"betragBis"_s);
+            if (von != 0 || bis != 0)
+                selection.narrow(u"Betrag BETWEEN ? AND ?"_s, {von, bis != 0 ? bis : von});
+        }};
+    return table;
 }
 
-std::vector<cBeleg> cBeleg::GetList(const iQueryContext &context, ErrorList &errors, const Belegsuche &search)
+std::vector<cBeleg> cBeleg::GetList(const iQueryContext &context, ErrorList &errors, const Dictionary &search)
 {
-    return list<cBeleg>(context, errors, search.selection());
+    return list<cBeleg>(context, errors, matching(conditions(), search, u"Datum BelegNr"_s));
 }
 
 QDate cBeleg::GetLastDate(const iQueryContext &context)

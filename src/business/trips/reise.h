@@ -11,6 +11,7 @@
 #include "business/trips/mitfahrer.h"
 #include "business/vehicles/convertnummer.h"
 #include "business/vehicles/drawnnumber.h"
+#include "persistence/conditions.h"
 #include "persistence/reference.h"
 #include "rules/rules.h"
 
@@ -66,19 +67,6 @@ struct cVorschuss {
     bool IsEmpty() const; // and not worth storing
 
     static const ChildTable<cVorschuss> &table();
-};
-
-// What is empty lets everything through.
-struct Reisensuche {
-    QDate von = {}, bis = {}; // of the start; both are needed
-    QDate endeAb = {};
-    std::optional<int> status = {}, art = {};
-    QString titel = {}, fahrer = {}, startort = {}, zielort = {}, grund = {}, kostenstelle = {},
-            notizen = {}; // contains it
-    QString text = {};    // one of the texts or moments contains it; a number is looked for in the moments
-    QString order = u"DatumVon"_s;
-
-    Selection selection() const;
 };
 
 // What several trips get at once.
@@ -151,7 +139,8 @@ public:
     // Of the context's firm, without their children; LoadAbrechnungen() gives all of them theirs, with one
     // query for each kind.
     static std::vector<cReise> GetList(const iQueryContext &context, ErrorList &errors,
-                                       const Reisensuche &search = {});
+                                       const Dictionary &search = {});
+    static const Conditions &conditions();
     static bool LoadAbrechnungen(std::span<cReise> trips, ErrorList &errors);
     // Without its children; nothing when several have the number.
     static std::shared_ptr<cReise> GetObjectViaReiseID(const iQueryContext &context, ErrorList &errors,

@@ -1,37 +1,27 @@
 #include "business/trips/reise.h"
-#include "core/numbers.h"
 
-Selection Reisensuche::selection() const
+const Conditions &cReise::conditions()
 {
-    Selection selection{.order = order};
-    if (von.isValid() && bis.isValid())
-        selection.narrow(u"DatumVon >= ? AND DatumVon < ?"_s, {von, bis.addDays(1)});
-    if (endeAb.isValid())
-        selection.narrow(u"DatumBis >= ?"_s, {endeAb});
-    if (status)
-        selection.narrow(u"Status = ?"_s, {*status});
-    if (art)
-        selection.narrow(u"Art = ?"_s, {*art});
-    selection.search({u"Vorlagetext"_s}, titel);
-    selection.search({u"PersName"_s}, fahrer);
-    selection.search({u"StartOrt"_s}, startort);
-    selection.search({u"ZielOrt"_s}, zielort);
-    selection.search({u"GrundDerReise"_s}, grund);
-    selection.search({u"Kostenstelle"_s}, kostenstelle);
-    selection.search({u"Notizen"_s}, notizen);
-    if (mString::IsStringNumeric(text))
-        selection.search({u"DatumVon"_s, u"DatumBis"_s}, formatNumber(mString::Val(text), u"#"));
-    else
-        selection.search({u"PersName"_s, u"DatumVon"_s, u"DatumBis"_s, u"GrundDerReise"_s, u"StartOrt"_s,
-                          u"Notizen"_s, u"ZielOrt"_s},
-                         text);
-    return selection;
+    static const Conditions table{withinPeriod(u"DatumVon"_s),
+                                  oneOf(u"statusExport"_s, {u"Status = 0"_s, u"Status = 1"_s}),
+                                  equals(u"art"_s, u"Art"_s),
+                                  contains(u"titel"_s, {u"Vorlagetext"_s}),
+                                  contains(u"fahrer"_s, {u"PersName"_s}),
+                                  contains(u"startort"_s, {u"StartOrt"_s}),
+                                  contains(u"zielort"_s, {u"ZielOrt"_s}),
+                                  contains(u"grund"_s, {u"GrundDerReise"_s}),
+                                  contains(u"kostenstelle"_s, {u"Kostenstelle"_s}),
+                                  contains(u"notiz"_s, {u"Notizen"_s}),
+                                  contains(u"subSearch"_s,
+                                           {u"PersName"_s, u"DatumVon"_s, u"DatumBis"_s, u"GrundDerReise"_s,
+                                            u"StartOrt"_s, u"Notizen"_s, u"ZielOrt"_s},
+                                           {u"DatumVon"_s, u"DatumBis"_s})};
+    return table;
 }
 
-std::vector<cReise> cReise::GetList(const iQueryContext &context, ErrorList &errors,
-                                    const Reisensuche &search)
+std::vector<cReise> cReise::GetList(const iQueryContext &context, ErrorList &errors, const Dictionary &search)
 {
-    return list<cReise>(context, errors, search.selection());
+    return list<cReise>(context, errors, matching(conditions(), search, u"DatumVon"_s));
 }
 
 std::shared_ptr<cReise> cReise::GetObjectViaReiseID(const iQueryContext &context, ErrorList &errors,

@@ -7,8 +7,11 @@ std::vector<cFahrt> GetReiseFahrten(const cReise &trip, ErrorList &errors)
         numbers << link.fahrt_id;
     if (numbers.isEmpty() || !trip.fahrzeug.isSet())
         return {};
-    return cFahrt::GetList(trip.CreateQuery(), errors,
-                           {.fahrzeuge = {trip.fahrzeug.key()}, .nummern = numbers});
+    Selection journeys{.where = u"Fahrzeug_id = ? AND "_s + cFahrt::inLogbook(),
+                       .values = {trip.fahrzeug.key()},
+                       .order = u"Fahrt_id"_s};
+    journeys.among(u"Fahrt_id"_s, numbers);
+    return list<cFahrt>(trip.CreateQuery(), errors, journeys);
 }
 
 static bool isIn(const std::vector<cFahrt> &journeys, RowId id)
@@ -42,6 +45,20 @@ void SetReiseFahrten(cReise &trip, const std::vector<cFahrt> &before, const std:
 bool Fahrtenwahl::has(const cFahrt &journey) const
 {
     return isIn(fahrten, journey.GetRowID());
+}
+
+std::vector<cFahrt> GetFahrtenZurWahl(const iQueryContext &context, ErrorList &errors,
+                                      const Fahrtenwahl &choice, const QString &text)
+{
+    Selection journeys = matching(
+        cFahrt::conditions(),
+        {{u"fahrzeuge"_s, QVariant::fromValue(QList<RowId>{choice.fahrzeug})}, {u"auswahltext"_s, text}},
+        u"Fahrt_id"_s);
+    if (choice.von.isValid() && choice.bis.isValid()) // or without times on these days
+        journeys.narrow(u"(DatumVon >= ? AND DatumBis <= ?) OR (DatumVon = ? AND DatumBis <= ?)"_s,
+                        {choice.von, choice.bis, mDateTime::moment(choice.von.date()),
+                         mDateTime::moment(choice.bis.date())});
+    return list<cFahrt>(context, errors, journeys);
 }
 
 std::set<RowId> GetVergebeneFahrten(const iQueryContext &context, ErrorList &errors,

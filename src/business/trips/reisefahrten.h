@@ -23,5 +23,8 @@ struct Fahrtenwahl {
 
     bool has(const cFahrt &journey) const;
 };
+// Those of its vehicle within the trip, in whose texts, moments or readings the text is found.
+std::vector<cFahrt> GetFahrtenZurWahl(const iQueryContext &context, ErrorList &errors,
+                                      const Fahrtenwahl &choice, const QString &text = {});
 std::set<RowId> GetVergebeneFahrten(const iQueryContext &context, ErrorList &errors,
                                     const Fahrtenwahl &choice); // the numbers of other trips' journeys

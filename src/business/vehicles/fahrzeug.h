@@ -1,22 +1,10 @@
 // A vehicle. Journeys, trips and templates name it by its number, which it never changes.
 #pragma once
 
-#include "core/dictionary.h"
+#include "persistence/conditions.h"
 #include "persistence/firmcache.h"
-#include "persistence/lookup.h"
 
 #include <QIcon>
-
-// What is empty lets everything through.
-struct Fahrzeugsuche {
-    std::optional<int> status = {}, art = {};
-    QString kennzeichen = {}, typ = {}, notizen = {}; // contains it
-    QString text = {};                                // the plate, the type or the notes contain it
-    bool ohneHistorische = false;
-    QString order = u"Kennzeichen"_s;
-
-    Selection selection() const;
-};
 
 // What several vehicles get at once.
 struct cFahrzeugStapelBearbeiten {
@@ -69,10 +57,11 @@ public:
     static QString GetPrefixFahrzeugArt(int status); // "D" or "P"
     static QIcon GetIconFahrzeugArt(int status);
 
+    static const Conditions &conditions();
     static std::vector<cFahrzeug> GetList(const iQueryContext &context, ErrorList &errors,
-                                          const Fahrzeugsuche &search = {});
+                                          const Dictionary &search = {});
     static cMenuList GetMenuList(const iQueryContext &context, ErrorList &errors, bool offerAll = false,
-                                 const Fahrzeugsuche &search = {});
+                                 const Dictionary &search = {});
     static QStringList GetListKennzeichen(const iQueryContext &context, ErrorList &errors); // in use
     // What was entered before.
     static cMenuList TypGetMenuList(const iQueryContext &context, ErrorList &errors);

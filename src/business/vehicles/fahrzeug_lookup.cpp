@@ -4,7 +4,8 @@
 #include "core/datetime.h"
 #include "rules/reisefahrzeuge.h"
 
-static const QString inUse = u"Kennzeichen = ? AND Historisch IS NOT 1"_s; // files from elsewhere may have none
+static const QString inUse =
+    u"Kennzeichen = ? AND Historisch IS NOT 1"_s; // files from elsewhere may have none
 
 cMenuList cFahrzeug::ArtGetMenuList()
 {
@@ -28,30 +29,25 @@ QIcon cFahrzeug::GetIconFahrzeugArt(int status)
     return badge(GetPrefixFahrzeugArt(status), status == Dienst ? 0x70BE5D : 0xCF884C);
 }
 
-Selection Fahrzeugsuche::selection() const
+const Conditions &cFahrzeug::conditions()
 {
-    Selection selection{.order = order};
-    if (status)
-        selection.narrow(u"Status = ?"_s, {*status});
-    if (art)
-        selection.narrow(u"Art = ?"_s, {*art});
-    if (ohneHistorische)
-        selection.narrow(u"Historisch IS NOT 1"_s);
-    selection.search({u"Kennzeichen"_s}, kennzeichen);
-    selection.search({u"Typ"_s}, typ);
-    selection.search({u"Notizen"_s}, notizen);
-    selection.search({u"Kennzeichen"_s, u"Typ"_s, u"Notizen"_s}, text);
-    return selection;
+    static const Conditions table{oneOf(u"status"_s, {u"Status = 1"_s, u"Status = 0"_s}),
+                                  equals(u"art"_s, u"Art"_s),
+                                  oneOf(u"historischAusblenden"_s, {u"Historisch IS NOT 1"_s}),
+                                  contains(u"kennzeichen"_s, {u"Kennzeichen"_s}),
+                                  contains(u"hersteller"_s, {u"Typ"_s}),
+                                  contains(u"notiz"_s, {u"Notizen"_s})};
+    return table;
 }
 
 std::vector<cFahrzeug> cFahrzeug::GetList(const iQueryContext &context, ErrorList &errors,
-                                          const Fahrzeugsuche &search)
+                                          const Dictionary &search)
 {
-    return list<cFahrzeug>(context, errors, search.selection());
+    return list<cFahrzeug>(context, errors, matching(conditions(), search, u"Kennzeichen"_s));
 }
 
 cMenuList cFahrzeug::GetMenuList(const iQueryContext &context, ErrorList &errors, bool offerAll,
-                                 const Fahrzeugsuche &search)
+                                 const Dictionary &search)
 {
     const std::vector<cFahrzeug> vehicles = GetList(context, errors, search);
     cMenuList menu;
@@ -73,7 +69,7 @@ cMenuList cFahrzeug::GetMenuList(const iQueryContext &context, ErrorList &errors
 QStringList cFahrzeug::GetListKennzeichen(const iQueryContext &context, ErrorList &errors)
 {
     QStringList plates;
-    for (const cFahrzeug &vehicle : GetList(context, errors, {.ohneHistorische = true}))
+    for (const cFahrzeug &vehicle : GetList(context, errors, {{u"historischAusblenden"_s, true}}))
         plates << vehicle.kennzeichen;
     return plates;
 }

@@ -120,7 +120,7 @@ void wFahrtenBearbeiten::ReiseErstellen()
 static RowId chooseVehicle(const EditorCall &call)
 {
     ErrorList errors;
-    const auto inUse = cFahrzeug::GetList(call.context, errors, {.ohneHistorische = true});
+    const auto inUse = cFahrzeug::GetList(call.context, errors, {{u"historischAusblenden"_s, true}});
     Session::current().showErrors(errors);
     if (inUse.size() == 1)
         return inUse.front().fahrzeug_id;

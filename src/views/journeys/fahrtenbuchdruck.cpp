@@ -103,7 +103,7 @@ cFormData GetFahrtenbuch(const cFilterFahrt &filter, const std::vector<cFahrzeug
                          ErrorList &errors)
 {
     const iQueryContext context = filter.CreateQueryContext();
-    const std::vector<cFahrt> journeys = cFahrt::GetList(context, errors, filter.search());
+    const std::vector<cFahrt> journeys = cFahrt::GetList(context, errors, filter.current());
     cFormData data(context, titles(vehicles));
     data.SetTableData(u"Fahrt"_s, fahrtFelder(), journeys);
     setTotals(data, journeys);
@@ -124,7 +124,7 @@ std::vector<cFormData> GetFahrtenbuecher(cFilterFahrt &filter, const std::vector
         filter.fahrzeuge = {vehicle.fahrzeug_id};
         std::vector<cFahrt> versions;
         for (const auto &version :
-             cFahrtProtokoll::GetListFahrtProtokoll(filter.CreateQueryContext(), errors, filter.search()))
+             cFahrtProtokoll::GetListFahrtProtokoll(filter.CreateQueryContext(), errors, filter.current()))
             versions.push_back(*version);
         cFormData &data = documents.emplace_back(GetFahrtenbuch(filter, vehicles, errors));
         data.SetTableData(u"FahrtProtokoll"_s, fields, versions);

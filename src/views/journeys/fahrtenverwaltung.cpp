@@ -94,9 +94,10 @@ static std::vector<ListColumn<FahrtZeile>> logbookColumns(bool sortable, bool of
 }
 
 wFahrtenVerwaltung::wFahrtenVerwaltung(const PageCall &call)
-    : LongListPage(
-          call,
-          {.columns = logbookColumns(false, false), .order = u"Fahrt_id"_s, .groupedBy = u"Fahrzeug_id"_s}),
+    : LongListPage(call, {.columns = logbookColumns(false, false),
+                          .conditions = cFahrt::conditions(),
+                          .order = u"Fahrt_id"_s,
+                          .groupedBy = u"Fahrzeug_id"_s}),
       filter(call.context),
       FH1(call.context)
 {
@@ -209,19 +210,11 @@ void wFahrtenVerwaltung::addCommands()
 
 // Loading
 
-Fahrtensuche wFahrtenVerwaltung::search() const
-{
-    Fahrtensuche search = filter.search();
-    search.text = allgSuchText;
-    return search;
-}
-
 Selection wFahrtenVerwaltung::selection() const
 {
     Selection selection = LongListPage::selection();
     if (filter.chronologisch())
         selection.order = u"Fahrzeug_id Fahrt_id"_s;
-    selection.narrow(search().selection());
     return selection;
 }
 
@@ -246,7 +239,7 @@ QList<RowId> wFahrtenVerwaltung::keys(ErrorList &errors)
 {
     followFilter();
     m_letzte = {};
-    return m_view.protokoll ? cFahrtProtokoll::GetZeilen(CreateQueryContext(), errors, search())
+    return m_view.protokoll ? cFahrtProtokoll::GetZeilen(CreateQueryContext(), errors, filter.current())
                             : LongListPage::keys(errors);
 }
 

@@ -46,7 +46,6 @@ private:
     void editVehicle(RowId id);
 
     void followFilter();
-    Fahrtensuche search() const;
     bool leaveProtokoll();
     bool canDelete();
 

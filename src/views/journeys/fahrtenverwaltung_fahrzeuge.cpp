@@ -24,8 +24,8 @@ const cFahrzeug *wFahrtenVerwaltung::vehicle() const
 void wFahrtenVerwaltung::loadVehicles()
 {
     ErrorList errors;
-    std::vector<cFahrzeug> found =
-        cFahrzeug::GetList(CreateQueryContext(), errors, {.ohneHistorische = !filter.historischAnzeigen()});
+    std::vector<cFahrzeug> found = cFahrzeug::GetList(
+        CreateQueryContext(), errors, {{u"historischAusblenden"_s, !filter.historischAnzeigen()}});
     if (found.empty())
         found.emplace_back(CreateQueryContext()).kennzeichen = u"Keine Fahrzeuge vorhanden"_s;
     m_loadsVehicles = true;

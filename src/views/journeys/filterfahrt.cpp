@@ -1,68 +1,34 @@
 #include "views/journeys/filterfahrt.h"
 
 #include "business/vehicles/fahrzeug.h"
-#include "content/textkriterien.h"
 
-namespace {
-
-const Textkriterien<Fahrtensuche> &fahrtTexte()
-{
-    using F = Fahrtensuche;
-    constexpr auto always = Criterion::Always, onRequest = Criterion::OnRequest;
-    static const Textkriterien<F> texts{{
-        {u"FILTER_FAHRER_NAME"_s, u"Name"_s, u"fahrer"_s, always, &F::fahrer, u"Fahrername"_s},
-        {u"FILTER_STARTORT"_s, u"Startort"_s, u"startort"_s, always, &F::startort, u"Startort"_s},
-        {u"FILTER_ZIELORT"_s, u"Zielort"_s, u"zielort"_s, always, &F::zielort, u"Zielort"_s},
-        {u"FILTER_GRUND"_s, u"Grund"_s, u"grund"_s, always, &F::grund, u"Grund der Fahrt"_s},
-        {u"FILTER_KOSTENSTELLE"_s, u"Kostenstelle"_s, u"kostenstelle"_s, onRequest, &F::kostenstelle,
-         u"Kostenstelle"_s},
-        {u"FILTER_NOTIZ"_s, u"Notiz"_s, u"notiz"_s, onRequest, &F::notizen, u"Notiz"_s},
-    }};
-    return texts;
-}
-
-// Stored filters number the kinds in this order.
-constexpr cFahrt::Art fahrtArten[] = {cFahrt::Dienstlich, cFahrt::Privat, cFahrt::Arbeit};
-
-cMenuList artAuswahl()
+static cMenuList artAuswahl()
 {
     cMenuList kinds{{u"Alle"_s, u"0"_s}};
-    for (const cFahrt::Art art : fahrtArten)
+    for (const cFahrt::Art art : {cFahrt::Dienstlich, cFahrt::Privat, cFahrt::Arbeit})
         kinds.AddRow(cFahrt::FahrtArtGetString(art), kinds.size());
     return kinds;
 }
 
-QList<Criterion> fahrtKriterien()
+cFilterFahrt::cFilterFahrt(const iQueryContext &context)
+    : cFilter(context,
+              {{u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, Always, editPeriod()},
+               {u"MFAHRT_DRUCKSTATUS"_s, u"Status"_s, Always,
+                editChoice(u"statusDruck"_s, 0, cFilterUtils::GetDruckstatusAuswahl)},
+               {u"MFAHRT_ART"_s, u"Art"_s, Always, editChoice(u"art"_s, 0, artAuswahl)},
+               {u"MFAHRT_ANZEIGE"_s, u"Anzeigeoptionen"_s, Always,
+                editSwitches({{u"historischAnzeigen"_s, u"Historische anzeigen"_s},
+                              {u"protokoll"_s, u"Protokoll anzeigen"_s},
+                              {u"chronologisch"_s, u"Chronologisch sortiert"_s, true}})}},
+              unterwegsTexte(u"Fahrername"_s, u"Grund der Fahrt"_s))
 {
-    QList<Criterion> criteria{
-        {u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, Criterion::Always, editPeriod()},
-        {u"MFAHRT_DRUCKSTATUS"_s, u"Status"_s, Criterion::Always,
-         editChoice(u"statusDruck"_s, 0, cFilterUtils::GetDruckstatusAuswahl)},
-        {u"MFAHRT_ART"_s, u"Art"_s, Criterion::Always, editChoice(u"art"_s, 0, artAuswahl)},
-        {u"MFAHRT_ANZEIGE"_s, u"Anzeigeoptionen"_s, Criterion::Always,
-         editSwitches({{u"historischAnzeigen"_s, u"Historische anzeigen"_s},
-                       {u"protokoll"_s, u"Protokoll anzeigen"_s},
-                       {u"chronologisch"_s, u"Chronologisch sortiert"_s, true}})},
-    };
-    fahrtTexte().addTo(criteria);
-    return criteria;
 }
 
-} // namespace
-
-cFilterFahrt::cFilterFahrt(const iQueryContext &context) : cFilter(context, fahrtKriterien()) {}
-
-Fahrtensuche cFilterFahrt::search() const
+Dictionary cFilterFahrt::current() const
 {
-    const DaySpan days = GetPeriod().tage; // of all years only the first day
-    Fahrtensuche search{.fahrzeuge = fahrzeuge, .von = days.von, .bis = days.bis};
-    search.ohneHistorische = !historischAnzeigen();
-    if (const int status = number(u"statusDruck"_s))
-        search.gedruckt = status == 2;
-    if (const int art = number(u"art"_s); art > 0 && art <= int(std::size(fahrtArten)))
-        search.arten = {fahrtArten[art - 1]};
-    fahrtTexte().read(*this, search);
-    return search;
+    Dictionary values = cFilter::current();
+    values.set(u"fahrzeuge"_s, QVariant::fromValue(fahrzeuge));
+    return values;
 }
 
 QString cFilterFahrt::fahrzeugText() const
@@ -87,8 +53,7 @@ QString cFilterFahrt::GetFilterText() const
         parts << (status == 2 ? u"nur gedruckte"_s : u"nur nicht gedruckte"_s);
     if (historischAnzeigen())
         parts << u"Historische anzeigen"_s;
-    parts << cFilter::GetFilterText();
-    fahrtTexte().describe(*this, parts);
+    parts << cFilter::GetFilterText() << enteredTexts();
     parts.removeAll(QString());
     return parts.join(u" / "_s);
 }

@@ -14,7 +14,7 @@ public:
     bool protokoll() const { return flag(u"protokoll"_s); }
     bool chronologisch() const { return flag(u"chronologisch"_s); }
 
-    Fahrtensuche search() const;
+    Dictionary current() const override;
     QString GetFilterText() const override;
 
 private:

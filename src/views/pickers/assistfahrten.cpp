@@ -41,19 +41,18 @@ wAssistFahrten::wAssistFahrten(const PickerCall &call)
 
 std::vector<cFahrt> wAssistFahrten::records(const QString &text, ErrorList &errors)
 {
-    Fahrtensuche search{.ohneHistorische = !m_choice, .auswahltext = text};
     if (m_choice) {
-        search.fahrzeuge = {m_choice->fahrzeug};
-        search.reiseVon = m_choice->von;
-        search.reiseBis = m_choice->bis;
         m_taken = GetVergebeneFahrten(call.context, errors, *m_choice);
-    } else {
-        search.gedruckt = false;
-        search.reiseBis = mDateTime::moment(call.params.value(u"DatumBis"_s).toDate());
+        return GetFahrtenZurWahl(call.context, errors, *m_choice, text);
     }
-    std::vector<cFahrt> journeys = cFahrt::GetList(call.context, errors, search);
-    if (!m_choice)
-        std::erase_if(journeys, [](const cFahrt &journey) { return journey.IsFahrtInUse(); });
+    Selection unprinted =
+        matching(cFahrt::conditions(),
+                 {{u"historischAnzeigen"_s, false}, {u"statusDruck"_s, 1}, {u"auswahltext"_s, text}},
+                 u"Fahrzeug_id Fahrt_id"_s);
+    if (const QDate day = call.params.value(u"DatumBis"_s).toDate(); day.isValid())
+        unprinted.narrow(u"DatumBis >= ?"_s, {day});
+    std::vector<cFahrt> journeys = list<cFahrt>(call.context, errors, unprinted);
+    std::erase_if(journeys, [](const cFahrt &journey) { return journey.IsFahrtInUse(); });
     return journeys;
 }
 

@@ -11,7 +11,8 @@ wAssistFahrzeug::wAssistFahrzeug(const PickerCall &call)
 
 std::vector<cFahrzeug> wAssistFahrzeug::records(const QString &text, ErrorList &errors)
 {
-    return cFahrzeug::GetList(call.context, errors, {.kennzeichen = text, .ohneHistorische = true});
+    return cFahrzeug::GetList(call.context, errors,
+                              {{u"kennzeichen"_s, text}, {u"historischAusblenden"_s, true}});
 }
 
 bool wAssistFahrzeug::isNamed(const cFahrzeug &vehicle, const QString &text) const

@@ -32,7 +32,9 @@ wAssistReisen::wAssistReisen(const PickerCall &call)
 
 std::vector<cReise> wAssistReisen::records(const QString &text, ErrorList &errors)
 {
-    return cReise::GetList(
-        call.context, errors,
-        {.endeAb = call.params.value(u"Datum"_s).toDate(), .status = cReise::NichtExportiert, .text = text});
+    Selection trips =
+        matching(cReise::conditions(), {{u"statusExport"_s, 1}, {u"subSearch"_s, text}}, u"DatumVon"_s);
+    if (const QDate day = call.params.value(u"Datum"_s).toDate(); day.isValid())
+        trips.narrow(u"DatumBis >= ?"_s, {day});
+    return list<cReise>(call.context, errors, trips);
 }

@@ -63,7 +63,9 @@ static std::vector<ListColumn<BelegZeile>> receiptColumns(const iQueryContext &c
 }
 
 wBelegeErfassen::wBelegeErfassen(const PageCall &call)
-    : LongListPage(call, {.columns = receiptColumns(call.context), .order = u"Datum BelegNr"_s}),
+    : LongListPage(call, {.columns = receiptColumns(call.context),
+                          .conditions = cBeleg::conditions(),
+                          .order = u"Datum BelegNr"_s}),
       filter(call.context),
       Form(call.context, *this, u"wBelegeErfassen"_s)
 {
@@ -131,16 +133,6 @@ void wBelegeErfassen::ContentInit()
 }
 
 // The list
-
-Selection wBelegeErfassen::selection() const
-{
-    Selection selection = LongListPage::selection();
-    Belegsuche search = filter.search();
-    search.text = allgSuchText;
-    selection.narrow(search.selection());
-    selection.most = filter.number(u"limit"_s);
-    return selection;
-}
 
 void wBelegeErfassen::updateContent()
 {

@@ -17,7 +17,6 @@ public:
     bPushButton PBErfassen{u"Erfassen"_s}, PBVerwerfen{u"Verwerfen"_s}, PBAttachment{u"Anhänge..."_s};
 
 protected:
-    Selection selection() const override;
     std::unique_ptr<SelectionSum> newSum() override;
     void showRecord(RowId id) override;
     void updateContent() override;

@@ -8,7 +8,6 @@ class cFilterBeleg : public cFilter {
 public:
     explicit cFilterBeleg(const iQueryContext &context);
 
-    Belegsuche search() const;
     QString GetFilterText() const override;
 
     static cMenuList GetArtAuswahl(); // where receipts come from

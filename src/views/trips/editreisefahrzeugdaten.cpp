@@ -176,9 +176,9 @@ void cEditReiseFahrzeugdaten::offerKinds()
 void cEditReiseFahrzeugdaten::offerVehicles()
 {
     ErrorList errors;
-    Fahrzeugsuche search{.ohneHistorische = true};
+    Dictionary search{{u"historischAusblenden"_s, true}};
     if (hasOwnVehicle(art()))
-        search.art = art();
+        search.set(u"art"_s, art());
     cMenuList menu;
     menu.AddRow(u"Kein Fahrzeug"_s, 0);
     for (const cFahrzeug &vehicle : cFahrzeug::GetList(context(), errors, search))

@@ -8,6 +8,5 @@ class cFilterReise : public cFilter {
 public:
     explicit cFilterReise(const iQueryContext &context);
 
-    Reisensuche search() const;
     QString GetFilterText() const override;
 };

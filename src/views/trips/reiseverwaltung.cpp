@@ -70,7 +70,8 @@ static std::vector<ListColumn<ReiseZeile>> tripColumns()
 }
 
 wReiseVerwaltung::wReiseVerwaltung(const PageCall &call)
-    : LongListPage(call, {.columns = tripColumns(), .order = u"DatumVon"_s}),
+    : LongListPage(call,
+                   {.columns = tripColumns(), .conditions = cReise::conditions(), .order = u"DatumVon"_s}),
       filter(call.context),
       RH1(call.context)
 {
@@ -129,15 +130,6 @@ void wReiseVerwaltung::Print(const Reisedruck &print)
         if (!print.ofSelected || LBBrowser.Selected(row))
             trips << rows().id(row);
     printTrips(print, CreateQueryContext(), trips, filter.GetFilterText());
-}
-
-Selection wReiseVerwaltung::selection() const
-{
-    Selection selection = LongListPage::selection();
-    Reisensuche search = filter.search();
-    search.text = allgSuchText;
-    selection.narrow(search.selection());
-    return selection;
 }
 
 void wReiseVerwaltung::showDetails()

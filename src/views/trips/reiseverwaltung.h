@@ -17,7 +17,6 @@ public:
     cReiseHistorie RH1;
 
 protected:
-    Selection selection() const override;
     void showDetails() override;
     std::unique_ptr<SelectionSum> newSum() override;
     Question deleteQuestion(int count) const override;

@@ -102,6 +102,7 @@ std::vector<ListColumn<FahrzeugZeile>> wFahrzeugVerwaltung::describeColumns()
 wFahrzeugVerwaltung::wFahrzeugVerwaltung(const PageCall &call)
     : ListPage(call, {.columns = describeColumns(),
                       .searched = {u"Kennzeichen"_s, u"Typ"_s, u"Notizen"_s},
+                      .conditions = cFahrzeug::conditions(),
                       .order = u"Kennzeichen"_s}),
       filter(call.context)
 {
@@ -119,13 +120,6 @@ wFahrzeugVerwaltung::wFahrzeugVerwaltung(const PageCall &call)
                   .action = [this] { BatchChange(); },
                   .right = Right::Aendern,
                   .group = 3});
-}
-
-Selection wFahrzeugVerwaltung::selection() const
-{
-    Selection selection = ListPage::selection();
-    selection.narrow(filter.search().selection());
-    return selection;
 }
 
 // What hangs on a vehicle goes with it, if the user agrees; else this one and those behind it stay.

@@ -17,7 +17,6 @@ public:
     DetailList LBDetail;
 
 protected:
-    Selection selection() const override;
     void beforeDelete(std::vector<RowId> &ids) override;
     void showDetails() override;
 

@@ -8,6 +8,5 @@ class cFilterFahrzeug : public cFilter {
 public:
     explicit cFilterFahrzeug(const iQueryContext &context);
 
-    Fahrzeugsuche search() const;
     QString GetFilterText() const override;
 };

@@ -11,7 +11,7 @@ struct JourneyLog : Logbook {
         EXPECT_TRUE(journey.Save(errors)) << said();
     }
     // Each entry as vehicle, number, counter and reason; the journeys themselves have no counter.
-    QStringList listed(const Fahrtensuche &search = {})
+    QStringList listed(const Dictionary &search = {})
     {
         QStringList lines;
         for (const auto &entry : cFahrtProtokoll::GetListFahrtProtokoll(context, errors, search)) {
@@ -112,7 +112,7 @@ TEST_F(JourneyLog, CantBeChanged)
     // Only whether it was printed, together with the journeys.
     const auto all = cFahrtProtokoll::GetListFahrtProtokoll(context, errors);
     ASSERT_TRUE(cFahrt::SetGedruckt(context, all, true, errors)) << said();
-    EXPECT_EQ(listed({.gedruckt = true}).size(), 2);
+    EXPECT_EQ(listed({{u"statusDruck"_s, 2}}).size(), 2);
     execute(u"ALTER TABLE FAHRT RENAME TO WEG"_s);
     EXPECT_FALSE(cFahrt::SetGedruckt(context, all, false, errors));
     EXPECT_TRUE(list<cFahrtProtokoll>(context, errors).front().gedruckt);
@@ -131,16 +131,17 @@ TEST_F(JourneyLog, IsListedWithTheJourneysThatAreSearchedFor)
     correct(other, u"Kunde"_s);
     ASSERT_TRUE(other.Entfernen(errors)) << said();
 
-    const Fahrtensuche june{.von = {2024, 6, 1}, .bis = {2024, 6, 30}};
-    EXPECT_THAT(listed(june), ElementsAre(u"1/1.1 Messe's"_s, u"1/1 Kunde"_s));
-    EXPECT_THAT(listed({.fahrzeuge = {2, 3}}), ElementsAre(u"2/1.1 Kunde"_s, u"2/1 Kunde"_s));
-    EXPECT_EQ(listed({.arten = {cFahrt::Dienstlich}}).size(), 4);
-    EXPECT_THAT(listed({.text = u"kunde"_s}).size(), 4);
+    const auto within = [](QDate von, QDate bis) { return Dictionary{{u"p1Von"_s, von}, {u"p1Bis"_s, bis}}; };
+    EXPECT_THAT(listed(within({2024, 6, 1}, {2024, 6, 30})), ElementsAre(u"1/1.1 Messe's"_s, u"1/1 Kunde"_s));
+    EXPECT_THAT(listed({{u"fahrzeuge"_s, QVariant::fromValue(QList<RowId>{2, 3})}}),
+                ElementsAre(u"2/1.1 Kunde"_s, u"2/1 Kunde"_s));
+    EXPECT_EQ(listed({{u"art"_s, 1}}).size(), 4);
+    EXPECT_THAT(listed({{u"subSearch"_s, u"kunde"_s}}).size(), 4);
 
     // No journey fits, but what one was before its correction does.
-    EXPECT_THAT(listed({.von = {2024, 5, 1}, .bis = {2024, 5, 31}}), ElementsAre(u"1/1.1 Messe's"_s));
-    EXPECT_THAT(listed({.grund = u"e's"_s}), ElementsAre(u"1/1.1 Messe's"_s));
-    EXPECT_THAT(listed({.text = u"0100"_s}).size(), 2); // a reading of the odometer
-    EXPECT_THAT(listed({.text = u"2024-05"_s}), ElementsAre(u"1/1.1 Messe's"_s));
-    EXPECT_THAT(listed({.arten = {cFahrt::Privat}}).size(), 0);
+    EXPECT_THAT(listed(within({2024, 5, 1}, {2024, 5, 31})), ElementsAre(u"1/1.1 Messe's"_s));
+    EXPECT_THAT(listed({{u"grund"_s, u"e's"_s}}), ElementsAre(u"1/1.1 Messe's"_s));
+    EXPECT_THAT(listed({{u"subSearch"_s, u"0100"_s}}).size(), 2); // a reading of the odometer
+    EXPECT_THAT(listed({{u"subSearch"_s, u"2024-05"_s}}), ElementsAre(u"1/1.1 Messe's"_s));
+    EXPECT_THAT(listed({{u"art"_s, 2}}).size(), 0);
 }

@@ -197,7 +197,7 @@ TEST_F(Receipts, AreSearchedFor)
         EXPECT_TRUE(added->Save(errors)) << said();
     };
     const QDate may(2024, 5, 1);
-    add(u"RE9"_s, may, 1250);
+    add(u"RE9"_s, may, 115);
     add(u"RE10"_s, may, 2000);
     add(u"A1"_s, may.addDays(30), 100);
     execute(u"UPDATE BELEG SET Source = 18 WHERE BelegNr = 'A1'"_s); // a duplicate, as it was once stored
@@ -206,21 +206,17 @@ TEST_F(Receipts, AreSearchedFor)
         u"0), "
         "(1, 'F2', '2024-01-02', 11, 5), (1, 'R1', '2024-01-03', 12, 0), (2, 'fremd', '2024-01-04', 0, 0)"_s);
 
-    struct Case {
-        Belegsuche search;
-        QStringList numbers;
-    };
-    const Case cases[] = {
+    const std::pair<Dictionary, QStringList> cases[] = {
         {{}, {u"F1"_s, u"F2"_s, u"R1"_s, u"RE10"_s, u"RE9"_s, u"A1"_s}},
-        {{.von = may, .bis = may.addDays(30)}, {u"RE10"_s, u"RE9"_s, u"A1"_s}},
-        {{.art = Belegsuche::Kostenbelege, .order = u"-GruppeNr"_s}, {u"RE10"_s, u"RE9"_s, u"A1"_s}},
-        {{.art = Belegsuche::Fahrtenbelege}, {u"F1"_s}},
-        {{.art = Belegsuche::Reisebelege, .belegNr = u"2"_s}, {u"F2"_s}},
-        {{.betragVon = 1250}, {u"RE9"_s}},
-        {{.betragBis = 1250}, {u"RE9"_s, u"A1"_s}},
-        {{.waehrung = u"CH"_s}, {}},
-        {{.text = u"ölWECHSEL re"_s}, {u"RE10"_s, u"RE9"_s}},
-        {{.text = u"Bar"_s}, {}},
+        {{{u"p1Von"_s, may}, {u"p1Bis"_s, may.addDays(30)}}, {u"RE10"_s, u"RE9"_s, u"A1"_s}},
+        {{{u"art"_s, 1}}, {u"RE10"_s, u"RE9"_s, u"A1"_s}},
+        {{{u"art"_s, 2}}, {u"F1"_s}},
+        {{{u"art"_s, 3}, {u"belegNr"_s, u"2"_s}}, {u"F2"_s}},
+        {{{u"betragVon"_s, 1.15}}, {u"RE9"_s}}, // 114.99999999999999 hundredths
+        {{{u"betragBis"_s, 1.15}}, {u"RE9"_s, u"A1"_s}},
+        {{{u"waehrung"_s, u"CH"_s}}, {}},
+        {{{u"subSearch"_s, u"ölWECHSEL re"_s}}, {u"RE10"_s, u"RE9"_s}},
+        {{{u"subSearch"_s, u"Bar"_s}}, {}},
     };
     for (const auto &[search, numbers] : cases) {
         QStringList found;
@@ -229,5 +225,5 @@ TEST_F(Receipts, AreSearchedFor)
         EXPECT_EQ(found, numbers);
     }
     EXPECT_EQ(cBeleg::GetLastDate(context), may.addDays(30));
-    EXPECT_EQ(cBeleg::GetList(context, errors, {.text = u"A1"_s}).front().source, cBeleg::UNBEKANNT);
+    EXPECT_EQ(cBeleg::GetList(context, errors, {{u"belegNr"_s, u"A1"_s}}).front().source, cBeleg::UNBEKANNT);
 }

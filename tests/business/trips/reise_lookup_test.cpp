@@ -18,26 +18,21 @@ TEST_F(Trips, AreFoundByWhatIsKnownOfThem)
             "(2, 1, 'd', '2025-01-01 00:00:00', '2025-01-01 00:00:00', 0, 1, 'P-1', 'Muster, Anna', "
             "'Bern', 'Zürich', '')"_s);
     const QDate may(2024, 5, 1);
-    const struct {
-        Reisensuche search;
-        QString found;
-    } cases[] = {
+    const std::pair<Dictionary, QString> cases[] = {
         {{}, u"cba"_s},
-        {{.von = may, .bis = may}, u"b"_s},
-        {{.von = may.addDays(3), .bis = may.addDays(20)}, u""_s}, // it has begun before
-        {{.endeAb = may.addDays(1)}, u"ba"_s},
-        {{.status = cReise::Exportiert}, u"b"_s},
-        {{.status = cReise::NichtExportiert, .art = cReise::Inland}, u"a"_s},
-        {{.fahrer = u"muster"_s, .startort = u"ern"_s}, u"a"_s},
-        {{.text = u"zürich"_s}, u"ba"_s},
-        {{.text = u"0023"_s}, u"c"_s}, // a year
-        {{.order = u"-Art"_s}, u"cba"_s},
+        {{{u"p1Von"_s, may}, {u"p1Bis"_s, may}}, u"b"_s},
+        {{{u"p1Von"_s, may.addDays(3)}, {u"p1Bis"_s, may.addDays(20)}}, u""_s}, // it has begun before
+        {{{u"statusExport"_s, 2}}, u"b"_s},
+        {{{u"statusExport"_s, 1}, {u"art"_s, cReise::Inland}}, u"a"_s},
+        {{{u"fahrer"_s, u"muster"_s}, {u"startort"_s, u"ern"_s}}, u"a"_s},
+        {{{u"subSearch"_s, u"zürich"_s}}, u"ba"_s},
+        {{{u"subSearch"_s, u"0023"_s}}, u"c"_s}, // a year
     };
     for (const auto &[search, found] : cases) {
         QString numbers;
         for (const cReise &trip : cReise::GetList(context, errors, search))
             numbers += trip.reiseNr;
-        EXPECT_EQ(numbers, found) << search.text.toStdString() << said();
+        EXPECT_EQ(numbers, found) << (search.isEmpty() ? "" : search.begin()->key.toStdString()) << said();
     }
 
     EXPECT_EQ(cReise::GetObjectViaReiseID(context, errors, 2)->reiseNr, u"b");

@@ -274,7 +274,7 @@ TEST_F(Trips, PayTheirReceipts)
     trip.deleteBeleg << trip.belege.front()->GetRowID();
     trip.belege.erase(trip.belege.begin());
     ASSERT_TRUE(trip.Save(errors)) << said();
-    std::vector<cReise> both = cReise::GetList(context, errors, {.order = u"Reise_id"_s});
+    std::vector<cReise> both = list<cReise>(context, errors, {.order = u"Reise_id"_s});
     ASSERT_TRUE(cReise::LoadAbrechnungen(both, errors)) << said();
     EXPECT_EQ(both[0].belege.size(), 1u);
     EXPECT_EQ(both[1].belege.size(), 2u) << "a copy has its own";

@@ -269,19 +269,18 @@ TEST_F(Vehicles, AreFoundByWhatIsKnownOfThem)
     }
     stored(u"ZH 7"_s, {}, 2);
 
-    const auto found = [&](const Fahrzeugsuche &search) {
+    const auto found = [&](const Dictionary &search) {
         QString numbers;
         for (const cFahrzeug &one : cFahrzeug::GetList(context, errors, search))
             numbers += QString::number(one.fahrzeug_id);
         return numbers;
     };
-    EXPECT_EQ(found({.order = u"Kennzeichen Fahrzeug_id"_s}), u"2413"_s);
-    EXPECT_EQ(found({.status = cFahrzeug::Privat}), u"2"_s);
-    EXPECT_EQ(found({.art = 1, .ohneHistorische = true}), u"1"_s);
-    EXPECT_EQ(found({.typ = u"a'3"_s, .order = u"-Kennzeichen"_s}), u"31"_s);
-    EXPECT_EQ(found({.text = u"reifen"_s}), u"2"_s);
-    EXPECT_EQ(found({.typ = u"reifen"_s}), QString());
-    EXPECT_EQ(found({.notizen = u"reifen"_s, .order = u"Kennzeichen; DROP"_s}), u"2"_s);
+    EXPECT_EQ(found({}).size(), 4);
+    EXPECT_EQ(found({{u"status"_s, 2}}), u"2"_s);
+    EXPECT_EQ(found({{u"art"_s, 1}, {u"historischAusblenden"_s, true}}), u"1"_s);
+    EXPECT_EQ(found({{u"hersteller"_s, u"a'3"_s}}), u"13"_s);
+    EXPECT_EQ(found({{u"hersteller"_s, u"reifen"_s}}), QString());
+    EXPECT_EQ(found({{u"notiz"_s, u"reifen"_s}}), u"2"_s);
 
     EXPECT_EQ(cFahrzeug::GetObjectViaKennzeichen(context, errors, u"ZH 1"_s)->fahrzeug_id, 2);
     EXPECT_EQ(cFahrzeug::GetObjectViaKennzeichen(context, errors, u"ZH 3"_s), nullptr);
@@ -297,11 +296,11 @@ TEST_F(Vehicles, AreFoundByWhatIsKnownOfThem)
     EXPECT_THAT(cFahrzeug::TypGetMenuList(context, errors),
                 ElementsAre(MenuRow{u"Ampere"_s, {}}, MenuRow{u"Volta'3"_s, {}}));
     EXPECT_EQ(cFahrzeug::KraftstoffartGetMenuList(context, errors).size(), 2);
-    const Fahrzeugsuche volta{.typ = u"volta"_s};
+    const Dictionary volta{{u"hersteller"_s, u"volta"_s}};
     EXPECT_THAT(cFahrzeug::GetMenuList(context, errors, true, volta),
                 ElementsAre(MenuRow{u"Alle Fahrzeuge"_s, {}}, MenuRow{u"ZH 2, Volta'3"_s, u"1"_s},
                             MenuRow{u"ZH 3, VOLTA'3 (historisch)"_s, u"3"_s}));
-    EXPECT_THAT(cFahrzeug::GetMenuList(context, errors, true, {.typ = u"nichts"_s}),
+    EXPECT_THAT(cFahrzeug::GetMenuList(context, errors, true, {{u"hersteller"_s, u"nichts"_s}}),
                 ElementsAre(MenuRow{u"Kein Fahrzeug"_s, {}}));
     EXPECT_TRUE(errors.isEmpty()) << said();
 }

@@ -321,6 +321,9 @@ TEST_F(LogbookPage, PrintsTheLogbookOfEachVehicle)
     documents = printed(u"Drucken Fahrtenbuch..."_s);
     ASSERT_EQ(documents.size(), 1);
     EXPECT_THAT(reasonsIn(documents[0], u"Fahrt"_s), ElementsAre(u"A1 neu"_s, u"A2"_s, u"B1"_s));
+    page().CmdAction(cmd_searchText, u"neu"_s);
+    EXPECT_THAT(reasonsIn(printed(u"Drucken Fahrtenbuch..."_s)[0], u"Fahrt"_s), ElementsAre(u"A1 neu"_s));
+    page().CmdAction(cmd_searchText, QString());
 
     page().LBAuswahlFahrzeug.setListIndex(0);
     documents = printed();
