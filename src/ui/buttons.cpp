@@ -54,9 +54,10 @@ void bBevelButton::initStyleOption(QStyleOptionButton *option) const
 QSize bBevelButton::sizeHint() const
 {
     const QSize wanted = bPushButton::sizeHint();
-    if (!text().isEmpty())
-        return wanted;
-    return {wanted.height() + (hasMenu() ? 12 : 0), wanted.height()};
+    if (text().isEmpty())
+        return {wanted.height() + (hasMenu() ? 12 : 0), wanted.height()};
+    const int arrow = hasMenu() ? style()->pixelMetric(QStyle::PM_MenuButtonIndicator, nullptr, this) : 0;
+    return wanted + QSize(arrow, 0);
 }
 
 namespace {
