@@ -22,9 +22,10 @@ bool DocumentRun::print(ErrorList &errors)
     return untilEnd(&DocumentRun::printPages, errors);
 }
 
-void DocumentRun::check(ErrorList &errors)
+void DocumentRun::check(ErrorList &errors, bool assumed)
 {
     form.test = true;
+    form.assumed = assumed;
     form.ep.anyName = form.data.tableData.empty() && form.data.documentData.list().isEmpty();
     form.host.message = {};
     untilEnd(&DocumentRun::checkAreas, errors);
@@ -65,6 +66,7 @@ void DocumentRun::runArea(FormAreas &areas, AreaType area)
         throw Ended();
 }
 
+// What can come again runs twice: it must not declare a name.
 void DocumentRun::checkAreas()
 {
     const auto runAll = [this](FormAreas &areas) {
@@ -73,6 +75,8 @@ void DocumentRun::checkAreas()
             if (area == TableRow)
                 form.place.row = 0;
             runArea(areas, area);
+            if (area != Document && area != GraphicsText && area != TableFooter)
+                runArea(areas, area);
         }
     };
     runAll(m_script->ofPages);
@@ -132,14 +136,16 @@ void DocumentRun::printTable(FormAreas &table)
     m_tableEnds = false;
     form.place = {};
     printArea(table, TableHeader);
-    const auto hasRow = [&] {
-        return table.contains(TableRow) && form.place.table &&
-               form.place.row + 1 < int(form.place.table->rows.size());
-    };
-    while (!m_tableEnds && hasRow())
+    while (!m_tableEnds && hasRow(table))
         printArea(table, TableRow);
     if (!m_tableEnds)
         printArea(table, TableFooter);
+}
+
+bool DocumentRun::hasRow(const FormAreas &table) const
+{
+    return table.contains(TableRow) && form.place.table &&
+           form.place.row + 1 < int(form.place.table->rows.size());
 }
 
 // On this page, or the next one with room for it.
@@ -188,10 +194,10 @@ bool DocumentRun::tryArea(FormAreas &areas, AreaType area, bool again)
         ++form.place.row;
     runArea(areas, area);
     const bool exits = form.exitTable;
-    if (area == TableHeader)
-        measureTable(areas);
+    if (area == TableHeader && !exits)
+        measureTable(areas, again);
     const bool isHeldBack = form.page.pageBreak && form.page.pageBreakBeforeArea && !again;
-    if (isHeldBack || !place(endOf(area)))
+    if (isHeldBack || !place(exits ? m_contentEnd : endOf(area)))
         return false;
     m_tableEnds |= exits;
     attempt.keep();
@@ -202,7 +208,7 @@ bool DocumentRun::place(int end)
 {
     constexpr int tolerance = 2;
     cQJPage &page = form.page;
-    const int room = end - page.areaTop;
+    const int room = qMax(end - page.areaTop, 0);
     page.setAusgabeHoehe(page.GetMinHoehe(room));
     cQJPrintArea area = form.document.CreateArea(page, std::move(form.elements));
     if (room < area.absolutMindestHoehe() || page.areaAusgabeHoehe() > room + tolerance)
@@ -218,17 +224,23 @@ int DocumentRun::endOf(AreaType area) const
 }
 
 // An error is reported when the area is printed: here the sums are still empty. Messages wait until then too.
-void DocumentRun::measureTable(FormAreas &table)
+// Below a header there is room for a row, unless nothing else is on the page.
+void DocumentRun::measureTable(FormAreas &table, bool isAlone)
 {
     const auto message = std::exchange(form.host.message, {});
-    const auto measured = [&](AreaType area, int cQJPage::*height) {
+    const auto measured = [&](AreaType area, const auto &height) {
         cZBScriptFormular::Attempt attempt(form);
+        form.place.row += area == TableRow;
         ErrorList ignored;
         form.RunArea(area, table[area], ignored);
-        return form.page.*height;
+        return height();
     };
-    const int footer = measured(TableFooter, &cQJPage::areaCurrentHeight);
-    m_belowHeader = footer + 2 * form.dots(50);
-    m_belowRows = footer + measured(TableBreak, &cQJPage::areaHeight);
+    const int footer = measured(TableFooter, [this] { return form.page.areaCurrentHeight; });
+    m_belowRows = footer + measured(TableBreak, [this] { return form.page.areaHeight; });
+    const int row = isAlone || !hasRow(table) ? 0 : measured(TableRow, [this] {
+        const cQJPrintArea area = form.document.CreateArea(form.page, std::move(form.elements));
+        return area.areaAutoSize ? area.absolutMindestHoehe() : area.areaHeight;
+    });
+    m_belowHeader = qMax(footer + 2 * form.dots(50), m_belowRows + row);
     form.host.message = message;
 }

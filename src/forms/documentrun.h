@@ -15,7 +15,8 @@ public:
     // False when the document is not whole: there are errors, or it was not to go on.
     bool print(ErrorList &errors);
 
-    void check(ErrorList &errors); // runs each area once, and makes no pages
+    // Runs each area, and makes no pages. Without data nobody knows what some conditions are.
+    void check(ErrorList &errors, bool assumed);
 
     cZBScriptFormular form;
 
@@ -33,7 +34,8 @@ private:
     bool tryArea(FormAreas &areas, AreaType area, bool again);
     bool place(int end);
     int endOf(AreaType area) const;
-    void measureTable(FormAreas &table);
+    void measureTable(FormAreas &table, bool isAlone);
+    bool hasRow(const FormAreas &table) const; // after those that were printed
     void runArea(FormAreas &areas, AreaType area);
     void addArea();
     bool goesOn();

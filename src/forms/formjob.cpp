@@ -53,6 +53,8 @@ ErrorList check(const cFormularNT &form, const cFormData &data)
     cPrinterSetup sheet(PrinterSetup(), form.ausrichtung); // A4
     sheet.Init();
     ErrorList errors;
-    DocumentRun(form, data, sheet).check(errors);
+    for (const bool assumed : {true, false})
+        if (errors.isEmpty())
+            DocumentRun(form, data, sheet).check(errors, assumed);
     return errors;
 }

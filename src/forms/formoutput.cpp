@@ -9,7 +9,7 @@
 FormResult runShown(FormJob job)
 {
     constexpr int patience = 300; // ms
-    const Job shown{.title = u"Dokumente erstellen..."_s,
+    const Job shown{.title = u"Lade Dokument(e)..."_s,
                     .maximum = job.data.size() > 1 ? qsizetype(job.data.size()) : 0};
     QElapsedTimer clock;
     std::unique_ptr<Progress> progress;
@@ -20,7 +20,7 @@ FormResult runShown(FormJob job)
             return true;
         if (!progress)
             progress = progressFor(shown);
-        return progress->say(u"Dokument %1, Seite %2"_s.arg(document).arg(page)) &&
+        return progress->say(u"Lade Dokument %1, Seite %2"_s.arg(document).arg(page)) &&
                progress->step(document - 1 - progress->value());
     };
     return run(job);

@@ -1,5 +1,6 @@
 #include "forms/pagecanvas.h"
 
+#include "core/log.h"
 #include "core/userpreferences.h"
 
 #include <QPainter>
@@ -127,8 +128,13 @@ void PageCanvas::paintEvent(QPaintEvent *)
     if (!m_document)
         return;
     if (m_picture.isNull()) {
+        mDebugFunctions::crashInfo = u"Seitenansicht.ZeigeSeite:10scale:%1 B:%2 H:%3\r%4"_s.arg(scale())
+                                         .arg(sheet().width())
+                                         .arg(sheet().height())
+                                         .arg(m_document->formatString());
         m_picture = m_document->picture(m_document->seiten[m_page], scale() * devicePixelRatioF());
         m_picture.setDevicePixelRatio(devicePixelRatioF());
+        mDebugFunctions::crashInfo.clear();
     }
     painter.drawImage(corner(), m_picture);
 }

@@ -5,12 +5,11 @@
 
 cQJSeitenAnsicht::cQJSeitenAnsicht(const Item &atEnd)
 {
-    bindSwitch(CBRasterEin, u"VORSCHAU_RASTEREIN"_s, u"Zeigt ein Raster von 10 mm und wo die Maus steht"_s,
+    bindSwitch(CBRasterEin, u"VORSCHAU_RASTEREIN"_s, u"Blendet Raster in Dokument ein"_s,
                &cQJSeitenAnsicht::setMarks);
-    bindSwitch(CBLayoutEin, u"VORSCHAU_LAYOUTEIN"_s, u"Zeigt die Ränder der Seite und der Bereiche"_s,
+    bindSwitch(CBLayoutEin, u"VORSCHAU_LAYOUTEIN"_s, u"Zeigt Layoutbegrenzungen an"_s,
                &cQJSeitenAnsicht::setMarks);
-    bindSwitch(CBEmailAusgabe, u"VORSCHAU_EMAILAUSGABE"_s,
-               u"Zeigt und sichert die Seiten so, wie das Formular sie für E-Mails vorsieht"_s,
+    bindSwitch(CBEmailAusgabe, u"VORSCHAU_EMAILAUSGABE"_s, u"Setzt EMail - Kennzeichen für PDF-Ausgabe"_s,
                &cQJSeitenAnsicht::CreateVorschau);
     BBPapierformat.NewAction = [this] { choosePaper(); };
     SeitenVorschau.AktiviereItem = [this](int page) { ZeigeSeite(page); };
@@ -123,7 +122,7 @@ void cQJSeitenAnsicht::showPlace(QPoint mouse)
     STInfo.setText(u"%1 * %2 mm"_s.arg(int(place.x())).arg(int(place.y())));
 }
 
-// "L" lists all that is in the document, for who looks for a fault.
+// For who looks for a fault in a form, "L" lists all that is in the document, and "S" shows the script.
 bool cQJSeitenAnsicht::keyDown(const Key &key)
 {
     if (key.control() || key.alt())
@@ -151,6 +150,10 @@ bool cQJSeitenAnsicht::keyDown(const Key &key)
     case Qt::Key_L:
         if (!documents.empty())
             ShowStringLog(documents[aktDokumentIdx].seitenString());
+        return true;
+    case Qt::Key_S:
+        if (!documents.empty())
+            ShowStringLog(QString(m_job->form.source).replace(u'\r', u'\n'));
         return true;
     default:
         return false;

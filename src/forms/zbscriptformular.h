@@ -60,7 +60,7 @@ private:
     struct Fields : iZBCData {
         explicit Fields(const cZBScriptFormular &form) : form(form) {}
         bool HasKey(const QString &name) const override;
-        bool HasTable(const QString &name) const override { return form.ep.anyName || form.data.Table(name); }
+        bool HasTable(const QString &name) const override { return form.data.Table(name); }
         ScriptValue Value(const QString &name) const override;
         const cZBScriptFormular &form;
     } m_fields{*this};

@@ -144,6 +144,12 @@ QColor ofHue(double hue, double saturation, double value)
     return mixed(part(5), part(3), part(1));
 }
 
+// Without data there may be any field and any table.
+ScriptValue has(const Arguments &a, bool isKnown)
+{
+    return a.calc.anyName && !isKnown ? ScriptValue::unknown() : ScriptValue(isKnown);
+}
+
 } // namespace
 
 const QList<cZBCFunctionTemplate> &mZBCalc::builtInFunctions()
@@ -195,8 +201,10 @@ const QList<cZBCFunctionTemplate> &mZBCalc::builtInFunctions()
         {1203, Get, u"GetPlatform as number"_s, [](A) { return 1; }},
         {1204, Get, u"HasConstant(name as text) as boolean"_s,
          [](A a) { return a.calc.constant.has(a.text(0)); }},
-        {1206, Get, u"HasField(name as text) as boolean"_s, [](A a) { return a.calc.HasField(a.text(0)); }},
-        {1207, Get, u"HasTable(name as text) as boolean"_s, [](A a) { return a.calc.HasTable(a.text(0)); }},
+        {1206, Get, u"HasField(name as text) as boolean"_s,
+         [](A a) { return has(a, a.calc.HasField(a.text(0))); }},
+        {1207, Get, u"HasTable(name as text) as boolean"_s,
+         [](A a) { return has(a, a.calc.HasTable(a.text(0))); }},
         {1205, Get, u"HasVariable(name as text) as boolean"_s,
          [](A a) { return a.calc.variable.has(a.text(0)); }},
 

@@ -135,7 +135,7 @@ bool ScriptRun::condition(Step &step)
     const ScriptValue value = evaluate(step);
     if (!value.fits(mZBCalc::boolean))
         throw wrongType(mZBCalc::boolean, value);
-    return value.boolean() || value.isUnknown();
+    return value.isUnknown() ? m_script.assumed : value.boolean();
 }
 
 ScriptRun::Block &ScriptRun::block()

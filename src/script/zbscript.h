@@ -65,7 +65,8 @@ public:
 
     cZBCalc ep; // holds the constants and variables, which stay from run to run
     ScriptHost host;
-    bool test = false; // loops run once
+    bool test = false;   // loops run once
+    bool assumed = true; // what a condition is that can't be known without data
 
     // A run that takes more ends with an error. A command is one unit, one of a host a hundred.
     qint64 maxEffort = 200'000'000;

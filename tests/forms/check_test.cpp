@@ -73,6 +73,19 @@ TEST_F(FormCheck, WithoutDataAnyNameIsAField)
                 IsEmpty());
     EXPECT_THAT(checked(numbers + u"SetTextSize(Left(Name, 3))"_s),
                 ElementsAre(u"8: number expected, but get text!"_s));
+    for (const QString &condition : {u"Privat"_s, u"HasField(\"Privat\")"_s, u"HasTable(\"Privat\")"_s}) {
+        const QString branches = numbers + u"if(%1)\nSetArea(10)\nelse\nSetArea(20)\n%2endif"_s;
+        EXPECT_THAT(checked(branches.arg(condition, QString())), IsEmpty());
+        EXPECT_THAT(checked(branches.arg(condition, u"SetTextSize(0)\n"_s)),
+                    ElementsAre(u"12: Runtime error: TextSize is not valid (values > 0 are supported)!"_s));
+    }
+}
+
+// Else it would fail on the second page.
+TEST_F(FormCheck, WhatRunsAgainDeclaresNothing)
+{
+    EXPECT_THAT(checked(u"#BeginDocument\ndim a as number\n#BeginHeader\ndim b as number"_s),
+                ElementsAre(u"3: The Variable 'b' has the same name as another variable!"_s));
 }
 
 struct FormsInDatabase : BusinessDatabase {

@@ -109,6 +109,13 @@ TEST_F(FormLayout, SumsNeverStandAlone)
     EXPECT_THAT(pages(start + table), ElementsAre(u"Kopf 1 2 3 Übertrag 6"_s, u"Kopf 4 Summe 10"_s));
 }
 
+TEST_F(FormLayout, AHeaderStandsAboveARow)
+{
+    setNumbers(4); // without one it would fit below the text
+    EXPECT_THAT(pages(start + text(u"A"_s, 1500) + table),
+                ElementsAre(u"A"_s, u"Kopf 1 2 3 Übertrag 6"_s, u"Kopf 4 Summe 10"_s));
+}
+
 // What a row says about breaks, and the pages that come of it.
 TEST_F(FormLayout, RowsBreakPagesAndLeaveTables)
 {
@@ -135,6 +142,21 @@ TEST_F(FormLayout, RowsBreakPagesAndLeaveTables)
         EXPECT_EQ(pages(start + script + text(u"Ende"_s, 100)), c.pages) << c.command.toStdString();
         EXPECT_THAT(errors(), IsEmpty());
     }
+}
+
+TEST_F(FormLayout, WhatIsEmptyNeedsNoRoom)
+{
+    setNumbers(1);
+    EXPECT_THAT(pages(start + uR"(
+        #BeginTableHeader
+        SetCurrentTable("Zahlen")
+        #BeginTableRow
+        SetArea(2572)
+        DrawText(NumToText(Zahl), 0, 0, 500, 100)
+        #BeginTableFooter)"_s),
+                ElementsAre(u"1"_s));
+    EXPECT_THAT(pages(start + text(u"A"_s, 2560) + u"#BeginTableHeader\nExitTable\n#BeginTableFooter"_s),
+                ElementsAre(u"A"_s));
 }
 
 TEST_F(FormLayout, ATableThatWasLeftIsForgottenByTheNext)
