@@ -62,8 +62,11 @@ void cInfoArea::SyncPane()
 
 void cInfoArea::FireInfo(InfoTyp typ, const Dictionary &values)
 {
-    if (m_pane)
-        m_pane->FireInfo(typ, values);
+    if (!m_pane)
+        return;
+    m_pane->FireInfo(typ, values);
+    if (m_area.isVisible() && m_area.height() < wantedHeight())
+        showPane();
 }
 
 void cInfoArea::InfoEinAus(DetailTyp typ)
@@ -81,19 +84,24 @@ void cInfoArea::InfoEinAus(DetailTyp typ)
     placeMember(*m_pane);
     m_area.layout()->addWidget(m_pane.get());
     m_pane->SyncPane();
-    if (!m_area.isVisible())
-        showPane();
+    showPane();
 }
 
-// Slides up to the height that the user gave it last, else to what it needs.
+// What the user gave it last, else what it needs.
+int cInfoArea::wantedHeight() const
+{
+    const int needed = std::max(m_pane->sizeHint().height(), m_pane->layout()->totalHeightForWidth(width()));
+    return pList->GetInteger(heightKey, needed);
+}
+
+// Slides there from where it is.
 void cInfoArea::showPane()
 {
+    const int height = m_area.isVisible() ? m_area.height() : leastHeight;
     m_area.show();
-    const int needed = std::max(m_pane->sizeHint().height(), m_pane->layout()->totalHeightForWidth(width()));
-    const int wanted = pList->GetInteger(heightKey, needed);
     if (!isVisible())
-        return InfoSplitter.setSizes({600, wanted});
-    m_opening.setStartValue(leastHeight);
-    m_opening.setEndValue(wanted);
+        return InfoSplitter.setSizes({600, wantedHeight()});
+    m_opening.setStartValue(height);
+    m_opening.setEndValue(wantedHeight());
     m_opening.start();
 }

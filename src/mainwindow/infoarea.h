@@ -21,6 +21,7 @@ public:
 private:
     void createButtons();
     void InfoEinAus(DetailTyp typ);
+    int wantedHeight() const;
     void showPane();
 
     cSplitter InfoSplitter{Qt::Vertical};

@@ -24,8 +24,9 @@ cInfoPaletteControl::cInfoPaletteControl()
         ++place;
         for (bLabel *text : {&row.label, &row.betrag}) {
             placeMember(*text);
-            text->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+            text->setAlignment(Qt::AlignRight | Qt::AlignTop);
         }
+        row.label.setWrapping(true);
         grid->addWidget(&row.label, place, 0);
         grid->addWidget(&row.betrag, place, 1);
     }
@@ -56,6 +57,34 @@ void cInfoPaletteControl::SetSumme(const Totals &totals)
         setBold(row.label, total.bold);
         setBold(row.betrag, total.bold);
     }
+    if (isVisible())
+        UpdateVisibility();
+}
+
+void cInfoPaletteControl::resizeEvent(QResizeEvent *event)
+{
+    cContentControl::resizeEvent(event);
+    UpdateVisibility();
+}
+
+QSize cInfoPaletteControl::sizeHint() const
+{
+    return cContentControl::sizeHint().expandedTo({0, m_needed});
+}
+
+// A row is shown whole or not at all.
+void cInfoPaletteControl::UpdateVisibility()
+{
+    size_t shown = rows.size();
+    const auto show = [](Row &row, bool visible) {
+        row.label.setVisible(visible);
+        row.betrag.setVisible(visible);
+    };
+    for (Row &row : rows)
+        show(row, true);
+    m_needed = layout()->totalHeightForWidth(width());
+    while (shown > 0 && layout()->totalHeightForWidth(width()) > height())
+        show(rows[--shown], false);
 }
 
 void cInfoPaletteControl::SyncPane()

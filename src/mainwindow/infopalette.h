@@ -14,6 +14,7 @@ public:
     void FireInfo(InfoTyp typ, const Dictionary &values) override;
 
     static QString format(const Total &total);
+    QSize sizeHint() const override;
 
     bLabel STArt;
     struct Row {
@@ -21,6 +22,12 @@ public:
     };
     std::array<Row, 13> rows;
 
+protected:
+    void resizeEvent(QResizeEvent *event) override;
+
 private:
     void SetSumme(const Totals &totals);
+    void UpdateVisibility();
+
+    int m_needed = 0; // height for all rows
 };

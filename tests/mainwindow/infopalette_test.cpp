@@ -31,4 +31,34 @@ TEST(InfoPalette, ShowsWhatThePageSendsAndNothingOfEarlierTotals)
     EXPECT_EQ(palette.rows[3].label.text(), QString());
 }
 
+TEST(InfoPalette, ShowsARowWholeOrNotAtAll)
+{
+    QWidget area; // gives it less room than it asks for
+    cInfoPaletteControl palette;
+    palette.setParent(&area);
+    Totals totals{u"Reisekosten"_s};
+    for (size_t row = 0; row < palette.rows.size(); ++row)
+        totals.rows.push_back({u"zu verrechnender Vorschuss"_s, -123456}); // takes two lines
+    palette.FireInfo(InfoTyp::Summen, {{u"Summen"_s, QVariant::fromValue(totals)}});
+    area.show();
+    palette.show();
+    const auto shownAt = [&](int height) {
+        palette.resize(200, height);
+        picture(palette, u"infopalette-%1"_s.arg(height));
+        int shown = 0;
+        for (const auto &row : palette.rows) {
+            if (!row.label.isVisible())
+                continue;
+            ++shown;
+            EXPECT_GE(row.label.height(), row.label.heightForWidth(row.label.width())) << height;
+            EXPECT_LE(row.label.geometry().bottom(), height);
+        }
+        return shown;
+    };
+    EXPECT_EQ(shownAt(600), 13);
+    const int few = shownAt(120);
+    EXPECT_TRUE(few > 0 && few < 13) << few;
+    EXPECT_EQ(shownAt(600), 13);
+}
+
 } // namespace

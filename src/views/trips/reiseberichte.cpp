@@ -122,18 +122,18 @@ Bericht reisekosten(const cReise &trip, const Reisekostenabrechnung &result)
     using R = cReisekosten;
     const QString currency = waehrungOf(trip);
     const auto unlessZero = [&](const QString &name, double R::*amount) {
-        Spalte<R> column = betrag<R>(name + currency, 105, amount);
+        Spalte<R> column = betrag<R>(name + currency, 100, amount);
         column.cell = [=](const R &row) { return row.*amount == 0 ? Cell() : betragCell(row.*amount); };
         return column;
     };
     return nachTagen(
-        bericht<R>({{u"Datum"_s, 90, Align::Left, &R::datum},
-                    {u"Land"_s, 90, Align::Left, &R::land},
+        bericht<R>({{u"Datum"_s, 82, Align::Left, &R::datum},
+                    {u"Land"_s, 86, Align::Left, &R::land},
                     {u"Kostenart"_s, u"1*"_s, Align::Left, &R::kostenart},
-                    {u"Anzahl"_s, 60, Align::Right, [](const R &row) { return anzahlCell(row.anzahl); }},
+                    {u"Anzahl"_s, 54, Align::Right, [](const R &row) { return anzahlCell(row.anzahl); }},
                     unlessZero(u"Pauschale "_s, &R::pauschale),
                     unlessZero(u"Kürzung "_s, &R::kuerzung),
-                    betrag<R>(u"Reisekosten "_s + currency, 130, &R::erstattung)},
+                    betrag<R>(u"Reisekosten "_s + currency, 115, &R::erstattung)},
                    result.reisekosten),
         result.reisekosten);
 }
