@@ -128,7 +128,7 @@ Bericht reisekosten(const cReise &trip, const Reisekostenabrechnung &result)
     };
     return nachTagen(
         bericht<R>({{u"Datum"_s, 82, Align::Left, &R::datum},
-                    {u"Land"_s, 86, Align::Left, &R::land},
+                    {u"Land"_s, 90, Align::Left, &R::land},
                     {u"Kostenart"_s, u"1*"_s, Align::Left, &R::kostenart},
                     {u"Anzahl"_s, 54, Align::Right, [](const R &row) { return anzahlCell(row.anzahl); }},
                     unlessZero(u"Pauschale "_s, &R::pauschale),
@@ -255,13 +255,13 @@ Bericht buchungsliste(const cReise &trip, const Reisekostenabrechnung &result)
     const QString currency = waehrungOf(trip);
     std::vector<Spalte<B>> columns{
         {u"E"_s, 28, Align::Center, [&](const B &line) { return exportCell(line, trip); }},
-        {u"Datum"_s, 90, Align::Left, &B::datum},
+        {u"Datum"_s, 88, Align::Left, &B::datum},
         {u"Buchungstext"_s, u"1*"_s, Align::Left, &B::buchungstext},
         {u"Konto"_s, 70, Align::Right, account},
-        {u"Betrag "_s + currency, 90, Align::Right, [](const B &line) { return betragCell(line.summeSW); }},
-        {u"Steuer "_s + currency, 90, Align::Right,
+        {u"Betrag "_s + currency, 80, Align::Right, [](const B &line) { return betragCell(line.summeSW); }},
+        {u"Steuer "_s + currency, 80, Align::Right,
          ofCosts([&](const B &line) { return betragCell(taxOf(line)); })},
-        {u"Netto "_s + currency, 90, Align::Right,
+        {u"Netto "_s + currency, 80, Align::Right,
          ofCosts([&](const B &line) { return betragCell(line.summeSW - taxOf(line)); })},
         {u"Steuer %"_s, 70, Align::Center, ofCosts([](const B &line) { return Cell(line.steuerSatz); })},
         {u"Kostenstelle1"_s, 90, Align::Right, &B::kostenstelle1, {}, true, true},

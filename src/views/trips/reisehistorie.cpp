@@ -49,7 +49,7 @@ cReiseHistorie::cReiseHistorie(const iQueryContext &context)
       fahrten(describedColumns(fahrtspalten())),
       m_context(context)
 {
-    add({u"0"_s, u"Details"_s, Info, [this] { Info.show(m_trip ? m_trip->GetDetailInfo() : Details()); }});
+    add({u"0"_s, u"Details"_s, Info, [this] { showDetails(); }});
     add({u"1"_s, u"Belege"_s, Belegliste,
          [this] { Belegliste.show(cBeleg::REISE, m_trip ? m_trip->reise_id : 0); }});
     add({u"2"_s, u"Buchungen"_s, LBBuchungen, [this] { showBookings(); }});
@@ -80,6 +80,20 @@ void cReiseHistorie::UpdateView(std::shared_ptr<const cReise> trip)
     if (m_trip && !m_trip->grundderreise.isEmpty())
         header << m_trip->grundderreise;
     show(header.join(u", "_s), m_trip != nullptr);
+}
+
+// The list of trips comes without their days, which say when the border was crossed.
+void cReiseHistorie::showDetails()
+{
+    if (!m_trip)
+        return Info.show({});
+    ErrorList errors;
+    cReise trip = *m_trip;
+    if (trip.art == cReise::Ausland)
+        cTagespauschale::table().load(m_context.GetDB(), {m_context.GetFirmaID(), trip.reise_id},
+                                      trip.tagespauschalen, errors);
+    Info.show(trip.GetDetailInfo());
+    showErrorsSoon(errors);
 }
 
 void cReiseHistorie::showBookings()

@@ -24,6 +24,7 @@ public:
     bListbox LBFahrten{fahrten};
 
 private:
+    void showDetails();
     void showBookings();
     void showJourneys();
 

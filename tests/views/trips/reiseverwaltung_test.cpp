@@ -234,6 +234,25 @@ TEST_F(TripList, ShowsWhatBelongsToATrip)
     EXPECT_FALSE(pane.PMArt.isEnabled());
 }
 
+TEST_F(TripList, AustrianTripsSayWhenTheBorderWasCrossed)
+{
+    setEdition(Edition::Zephon);
+    execute(u"UPDATE FIRMA SET FALand = 'Österreich', Waehrung = 'EUR'"_s);
+    iCurrentFirm::ClearCache();
+    add(u"1"_s, [&](cReise &trip) {
+        trip.art = cReise::Ausland;
+        for (cTagespauschale &day : trip.tagespauschalen)
+            day.vLand = day.ueLand = u"Italien"_s;
+        trip.tagespauschalen[0].grenzeHin = mDateTime::moment(first, {9, 30});
+    });
+    const std::vector<Detail> &details = open().RH1.Info.rows.details;
+    const auto border = std::ranges::find(details, u"Grenzübertritt Hin:"_s, &Detail::caption);
+    ASSERT_NE(border, details.end());
+    EXPECT_EQ(border->value, u"01.05.2024 09:30 Uhr");
+    window.reset();
+    setEdition(Edition::Tollwick);
+}
+
 TEST_F(TripList, ChangesManyAtOnce)
 {
     const RowId one = add(u"1"_s), other = add(u"2"_s, [](cReise &trip) { trip.notizen = u"alt"_s; });
