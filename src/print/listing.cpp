@@ -87,5 +87,7 @@ QString cQJPrintDokument::seitenString() const
                              textOf(element.box) + u']';
         }
     }
+    if (pSetup.setup)
+        lines << u"================printerSetup============="_s << pSetup.setup->SetupString();
     return lines.join(u'\n');
 }

@@ -1,7 +1,7 @@
 #include "print/metadata.h"
 
-#include "core/appdefines.h"
 #include "business/users/currentuser.h"
+#include "core/appdefines.h"
 #include "script/zbscript.h"
 
 cQJMetaData::cQJMetaData()

@@ -21,16 +21,18 @@ TextLine lineOf(const Runs &runs, const Resolution &resolution)
 
 namespace {
 
+// There are no stops for tabs, and the toolkit shows other control characters as boxes.
 QList<Runs> paragraphsOf(const Runs &runs)
 {
     QList<Runs> result(1);
     for (const TextRun &run : runs) {
         QString text = run.text;
-        text.replace(u"\r\n"_s, u"\n"_s).replace(u'\r', u'\n');
-        const QStringList parts = text.split(u'\n');
+        text.replace(u"\r\n"_s, u"\n"_s).replace(u'\r', u'\n').replace(u'\t', QChar::Nbsp);
+        QStringList parts = text.split(u'\n');
         for (qsizetype i = 0; i < parts.size(); ++i) {
             if (i > 0)
                 result.append(Runs());
+            mString::DeleteControlChars(parts[i]);
             result.last().append({parts[i], run.style});
         }
     }

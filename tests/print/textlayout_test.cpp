@@ -71,6 +71,7 @@ TEST(TextLayout, BreaksBehindBlanksAndHyphens)
         {u"Reise-kosten"_s, u"kosten"_s, {u"Reise-"_s, u"kosten"_s}},
         {u"am Donaudampfschiff an"_s, u"am Donaud"_s, {u"am Donaud"_s, u"ampfschiff"_s, u"an"_s}},
         {u"a\r\rb\r\nc\nd"_s, u"Reise"_s, {u"a"_s, u""_s, u"b"_s, u"c"_s, u"d"_s}},
+        {u"Kunde\tWil\a"_s, u"Kunde Wil"_s, {u"Kunde\u00a0Wil"_s}},
         {u"🚆🚆🚆"_s, u"🚆"_s, {u"🚆"_s, u"🚆"_s, u"🚆"_s}},
         {u"WWW"_s, u"i"_s, {u"W"_s, u"W"_s, u"W"_s}},
         {u""_s, u"Reise"_s, {u""_s}},
