@@ -90,6 +90,8 @@ bool cReise::SetTagesangaben(bool ziellandChanged, ErrorList &errors)
         } else if (isNew || ziellandChanged) {
             day.vLand = day.ueLand = land;
         }
+        if (art == Inland) // it may have been abroad before
+            day.vLand = day.ueLand = rates->land;
         if (isNew)
             added << qsizetype(place);
     }

@@ -53,6 +53,11 @@ TEST_F(DaysOfTrip, KeepWhatWasEnteredForTheirDate)
     EXPECT_EQ(t.TagespauschaleGetUELand(first.addDays(2)), u"Italien");
     EXPECT_EQ(t.TagespauschaleGetUELand(first), QString());
 
+    t.art = cReise::Inland;
+    EXPECT_TRUE(t.SetTagesangaben(false, errors));
+    EXPECT_THAT(textOf(t),
+                ElementsAre(u"2.5. Schweiz FMv", u"3.5. Schweiz u", u"4.5. Schweiz ", u"5.5. Schweiz u"));
+
     t.art = cReise::NurBelege;
     EXPECT_TRUE(t.SetTagesangaben(false, errors));
     EXPECT_THAT(textOf(t), IsEmpty());
