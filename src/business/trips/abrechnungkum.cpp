@@ -46,15 +46,19 @@ void AbrechnungslisteKum::add(const cReise &trip, const Reisekostenabrechnung &r
     if (!rates.regeln)
         return;
     const Steuersaetze &taxes = *rates.steuersaetze;
-    for (const TripRules::Leistung &paid : rates.regeln->leistungen) {
+    const auto allowances = rates.regeln->leistungen;
+    for (const TripRules::Leistung &paid : allowances) {
         const double amount = paid.betrag(result.summen);
         if (amount == 0)
             continue;
         const QString rate = paid.besteuert ? rates.konten->GetValueSteuersatz(paid.konten.of(trip)) : u"-"_s;
-        const TripRules::Text text = paid.zeileKum.isEmpty() ? paid.zeile : paid.zeileKum;
-        merge(m_pauschalen, GetZeile(taxes, cAbrechnungsliste::Zeile, text.toString(), amount,
+        merge(m_pauschalen, GetZeile(taxes, cAbrechnungsliste::Zeile, paid.nameKum(), amount,
                                      rate.isEmpty() ? u"-"_s : rate));
     }
+    // In the country's order, whichever trip had one first.
+    std::ranges::stable_sort(m_pauschalen, {}, [&](const cAbrechnungsliste &row) {
+        return std::ranges::find(allowances, row.art, &TripRules::Leistung::nameKum) - allowances.begin();
+    });
     for (const cBelegliste &receipt : result.belegliste) {
         if (receipt.zaehlt)
             mergeReceipt(m_belege, receipt);

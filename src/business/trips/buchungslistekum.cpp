@@ -11,6 +11,7 @@ void BuchungslisteKum::add(const std::vector<cBuchungsliste> &lines, const Steue
         });
         if (row == m_rows.end()) {
             row = m_rows.insert(row, {.zeilenArt = cBuchungsliste::ZeilenArt(line.zeilenArt),
+                                      .kostenArt = line.kostenArt,
                                       .art = line.art,
                                       .konto = line.konto,
                                       .steuerSatz = line.steuerSatz});
@@ -33,6 +34,7 @@ std::vector<BuchungslisteKum::Zeile> BuchungslisteKum::GetRows() const
                              [&](const Zeile &row) { return row.zeilenArt == kind; });
     };
     append(B::Kosten);
+    std::ranges::stable_sort(rows, {}, &Zeile::kostenArt);
     Zeile sum{.zeilenArt = B::Summe, .art = u"Summe"_s};
     for (const Zeile &cost : rows) {
         sum.summeSW += cost.summeSW;

@@ -15,6 +15,7 @@ public:
     // Amounts are whole hundredths.
     struct Zeile {
         cBuchungsliste::ZeilenArt zeilenArt = cBuchungsliste::Kosten;
+        int kostenArt = cBuchungsliste::Uebernachtung;
         QString art;
         int konto = 0; // that of the first one
         double summeSW = 0, steuerBetrag = 0;
@@ -23,7 +24,7 @@ public:
     };
 
     void add(const std::vector<cBuchungsliste> &lines, const Steuersaetze &rates);
-    // The costs, their sum, advances, deductions and payouts; none when there was no booking.
+    // The costs by their kinds, their sum, advances, deductions and payouts; none when there was no booking.
     std::vector<Zeile> GetRows() const;
 
 private:

@@ -40,6 +40,7 @@ struct TripRules {
         double (*betrag)(const Reisesummen &sums);
         bool besteuert = true; // by its account, where several trips are settled in one
         Text zeileKum = {};    // the line there, if it has another name
+        QString nameKum() const { return (zeileKum.isEmpty() ? zeile : zeileKum).toString(); }
     };
 
     Country land;
