@@ -76,12 +76,15 @@ bool cReise::SetTagesangaben(bool ziellandChanged, ErrorList &errors)
     const QString land = ziellandID == 0 ? rates->land : destination;
 
     const std::vector<cTagespauschale> old = std::exchange(tagespauschalen, {});
+    QHash<QDate, size_t> places;
+    for (size_t place = 0; place < old.size(); ++place)
+        places.insert(old[place].datum, place);
     QList<qsizetype> added;
     for (const QDate date : art == NurBelege ? QList<QDate>() : GetReiseTage()) {
         const size_t place = tagespauschalen.size();
-        const auto same = std::ranges::find(old, date, &cTagespauschale::datum);
-        const bool isNew = same == old.end();
-        cTagespauschale &day = tagespauschalen.emplace_back(isNew ? cTagespauschale() : *same);
+        const bool isNew = !places.contains(date);
+        cTagespauschale &day =
+            tagespauschalen.emplace_back(isNew ? cTagespauschale() : old[places.value(date)]);
         day.datum = date;
         if (isNew && place < old.size()) {
             day.vLand = old[place].vLand;

@@ -118,7 +118,7 @@ Details cReise::GetDetailInfo() const
     const Reiseart *kind = kindOf(art);
     Details details{
         {u"Reisetitel:"_s, vorlagetext},
-        {u"ReiseNr:"_s, reiseNr},
+        {u"ReiseNr:"_s, reiseNr.isEmpty() ? u" "_s : reiseNr}, // that a draft has none is worth a line
         {u"Kostenstelle:"_s, kostenstelle},
         {u"Reisende(r):"_s, fahrer.find(CreateQuery()) ? fahrerName : QString()},
         {u"Reiseart:"_s, kind ? QString::fromUtf16(kind->menu) : u"unbekannt"_s},

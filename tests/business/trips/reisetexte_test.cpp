@@ -28,7 +28,7 @@ TEST(TripTexts, TellWhatIsKnownOfATrip)
         }
         return lines;
     };
-    EXPECT_THAT(details(), testing::ElementsAre(u"Reiseart: unbekannt", u"Übernachtung: keine"));
+    EXPECT_THAT(details(), testing::ElementsAre(u"ReiseNr:  ", u"Reiseart: unbekannt", u"Übernachtung: keine"));
     trip.art = cReise::NurBelege;
     trip.datumvon = mDateTime::moment({2024, 4, 15});
     trip.datumbis = mDateTime::moment({2024, 4, 16}, {17, 5});
@@ -36,7 +36,7 @@ TEST(TripTexts, TellWhatIsKnownOfATrip)
     trip.notizen = u"a\nb\rc"_s;        // the last one as older files have it
     trip.fahrerName = u"Muster, Anna"_s; // who is no longer there
     EXPECT_THAT(details(),
-                testing::ElementsAre(u"Reiseart: Nur Belege", u"Übernachtung: keine",
+                testing::ElementsAre(u"ReiseNr:  ", u"Reiseart: Nur Belege", u"Übernachtung: keine",
                                      u"Reisebeginn: 15.04.2024  00:00 Uhr",
                                      u"Reiseende: 16.04.2024  17:05 Uhr", u"Zwischenziel 1: Bern",
                                      u"Zwischenziel 2: 1200 Genf, Quai 1 (Kunde)", u"Notizen: a b c"));
