@@ -1,6 +1,7 @@
 #include "business/journeys/fahrtprotokoll.h"
 
 #include "core/datetime.h"
+#include "persistence/idcache.h"
 
 const FieldTable &cFahrtProtokoll::fields() const
 {
@@ -39,37 +40,35 @@ bool cFahrtProtokoll::SaveProtokoll(Database &database, ErrorList &errors, const
     return fail(errors, u"Das Fahrt-Protokoll konnte nicht angelegt werden!"_s);
 }
 
-std::vector<std::shared_ptr<cFahrt>>
-cFahrtProtokoll::GetListFahrtProtokoll(const iQueryContext &context, ErrorList &errors, Dictionary search)
+std::vector<std::shared_ptr<cFahrt>> cFahrtProtokoll::GetListFahrtProtokoll(const iQueryContext &context,
+                                                                            ErrorList &errors,
+                                                                            const Dictionary &search)
 {
-    search.set(u"protokoll"_s, true);
-    Selection found = matching(conditions(), search, u"Fahrzeug_id Fahrt_id"_s);
-    const auto journeys = list<cFahrt>(context, errors, found);
+    const QList<RowId> rows = GetZeilen(context, errors, search);
+    QList<RowId> journeyRows, versionRows;
+    for (const RowId row : rows)
+        (row > 0 ? journeyRows : versionRows) << std::abs(row);
+    const auto journeys = CreateIDCache(list<cFahrt>(context, errors, withIds(journeyRows)));
+    const auto versions = CreateIDCache(list<cFahrtProtokoll>(context, errors, withIds(versionRows)));
+    std::vector<std::shared_ptr<cFahrt>> result;
+    for (const RowId row : rows) {
+        if (const auto journey = journeys.find(row); journey != journeys.end())
+            result.push_back(std::make_shared<cFahrt>(journey->second));
+        else if (const auto version = versions.find(-row); version != versions.end())
+            result.push_back(std::make_shared<cFahrtProtokoll>(version->second));
+    }
+    return result;
+}
 
+static QList<RowId> fittingVersions(const iQueryContext &context, ErrorList &errors, Dictionary search)
+{
     search.set(u"auswahltext"_s, search.value(u"subSearch"_s));
     search.remove(u"subSearch"_s);
-    Selection ofVersions = matching(conditions(), search);
-    if (!journeys.empty()) {
-        found.narrow(u"Firma_id = ?"_s, {context.GetFirmaID()});
-        ofVersions = {.where =
-                          u"(Fahrzeug_id, Fahrt_id) IN (SELECT Fahrzeug_id, Fahrt_id FROM FAHRT WHERE "_s +
-                          found.where + u')',
-                      .values = found.values};
-    }
-    ofVersions.order = u"Fahrzeug_id Fahrt_id Zaehler"_s;
-    const auto versions = list<cFahrtProtokoll>(context, errors, ofVersions);
-
-    const auto place = [](const cFahrt &entry) { return std::pair(entry.fahrzeug.key(), entry.fahrt_id); };
-    std::vector<std::shared_ptr<cFahrt>> result;
-    auto version = versions.begin();
-    for (const cFahrt &journey : journeys) {
-        for (; version != versions.end() && place(*version) <= place(journey); ++version)
-            result.push_back(std::make_shared<cFahrtProtokoll>(*version));
-        result.push_back(std::make_shared<cFahrt>(journey));
-    }
-    for (; version != versions.end(); ++version)
-        result.push_back(std::make_shared<cFahrtProtokoll>(*version));
-    return result;
+    const Selection selection = matching(cFahrt::conditions(), search, u"Fahrzeug_id Fahrt_id Zaehler"_s);
+    QList<RowId> found;
+    for (const RowId row : rowIds(context, errors, tableOf<cFahrtProtokoll>(context), selection))
+        found << -row;
+    return found;
 }
 
 QList<RowId> cFahrtProtokoll::GetZeilen(const iQueryContext &context, ErrorList &errors, Dictionary search)
@@ -91,5 +90,5 @@ QList<RowId> cFahrtProtokoll::GetZeilen(const iQueryContext &context, ErrorList 
         found << rows.integer(0);
     if (!rows.ok())
         database.addError(errors);
-    return found;
+    return rows.ok() && found.isEmpty() ? fittingVersions(context, errors, search) : found;
 }

@@ -19,7 +19,7 @@ public:
     // The journeys that are searched for, also removed ones, each behind all its earlier versions. When there
     // are none, the earlier versions that fit.
     static std::vector<std::shared_ptr<cFahrt>>
-    GetListFahrtProtokoll(const iQueryContext &context, ErrorList &errors, Dictionary search = {});
+    GetListFahrtProtokoll(const iQueryContext &context, ErrorList &errors, const Dictionary &search = {});
     // Only their identifiers, with a minus before those of earlier versions.
     static QList<RowId> GetZeilen(const iQueryContext &context, ErrorList &errors, Dictionary search);
 
