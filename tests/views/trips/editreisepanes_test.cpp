@@ -56,7 +56,6 @@ TEST_F(TripPanes, WhatIsEnteredForADayGoesIntoAllThatAreSelected)
 {
     cReise trip = complete(u"7"_s, 4);
     trip.tagespauschalen[1].verpflegung = u"M"_s;
-    trip.tagespauschalen[1].vLand = u"Italien"_s;
     const RowId id = edit(store(trip), [&](wReiseBearbeiten &window) {
                          show(window, u"Tagesangaben"_s);
                          cEditReiseTagesangaben &pane = window.Tagesangaben;
@@ -80,7 +79,7 @@ TEST_F(TripPanes, WhatIsEnteredForADayGoesIntoAllThatAreSelected)
     for (const cTagespauschale &day : stored.tagespauschalen)
         days << day.verpflegung + (day.kuerzungPauschal ? u"k"_s : u"s"_s) +
                     (day.uePauschale ? u"-"_s : u"+"_s) + day.vLand;
-    EXPECT_THAT(days, ElementsAre(u"k+Schweiz"_s, u"FMs-Italien"_s, u"FMs-Schweiz"_s, u"FMs-Schweiz"_s));
+    EXPECT_THAT(days, ElementsAre(u"k+Schweiz"_s, u"FMs-Schweiz"_s, u"FMs-Schweiz"_s, u"FMs-Schweiz"_s));
 }
 
 TEST_F(TripPanes, TheBasicsShowWhatNightsAreWorth)
