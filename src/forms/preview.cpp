@@ -1,6 +1,7 @@
 #include "forms/preview.h"
 
 #include "forms/formoutput.h"
+#include "print/picturecache.h"
 #include "ui/screens.h"
 #include "ui/style.h"
 
@@ -23,6 +24,11 @@ cQJDruckVorschau::cQJDruckVorschau(const FormJob &job, const QString &multiJobTi
     setLayout(column({TBVorschauBar, fill(SeitenAnsicht)}));
     fillScreen();
     SeitenAnsicht.CVSGrafik.setFocus();
+}
+
+cQJDruckVorschau::~cQJDruckVorschau()
+{
+    ResetPictureCache();
 }
 
 // As wide as a page needs that is read.

@@ -12,6 +12,7 @@
 class cQJDruckVorschau : public cWindowModal {
 public:
     explicit cQJDruckVorschau(const FormJob &job, const QString &multiJobTitel = {});
+    ~cQJDruckVorschau() override;
 
     bool status = false; // printed, saved or mailed
 

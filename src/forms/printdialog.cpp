@@ -128,13 +128,13 @@ void wFormularDrucken::bindDesigner()
     }
 }
 
-// Ticked is what the firm wants, and everything while it has not chosen.
 static bool hasPart(const cFormData &data, const QString &name)
 {
     const ScriptValue *value = data.documentData.find(name);
     return value && value->boolean();
 }
 
+// Ticked is what the firm wants, and everything while it has not chosen.
 Item wFormularDrucken::offeredParts()
 {
     const auto defaults = iCurrentFirm(m_context).GetVorgaben();

@@ -12,8 +12,8 @@
 using testing::IsEmpty;
 
 // Each form that comes with the program, printed with the sample data beside it: as they are, with so many
-// rows that its tables go on over pages, and without any. How it looks is to be seen in the folder
-// "Formulare".
+// rows that its tables go on over pages, without any, and with long texts. How it looks is to be seen in the
+// folder "Formulare".
 struct DeliveredForms : testing::Test {
     const Session before = Session::current();
     const iQueryContext context{1, 1};
@@ -26,19 +26,19 @@ struct DeliveredForms : testing::Test {
     }
     ~DeliveredForms() override { Session::current() = before; }
 
-    static FormValue valueOf(const QVariant &value) // a day that is missing is null
+    static FormValue valueOf(const QVariant &value, int repeated = 1) // a day that is missing is null
     {
         const QDateTime moment = QDateTime::fromString(value.toString(), Qt::ISODate);
         if (value.isNull() || moment.isValid())
             return moment.isValid() ? mDateTime::moment(moment.date(), moment.time()) : moment;
         if (value.typeId() == QMetaType::Bool)
             return value.toBool();
-        return value.typeId() == QMetaType::QString ? FormValue(value.toString())
+        return value.typeId() == QMetaType::QString ? FormValue(value.toString().repeated(repeated))
                                                     : FormValue(value.toDouble());
     }
 
     // {"Dokument": {"Titel": "Reisen"}, "Reisen": [{"Beginn": "2026-03-02"}, ...]}
-    cFormData sample(const Dictionary &content, int times)
+    cFormData sample(const Dictionary &content, int times, int repeated = 1)
     {
         cFormData data(context, cQJMetaData(u"Probe"_s, u"Probe"_s));
         for (const auto &[name, text] : {std::pair{u"Firma_Name"_s, u"Müller Treuhand GmbH"_s},
@@ -48,7 +48,7 @@ struct DeliveredForms : testing::Test {
             data.firmData.define(name, text);
         for (const auto &[name, value] : content) {
             for (const auto &[field, single] : value.value<Dictionary>())
-                data.SetDocumentValue(field, valueOf(single));
+                data.SetDocumentValue(field, valueOf(single, repeated));
             std::vector<Dictionary> rows;
             for (int i = 0; i < times; ++i)
                 for (const QVariant &row : value.toList())
@@ -57,8 +57,9 @@ struct DeliveredForms : testing::Test {
                 continue;
             FormFields<Dictionary> fields;
             for (const auto &[field, first] : rows[0])
-                fields.push_back(
-                    {field, [field = field](const Dictionary &row) { return valueOf(row.value(field)); }});
+                fields.push_back({field, [field = field, repeated](const Dictionary &row) {
+                                      return valueOf(row.value(field), repeated);
+                                  }});
             data.SetTableData(name, fields, rows);
         }
         return data;
@@ -92,7 +93,8 @@ TEST_F(DeliveredForms, PrintTheirSampleData)
         const auto content = objectFromJson(QString::fromUtf8(file.readAll()));
         ASSERT_TRUE(content) << form.name.toStdString() << ".json can't be read";
         const auto whole = byKey<cFormularNT>(context, errors, form.name);
-        print(*whole, {sample(*content, 1), sample(*content, 40), sample(*content, 0)});
+        print(*whole,
+              {sample(*content, 1), sample(*content, 40), sample(*content, 0), sample(*content, 3, 8)});
     }
 }
 
