@@ -115,8 +115,13 @@ void verpflegungOesterreich(Berechnung &b, const cTagespauschale &day)
 
     const auto &[breakfast, lunch, dinner] = mahlzeiten;
     const bool hasBoth = lunch.isIn(day.verpflegung) && dinner.isIn(day.verpflegung);
-    if (breakfast.isIn(day.verpflegung) && !(hasBoth && b.isInland(day.ueLand)))
-        kuerzeMahlzeit(b, day, breakfast, flatRates.GetPauschaleVerpflegung(-1, trip.art, day.ueLand));
+    if (breakfast.isIn(day.verpflegung) && !(hasBoth && b.isInland(day.ueLand))) {
+        const cPauschale *night = flatRates.GetPauschaleVerpflegung(-1, trip.art, day.ueLand);
+        if (satzVon(night, day.datum))
+            kuerzeMahlzeit(b, day, breakfast, night);
+        else
+            b.fehlt(u"VP"_s, u"Tagesgeld"_s, day.ueLand);
+    }
     kuerzeArbeitsessen(b, day, flat, allowance);
 }
 

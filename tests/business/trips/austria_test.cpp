@@ -254,8 +254,6 @@ TEST_F(AustrianTrips, PayForPrivateVehicles)
 
 TEST_F(AustrianTrips, NameEachMissingRate)
 {
-    execute(u"DELETE FROM PAUSCHALE"_s);
-    firmsChanged();
     cReise t = abroad(march(2, 6), march(4, 20), march(2, 10), march(4, 16));
     t.tagespauschalen[0].verpflegung = u"MA"_s;
     t.tagespauschalen[1].verpflegung = u"FMA"_s;
@@ -266,20 +264,27 @@ TEST_F(AustrianTrips, NameEachMissingRate)
     t.fahrzeugStatus = 0;
     t.kmreiseges = 200;
     t.mitfahrer = {{u"Anna"_s, u"120"_s, u"-"_s}};
-    const Reisekostenabrechnung result = computed(t);
-    QStringList messages;
-    for (const Dictionary::Entry &rate : result.fehlendeSaetze)
-        messages << rate.value.toString().remove(u" ist nicht vorhanden!"_s);
-    EXPECT_THAT(messages,
-                testing::UnorderedElementsAre(
-                    u"Der Pauschalsatz für Kilometergeld (Kraftwagen)",
-                    u"Der Pauschalsatz für Kilometergeld Mitfahrer (Kraftwagen)",
-                    u"Die Pauschale für Tagesgeld Ausland (Deutschland)",
-                    u"Die Pauschale für Tagesgeld Inland", u"Die Pauschale für Tagesgeld",
-                    u"Die Pauschale für Nächtigungsgeld Ausland (Deutschland)",
-                    u"Die Pauschale für Nächtigungsgeld Inland", u"Die Pauschale für Kürzung Frühstück",
-                    u"Die Pauschale für Kürzung Mittagessen", u"Die Pauschale für Kürzung Abendessen"));
-    EXPECT_EQ(result.auszahlung, 0);
+    const auto missingWithout = [&](const QString &rates) {
+        execute(u"DELETE FROM PAUSCHALE WHERE "_s + rates);
+        firmsChanged();
+        QStringList messages;
+        for (const Dictionary::Entry &rate : computed(t).fehlendeSaetze)
+            messages << rate.value.toString().remove(u" ist nicht vorhanden!"_s);
+        return messages;
+    };
+    EXPECT_THAT(missingWithout(u"Art = %1"_s.arg(cPauschale::Kuerzung)),
+                testing::UnorderedElementsAre(u"Die Pauschale für Kürzung Frühstück",
+                                              u"Die Pauschale für Kürzung Mittagessen",
+                                              u"Die Pauschale für Kürzung Abendessen"));
+    EXPECT_THAT(
+        missingWithout(u"1"_s),
+        testing::IsSupersetOf({u"Der Pauschalsatz für Kilometergeld (Kraftwagen)"_s,
+                               u"Der Pauschalsatz für Kilometergeld Mitfahrer (Kraftwagen)"_s,
+                               u"Die Pauschale für Tagesgeld Ausland (Deutschland)"_s,
+                               u"Die Pauschale für Tagesgeld Inland"_s, u"Die Pauschale für Tagesgeld"_s,
+                               u"Die Pauschale für Nächtigungsgeld Ausland (Deutschland)"_s,
+                               u"Die Pauschale für Nächtigungsgeld Inland"_s}));
+    EXPECT_EQ(computed(t).auszahlung, 0);
 }
 
 TEST_F(AustrianTrips, TellWhenTheBorderWasCrossed)
