@@ -160,7 +160,14 @@ public:
     bool SachbezugExist() const; // a provided meal is a benefit in kind
     // Whenever its dates, kind or destination have changed. What was entered for a day stays with its date.
     bool SetTagesangaben(bool ziellandChanged, ErrorList &errors);
-    bool SetAbwesenheit(ErrorList &errors); // of each day, as the country counts it
+    // How long each day was, as the country counts it. After a change that may matter for it, what the user
+    // has chosen stays for the days that are counted as before:
+    //
+    //     const QList<int> before = trip.GetAbwesenheiten(errors);
+    //     trip.modusUEKosten = cReise::Pauschal;
+    //     trip.SetAbwesenheit(errors, before);
+    QList<int> GetAbwesenheiten(ErrorList &errors) const;
+    bool SetAbwesenheit(ErrorList &errors, const QList<int> &before = {});
     // Receipt types go by the traveller's status.
     bool UpdateBelegArt(ErrorList &errors);
 

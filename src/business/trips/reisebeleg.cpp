@@ -24,15 +24,17 @@ static bool saveTrip(const cBeleg &receipt, cReise &trip, ErrorList &errors)
 bool SaveBeleg(cBeleg &receipt, ErrorList &errors)
 {
     Transaction transaction(receipt.GetDB(), errors);
-    if (!transaction.isOpen() || !receipt.Save(errors))
+    if (!transaction.isOpen())
         return false;
     const RowId reise_id = receipt.source == cBeleg::REISE ? receipt.source_id : receipt.reise_id;
-    if (reise_id > 0) {
-        const auto trip = loadTrip(receipt, reise_id, errors); // with the receipt as it is now
-        if (!trip || !saveTrip(receipt, *trip, errors))
-            return false;
-    }
-    return transaction.commit();
+    if (reise_id <= 0)
+        return receipt.Save(errors) && transaction.commit();
+    const auto before = loadTrip(receipt, reise_id, errors);
+    if (!before || !receipt.Save(errors))
+        return false;
+    const auto trip = loadTrip(receipt, reise_id, errors); // with the receipt as it is now
+    return trip && trip->SetAbwesenheit(errors, before->GetAbwesenheiten(errors)) &&
+           saveTrip(receipt, *trip, errors) && transaction.commit();
 }
 
 bool AttachToReise(const std::shared_ptr<cBeleg> &receipt, RowId reise_id, ErrorList &errors)
@@ -47,6 +49,8 @@ bool AttachToReise(const std::shared_ptr<cBeleg> &receipt, RowId reise_id, Error
         receipt->hotelAnkunft = receipt->datum;
         receipt->hotelTage = int(std::max<qint64>(receipt->datum.daysTo(end), 0));
     }
+    const QList<int> absences = trip->GetAbwesenheiten(errors);
     trip->belege.push_back(receipt);
-    return trip->UpdateBelegArt(errors) && saveTrip(*receipt, *trip, errors);
+    return trip->UpdateBelegArt(errors) && trip->SetAbwesenheit(errors, absences) &&
+           saveTrip(*receipt, *trip, errors);
 }

@@ -105,11 +105,23 @@ bool cReise::SetTagesangaben(bool ziellandChanged, ErrorList &errors)
     return true;
 }
 
-bool cReise::SetAbwesenheit(ErrorList &errors)
+QList<int> cReise::GetAbwesenheiten(ErrorList &errors) const
 {
     const auto rates = ofFirm<Reisesaetze>(CreateQuery(), errors);
-    for (qsizetype day = 0; rates && day < qsizetype(tagespauschalen.size()); ++day)
-        countAbsence(*this, *rates, day);
+    QList<int> counted;
+    for (size_t day = 0; rates && rates->regeln && day < tagespauschalen.size(); ++day)
+        counted << rates->regeln->abwesenheit(*this, day, *rates);
+    return counted;
+}
+
+bool cReise::SetAbwesenheit(ErrorList &errors, const QList<int> &before)
+{
+    const auto rates = ofFirm<Reisesaetze>(CreateQuery(), errors);
+    const QList<int> counted = GetAbwesenheiten(errors);
+    for (qsizetype day = 0; day < counted.size(); ++day) {
+        if (day >= before.size() || before[day] != counted[day])
+            countAbsence(*this, *rates, day);
+    }
     return rates != nullptr;
 }
 

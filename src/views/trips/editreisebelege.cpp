@@ -12,19 +12,18 @@ void cEditReiseBelege::GetFields()
 {
     CCBeleg.Form.startAt(GetDatumVon());
     CCBeleg.GetFields(record().belege, editMode() != cDialogParams::Edit);
+    ErrorList errors;
+    m_abwesenheiten = record().GetAbwesenheiten(errors);
+    Session::current().showErrors(errors);
 }
 
 void cEditReiseBelege::SetFields()
 {
     cReise &trip = record();
     trip.belege = CCBeleg.SetFields(trip.deleteBeleg);
-    // The night of a short trip changes which days count in full.
-    if (rules(context()).land == Country::Germany && trip.modusUEKosten != cReise::Pauschal &&
-        trip.GetAnzahlReiseNaechte() == 1) {
-        ErrorList errors;
-        trip.SetAbwesenheit(errors);
-        Session::current().showErrors(errors);
-    }
+    ErrorList errors;
+    trip.SetAbwesenheit(errors, m_abwesenheiten); // a night at a hotel may make a day longer or shorter
+    Session::current().showErrors(errors);
 }
 
 Belegartwahl cEditReiseBelege::GetBelegarten() const

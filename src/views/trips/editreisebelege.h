@@ -22,4 +22,6 @@ private:
     QString GetSteuersatz(const QString &ofType) const override;
     void PreCheckBeleg(cBeleg &beleg) const override;
     Erstattung GetErstattung() const override;
+
+    QList<int> m_abwesenheiten; // before the receipts are changed
 };

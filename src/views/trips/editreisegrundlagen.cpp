@@ -79,16 +79,14 @@ void cEditReiseGrundlagen::showRefunds()
     Session::current().showErrors(errors);
 }
 
-// A single night by receipts makes a German day longer or shorter.
+// How a single night is paid makes a German day longer or shorter.
 void cEditReiseGrundlagen::SetFields()
 {
     cReise &trip = record();
-    const int before = trip.modusUEKosten;
+    ErrorList errors;
+    const QList<int> before = trip.GetAbwesenheiten(errors);
     EditorPane::SetFields();
     trip.modusUEKosten = PMUebernachtung.RowTagAsString().toInt();
-    if (trip.modusUEKosten == before || m_country != Country::Germany || trip.GetAnzahlReiseNaechte() != 1)
-        return;
-    ErrorList errors;
-    trip.SetAbwesenheit(errors);
+    trip.SetAbwesenheit(errors, before);
     Session::current().showErrors(errors);
 }

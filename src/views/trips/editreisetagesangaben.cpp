@@ -125,10 +125,6 @@ void cEditReiseTagesangaben::connectFields()
     connectBox(CBVPGewaehren, &cTagespauschale::vPauschale);
     connectBox(CBUEPGewaehren, &cTagespauschale::uePauschale, ExceptLast);
     connectBox(CBUEPPrivat, &cTagespauschale::uePrivat);
-    CBUEPGewaehren.NewAction.also([this] { // of a single night it decides how long the days are
-        if (initialized && m_country == Country::Germany && record().GetAnzahlReiseNaechte() == 1)
-            countAbsence();
-    });
     PMVLand.NewLand = [this] {
         change([this, land = PMVLand.currentText()](cTagespauschale &day) {
             setVerpflegungsland(m_country, day, land);
@@ -170,13 +166,17 @@ void cEditReiseTagesangaben::change(const std::function<void(cTagespauschale &)>
     if (!initialized)
         return;
     cReise &trip = record();
-    const std::vector<int> selected = LBBrowser.selectedRows();
-    for (const int day : selected) {
-        if (days == ExceptLast && selected.size() > 1 && day + 1 == rows.size())
-            continue;
+    ErrorList errors;
+    const QList<int> absences = trip.GetAbwesenheiten(errors);
+    std::vector<int> selected = LBBrowser.selectedRows();
+    if (days == ExceptLast && selected.size() > 1 && selected.back() + 1 == rows.size())
+        selected.pop_back();
+    for (const int day : selected)
         enter(trip.tagespauschalen[day]);
+    trip.SetAbwesenheit(errors, absences); // a withheld night may make a day longer or shorter
+    for (const int day : selected)
         followDayRules(m_country, trip, day);
-    }
+    Session::current().showErrors(errors);
     showDays();
 }
 

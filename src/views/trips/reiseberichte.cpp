@@ -130,7 +130,7 @@ Bericht reisekosten(const cReise &trip, const Reisekostenabrechnung &result)
         bericht<R>({{u"Datum"_s, 82, Align::Left, &R::datum},
                     {u"Land"_s, 90, Align::Left, &R::land},
                     {u"Kostenart"_s, u"1*"_s, Align::Left, &R::kostenart},
-                    {u"Anzahl"_s, 54, Align::Right, [](const R &row) { return anzahlCell(row.anzahl); }},
+                    {u"Anzahl"_s, 62, Align::Right, [](const R &row) { return anzahlCell(row.anzahl); }},
                     unlessZero(u"Pauschale "_s, &R::pauschale),
                     unlessZero(u"Kürzung "_s, &R::kuerzung),
                     betrag<R>(u"Reisekosten "_s + currency, 115, &R::erstattung)},

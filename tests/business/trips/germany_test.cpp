@@ -1,6 +1,7 @@
 // German trips, computed by hand from the rates that the program delivers.
 #include "business/firm/vorgaben.h"
 #include "business/trips/abrechnungkum.h"
+#include "business/trips/reisebeleg.h"
 #include "business/trips/reisesaetze.h"
 #include "business/vehicles/fahrzeug.h"
 #include "tripfirm.h"
@@ -129,6 +130,36 @@ TEST_F(GermanTrips, CountTheHoursOfEachDay)
     ASSERT_TRUE(defaults.Save(errors)) << said();
     ASSERT_TRUE(t.SetAbwesenheit(errors));
     EXPECT_EQ(absences(t), Classes({2, 2}));
+}
+
+// The hotel's bill may come later, also on the page of receipts. The second day is the user's choice.
+TEST_F(GermanTrips, AreLongerWithAHotelThatIsAttachedToThem)
+{
+    execute(u"INSERT INTO BENUTZER (_rowid) VALUES (1)"_s);
+    execute(u"INSERT INTO FAHRER (Firma_id, PersNr_id, Name) VALUES (1, 'P1', 'Muster')"_s);
+    cReise t = trip(at(2026, 3, 2, 8), at(2026, 3, 3, 18));
+    t.modusUEKosten = cReise::Einzelbeleg;
+    ASSERT_TRUE(t.SetAbwesenheit(errors)) << said();
+    EXPECT_EQ(absences(t), QList<int>({0, 2}));
+    t.tagespauschalen[1].abwesenheit = 4;
+    t.fahrer = Reference<cFahrer, QString>(u"P1"_s);
+    t.reiseNr = u"R1"_s;
+    t.strecke.start.ort = t.strecke.ziel.ort = u"Ulm"_s;
+    t.grundderreise = u"Messe"_s;
+    ASSERT_TRUE(t.Save(errors)) << said();
+
+    const auto classes = [this] {
+        return selected(u"SELECT Abwesenheit FROM TAGESPAUSCHALE ORDER BY Datum"_s);
+    };
+    for (const auto &[type, first] : {std::pair(germanTaxi, u"0"_s), {germanHotel, u"2"_s}}) {
+        cReise other(context);
+        const QDate day(2026, 3, 2);
+        receipt(other, type, 9000, day).firma_id = 1;
+        other.belege.front()->waehrung = u"EUR"_s;
+        ASSERT_TRUE(other.belege.front()->Save(errors)) << said();
+        ASSERT_TRUE(AttachToReise(other.belege.front(), t.reise_id, errors)) << said();
+        EXPECT_THAT(classes(), ElementsAre(first, u"4"_s)) << type.toStdString();
+    }
 }
 
 // From Wednesday to Friday over the end of a month, with breakfast on two days and lunch on the last.
