@@ -1,13 +1,9 @@
 // A new trip in a firm that has 20,000 of them: until its window is there (100 ms at most), and beside it the
 // queries for what was entered before, which its fields offer.
 #include "business/journeys/eingaben.h"
-#include "business/users/currentuser.h"
 #include "firm.h"
-#include "ui/style.h"
 #include "views/trips/reisebearbeiten.h"
-
-#include <QApplication>
-#include <benchmark/benchmark.h>
+#include "windows.h"
 
 namespace {
 
@@ -62,9 +58,5 @@ BENCHMARK(enteredBefore)->Unit(benchmark::kMillisecond);
 
 int main(int argc, char **argv)
 {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication application(argc, argv);
-    useStyle(application, false);
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    return runWithWindows(argc, argv);
 }

@@ -1,7 +1,6 @@
 // The cost centres of a firm with 200,000 receipts.
 #include "business/masterdata/kostenstelle.h"
-#include "core/session.h"
-#include "database/schema.h"
+#include "firm.h"
 
 #include <benchmark/benchmark.h>
 
@@ -11,14 +10,11 @@ const iQueryContext &filledFirm()
 {
     static const iQueryContext context = [] {
         ErrorList errors;
-        Session::current().business = Database::open(u":memory:"_s, {}, Database::Create, errors);
-        const iQueryContext result(1, 1);
+        const iQueryContext result = swissFirm();
         Database &database = result.GetDB();
         Transaction transaction(database, errors);
-        mOpenDatabase::CreateTablesSQLite(database, errors);
         const QString numbers =
             u" FROM (WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < %1) SELECT i FROM n)"_s;
-        database.execute(u"INSERT INTO FIRMA (_rowid, FALand, Waehrung) VALUES (1, 'Schweiz', 'CHF')"_s);
         database.execute(u"INSERT INTO KOSTENSTELLE (Firma_id, Name) SELECT 1, 'Stelle ' || i"_s +
                          numbers.arg(50));
         database.execute(

@@ -1,5 +1,4 @@
-// A firm with years of data: so many journeys of 20 vehicles, so many receipts, and a hundredth of cost
-// centres.
+// Firms in memory.
 #pragma once
 
 #include "core/session.h"
@@ -7,13 +6,26 @@
 #include "database/schema.h"
 #include "database/transaction.h"
 
-inline iQueryContext firmWith(int rows)
+inline iQueryContext swissFirm()
 {
     ErrorList errors;
     Session::current().business = Database::open(u":memory:"_s, {}, Database::Create, errors);
     const iQueryContext context(1, 1);
     Transaction transaction(context.GetDB(), errors);
     mOpenDatabase::CreateTablesSQLite(context.GetDB(), errors);
+    context.GetDB().execute(
+        u"INSERT INTO FIRMA (_rowid, _version, FALand, Waehrung) VALUES (1, 1, 'Schweiz', 'CHF')"_s);
+    if (!transaction.commit())
+        qFatal("%s", qPrintable(cErrorLog::LogToString(errors)));
+    return context;
+}
+
+// With years of data: so many journeys of 20 vehicles, so many receipts, and a hundredth of cost centres.
+inline iQueryContext firmWith(int rows)
+{
+    ErrorList errors;
+    const iQueryContext context = swissFirm();
+    Transaction transaction(context.GetDB(), errors);
     const auto insert = [&](const QString &table, const QString &columns, const QString &values, int count) {
         if (!context.GetDB().execute(
                 u"INSERT INTO %1 (_timestamp, _version, Firma_id, %2) WITH RECURSIVE n(i) AS (SELECT 1 UNION "
@@ -22,7 +34,6 @@ inline iQueryContext firmWith(int rows)
                     .arg(count)))
             qFatal("%s", qPrintable(context.GetDB().errorMessage()));
     };
-    context.GetDB().execute(u"INSERT INTO FIRMA (_version, FALand, Waehrung) VALUES (1, 'Schweiz', 'CHF')"_s);
     insert(u"KOSTENSTELLE"_s, u"Name"_s, u"'Stelle ' || i"_s, rows / 100);
     insert(u"FAHRER"_s, u"PersNr_id, Matchcode"_s, u"i, 'Meier ' || i"_s, 30);
     insert(

@@ -1,10 +1,9 @@
 // Statements of two pages with 60 lines: one is shown within 100 ms, 500 become a PDF within 20 s.
 #include "forms/pageview.h"
+#include "windows.h"
 
-#include <QApplication>
 #include <QPdfWriter>
 #include <QTemporaryFile>
-#include <benchmark/benchmark.h>
 
 static const QString statement = uR"(
     #BeginDocument
@@ -107,8 +106,5 @@ BENCHMARK(pdf)->Arg(500)->Unit(benchmark::kMillisecond);
 
 int main(int argc, char **argv)
 {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication application(argc, argv);
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    return runWithWindows(argc, argv);
 }

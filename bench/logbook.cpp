@@ -1,13 +1,10 @@
-// The logbook of a firm with 200,000 journeys of 20 vehicles: its page is to show a year within 100 ms, and
-// the search is to follow typing. The totals of a selection are added up while the user goes on.
-#include "business/users/currentuser.h"
+// The logbook of a firm with 200,000 journeys of 20 vehicles: its page is to open, to search, to sort and to
+// take over a saved journey within 100 ms each. The totals of a selection are added up while the user goes
+// on.
+#include "content/editors.h"
 #include "firm.h"
-#include "mainwindow/contentwindow.h"
-#include "ui/style.h"
 #include "views/journeys/fahrtenverwaltung.h"
-
-#include <QApplication>
-#include <benchmark/benchmark.h>
+#include "windows.h"
 
 namespace {
 
@@ -18,70 +15,90 @@ const iQueryContext &firm()
         result.GetDB().execute(u"INSERT INTO FAHRZEUG (Firma_id, Fahrzeug_id, Kennzeichen, Historisch) "
                                "SELECT DISTINCT 1, Fahrzeug_id, 'ZH ' || Fahrzeug_id, 0 FROM FAHRT"_s);
         logInAsSystem();
-        setKinds(
-            {{.content = Content::Fahrten, .name = u"Fahrten"_s, .page = createPage<wFahrtenVerwaltung>}});
         return result;
     }();
     return context;
 }
 
-struct Logbook {
-    wContentWindow window{firm()};
-
-    Logbook()
-    {
-        window.resize(1280, 800);
-        window.show();
-        window.AddContent(Content::Fahrten);
-    }
-    wFahrtenVerwaltung &page() { return dynamic_cast<wFahrtenVerwaltung &>(*window.contentAktuell()); }
-    void show(benchmark::State &state, const Period &period)
-    {
-        page().filter.SetPeriod(period);
-        page().CmdAction(cmd_update);
-        benchmark::DoNotOptimize(window.grab());
-        state.counters["journeys"] = page().LBBrowser.ListCount();
-    }
+struct Logbook : PageWindow<wFahrtenVerwaltung, Content::Fahrten> {
+    Logbook() : PageWindow(firm()) { show({.art = Period::ALLE_JAHRE}); }
 };
+
+void open(benchmark::State &state)
+{
+    Logbook().page().SaveFilter(); // all years
+    for (auto _ : state) {
+        state.PauseTiming();
+        PageWindow<wFahrtenVerwaltung, Content::Fahrten> logbook(firm());
+        state.ResumeTiming();
+        state.counters["journeys"] = logbook.page().LBBrowser.ListCount();
+        logbook.paint();
+    }
+}
 
 // As many as ten years have in one.
 void year(benchmark::State &state)
 {
     Logbook logbook;
     for (auto _ : state)
-        logbook.show(state, Period::of({QDate(2004, 3, 1), QDate(2004, 3, 30)}));
+        logbook.show(Period::of({QDate(2004, 3, 1), QDate(2004, 3, 30)}));
+    state.counters["journeys"] = logbook.page().LBBrowser.ListCount();
 }
 
 void allYears(benchmark::State &state)
 {
     Logbook logbook;
     for (auto _ : state)
-        logbook.show(state, {.art = Period::ALLE_JAHRE});
+        logbook.show({.art = Period::ALLE_JAHRE});
 }
 
 void search(benchmark::State &state)
 {
     Logbook logbook;
-    logbook.show(state, {.art = Period::ALLE_JAHRE});
+    int number = 0;
     for (auto _ : state) {
-        for (const QString &text : {u"Kunden 12"_s, u"Kunden 123"_s}) {
-            logbook.page().CmdAction(cmd_searchText, text);
-            benchmark::DoNotOptimize(logbook.window.grab());
-        }
+        logbook.page().CmdAction(cmd_searchText, u"kunden %1"_s.arg(++number % 50));
+        logbook.paint();
+    }
+}
+
+void sortByDriver(benchmark::State &state)
+{
+    Logbook logbook;
+    logbook.page().filter.SetValue4Tag(u"chronologisch"_s, false);
+    logbook.page().CmdAction(cmd_update);
+    bListbox &list = logbook.page().LBBrowser;
+    int driver = 0;
+    while (list.columnSet()[driver].order != u"PersName"_s)
+        ++driver;
+    for (auto _ : state) {
+        list.sortBy(driver, -list.sortedDirection());
+        logbook.paint();
+    }
+}
+
+// From the journey that was saved to the page that shows it.
+void takeSaved(benchmark::State &state)
+{
+    Logbook logbook;
+    bListbox &list = logbook.page().LBBrowser;
+    list.setListIndex(5);
+    for (auto _ : state) {
+        changed(1, Content::Fahrten, list.GetRowID());
+        logbook.paint();
     }
 }
 
 } // namespace
 
+BENCHMARK(open)->Unit(benchmark::kMillisecond);
 BENCHMARK(year)->Unit(benchmark::kMillisecond);
 BENCHMARK(allYears)->Unit(benchmark::kMillisecond);
 BENCHMARK(search)->Unit(benchmark::kMillisecond);
+BENCHMARK(sortByDriver)->Unit(benchmark::kMillisecond);
+BENCHMARK(takeSaved)->Unit(benchmark::kMillisecond);
 
 int main(int argc, char **argv)
 {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication application(argc, argv);
-    useStyle(application, false);
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    return runWithWindows(argc, argv);
 }

@@ -1,12 +1,11 @@
 // A PDF of statements, beside the toolkit's own painter drawing the same: 40 lines of text, lines, fills and
 // a picture on each page. Neither takes more memory for more pages.
 #include "print/pdf.h"
+#include "windows.h"
 
-#include <QApplication>
 #include <QFile>
 #include <QPdfWriter>
 #include <QTemporaryDir>
-#include <benchmark/benchmark.h>
 
 namespace {
 
@@ -128,8 +127,5 @@ BENCHMARK(layOutPages)->Arg(1000)->Unit(benchmark::kMillisecond);
 
 int main(int argc, char **argv)
 {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication application(argc, argv);
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    return runWithWindows(argc, argv);
 }

@@ -1,7 +1,6 @@
 // The receipts of 10,000 trips are to load in less than a second, those of one trip among them at once.
 #include "business/receipts/beleg.h"
-#include "core/session.h"
-#include "database/schema.h"
+#include "firm.h"
 
 #include <benchmark/benchmark.h>
 
@@ -13,10 +12,8 @@ const iQueryContext &firmWithReceipts()
 {
     static const iQueryContext context = [] {
         ErrorList errors;
-        Session::current().business = Database::open(u":memory:"_s, {}, Database::Create, errors);
-        const iQueryContext result(1, 1);
+        const iQueryContext result = swissFirm();
         Transaction transaction(result.GetDB(), errors);
-        mOpenDatabase::CreateTablesSQLite(result.GetDB(), errors);
         for (int i = 0; i < 10 * tripCount; ++i) {
             cBeleg receipt(result);
             receipt.firma_id = 1;

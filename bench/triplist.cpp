@@ -1,16 +1,11 @@
 // The page of the trips in a firm with 20,000 of them, 200,000 receipts and 100,000 journeys: its first
 // screen is to be there within 100 ms, the totals of 1,000 selected trips within 200 ms. Beside them what the
 // database alone needs for the same rows.
-#include "business/users/currentuser.h"
 #include "firm.h"
-#include "mainwindow/contentwindow.h"
 #include "storedtrips.h"
-#include "ui/style.h"
 #include "views/trips/reiseauswahlsumme.h"
 #include "views/trips/reiseverwaltung.h"
-
-#include <QApplication>
-#include <benchmark/benchmark.h>
+#include "windows.h"
 
 namespace {
 
@@ -20,7 +15,6 @@ const iQueryContext &firm()
         const iQueryContext result = firmWith(100000);
         storeTrips(result, 20000);
         logInAsSystem();
-        setKinds({{.content = Content::Reisen, .name = u"Reisen"_s, .page = createPage<wReiseVerwaltung>}});
         return result;
     }();
     return context;
@@ -30,17 +24,10 @@ void firstScreen(benchmark::State &state)
 {
     for (auto _ : state) {
         state.PauseTiming();
-        wContentWindow window(firm());
-        window.resize(1280, 800);
-        window.show();
-        QApplication::processEvents();
+        PageWindow<wReiseVerwaltung, Content::Reisen> window(firm());
         state.ResumeTiming();
-        window.AddContent(Content::Reisen);
-        auto &page = dynamic_cast<wReiseVerwaltung &>(*window.contentAktuell());
-        page.filter.SetPeriod({.art = Period::ALLE_JAHRE});
-        page.CmdAction(cmd_update);
-        benchmark::DoNotOptimize(window.grab());
-        state.counters["trips"] = page.LBBrowser.ListCount();
+        window.show({.art = Period::ALLE_JAHRE});
+        state.counters["trips"] = window.page().LBBrowser.ListCount();
     }
 }
 
@@ -89,9 +76,5 @@ BENCHMARK(totalsAsRows)->Arg(1000)->Unit(benchmark::kMillisecond);
 
 int main(int argc, char **argv)
 {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    QApplication application(argc, argv);
-    useStyle(application, false);
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    return runWithWindows(argc, argv);
 }

@@ -5,24 +5,19 @@
 #include "business/masterdata/pauschale.h"
 #include "business/trips/abrechnung.h"
 #include "business/trips/reisesaetze.h"
-#include "core/session.h"
-#include "database/schema.h"
+#include "firm.h"
 #include "storedtrips.h"
 
 #include <benchmark/benchmark.h>
 
 namespace {
 
-const iQueryContext &swissFirm()
+const iQueryContext &travellingFirm()
 {
     static const iQueryContext context = [] {
         ErrorList errors;
-        Session::current().business = Database::open(u":memory:"_s, {}, Database::Create, errors);
-        const iQueryContext result(1, 1);
+        const iQueryContext result = swissFirm();
         Transaction transaction(result.GetDB(), errors);
-        mOpenDatabase::CreateTablesSQLite(result.GetDB(), errors);
-        result.GetDB().execute(
-            u"INSERT INTO FIRMA (_rowid, FALand, Waehrung) VALUES (1, 'Schweiz', 'CHF')"_s);
         const int kinds[][2] = {{cPauschale::Inland, 1},    {cPauschale::Inland, 2},
                                 {cPauschale::Kuerzung, 1},  {cPauschale::Kuerzung, 2},
                                 {cPauschale::Kilometer, 1}, {cPauschale::Verkehr, 6}};
@@ -52,7 +47,7 @@ const iQueryContext &swissFirm()
 cReise tripOf(int days, int receipts)
 {
     const QDate first(2024, 5, 1);
-    cReise trip(swissFirm());
+    cReise trip(travellingFirm());
     trip.firma_id = 1;
     trip.art = cReise::Inland;
     trip.modusUEKosten = cReise::Kombiniert;
@@ -66,7 +61,7 @@ cReise tripOf(int days, int receipts)
         trip.tagespauschalen.push_back(day);
     }
     for (int i = 0; i < receipts; ++i) {
-        auto receipt = std::make_shared<cBeleg>(swissFirm());
+        auto receipt = std::make_shared<cBeleg>(travellingFirm());
         receipt->belegtext =
             i % 10 == 0 ? u"ÖV-Verkehr Arbeitnehmer/in"_s : u"Spesen %1 Arbeitnehmer/in"_s.arg(i);
         receipt->belegArt = 6;
@@ -85,7 +80,7 @@ void computeTrips(benchmark::State &state)
     ErrorList errors;
     const std::vector<cReise> trips(state.range(0), tripOf(int(state.range(1)), int(state.range(2))));
     for (auto _ : state) {
-        const auto rates = ofFirm<Reisesaetze>(swissFirm(), errors);
+        const auto rates = ofFirm<Reisesaetze>(travellingFirm(), errors);
         double payout = 0;
         for (const cReise &trip : trips)
             payout += GetReisekostenabrechnung(trip, *rates).auszahlung;
@@ -96,10 +91,10 @@ void computeTrips(benchmark::State &state)
 void loadTrips(benchmark::State &state)
 {
     ErrorList errors;
-    if (!exists<cReise>(swissFirm(), u"Reise_id"_s, int(state.range(0))))
-        storeTrips(swissFirm(), int(state.range(0)));
+    if (!exists<cReise>(travellingFirm(), u"Reise_id"_s, int(state.range(0))))
+        storeTrips(travellingFirm(), int(state.range(0)));
     for (auto _ : state) {
-        std::vector<cReise> trips = cReise::GetList(swissFirm(), errors);
+        std::vector<cReise> trips = cReise::GetList(travellingFirm(), errors);
         if (state.range(1))
             cReise::LoadAbrechnungen(trips, errors);
         benchmark::DoNotOptimize(trips);

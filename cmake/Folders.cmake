@@ -143,7 +143,7 @@ function(add_test_folders)
         add_executable(test_${name} ${CMAKE_SOURCE_DIR}/tests/main.cpp ${bundles})
         target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
         target_compile_options(test_${name} PRIVATE -O0)
-        if(NOT TARGET ${name})
+        if(NOT TARGET ${name} OR folder MATCHES "^views/") # pages are tried in the whole program
             set(name_of_library ${HIGHEST})
         else()
             set(name_of_library ${name})

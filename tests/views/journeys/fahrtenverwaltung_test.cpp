@@ -4,11 +4,7 @@
 #include "business/trips/neuereise.h"
 #include "content/editors.h"
 #include "forms/printdialog.h"
-#include "mainwindow/contentwindow.h"
-#include "support/answers.h"
 #include "support/page.h"
-#include "support/users.h"
-#include "ui/style.h"
 #include "views/journeys/editkmstand.h"
 #include "views/journeys/fahrtstapelbearbeiten.h"
 #include "views/journeys/reiseerstellen.h"
@@ -29,57 +25,22 @@ void openTrip(const EditorCall &call)
     openedTrip = call.params->params.value(reiseKey).value<std::shared_ptr<cReise>>();
 }
 
-struct LogbookPage : Logbook, Answers {
-    LoggedIn admin{storedUser(u"admin"_s)};
-    std::unique_ptr<wContentWindow> window;
-
+struct LogbookPage : PageOf<Logbook, wFahrtenVerwaltung, Content::Fahrten> {
     LogbookPage()
     {
-        static const bool styled = (useStyle(dynamic_cast<QApplication &>(*qApp), false), true);
-        EXPECT_TRUE(styled);
-        userPref().clear();
-        setKinds({{Content::Fahrten,
-                   u"Fahrten"_s,
-                   {Noun::Die, u"Fahrt"_s, u"Fahrten"_s, Noun::Numerous},
-                   u"wFahrtenVerwaltung"_s,
-                   ContentArt::Eingabe,
-                   Access::Fahrten,
-                   u"Fahrtenbuch"_s,
-                   u"compass"_s,
-                   createPage<wFahrtenVerwaltung>},
-                  {.content = Content::Reisen, .editor = openTrip}});
+        kind(Content::Reisen).editor = openTrip;
         // The numbers of vehicles are not those of their rows.
         execute(u"UPDATE FAHRZEUG SET Fahrzeug_id = Fahrzeug_id + 10, Historisch = 0"_s);
         iCurrentFirm::ClearCache();
     }
-    ~LogbookPage() override
-    {
-        window.reset();
-        openedTrip.reset();
-        userPref().clear();
-    }
+    ~LogbookPage() override { openedTrip.reset(); }
 
-    // With the journeys of all years.
-    wFahrtenVerwaltung &open()
-    {
-        window = std::make_unique<wContentWindow>(context);
-        window->resize(1280, 800);
-        window->show();
-        activate(*window);
-        EXPECT_TRUE(window->AddContent(Content::Fahrten));
-        page().filter.SetPeriod({.art = Period::ALLE_JAHRE});
-        page().CmdAction(cmd_update);
-        return page();
-    }
-    wFahrtenVerwaltung &page() { return dynamic_cast<wFahrtenVerwaltung &>(*window->contentAktuell()); }
     QStringList reasons() { return texts(page().LBBrowser, Grund); }
     void filterBy(const QString &value, const QVariant &chosen)
     {
         page().filter.SetValue4Tag(value, chosen);
         page().CmdAction(cmd_update);
     }
-    QStringList menu() { return menuOf(page()); }
-    void choose(const QString &caption) { ::choose(page(), caption); }
 };
 
 } // namespace

@@ -3,26 +3,10 @@
 
 #include "business/journeys/logbook.h"
 #include "content/editors.h"
-#include "support/answers.h"
-#include "support/drive.h"
-#include "support/users.h"
-#include "ui/style.h"
+#include "support/page.h"
 #include "views/journeys/fahrtenbearbeiten.h"
 
-struct JourneyWindows : Logbook, Answers {
-    LoggedIn admin{storedUser(u"admin"_s)};
-
-    JourneyWindows()
-    {
-        static const bool styled = (useStyle(dynamic_cast<QApplication &>(*qApp), false), true);
-        EXPECT_TRUE(styled);
-        userPref().clear();
-        setKinds({{.content = Content::Fahrten,
-                   .noun = {Noun::Die, u"Fahrt"_s, u"Fahrten"_s},
-                   .editor = editFahrt}});
-    }
-    ~JourneyWindows() override { userPref().clear(); }
-
+struct JourneyWindows : PagesOf<Logbook> {
     // 0 for a new journey of the first vehicle, a negative identifier for a copy.
     std::shared_ptr<cDialogParams> edit(RowId journey, std::function<void(wFahrtenBearbeiten &)> act)
     {

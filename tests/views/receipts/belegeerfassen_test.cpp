@@ -3,11 +3,7 @@
 #include "business/receipts/receiptfirm.h"
 #include "business/trips/trips.h"
 #include "forms/printdialog.h"
-#include "mainwindow/contentwindow.h"
-#include "support/answers.h"
-#include "support/drive.h"
-#include "support/users.h"
-#include "ui/style.h"
+#include "support/page.h"
 
 #include <gmock/gmock.h>
 
@@ -21,70 +17,27 @@ enum Column { Nummer = 4, Betrag = 9 };
 RowId chosenTrip = 0; // by the picker
 
 template <class Firm>
-struct PageOf : Firm, Answers {
-    LoggedIn admin{storedUser(u"admin"_s)};
-    std::unique_ptr<wContentWindow> window;
-
-    PageOf()
+struct ReceiptsOf : PageOf<Firm, wBelegeErfassen, Content::Belege> {
+    ReceiptsOf()
     {
-        static const bool styled = (useStyle(dynamic_cast<QApplication &>(*qApp), false), true);
-        EXPECT_TRUE(styled);
-        userPref().clear();
         this->execute(u"UPDATE KONTO SET Status = 1"_s);
         firmsChanged();
-        setKinds({{Content::Belege,
-                   u"Belege"_s,
-                   {Noun::Der, u"Beleg"_s, u"Belege"_s, Noun::Numerous},
-                   u"wBelegeErfassen"_s,
-                   ContentArt::Eingabe,
-                   Access::Belege,
-                   u"Kosten"_s,
-                   u"page-receipt"_s,
-                   createPage<wBelegeErfassen>},
-                  {.content = Content::Reisen,
-                   .picker = {&typeid(cReise), [](const PickerCall &) { return chosenTrip; }}}});
-    }
-    ~PageOf() override
-    {
-        window.reset();
-        userPref().clear();
+        this->kind(Content::Reisen).picker = {&typeid(cReise), [](const PickerCall &) { return chosenTrip; }};
     }
 
-    // With the receipts of all years.
-    wBelegeErfassen &open()
-    {
-        window = std::make_unique<wContentWindow>(this->context);
-        window->resize(1280, 800);
-        window->show();
-        activate(*window);
-        EXPECT_TRUE(window->AddContent(Content::Belege));
-        page().filter.SetPeriod({.art = Period::ALLE_JAHRE});
-        page().CmdAction(cmd_update);
-        return page();
-    }
-    wBelegeErfassen &page() { return dynamic_cast<wBelegeErfassen &>(*window->contentAktuell()); }
-    QStringList numbers() { return texts(page().LBBrowser, Nummer); }
+    QStringList numbers() { return texts(this->page().LBBrowser, Nummer); }
     template <class Field>
     void enter(Field &field, const QString &text)
     {
         field.setFocus();
         field.SelectAll();
-        type(*window, text);
-        press(*window, Qt::Key_Tab);
+        type(*this->window, text);
+        press(*this->window, Qt::Key_Tab);
     }
     std::vector<cBeleg> entered() { return cBeleg::GetList(this->context, this->errors); }
-    void choose(const QString &caption)
-    {
-        QMenu menu;
-        page().actionMenu(menu);
-        for (QAction *action : menu.actions())
-            if (action->text() == caption)
-                return action->trigger();
-        FAIL() << "There is no " << caption.toStdString();
-    }
 };
-using ReceiptPage = PageOf<ReceiptFirm>;
-using ReceiptsForTrips = PageOf<Trips>;
+using ReceiptPage = ReceiptsOf<ReceiptFirm>;
+using ReceiptsForTrips = ReceiptsOf<Trips>;
 
 } // namespace
 

@@ -1,10 +1,7 @@
 #include "views/receipts/belegpanel.h"
 
 #include "business/receipts/receiptfirm.h"
-#include "support/answers.h"
-#include "support/drive.h"
-#include "support/users.h"
-#include "ui/style.h"
+#include "support/page.h"
 #include "views/receipts/kontoartbearbeiten.h"
 
 #include <gmock/gmock.h>
@@ -23,8 +20,7 @@ struct ReceiptEntry : ReceiptFirm, Answers, BelegHost {
 
     ReceiptEntry()
     {
-        static const bool styled = (useStyle(dynamic_cast<QApplication &>(*qApp), false), true);
-        EXPECT_TRUE(styled);
+        useStyleOfTests();
         userPref().clear();
         execute(u"INSERT INTO KONTO (Firma_id, Typ, Gruppe, Bezeichnung, Nummer, Steuersatz) VALUES "
                 "(1, 0, 6, 'Tanken', 630, 'N77'), "

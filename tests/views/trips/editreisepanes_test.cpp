@@ -6,13 +6,7 @@ using testing::ElementsAre;
 namespace {
 
 struct TripPanes : TripWindows {
-    TripPanes()
-    {
-        std::vector<Kind> all = kinds();
-        all.push_back({.content = Content::Fahrten, .picker = usePicker<wAssistFahrten, cFahrt>()});
-        setKinds(all);
-        execute(u"UPDATE FAHRZEUG SET Art = 1, Status = 0, Historisch = 0"_s);
-    }
+    TripPanes() { execute(u"UPDATE FAHRZEUG SET Art = 1, Status = 0, Historisch = 0"_s); }
 
     RowId store(cReise trip)
     {

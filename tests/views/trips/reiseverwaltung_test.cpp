@@ -2,11 +2,7 @@
 
 #include "business/trips/trips.h"
 #include "forms/printdialog.h"
-#include "mainwindow/contentwindow.h"
-#include "support/answers.h"
 #include "support/page.h"
-#include "support/users.h"
-#include "ui/style.h"
 #include "views/trips/reiseauswahlsumme.h"
 #include "views/trips/reisestapelbearbeiten.h"
 
@@ -21,31 +17,7 @@ namespace {
 
 enum Column { Titel = 5, Nummer, Reisender, Beginn, Ende, Gefahren };
 
-struct TripList : Trips, Answers {
-    LoggedIn admin{storedUser(u"admin"_s)};
-    std::unique_ptr<wContentWindow> window;
-
-    TripList()
-    {
-        static const bool styled = (useStyle(dynamic_cast<QApplication &>(*qApp), false), true);
-        EXPECT_TRUE(styled);
-        userPref().clear();
-        setKinds({{Content::Reisen,
-                   u"Reisen"_s,
-                   {Noun::Die, u"Reise"_s, u"Reisen"_s, Noun::Numerous},
-                   u"wReiseVerwaltung"_s,
-                   ContentArt::Eingabe,
-                   Access::Reisen,
-                   u"Reisekosten"_s,
-                   u"page-trip"_s,
-                   createPage<wReiseVerwaltung>}});
-    }
-    ~TripList() override
-    {
-        window.reset();
-        userPref().clear();
-    }
-
+struct TripList : PageOf<Trips, wReiseVerwaltung, Content::Reisen> {
     RowId add(const QString &number, const std::function<void(cReise &)> &change = {})
     {
         cReise trip = complete(number);
@@ -59,22 +31,7 @@ struct TripList : Trips, Answers {
         return add({}, [](cReise &trip) { trip.entwurf = true; });
     }
 
-    // With the trips of all years.
-    wReiseVerwaltung &open()
-    {
-        window = std::make_unique<wContentWindow>(context);
-        window->resize(1280, 800);
-        window->show();
-        activate(*window);
-        EXPECT_TRUE(window->AddContent(Content::Reisen));
-        page().filter.SetPeriod({.art = Period::ALLE_JAHRE});
-        page().CmdAction(cmd_update);
-        return page();
-    }
-    wReiseVerwaltung &page() { return dynamic_cast<wReiseVerwaltung &>(*window->contentAktuell()); }
     QStringList numbers() { return texts(page().LBBrowser, Nummer); }
-    QStringList menu() { return menuOf(page()); }
-    void choose(const QString &caption) { ::choose(page(), caption); }
     QStringList totals() // of the selection, when they are there
     {
         waitUntil([&] { return !page().lastTotals().rows.empty(); });
