@@ -133,6 +133,7 @@ cZBScriptFormular::Attempt::Attempt(cZBScriptFormular &form)
       m_page(form.page),
       m_place(form.place),
       m_isDocumentSet(form.isDocumentSet),
+      m_notes(form.notes),
       m_constants(form.ep.constant),
       m_variables(form.ep.variable),
       m_elements(std::exchange(form.elements, {}))
@@ -146,6 +147,7 @@ cZBScriptFormular::Attempt::~Attempt()
     m_form.page = m_page;
     m_form.place = m_place;
     m_form.isDocumentSet = m_isDocumentSet;
+    m_form.notes = m_notes;
     m_form.ep.constant = m_constants;
     m_form.ep.variable = m_variables;
     m_form.elements = std::move(m_elements);

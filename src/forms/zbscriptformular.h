@@ -51,6 +51,7 @@ public:
         const cQJPage m_page;
         const TablePlace m_place;
         const bool m_isDocumentSet;
+        const ErrorList m_notes;
         const NamedValues m_constants, m_variables;
         std::vector<cQJPrintElement> m_elements;
         bool m_isKept = false;

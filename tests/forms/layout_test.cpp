@@ -144,6 +144,17 @@ TEST_F(FormLayout, RowsBreakPagesAndLeaveTables)
     }
 }
 
+// However often its row was tried.
+TEST_F(FormLayout, ABarcodeThatCannotBeMadeIsReportedOnce)
+{
+    setNumbers(1);
+    const QString wrong = u"#BeginTableRow\nDrawBarcode(\"A\", BARCODE_EAN13, 0, 0, 3, 100)\n"_s;
+    EXPECT_THAT(pages(start + text(u"A"_s, 2000) + QString(table).replace(u"#BeginTableRow\n"_s, wrong)),
+                ElementsAre(u"A"_s, u"Kopf 1 Summe 1"_s));
+    EXPECT_EQ(errors().size(), 1);
+    EXPECT_TRUE(result.isComplete);
+}
+
 TEST_F(FormLayout, WhatIsEmptyNeedsNoRoom)
 {
     setNumbers(1);
