@@ -58,7 +58,7 @@ wContentWindow::wContentWindow(const iQueryContext &context, const cPropertyList
     showStatusPane();
     resize(QSize(1280, 800).boundedTo(screen()->availableSize()));
     SetPropertys(pList->name);
-    m_split.setPosition(pList->GetInteger(u"NaviSP_Position"_s, 264)); // the areas get it when they are shown
+    m_split.setPosition(pList->GetInteger(u"NaviSP_Position"_s, 216)); // the areas get it when they are shown
     m_split.NewSplitterMoved = [this] { pList->SetInteger(u"NaviSP_Position"_s, m_split.Position()); };
     UpdateFirm();
     openWindows().append(this);

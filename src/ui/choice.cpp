@@ -206,7 +206,7 @@ bComboBox::bComboBox() : m_field(new FieldOfBox)
     setLineEdit(m_field);
     setInsertPolicy(NoInsert);
     setCompleter(nullptr); // the toolkit's forgets what can be undone, and continues rows that are complete
-    dynamic_cast<QListView &>(*view()).setSpacing(2);
+    dynamic_cast<QListView &>(*view()).setSpacing(1);
     connect(this, &QComboBox::activated, this, [this] { tellChange(); }); // also the row that was typed
     m_field->NewOpenAssist = [this] { m_isTyping = true; };
     m_field->NewTextChange = [this] { textChange(); };

@@ -51,6 +51,7 @@ QString plainCaption(QString caption)
 bLabel::bLabel(const QString &text)
 {
     setTextFormat(Qt::PlainText);
+    setContentsMargins(0, 1, 0, 1); // in some fonts the dots of a capital umlaut stand above the line
     setText(text);
 }
 

@@ -81,6 +81,8 @@ public:
                            const QWidget *widget) const override
     {
         const QSize size = QProxyStyle::sizeFromContents(type, option, contents, widget);
+        if (type == CT_ItemViewItem)
+            return size + QSize(0, 2); // for the dots of a capital umlaut
         return type == CT_PushButton ? size.expandedTo({contents.width() + 24, 0}) : size;
     }
 

@@ -80,7 +80,7 @@ TEST_F(Windows, AFirmOpensAsItWasClosed)
 
 TEST_F(Windows, TheNavigatorKeepsItsWidth)
 {
-    for (const int width : {264, 300}) {
+    for (const int width : {216, 300}) {
         wContentWindow *window = wContentWindow::OpenFirma(1);
         EXPECT_EQ(window->NavigatorPane.width(), width);
         window->NavigatorPane.InfoArea.NewSplitterPositionLive(300 - width);
