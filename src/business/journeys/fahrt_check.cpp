@@ -143,16 +143,19 @@ void cFahrt::checkBelege(Check &c) const
 {
     if (belege.empty())
         return;
-    cBeleg::CheckBelege(belege, c.errors());
     const auto accounts = ofFirm<Konten>(CreateQuery(), c.errors());
     const auto driver = fahrer.find(CreateQuery());
-    if (!accounts || !driver)
-        return;
     for (size_t i = belege.size(); i-- > 0;) {
-        const cBeleg &receipt = *belege[i];
-        receipt.require(receipt.belegtext.isEmpty() || receipt.createBelegart ||
-                            accounts->BelegartExists(receipt.belegtext, driver->status),
-                        u"Die Belegart ist ungültig"_s, int(i) + 1, c.errors());
+        cBeleg &receipt = *belege[i];
+        if (receipt.isNew() && receipt.IsEmpty())
+            continue;
+        const int place = int(i) + 1;
+        receipt.CheckBeleg(c.errors(), place);
+        const QString &type = receipt.belegtext;
+        if (accounts && driver && !receipt.createBelegart && !type.isEmpty() &&
+            !sameText(type, u"Eigenbeleg"))
+            receipt.require(accounts->BelegartExists(type, driver->status), u"Die Belegart ist ungültig"_s,
+                            place, c.errors());
     }
 }
 

@@ -82,7 +82,7 @@ Details cFahrt::GetDetailInfo() const
         {edition() == Edition::Tollwick ? u"Schild:"_s : u"Kennzeichen:"_s, kennzeichen},
         {u"Fahrzeugtyp:"_s, vehicle ? vehicle->typ : QString()},
         {u"Kostenstelle:"_s, kostenstelle},
-        {u"Fahrer(in):"_s, fahrerName},
+        {u"Fahrer(in):"_s, fahrer.find(CreateQuery()) ? fahrerName : QString()},
         {u"Grund der Fahrt:"_s, grundderfahrt},
         {u"Fahrtbeginn:"_s, GetZeitpunktText(datumvon, HasUhrzeiten())},
         {u"Fahrtende:"_s, GetZeitpunktText(datumbis, HasUhrzeiten())},

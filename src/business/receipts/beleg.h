@@ -3,7 +3,6 @@
 // Journeys and trips keep theirs in memory, and load, check and save them with themselves:
 //
 //     cBeleg::LoadBelege(context, cBeleg::REISE, {trip.reise_id}, errors) // or those of many trips
-//     cBeleg::CheckBelege(trip.belege, errors)
 //     cBeleg::SaveBelege(context, cBeleg::REISE, trip.reise_id, trip.belege, trip.deleteBeleg, errors)
 //
 // Who changes one outside their editors saves it with SaveBeleg() of business/trips/reisebeleg.h.
@@ -98,7 +97,6 @@ public:
     // failure. What a trip has taken over from a journey belongs to both.
     static std::optional<QHash<RowId, Belege>> LoadBelege(const iQueryContext &context, Source owner,
                                                           const QList<RowId> &owners, ErrorList &errors);
-    static bool CheckBelege(const Belege &receipts, ErrorList &errors);
     // Within the transaction of their owner. Only what has changed is written; of the removed ones a
     // journey's receipt stays with the trip that took it over, and returns to its journey when the trip drops
     // it.

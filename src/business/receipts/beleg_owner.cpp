@@ -34,16 +34,6 @@ std::optional<QHash<RowId, Belege>> cBeleg::LoadBelege(const iQueryContext &cont
     return {};
 }
 
-bool cBeleg::CheckBelege(const Belege &receipts, ErrorList &errors)
-{
-    bool passed = true;
-    for (size_t i = receipts.size(); i-- > 0;) {
-        if (!receipts[i]->isNew() || !receipts[i]->IsEmpty())
-            passed &= receipts[i]->CheckBeleg(errors, int(i) + 1);
-    }
-    return passed;
-}
-
 // Whose it is says its row, where it has one: somebody may have changed that meanwhile.
 void cBeleg::belongTo(const cBeleg &before, Source owner, RowId ownerId)
 {

@@ -276,8 +276,11 @@ TEST_F(Journeys, KeepTheirReceipts)
     journey.belege = {receipt(u"1"_s, 100), receipt(u"2"_s, 50), std::make_shared<cBeleg>(context)};
     journey.belege[0]->belegtext = u"Hotel"_s;
     journey.belege[1]->belegtext = u"ÖV-Verkehr Arbeitnehmer/in"_s;
+    journey.belege[1]->betrag = 0;
     EXPECT_FALSE(journey.Save(errors));
-    EXPECT_THAT(reasons(), ElementsAre(u"Die Belegart ist ungültig (Pos. 1)!"_s));
+    EXPECT_THAT(reasons(),
+                ElementsAre(u"Kein Betrag vorhanden (Pos. 2)!"_s, u"Die Belegart ist ungültig (Pos. 1)!"_s));
+    journey.belege[1]->betrag = 50;
     execute(u"UPDATE FAHRER SET Status = 1 WHERE PersNr_id = '8'"_s); // an entrepreneur
     firmsChanged();
     journey.belege[0]->createBelegart = true;

@@ -150,10 +150,3 @@ TEST_F(SharedReceipts, GoWithTheirFiles)
     EXPECT_TRUE(save(cBeleg::FAHRT, {}, {receipts[0]->GetRowID()})) << said();
     EXPECT_THAT(selected(u"SELECT 1 FROM ATTACHMENTITEM"_s), IsEmpty());
 }
-
-TEST_F(SharedReceipts, AreCheckedWithTheirPlaces)
-{
-    const Belege receipts{receipt(), std::make_shared<cBeleg>(context), receipt({}, 0)};
-    EXPECT_FALSE(cBeleg::CheckBelege(receipts, errors));
-    EXPECT_THAT(reasons(), ElementsAre(u"Kein Betrag vorhanden (Pos. 3)!"_s));
-}
