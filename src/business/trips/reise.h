@@ -168,7 +168,7 @@ public:
     //     trip.SetAbwesenheit(errors, before);
     QList<int> GetAbwesenheiten(ErrorList &errors) const;
     bool SetAbwesenheit(ErrorList &errors, const QList<int> &before = {});
-    // Receipt types go by the traveller's status.
+    // Receipt types go by the traveller's status, and so may provided meals.
     bool UpdateBelegArt(ErrorList &errors);
 
     // Its texts; in reisetexte.cpp.

@@ -51,16 +51,21 @@ bool cReise::SachbezugExist() const
     });
 }
 
-// What provided meals count as may go by whether the day is long enough for an allowance.
+// Whether they are benefits in kind may go by the traveller and by whether the day is long enough for an
+// allowance.
+static void countMeals(cReise &trip, const TripRules &rules, qsizetype index)
+{
+    cTagespauschale &day = trip.tagespauschalen[index];
+    if (!day.verpflegung.isEmpty())
+        day.kuerzungPauschal = dayRules(rules.land, trip, index).immerKuerzung.value_or(day.kuerzungPauschal);
+}
+
 static void countAbsence(cReise &trip, const Reisesaetze &rates, qsizetype index)
 {
     if (!rates.regeln)
         return;
-    cTagespauschale &day = trip.tagespauschalen[index];
-    day.abwesenheit = rates.regeln->abwesenheit(trip, index, rates);
-    if (!day.verpflegung.isEmpty())
-        day.kuerzungPauschal =
-            dayRules(rates.regeln->land, trip, index).immerKuerzung.value_or(day.kuerzungPauschal);
+    trip.tagespauschalen[index].abwesenheit = rates.regeln->abwesenheit(trip, index, rates);
+    countMeals(trip, *rates.regeln, index);
 }
 
 // A day that the trip didn't have is like the one in its place. After the last day there is no night to pay
@@ -139,5 +144,7 @@ bool cReise::UpdateBelegArt(ErrorList &errors)
                                        cKonto::GruppeGetString(right, rates->belegarten),
                                        Qt::CaseInsensitive);
     }
+    for (size_t day = 0; rates->regeln && day < tagespauschalen.size(); ++day)
+        countMeals(*this, *rates->regeln, day);
     return true;
 }

@@ -18,8 +18,7 @@ static void setRegelnDeutschland(Tagesregeln &rules, const cTagespauschale &day,
     rules.fruehstueck = rules.mahlzeiten = hasAllowance || isEmployee;
     rules.kuerzung = hasAllowance;
     rules.sachbezug = !hasAllowance && isEmployee;
-    if (rules.mahlzeiten)
-        rules.immerKuerzung = hasAllowance;
+    rules.immerKuerzung = !rules.sachbezug;
 }
 
 QDateTime GetGrenzuebertritt(const cReise &trip, QDateTime cTagespauschale::*border)

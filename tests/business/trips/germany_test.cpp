@@ -287,6 +287,14 @@ TEST_F(GermanTrips, CountProvidedMealsByTheLengthOfTheDay)
         ASSERT_TRUE(t.SetAbwesenheit(errors)) << said();
         EXPECT_EQ(textOf(computed(t).buchungsliste), bookings) << end << status;
     }
+
+    // Another traveller than was entered first.
+    t.datumbis = at(2026, 3, 2, 14);
+    t.fahrerStatus = 0;
+    ASSERT_TRUE(t.SetAbwesenheit(errors)) << said();
+    t.fahrerStatus = 1;
+    ASSERT_TRUE(t.UpdateBelegArt(errors)) << said();
+    EXPECT_EQ(computed(t).auszahlung, 0);
 }
 
 TEST_F(GermanTrips, PayForDrivingAndPassengers)

@@ -84,7 +84,7 @@ TEST_F(DayRules, DependOnTheCountryTheTravellerAndTheDay)
          true,
          u"a"_s,
          {},
-         false},
+         true},
         {"Austria: lunch and dinner are all meals", Country::Austria, Employee, first, u"FMA"_s, -1, false,
          u"mu"_s, u"MA"_s, false},
         {"no rules", Country::None, Employee, first, u"FMA"_s, -1, false, u"fmu"_s, u"FMA"_s, false},
