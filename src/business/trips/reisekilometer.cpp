@@ -53,21 +53,23 @@ void Reisekilometer::angleichen()
         arbeit = 0;
 }
 
-void Reisekilometer::uebernehmen(const std::vector<cFahrt> &fahrten)
+static int sumOf(const std::vector<cFahrt> &fahrten, cFahrt::Art art)
+{
+    int sum = 0;
+    for (const cFahrt &journey : fahrten)
+        sum += journey.art == art ? journey.GetKmGefahren() : 0;
+    return sum;
+}
+
+void Reisekilometer::uebernehmen(const std::vector<cFahrt> &fahrten, const std::vector<cFahrt> &vorher)
 {
     abfahrt = fahrten.empty() ? 0 : fahrten.front().kmstandabfahrt;
     ankunft = fahrten.empty() ? 0 : fahrten.back().kmstandankunft;
     gefahren = ankunft - abfahrt;
-    const auto sumOf = [&](cFahrt::Art art) {
-        int sum = 0;
-        for (const cFahrt &journey : fahrten)
-            sum += journey.art == art ? journey.GetKmGefahren() : 0;
-        return sum;
-    };
-    if (privat == 0)
-        privat = sumOf(cFahrt::Privat);
-    if (arbeit == 0)
-        arbeit = sumOf(cFahrt::Arbeit);
+    for (const auto &[km, art] : {std::pair(&privat, cFahrt::Privat), {&arbeit, cFahrt::Arbeit}}) {
+        if (*km == 0 || *km == sumOf(vorher, art))
+            *km = sumOf(fahrten, art);
+    }
     angleichen();
 }
 

@@ -291,8 +291,9 @@ void cEditReiseFahrzeugdaten::chooseJourneys()
         Fahrtenwahl{m_vehicle->fahrzeug_id, trip.reise_id, trip.datumvon, trip.datumbis, journeys()});
     const Dictionary params{{fahrtenwahlKey, QVariant::fromValue(choice)}};
     if (pickRow(typeid(cFahrt), {context(), &LBReiseFahrten, {}, {}, params})) {
+        const std::vector<cFahrt> before = journeys();
         setJourneys(choice->fahrten);
-        takeKilometres();
+        takeKilometres(before);
     }
     LBReiseFahrten.setFocus();
 }
@@ -303,18 +304,19 @@ void cEditReiseFahrzeugdaten::dropJourney()
     const int row = LBReiseFahrten.ListIndex();
     if (row < 0 || (row > 0 && row + 1 < fahrten.size()))
         return;
+    const std::vector<cFahrt> before = journeys();
     fahrten.take(row);
     LBReiseFahrten.SelectNone();
     LBReiseFahrten.reload();
     if (fahrten.size() > 0)
         LBReiseFahrten.setListIndex(row == 0 ? 0 : fahrten.size() - 1);
-    takeKilometres();
+    takeKilometres(before);
 }
 
-void cEditReiseFahrzeugdaten::takeKilometres()
+void cEditReiseFahrzeugdaten::takeKilometres(const std::vector<cFahrt> &before)
 {
     Reisekilometer km = kilometres();
-    km.uebernehmen(journeys());
+    km.uebernehmen(journeys(), before);
     showKilometres(km);
     updateState();
 }

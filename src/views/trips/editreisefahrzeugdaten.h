@@ -46,7 +46,7 @@ private:
     void setJourneys(std::vector<cFahrt> journeys);
     void chooseJourneys();
     void dropJourney();
-    void takeKilometres();
+    void takeKilometres(const std::vector<cFahrt> &before); // from the journeys
 
     Reisekilometer kilometres() const;
     void showKilometres(const Reisekilometer &km);

@@ -59,6 +59,10 @@ TEST(ReisekilometerTest, JourneysGiveTheirReadingsAndKinds)
     EXPECT_EQ(km.privat, 30) << "as it was entered";
     km.uebernehmen({});
     EXPECT_EQ(km, Km());
+
+    km.uebernehmen(journeys);
+    km.uebernehmen({journeys[0]}, journeys);
+    EXPECT_EQ(km, (Km{10000, 10120, 120})) << "the private one has gone";
 }
 
 TEST(ReisekilometerTest, PassengersRideAlongOnBusinessOnly)
