@@ -1,6 +1,5 @@
-// The logbook of a firm with 200,000 journeys of 20 vehicles: its page is to open, to search, to sort and to
-// take over a saved journey within 100 ms each. The totals of a selection are added up while the user goes
-// on.
+// The logbook of a firm with 200,000 journeys of 20 vehicles: its page is to open, to search and to take over
+// a saved journey within 100 ms each. The totals of a selection are added up while the user goes on.
 #include "content/editors.h"
 #include "firm.h"
 #include "views/journeys/fahrtenverwaltung.h"

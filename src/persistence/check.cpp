@@ -13,19 +13,26 @@ bool Check::require(bool condition, const QString &message)
     return condition;
 }
 
+// A failed query counts as a hit.
+static bool finds(Database &database, const QString &sql, const QVariantList &values)
+{
+    Statement rows = database.prepare(sql);
+    if (rows.ok())
+        rows.bindAll(values);
+    return rows.next() || !rows.ok();
+}
+
 bool Check::unique(const char *column, const QVariant &value, const QString &message)
 {
-    const FieldTable &table = m_record.fields();
-    QString sql = u"SELECT 1 FROM %1 WHERE %2 = ? AND _rowid <> ?"_s.arg(m_record.GetTableName(),
-                                                                         QString::fromLatin1(column));
-    QVariantList values{value, m_record.GetRowID()};
     // The name of a row for all firms must be free in each of them.
-    if (table.owner == OfFirm || (table.owner == OfFirmOrAll && m_record.firma_id != 0)) {
-        sql += u" AND "_s + table.ofFirm();
+    const FieldTable &table = m_record.fields();
+    const bool inFirm = table.owner == OfFirm || (table.owner == OfFirmOrAll && m_record.firma_id != 0);
+    QVariantList values{value, m_record.GetRowID()};
+    if (inFirm)
         values << m_record.firma_id;
-    }
-    const Rows rows = m_record.GetDB().select(sql + u" LIMIT 1"_s, values);
-    return require(rows.ok() && rows.isEmpty(), message); // a failed query counts as a hit
+    const QString sql = u"SELECT 1 FROM %1 WHERE %2 = ? AND _rowid <> ? AND %3 LIMIT 1"_s.arg(
+        m_record.GetTableName(), QString::fromLatin1(column), inFirm ? table.ofFirm() : u"1"_s);
+    return require(!finds(m_record.GetDB(), sql, values), message);
 }
 
 bool Check::firm()
@@ -48,10 +55,10 @@ bool Check::user()
 
 bool Check::used(const char *table, const char *column, const QVariant &value) const
 {
-    const Rows rows = m_record.GetDB().select(u"SELECT 1 FROM %1 WHERE %2 = ? AND Firma_id = ? LIMIT 1"_s.arg(
-                                                  QString::fromLatin1(table), QString::fromLatin1(column)),
-                                              {value, m_record.firma_id});
-    return !rows.ok() || !rows.isEmpty();
+    return finds(m_record.GetDB(),
+                 u"SELECT 1 FROM %1 WHERE %2 = ? AND Firma_id = ? LIMIT 1"_s.arg(QString::fromLatin1(table),
+                                                                                 QString::fromLatin1(column)),
+                 {value, m_record.firma_id});
 }
 
 bool Check::unused(const QString &value, std::initializer_list<Use> uses, const QString &name)
