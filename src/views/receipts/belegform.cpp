@@ -416,18 +416,20 @@ void cBelegForm::takeBetraege()
     if (EFAbzug.Value() != 0 && EFAbzug.Value() > EFBetrag.Value())
         EFAbzug.SetValue(0);
     const Betragseingabe entered = betragseingabe();
-    if (std::exchange(m_eingabe, entered) == entered)
+    if (m_eingabe == entered)
         return;
     ErrorList errors;
     const auto rates = ofFirm<Steuersaetze>(m_context, errors);
+    if (!rates)
+        return Session::current().showErrors(errors); // a net amount would be taken for the gross one
+    m_eingabe = entered;
     const cWaehrung *currency = Waehrung.currency();
-    const Belegbetraege amounts =
-        GetBelegbetraege({.betrag = entered.betrag * 100,
-                          .abzug = entered.abzug * 100,
-                          .brutto = entered.brutto,
-                          .kurs = entered.kurs,
-                          .faktor = currency ? currency->faktor : 1,
-                          .steuersatz = rates ? rates->only(entered.steuersatz) : nullptr});
+    const Belegbetraege amounts = GetBelegbetraege({.betrag = entered.betrag * 100,
+                                                    .abzug = entered.abzug * 100,
+                                                    .brutto = entered.brutto,
+                                                    .kurs = entered.kurs,
+                                                    .faktor = currency ? currency->faktor : 1,
+                                                    .steuersatz = rates->only(entered.steuersatz)});
     m_beleg->betrag = amounts.betrag;
     m_beleg->summeFW = amounts.summeFW;
     m_beleg->summeSW = amounts.summeSW;
