@@ -113,6 +113,7 @@ FormFields<cFahrer> driverFields(Country country)
 void wFahrerVerwaltung::print()
 {
     cFormData data(CreateQueryContext(), cQJMetaData(u"Fahrerliste"_s, u"Fahrerliste drucken"_s));
+    data.metaData.setMailTitle(data.metaData.dateiName());
     std::vector<cFahrer> drivers;
     for (int row = 0; row < rows().size(); ++row)
         drivers.push_back(rows()[row]);

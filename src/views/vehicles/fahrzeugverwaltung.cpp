@@ -205,6 +205,7 @@ const FormFields<cFahrzeug> vehicleFields{
 void wFahrzeugVerwaltung::print()
 {
     cFormData data(CreateQueryContext(), cQJMetaData(u"Fahrzeugliste"_s, u"Fahrzeugliste drucken"_s));
+    data.metaData.setMailTitle(data.metaData.dateiName());
     std::vector<cFahrzeug> vehicles;
     for (int row = 0; row < rows().size(); ++row)
         vehicles.push_back(rows()[row]);

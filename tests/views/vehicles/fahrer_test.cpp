@@ -54,6 +54,7 @@ TEST_F(Drivers, AreListedAndPrinted)
     const InModal<wFormularDrucken> dialog([](wFormularDrucken &shown) {
         const cFormDataTable *table = shown.formData[0].Table(u"Fahrerliste"_s);
         EXPECT_TRUE(table && table->rows.size() == 2 && table->columns.size() == 32);
+        EXPECT_EQ(shown.formData[0].metaData.mailTitle(), u"Fahrerliste"_s);
         shown.close();
     });
     command(u"FilePrint"_s);
