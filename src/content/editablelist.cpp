@@ -98,7 +98,7 @@ bool EditableListBase::keyDownInCell(int column, const Key &key)
 
 void EditableListBase::complete(int column)
 {
-    auto *field = LBRows.findChild<QLineEdit *>();
+    auto *field = dynamic_cast<QLineEdit *>(QApplication::focusWidget());
     if (!field || !known || column >= offered)
         return;
     auto *completer = new QCompleter(known(column), field);

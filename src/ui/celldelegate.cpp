@@ -11,6 +11,7 @@ struct CellDelegate::Field : bTextField {
     bListbox::Kept row; // the list may be read again while it is edited
     int column = 0;
     bool isNumber = false;
+    QString before; // a completer's text doesn't count as modified
 };
 
 QWidget *CellDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem &,
@@ -36,14 +37,16 @@ QWidget *CellDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem 
 
 void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const
 {
-    static_cast<Field *>(editor)->setText(index.data().toString());
+    auto &field = *static_cast<Field *>(editor);
+    field.before = index.data().toString();
+    field.setText(field.before);
 }
 
 void CellDelegate::setModelData(QWidget *editor, QAbstractItemModel *, const QModelIndex &) const
 {
     auto &field = *static_cast<Field *>(editor);
-    const int row = field.isModified() ? m_list.rowOf(field.row) : -1;
-    field.setModified(false);
+    const QString before = std::exchange(field.before, field.text());
+    const int row = field.text() != before ? m_list.rowOf(field.row) : -1;
     if (row >= 0 && m_list.m_rows.cell(row, field.column).text != field.text())
         m_list.store(row, field.column, field.text());
 }

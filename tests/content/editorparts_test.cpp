@@ -106,6 +106,22 @@ TEST_F(EditorParts, TakesStopsByKeyboardAlone)
     picture(pane, u"editorparts"_s);
 }
 
+TEST_F(EditorParts, TakesWhatIsCompletedWhileItIsTyped)
+{
+    pane.Stops.known = [](int column) {
+        return column == 1 ? QStringList{u"Olten"_s, u"Thun"_s} : QStringList{};
+    };
+    pane.show();
+    for (const QString &place : {u"Ol"_s, u"th"_s}) {
+        click(pane.Stops.CVBAdd); // also while another cell is edited
+        press(pane, Qt::Key_Tab);
+        type(pane, place);
+        press(pane, Qt::Key_Tab);
+    }
+    EXPECT_EQ(pane.Stops.rows[0].ort, u"Olten"_s);
+    EXPECT_EQ(pane.Stops.rows[1].ort, u"thun"_s);
+}
+
 TEST(DetailViewsTest, FillOnlyWhatIsSeenAndRememberTheChoice)
 {
     QStringList filled;
