@@ -2,7 +2,6 @@
 
 #include "core/userpreferences.h"
 #include "ui/style.h"
-#include "ui/window.h"
 
 PickerFieldBase::PickerFieldBase()
 {
@@ -24,9 +23,7 @@ void PickerFieldBase::open()
         return;
     NewPicked();
     SetCursorToEnd();
-    auto *holder = dynamic_cast<cWindow *>(window());
-    if (holder && pListUser()->GetBoolean(u"AutoTab"_s, true))
-        holder->FocusToNextControl();
+    leadOn(*this);
 }
 
 bool PickerFieldBase::keyDown(const Key &key)

@@ -20,6 +20,7 @@ struct PickerCall {
 };
 
 RowId pickRow(const std::type_info &record, const PickerCall &call); // 0: the user chose nothing
+void leadOn(QWidget &field); // after a choice to the next control, unless the user wants to stay
 
 // Whole; nothing when the user chose none.
 template <class T>

@@ -69,7 +69,10 @@ void cLaenderMenu::chosen()
 void cLaenderMenu::takeIntoUse()
 {
     select(m_land); // until there is another choice
-    Dictionary params;
+    QStringList offered;
+    for (int row = 0; row < QComboBox::count(); ++row)
+        offered << itemText(row);
+    Dictionary params{{u"ohne"_s, offered}};
     params.set(u"von"_s, m_angebot.von);
     params.set(u"bis"_s, m_angebot.bis);
     const auto land = pick<cLand>({context, this, {}, u"Auswahl Land"_s, params});
@@ -85,4 +88,5 @@ void cLaenderMenu::takeIntoUse()
     m_land = land->land_id;
     offer(m_angebot, m_stored);
     NewLand();
+    leadOn(*this);
 }

@@ -11,12 +11,6 @@ struct TripData : TripWindows {
         EXPECT_TRUE(trip.Save(errors)) << said();
         return trip.GetRowID();
     }
-    void country(RowId number, const QString &name, bool used)
-    {
-        execute(
-            u"INSERT INTO LAND (Firma_id, Land_id, Name, ISOCode, Status) VALUES (1, %1, '%2', '%3', %4)"_s
-                .arg(QString::number(number), name, name.left(2).toUpper(), QString::number(used)));
-    }
     void keep(const QString &key) { userPrefList().SetBoolean(key, true); }
     cPropertyList &userPrefList() { return *GetUserPrefInstance(u"pList_cEditReiseDaten"_s); }
 };

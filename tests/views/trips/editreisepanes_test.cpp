@@ -1,5 +1,6 @@
 #include "trips.h"
 #include "views/pickers/assistfahrten.h"
+#include "views/pickers/assistland.h"
 
 using testing::ElementsAre;
 
@@ -76,6 +77,36 @@ TEST_F(TripPanes, WhatIsEnteredForADayGoesIntoAllThatAreSelected)
     EXPECT_THAT(days, ElementsAre(u"k+Schweiz"_s, u"FMs-Schweiz"_s, u"FMs-Schweiz"_s, u"FMs-Schweiz"_s));
 }
 
+TEST_F(TripPanes, AnotherCountryIsTakenIntoUseForTheSelectedDays)
+{
+    country(4, u"Japan"_s, false);
+    cReise trip = complete(u"7"_s, 3);
+    trip.art = cReise::Ausland;
+    const RowId id = edit(store(trip), [&](wReiseBearbeiten &window) {
+                         show(window, u"Tagesangaben"_s);
+                         cEditReiseTagesangaben &pane = window.Tagesangaben;
+                         pane.LBBrowser.select({1, 2});
+                         for (const bool takesIt : {false, true}) {
+                             const InModal<wAssistLand> picker([&](wAssistLand &countries) {
+                                 EXPECT_THAT(texts(countries.LBBrowser, 1), ElementsAre(u"JA"_s));
+                                 countries.LBBrowser.setListIndex(0);
+                                 (takesIt ? countries.PBOK : countries.PBCancel).click();
+                             });
+                             pane.PMVLand.setFocus();
+                             pane.PMVLand.SelectItem(u"Weitere Länder..."_s);
+                             EXPECT_EQ(pane.PMVLand.currentText(), takesIt ? u"Japan"_s : u"Schweiz"_s);
+                             EXPECT_THAT(pane.LBBrowser.selectedRows(), ElementsAre(1, 2));
+                         }
+                         EXPECT_EQ(window.focusWidget(), &pane.CBVPGewaehren);
+                         window.PBOK.click();
+                         EXPECT_THAT(messages(), ElementsAre());
+                     })->rowID;
+    QStringList countries;
+    for (const cTagespauschale &day : saved(id).tagespauschalen)
+        countries << day.vLand + u'/' + day.ueLand;
+    EXPECT_THAT(countries, ElementsAre(u"Schweiz/Schweiz"_s, u"Japan/Japan"_s, u"Japan/Japan"_s));
+}
+
 TEST_F(TripPanes, TheBasicsShowWhatNightsAreWorth)
 {
     const RowId id = edit(store(complete(u"7"_s, 3)), [&](wReiseBearbeiten &window) {
@@ -102,7 +133,7 @@ TEST_F(TripPanes, AVisitChangesNothing)
     cReise trip = complete(u"7"_s);
     trip.fahrzeugart = cReise::Firmenwagen;
     trip.kmreiseges = 120;
-    trip.mitfahrer = {{u"Eva"_s, u"20"_s, u"-"_s}};
+    trip.mitfahrer = {{u"Eva"_s, u"200"_s, u"-"_s}}; // farther than it went
     trip.tagespauschalen[0].verpflegung = u"FM"_s;
     trip.tagespauschalen[0].kuerzungPauschal = false;
     const RowId id = store(trip);
@@ -206,7 +237,7 @@ TEST_F(TripPanes, TheReportShowsWhatIsPaid)
         EXPECT_EQ(sum(u"Fahrzeug"_s, 2), u"70,00"_s);
         EXPECT_EQ(sum(u"Belegliste"_s, 3), u"60,00"_s);
         sum(u"Buchungsliste"_s, 4);
-        EXPECT_EQ(sum(u"Reisekosten"_s, 3), u"Summe"_s);
+        EXPECT_EQ(sum(u"Reisekosten"_s, 2), u"Summe"_s);
         const QStringList dates = texts(pane.LBBericht, 0);
         EXPECT_EQ(dates.count(mDateTime::MidDate(first)), 1) << "once for each day";
         EXPECT_THAT(messages(), ElementsAre());

@@ -13,6 +13,12 @@ struct TripWindows : PagesOf<Trips> {
         const InModal<wReiseBearbeiten> editor(std::move(act));
         return openEditor(Content::Reisen, toEdit(Access::Reisen, trip), context, trip, nullptr);
     }
+    void country(RowId number, const QString &name, bool used)
+    {
+        execute(
+            u"INSERT INTO LAND (Firma_id, Land_id, Name, ISOCode, Status) VALUES (1, %1, '%2', '%3', %4)"_s
+                .arg(QString::number(number), name, name.left(2).toUpper(), QString::number(used)));
+    }
     cReise saved(RowId id)
     {
         cReise trip(context);
