@@ -7,10 +7,15 @@
 #include "core/session.h"
 #include "views/trips/fahrtspalten.h"
 
-// These are driven without a vehicle of the firm's list.
-static bool hasOwnVehicle(int art)
+// Cars and motorcycles are chosen from the firm's list; a bicycle or a taxi stands in none.
+static bool isOfList(int art)
 {
     return art >= cReise::Personenwagen && art <= cReise::Moped;
+}
+
+static Reisekilometer kilometresOf(const cReise &trip)
+{
+    return {trip.kmreiseabfahrt, trip.kmreiseankunft, trip.kmreiseges, trip.kmPrivat, trip.kmArbeit};
 }
 
 cEditReiseFahrzeugdaten::cEditReiseFahrzeugdaten(const RecordEditor<cReise> &editor)
@@ -107,7 +112,7 @@ void cEditReiseFahrzeugdaten::connectFields()
 void cEditReiseFahrzeugdaten::place()
 {
     CVBAuswahlFahrt.setToolTip(u"Fahrten im Fahrtenbuch suchen und auswählen..."_s);
-    CVBDeleteFahrt.setToolTip(u"Fahrt aus der Reise nehmen"_s);
+    CVBDeleteFahrt.setToolTip(u"Fahrt löschen"_s);
     if (m_country == Country::Switzerland) {
         EFKmArbeit.hide();
         FLMitfahrer.hide();
@@ -134,8 +139,8 @@ void cEditReiseFahrzeugdaten::GetFields()
     m_chosen = false;
     offerKinds();
     LBMitfahrer.setAusland(trip.art == cReise::Ausland);
+    LBMitfahrer.setKilometer(kilometresOf(trip)); // before it shows what is stored, which stays
     EditorPane::GetFields();
-    LBMitfahrer.setKilometer(kilometres());
     showVehicle();
     fahrten.assign(m_stored);
     LBReiseFahrten.reload();
@@ -150,7 +155,7 @@ void cEditReiseFahrzeugdaten::SetFields()
     EditorPane::SetFields();
     if (m_chosen) {
         trip.fahrzeug = m_vehicle;
-        if (hasOwnVehicle(trip.fahrzeugart) && !m_vehicle)
+        if (isOfList(trip.fahrzeugart) && !m_vehicle)
             trip.fahrzeugart = cReise::KeinFahrzeug;
     }
     std::vector<cFahrt> now = journeys();
@@ -177,7 +182,7 @@ void cEditReiseFahrzeugdaten::offerVehicles()
 {
     ErrorList errors;
     Dictionary search{{u"historischAusblenden"_s, true}};
-    if (hasOwnVehicle(art()))
+    if (isOfList(art()))
         search.set(u"art"_s, art());
     cMenuList menu;
     menu.AddRow(u"Kein Fahrzeug"_s, 0);
@@ -231,8 +236,7 @@ void cEditReiseFahrzeugdaten::changeVehicle(const std::shared_ptr<const cFahrzeu
     if (vehicle && vehicle->fahrzeug_id == trip.fahrzeug.key()) {
         setJourneys(m_stored);
         LBMitfahrer.setRows(trip.mitfahrer);
-        showKilometres(
-            {trip.kmreiseabfahrt, trip.kmreiseankunft, trip.kmreiseges, trip.kmPrivat, trip.kmArbeit});
+        showKilometres(kilometresOf(trip));
     } else if (hadVehicle) {
         setJourneys({});
         LBMitfahrer.setRows({});
@@ -342,8 +346,8 @@ void cEditReiseFahrzeugdaten::showKilometres(const Reisekilometer &km)
 // Journeys bring their own readings. A bicycle or a taxi has neither, but it drives.
 void cEditReiseFahrzeugdaten::updateState()
 {
-    const bool ofList = m_vehicle && hasOwnVehicle(art());
-    const bool drives = ofList || (art() != cReise::KeinFahrzeug && !hasOwnVehicle(art()));
+    const bool ofList = m_vehicle && isOfList(art());
+    const bool drives = ofList || (art() != cReise::KeinFahrzeug && !isOfList(art()));
     const bool hasJourneys = fahrten.size() > 0;
     const bool readings = ofList && !hasJourneys && felder.isSet(u"LBKmStand_Enabled"_s);
     EFKmAnfang.setEnabled(readings);
@@ -351,11 +355,11 @@ void cEditReiseFahrzeugdaten::updateState()
     EFKmFahrt.setEnabled(drives && !hasJourneys);
     EFKmPrivat.setEnabled(drives);
     EFKmArbeit.setEnabled(drives);
-    PMAuswahlFahrzeug.setEnabled(art() == cReise::KeinFahrzeug || hasOwnVehicle(art()));
+    PMAuswahlFahrzeug.setEnabled(art() == cReise::KeinFahrzeug || isOfList(art()));
     RBStatusDienst.setEnabled(ofList);
     RBStatusPrivat.setEnabled(ofList);
     CVBEditFahrzeug.setCaption(m_vehicle ? u"Fahrzeug bearbeiten..."_s : u"Neues Fahrzeug..."_s);
-    CVBEditFahrzeug.setEnabled(hasOwnVehicle(art()));
+    CVBEditFahrzeug.setEnabled(isOfList(art()));
     LBReiseFahrten.setEnabled(ofList);
     CVBAuswahlFahrt.setEnabled(ofList);
     const int row = LBReiseFahrten.ListIndex();

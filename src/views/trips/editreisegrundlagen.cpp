@@ -30,6 +30,8 @@ void cEditReiseGrundlagen::place()
     const QString currency = iCurrentFirm::GetStandardCurrencyISO(context());
     CBSachbezug.setToolTip(
         u"Sachbezug für Frühstück, Mittag oder Abendessen wird mit dem Auszahlungsbetrag verrechnet"_s);
+    Uebernachtung.erlauben.setToolTip(u"Übersteuerung der Übernachtungskosten zulassen"_s);
+    Kilometergeld.erlauben.setToolTip(u"Übersteuerung für das Kilometergeld zulassen"_s);
     if (m_country == Country::Austria)
         CBSachbezug.hide();
     const auto amount = [](bLabel &label) {

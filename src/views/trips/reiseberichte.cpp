@@ -77,11 +77,6 @@ Bericht nachTagen(Bericht table, const std::vector<T> &records)
     return table;
 }
 
-Cell anzahlCell(int count)
-{
-    return Cell(count ? QString::number(count) : QString());
-}
-
 QString waehrungOf(const cReise &trip)
 {
     return iCurrentFirm::GetStandardCurrencyISO(trip.CreateQuery());
@@ -95,14 +90,17 @@ Bericht fahrzeugBericht(const cReise &trip, const Reisekostenabrechnung &result)
     const auto unlessOverridden = [](auto cell) {
         return [=](const F &row) { return row.uebersteuerung > 0 ? Cell(u"-"_s) : cell(row); };
     };
-    return bericht<F>({{u"Km-Dienstlich"_s, 120, Align::Right,
-                        unlessOverridden([](const F &row) { return anzahlCell(row.kmDienstlich); })},
-                       {u"Km-Mitfahrer"_s,
-                        120,
-                        Align::Right,
-                        unlessOverridden([](const F &row) { return anzahlCell(row.kmMitfahrer); }),
-                        {},
-                        withPassengers},
+    // A row is the driver's or a passenger's; only of him zero is shown.
+    const auto km = [&](int F::*km, bool ofPassenger) {
+        return unlessOverridden([=](const F &row) {
+            const bool isOther = row.mitfahrerName.isEmpty() == ofPassenger;
+            return Cell(
+                mLookupAndFormat::FormatBetragGanzzahl(row.*km, mLookupAndFormat::ZeichenVorn, isOther)
+                    .trimmed());
+        });
+    };
+    return bericht<F>({{u"Km-Dienstlich"_s, 120, Align::Right, km(&F::kmDienstlich, false)},
+                       {u"Km-Mitfahrer"_s, 120, Align::Right, km(&F::kmMitfahrer, true), {}, withPassengers},
                        {u"Mitfahrer"_s,
                         150,
                         Align::Left,
@@ -126,16 +124,19 @@ Bericht reisekosten(const cReise &trip, const Reisekostenabrechnung &result)
         column.cell = [=](const R &row) { return row.*amount == 0 ? Cell() : betragCell(row.*amount); };
         return column;
     };
-    return nachTagen(
-        bericht<R>({{u"Datum"_s, 82, Align::Left, &R::datum},
-                    {u"Land"_s, 90, Align::Left, &R::land},
-                    {u"Kostenart"_s, u"1*"_s, Align::Left, &R::kostenart},
-                    {u"Anzahl"_s, 62, Align::Right, [](const R &row) { return anzahlCell(row.anzahl); }},
-                    unlessZero(u"Pauschale "_s, &R::pauschale),
-                    unlessZero(u"Kürzung "_s, &R::kuerzung),
-                    betrag<R>(u"Reisekosten "_s + currency, 115, &R::erstattung)},
-                   result.reisekosten),
-        result.reisekosten);
+    const auto count = [](const R &row) {
+        return Cell(row.anzahl ? QString::number(row.anzahl) : QString());
+    };
+    Bericht table = bericht<R>({{u"Datum"_s, 82, Align::Left, &R::datum},
+                                {u"Land"_s, 90, Align::Left, &R::land},
+                                {u"Kostenart"_s, u"1*"_s, Align::Left, &R::kostenart},
+                                {u"Anzahl"_s, 62, Align::Right, count},
+                                unlessZero(u"Pauschale "_s, &R::pauschale),
+                                unlessZero(u"Kürzung "_s, &R::kuerzung),
+                                betrag<R>(u"Reisekosten "_s + currency, 115, &R::erstattung)},
+                               result.reisekosten);
+    std::swap(table.rows.back()[2], table.rows.back()[3]); // "Summe" is no number of anything
+    return nachTagen(std::move(table), result.reisekosten);
 }
 
 Bericht sachkosten(const cReise &trip, const Reisekostenabrechnung &result)
