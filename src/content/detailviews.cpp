@@ -8,7 +8,7 @@ DetailViews::DetailViews(const QString &settingsName) : m_buttons(new QHBoxLayou
     QFont large = LHeader.font();
     large.setPointSizeF(large.pointSizeF() * 1.2);
     LHeader.setFont(large);
-    setLayout(column({row({space(4), ::fill(LHeader), Item(m_buttons), PMArt}), ::fill(m_pages)}));
+    setLayout(column({row({space(4), ::fill(LHeader), Item(m_buttons), PMArt, space(4)}), ::fill(m_pages)}));
     layout()->setContentsMargins({});
     PMArt.setEnabled(false);
     m_pages.setEnabled(false);

@@ -15,6 +15,7 @@ struct ListColumn {
     ColumnWidth maxWidth = u"80%"_s;
     int firstDirection = 1; // of sorting; -1 is descending
     bool resizable = true;
+    ColumnWidth minWidth = {}; // of one that shares what the others leave
 };
 
 // Marks the rows with attached files; they are a ListRow.
@@ -41,6 +42,7 @@ typename TableRows<T>::Columns describedColumns(const std::vector<ListColumn<T>>
         columns.push_back({{.name = column.name,
                             .width = column.width,
                             .maxWidth = column.maxWidth,
+                            .minWidth = column.minWidth,
                             .alignment = column.alignment,
                             .userResizable = column.resizable,
                             .defaultColumn = !column.isOptional,

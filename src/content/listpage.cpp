@@ -98,8 +98,10 @@ void ListPageBase::selectionChanged()
         showDetails();
     FireInfo();
     m_sum = LBBrowser.SelCount() > 0 ? newSum() : nullptr;
-    const std::vector<RowId> selected = m_sum ? LBBrowser.selectedIds() : std::vector<RowId>();
-    m_toAdd = {selected.begin(), selected.end()};
+    m_toAdd.clear();
+    if (m_sum)
+        for (const int row : LBBrowser.selectedRows())
+            m_toAdd << rows().key(row);
     m_sum ? m_adding.start(0) : m_adding.stop();
 }
 
@@ -149,6 +151,7 @@ void ListPageBase::arrange()
     if (m_companion.widget) {
         SPCompanion.setAreas(*m_companion.widget, *area);
         SPCompanion.setMinimumAreas(150, 300);
+        SPCompanion.setFoldable();
         keepPosition(SPCompanion, m_companion);
         setTabOrder(&LBBrowser, m_companion.widget); // who opens the page begins in the list
         area = &SPCompanion;
@@ -247,6 +250,8 @@ void ListPageBase::deleteSelected()
     changed(GetFirmaID(), bereichIdent());
     for (const Content kind : deletedWith)
         changed(GetFirmaID(), kind);
+    if (selectsFirst) // the one that took their place
+        LBBrowser.setListIndex(std::min(first, LBBrowser.ListCount() - 1));
 }
 
 void ListPageBase::changeSelected(BatchEditor &editor, const std::function<void()> &change)

@@ -49,7 +49,7 @@ class BatchEditor;
 class SelectionSum {
 public:
     virtual ~SelectionSum() = default;
-    virtual void add(const QList<RowId> &records, ErrorList &errors) = 0;
+    virtual void add(const QList<RowId> &keys, ErrorList &errors) = 0; // see ListRows::key()
     virtual Totals totals() const = 0;
 };
 

@@ -1,6 +1,8 @@
 #include "ui/splitter.h"
 
+#include <QMouseEvent>
 #include <QPainter>
+#include <QStyleOption>
 #include <algorithm>
 
 namespace {
@@ -21,7 +23,7 @@ protected:
         const auto line = [&](int x, int top, int height) {
             painter.fillRect(x, top, 1, height, palette().color(QPalette::Mid));
         };
-        const auto style = static_cast<const cSplitter *>(splitter())->splitterStyle();
+        const auto style = owner().splitterStyle();
         const int middle = size.width() / 2;
         if (style == cSplitter::Line)
             line(middle, 0, size.height());
@@ -30,10 +32,48 @@ protected:
                 line(x, size.height() / 2 - 10, 20);
         }
         for (const int x : {0, size.width() - 1}) {
-            if (style == cSplitter::HandleEdges)
+            if (isFoldable())
                 line(x, 0, size.height());
         }
+        if (isFoldable())
+            paintArrow(painter);
     }
+
+    void mousePressEvent(QMouseEvent *event) override
+    {
+        m_pressed = isFoldable() && arrow().contains(event->pos());
+        if (!m_pressed)
+            QSplitterHandle::mousePressEvent(event);
+    }
+    void mouseMoveEvent(QMouseEvent *event) override
+    {
+        if (!m_pressed)
+            QSplitterHandle::mouseMoveEvent(event);
+    }
+    void mouseReleaseEvent(QMouseEvent *event) override
+    {
+        if (!std::exchange(m_pressed, false))
+            QSplitterHandle::mouseReleaseEvent(event);
+        else if (arrow().contains(event->pos()))
+            owner().fold();
+    }
+
+private:
+    cSplitter &owner() const { return static_cast<cSplitter &>(*splitter()); }
+    bool isFoldable() const { return owner().splitterStyle() == cSplitter::HandleEdges; }
+    QRect arrow() const { return {0, 0, width(), 24}; }
+
+    void paintArrow(QPainter &painter)
+    {
+        QStyleOption option;
+        option.initFrom(this);
+        option.rect = arrow().adjusted(1, 1, -1, -1);
+        style()->drawPrimitive(owner().Position() ? QStyle::PE_IndicatorArrowLeft
+                                                  : QStyle::PE_IndicatorArrowRight,
+                               &option, &painter, this);
+    }
+
+    bool m_pressed = false; // the arrow
 };
 
 } // namespace
@@ -73,9 +113,23 @@ void cSplitter::setMinimumAreas(int before, int after)
 void cSplitter::SetSplitterStyle(SplitterStyle style)
 {
     m_style = style;
-    setHandleWidth(style >= Handle ? 8 : 1);
+    setHandleWidth(style == HandleEdges ? 12 : style == Handle ? 8 : 1);
     for (int i = 0; i < count(); ++i)
         handle(i)->update();
+}
+
+void cSplitter::setFoldable()
+{
+    SetSplitterStyle(HandleEdges);
+    setCollapsible(0, true);
+    handle(1)->setToolTip(u"Ein- und ausblenden"_s);
+}
+
+void cSplitter::fold()
+{
+    const int position = Position();
+    setPosition(position ? 0 : std::max(m_unfolded, 1));
+    m_unfolded = position;
 }
 
 int cSplitter::Position() const

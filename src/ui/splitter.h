@@ -17,9 +17,13 @@ public:
     enum SplitterStyle { None, Line, Handle, HandleEdges }; // Handle: a grip in the middle
     void SetSplitterStyle(SplitterStyle style);
     SplitterStyle splitterStyle() const { return m_style; }
+    // The first of two areas side by side can be hidden: by the arrow at the top of the bar, or by dragging
+    // the bar to the edge.
+    void setFoldable();
 
-    int Position() const; // the size of the first area
+    int Position() const; // the size of the first area; 0 while it is hidden
     void setPosition(int position);
+    void fold();                     // hides the first area, or shows it as wide as it was
     void LivePosition(QPoint moved); // dragged by a grip
 
 protected:
@@ -27,6 +31,7 @@ protected:
 
 private:
     SplitterStyle m_style = Line;
+    int m_unfolded = 0;
 };
 
 // Three small lines by which the bar of a splitter is dragged from another place.

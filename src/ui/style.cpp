@@ -40,6 +40,16 @@ bool isDark(const QPalette &palette)
     return palette.color(QPalette::Window).lightness() < palette.color(QPalette::WindowText).lightness();
 }
 
+// In two lines where a high heading is too narrow for one.
+QString headingIn(QSize room, const QString &text, const QFontMetrics &metrics)
+{
+    const auto fits = [&](const QString &part) { return metrics.horizontalAdvance(part) <= room.width(); };
+    const qsizetype blank = text.lastIndexOf(u' ');
+    if (fits(text) || blank < 0 || !fits(text.left(blank)) || room.height() < 2 * metrics.height())
+        return metrics.elidedText(text, Qt::ElideRight, room.width());
+    return text.left(blank) + u'\n' + metrics.elidedText(text.mid(blank + 1), Qt::ElideRight, room.width());
+}
+
 class CalmStyle : public QProxyStyle {
 public:
     CalmStyle() : QProxyStyle(u"Fusion"_s) {}
@@ -150,7 +160,7 @@ public:
         }
         case CE_HeaderLabel: {
             QStyleOptionHeader head(static_cast<const QStyleOptionHeader &>(*option));
-            head.text = head.fontMetrics.elidedText(head.text, Qt::ElideRight, head.rect.width());
+            head.text = headingIn(head.rect.size(), head.text, head.fontMetrics);
             return QProxyStyle::drawControl(element, &head, painter, widget);
         }
         default:

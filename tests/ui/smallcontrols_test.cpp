@@ -168,6 +168,33 @@ TEST(Splitter, MovesWithinTheMinimumAreas)
     EXPECT_GE(after.width(), 150);
 }
 
+TEST(Splitter, HidesTheFirstArea)
+{
+    cWindow window;
+    bTextArea before, after;
+    cSplitter splitter;
+    splitter.setAreas(before, after);
+    splitter.setMinimumAreas(100, 150);
+    splitter.setFoldable();
+    window.setLayout(column({splitter}));
+    window.resize(500, 200);
+    window.show();
+    splitter.setPosition(180);
+    int kept = 0;
+    splitter.NewSplitterMoved = [&] { kept = splitter.Position(); };
+    QWidget &bar = *splitter.handle(1);
+    click(bar, {5, 10});
+    EXPECT_EQ(splitter.Position(), 0);
+    EXPECT_GT(after.width(), 400);
+    click(bar, {5, 10});
+    EXPECT_EQ(kept, 180);
+    click(bar, {5, 150}); // below the arrow
+    EXPECT_EQ(splitter.Position(), 180);
+    splitter.setPosition(0); // as it was kept
+    splitter.fold();
+    EXPECT_EQ(kept, 100);
+}
+
 static bool hasTimer(QObject &control)
 {
     return !QAbstractEventDispatcher::instance()->registeredTimers(&control).isEmpty();

@@ -88,6 +88,9 @@ public:
     static Fahrt GetNextFahrt(const iQueryContext &context, ErrorList &errors, RowId fahrzeug, int kmStand);
     bool IsErsteFahrt() const;
     bool IsLetzteFahrt() const;
+    // Whether these are all behind some journey of each vehicle, and none was printed: only such ones can be
+    // removed from the logbook.
+    static bool SindLetzteFahrten(const iQueryContext &context, const std::vector<RowId> &journeys);
 
     static std::optional<int> GetNewFahrtID(const iQueryContext &context, RowId fahrzeug);
 

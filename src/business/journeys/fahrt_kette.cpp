@@ -1,6 +1,8 @@
 // The chain of a vehicle's journeys by the readings of the odometer.
 #include "business/journeys/fahrt.h"
 
+#include <QSet>
+
 static Selection chain(RowId vehicle, const QString &order)
 {
     return {.where = u"Fahrzeug_id = ? AND "_s + cFahrt::inLogbook(), .values = {vehicle}, .order = order};
@@ -57,6 +59,27 @@ bool cFahrt::IsLetzteFahrt() const
     ErrorList errors;
     const Fahrt last = GetLetzteFahrt(CreateQuery(), errors, fahrzeug.key());
     return last && last->GetRowID() == GetRowID();
+}
+
+bool cFahrt::SindLetzteFahrten(const iQueryContext &context, const std::vector<RowId> &journeys)
+{
+    const QString chain = u"SELECT _rowid, Gedruckt FROM FAHRT WHERE Fahrzeug_id = (SELECT Fahrzeug_id FROM "
+                          u"FAHRT WHERE _rowid = "
+                          "?1) AND Fahrzeug_id NOT IN (SELECT Fahrzeug_id FROM FAHRZEUG WHERE Historisch AND "
+                          "Firma_id = ?2) AND "
+                          "Firma_id = ?2 AND %1 ORDER BY KmStandAnkunft DESC"_s.arg(inLogbook());
+    QSet<RowId> wanted(journeys.begin(), journeys.end());
+    while (!wanted.isEmpty()) {
+        Statement lastFirst = context.GetDB().prepare(chain);
+        lastFirst.bindAll({*wanted.begin(), context.GetFirmaID()});
+        const qsizetype before = wanted.size();
+        while (lastFirst.next() && wanted.remove(lastFirst.integer(0)))
+            if (lastFirst.flag(1))
+                return false;
+        if (wanted.size() == before)
+            return false;
+    }
+    return true;
 }
 
 // Earlier versions keep their number when the journey is deleted, and must not become those of the next one.

@@ -124,6 +124,11 @@ static RowId chooseVehicle(const EditorCall &call)
     Session::current().showErrors(errors);
     if (inUse.size() == 1)
         return inUse.front().fahrzeug_id;
+    if (inUse.empty()) {
+        if (errors.isEmpty())
+            Session::current().showAlert(u"Kein Fahrzeug vorhanden!"_s);
+        return 0;
+    }
     const auto chosen = pick<cFahrzeug>({.context = call.context});
     return chosen ? chosen->fahrzeug_id : 0;
 }

@@ -15,6 +15,8 @@
 #include "views/journeys/reiseerstellen.h"
 
 #include <QDesktopServices>
+#include <QHeaderView>
+#include <QPainter>
 
 static std::vector<ListColumn<FahrtZeile>> logbookColumns(bool sortable, bool ofVersions)
 {
@@ -42,6 +44,12 @@ static std::vector<ListColumn<FahrtZeile>> logbookColumns(bool sortable, bool of
     const auto address = [](cAdresse Strecke::*end, QString cAdresse::*part) {
         return [=](const F &f) { return Cell(f.strecke.*end.*part); };
     };
+    // What the others leave. The log has too many columns for that.
+    const auto wide = [=](const QString &share, int pixels, ListColumn<F> column) {
+        column.width = ofVersions ? ColumnWidth(pixels) : ColumnWidth(share);
+        column.minWidth = pixels * 2 / 5;
+        return column;
+    };
     std::vector<ListColumn<F>> columns{
         mark(u"Art"_s, 32, u"Art"_s,
              [](const F &f) { return Cell(F::GetIconFahrtArt(f.art), F::FahrtArtGetString(f.art)); }),
@@ -56,17 +64,17 @@ static std::vector<ListColumn<FahrtZeile>> logbookColumns(bool sortable, bool of
         mark(u"R"_s, 24, u"Reise_id"_s, [=](const F &f) { return f.reise_id ? inTrip : Cell(); }),
         {u"Reise-Nr"_s, 60, &F::reiseNr, u"ReiseNr"_s, {}, true},
         {u"Fahrer/-in (Matchcode)"_s, 140, &F::matchcode, u"Matchcode"_s, {}, true},
-        {u"Fahrer/-in (Name)"_s, 140, &F::fahrerName, u"PersName"_s},
-        {u"Fahrtbeginn"_s, 120, moment(&F::datumvon), u"DatumVon"_s},
-        {u"Fahrtende"_s, 120, moment(&F::datumbis), u"DatumBis"_s},
-        {u"Km Stand Abfahrt"_s, 120, number(&F::kmstandabfahrt), u"KmStandAbfahrt"_s, right},
-        {u"Km Stand Ankunft"_s, 120, number(&F::kmstandankunft), u"KmStandAnkunft"_s, right},
-        {u"Kilometer"_s, 80, number(&F::kilometer), u"Kilometer"_s, right},
+        {u"Fahrer/-in (Name)"_s, 100, &F::fahrerName, u"PersName"_s},
+        {u"Fahrtbeginn"_s, 116, moment(&F::datumvon), u"DatumVon"_s},
+        {u"Fahrtende"_s, 116, moment(&F::datumbis), u"DatumBis"_s},
+        {u"Km Stand Abfahrt"_s, 72, number(&F::kmstandabfahrt), u"KmStandAbfahrt"_s, right},
+        {u"Km Stand Ankunft"_s, 72, number(&F::kmstandankunft), u"KmStandAnkunft"_s, right},
+        {u"Kilometer"_s, 70, number(&F::kilometer), u"Kilometer"_s, right},
         {u"Abfahrt PLZ"_s, 100, address(start, &cAdresse::plz), u"FahrstrStartPlz"_s, {}, true},
-        {u"Abfahrt Ort"_s, 100, address(start, &cAdresse::ort), u"FahrstrStartOrt"_s},
+        wide(u"5*"_s, 100, {u"Abfahrt Ort"_s, {}, address(start, &cAdresse::ort), u"FahrstrStartOrt"_s}),
         {u"Abfahrt Strasse"_s, 100, address(start, &cAdresse::strasse), u"FahrstrStartStrasse"_s, {}, true},
         {u"Ziel Plz"_s, 100, address(ziel, &cAdresse::plz), u"FahrstrZielPlz"_s, {}, true},
-        {u"Ziel Ort"_s, 100, address(ziel, &cAdresse::ort), u"FahrstrZielOrt"_s},
+        wide(u"5*"_s, 100, {u"Ziel Ort"_s, {}, address(ziel, &cAdresse::ort), u"FahrstrZielOrt"_s}),
         {u"Ziel Strasse"_s, 100, address(ziel, &cAdresse::strasse), u"FahrstrZielStrasse"_s, {}, true},
         {u"Zwischenziel"_s,
          200,
@@ -74,14 +82,9 @@ static std::vector<ListColumn<FahrtZeile>> logbookColumns(bool sortable, bool of
          u"Zwischenziel"_s,
          {},
          true},
-        {u"Grund der Fahrt"_s, 200, &F::grundderfahrt, u"GrundDerFahrt"_s},
+        wide(u"8*"_s, 200, {u"Grund der Fahrt"_s, {}, &F::grundderfahrt, u"GrundDerFahrt"_s}),
         {u"Kostenstelle"_s, 100, &F::kostenstelle, u"Kostenstelle"_s, {}, true},
-        {u"Notizen"_s,
-         140,
-         [](const F &f) { return Cell(inEinerZeile(f.notizen)); },
-         u"Notizen"_s,
-         {},
-         true},
+        {u"Notizen"_s, 140, [](const F &f) { return Cell(inEinerZeile(f.notizen)); }, u"Notizen"_s, {}, true},
     };
     if (ofVersions)
         columns.push_back({u"letzte Änderung"_s,
@@ -122,8 +125,15 @@ wFahrtenVerwaltung::wFahrtenVerwaltung(const PageCall &call)
         }
         return false;
     };
+    LBBrowser.NewCellBackgroundPaint = [this](QPainter &painter, QRect place, int row, int) {
+        if (place.left() <= 0)
+            paintGroup(painter, place, row);
+        return false;
+    };
     LBBrowser.NewDoubleClick.also([this](const Mouse &) { leaveProtokoll(); });
     LBBrowser.NewCommand.also([this](RowCommand) { return leaveProtokoll(); });
+    for (bListbox *list : std::initializer_list<bListbox *>{&LBBrowser, &LBAuswahlFahrzeug})
+        list->horizontalHeader()->setFixedHeight(2 * fontMetrics().height() + 8); // for headings of two lines
     addCommands();
     addVehicleCommands();
 }
@@ -143,7 +153,9 @@ void wFahrtenVerwaltung::addCommands()
     };
     commands[cmd_add].offered = [this] { return !m_view.protokoll && !(vehicle() && vehicle()->historisch); };
     commands[cmd_edit].offered = commands[cmd_duplicate].offered = canEdit;
-    commands[cmd_delete].offered = [this] { return canDelete(); };
+    commands[cmd_delete].offered = [this] {
+        return !m_view.protokoll && cFahrt::SindLetzteFahrten(CreateQueryContext(), LBBrowser.selectedIds());
+    };
     commands.add(
         {.caption = u"KM-Stand ändern..."_s,
          .rows = One,
@@ -151,51 +163,54 @@ void wFahrtenVerwaltung::addCommands()
          .right = Right::Aendern,
          .offered = [=, this] { return canEdit() && !selected()->gedruckt && !selected()->reise_id; }});
     commands.add({.caption = u"Reise erstellen..."_s,
-                  .rows = Some,
                   .action = [this] { ReiseErstellen(); },
                   .right = Right::Neu,
-                  .offered = [=] { return inLogbook() && hasEditor(Content::Reisen); },
+                  .offered = [this] { return canMakeTrip(); },
                   .area = Access::Reisen,
                   .button = &FH1.PBNeueReise});
-    commands.add({.caption = u"Als gedruckt markieren..."_s,
-                  .rows = Some,
-                  .action = [this] { MarkAsPrinted(true); },
-                  .group = 5});
-    commands.add({.caption = u"Als ungedruckt markieren..."_s,
-                  .rows = Some,
-                  .action = [this] { MarkAsPrinted(false); },
-                  .right = Right::Zugriff,
-                  .group = 5,
-                  .area = Access::FahrtUngedruckt});
-    commands.add({.caption = u"Reise anzeigen..."_s,
-                  .rows = One,
-                  .action = [this] { ShowReise(); },
-                  .right = Right::Zugriff,
-                  .group = 6,
-                  .offered = [this] { return selected()->reise_id != 0; },
-                  .area = Access::Reisen});
-    commands.add(
-        {.caption = u"Route anzeigen"_s,
-         .rows = One,
-         .action = [this] { QDesktopServices::openUrl(GetRouteUrl(selected()->strecke, Routenart::Karte)); },
-         .group = 6});
     commands.add({.caption = u"Drucken Fahrtenbuch..."_s,
                   .rows = Listed,
                   .action = [this] { Print(cFormularNT::Fahrt); },
                   .right = Right::Drucken,
-                  .group = 7,
+                  .group = 3,
                   .offered = inLogbook});
     commands.add({.command = cmd_print,
                   .caption = u"Drucken Fahrtenbuch (Finanzamt)..."_s,
                   .rows = Listed,
                   .action = [this] { Print(cFormularNT::FahrtFinanzamt); },
                   .right = Right::Drucken,
-                  .group = 7});
+                  .group = 3});
+    commands.add({.caption = u"Als gedruckt markieren..."_s,
+                  .rows = Some,
+                  .action = [this] { MarkAsPrinted(true); },
+                  .group = 4});
+    commands.add({.caption = u"Als ungedruckt markieren..."_s,
+                  .rows = Some,
+                  .action = [this] { MarkAsPrinted(false); },
+                  .right = Right::Zugriff,
+                  .group = 4,
+                  .area = Access::FahrtUngedruckt});
+    commands.add({.caption = u"Letzte Fahrt anzeigen..."_s,
+                  .action = [this] { ShowLetzteFahrt(); },
+                  .group = 5,
+                  .offered = [this] { return vehicle() != nullptr; }});
+    commands.add({.caption = u"Reise anzeigen..."_s,
+                  .rows = One,
+                  .action = [this] { ShowReise(); },
+                  .right = Right::Zugriff,
+                  .group = 5,
+                  .offered = [this] { return selected()->reise_id != 0; },
+                  .area = Access::Reisen});
+    commands.add(
+        {.caption = u"Route anzeigen"_s,
+         .rows = One,
+         .action = [this] { QDesktopServices::openUrl(GetRouteUrl(selected()->strecke, Routenart::Karte)); },
+         .group = 5});
     commands.add({.caption = u"Mehrere Ändern..."_s,
                   .rows = Some,
                   .action = [this] { BatchChange(); },
                   .right = Right::Aendern,
-                  .group = 7,
+                  .group = 6,
                   .offered = inLogbook});
     commands.add({.caption = u"Neue Fahrtvorlage..."_s,
                   .rows = One,
@@ -204,7 +219,7 @@ void wFahrtenVerwaltung::addCommands()
                           openEditor(Content::Fahrtvorlagen, {Access::Fahrtvorlagen, Right::Neu},
                                      CreateQueryContext(), 0, this, {{u"Fahrt"_s, LBBrowser.GetRowID()}});
                       },
-                  .group = 7,
+                  .group = 6,
                   .offered = [=] { return inLogbook() && hasEditor(Content::Fahrtvorlagen); }});
 }
 
@@ -238,9 +253,45 @@ void wFahrtenVerwaltung::followFilter()
 QList<RowId> wFahrtenVerwaltung::keys(ErrorList &errors)
 {
     followFilter();
-    m_letzte = {};
-    return m_view.protokoll ? cFahrtProtokoll::GetZeilen(CreateQueryContext(), errors, filter.current())
-                            : LongListPage::keys(errors);
+    const QList<RowId> keys = m_view.protokoll
+                                  ? cFahrtProtokoll::GetZeilen(CreateQueryContext(), errors, filter.current())
+                                  : LongListPage::keys(errors);
+    m_groups = groupsOf(keys);
+    return keys;
+}
+
+// Those of one vehicle stand together, and in the log a journey behind its earlier versions.
+std::vector<int> wFahrtenVerwaltung::groupsOf(const QList<RowId> &keys) const
+{
+    std::vector<int> ends;
+    if (m_view.protokoll) {
+        for (int row = 0; row < keys.size(); ++row)
+            if (keys[row] > 0)
+                ends.push_back(row + 1);
+    } else if (!vehicle()) {
+        Statement journey =
+            CreateQueryContext().GetDB().prepare(u"SELECT Fahrzeug_id FROM FAHRT WHERE _rowid = ?"_s);
+        const auto vehicleOf = [&](RowId id) {
+            journey.bind(1, id);
+            const qint64 vehicle = journey.next() ? journey.integer(0) : 0;
+            journey.run();
+            return vehicle;
+        };
+        for (auto row = keys.begin(); row != keys.end(); ends.push_back(int(row - keys.begin())))
+            row = std::partition_point(row + 1, keys.end(), [&, vehicle = vehicleOf(*row)](RowId id) {
+                return vehicleOf(id) <= vehicle;
+            });
+    }
+    return ends;
+}
+
+void wFahrtenVerwaltung::paintGroup(QPainter &painter, QRect place, int row)
+{
+    if (m_groups.empty() || LBBrowser.Selected(row))
+        return;
+    const auto before = std::upper_bound(m_groups.begin(), m_groups.end(), row) - m_groups.begin();
+    painter.fillRect(0, place.top(), LBBrowser.viewport()->width(), place.height(),
+                     LBBrowser.palette().color(before % 2 ? QPalette::Base : QPalette::AlternateBase));
 }
 
 std::vector<FahrtZeile> wFahrtenVerwaltung::records(const QList<RowId> &keys, ErrorList &errors)
@@ -269,12 +320,6 @@ void wFahrtenVerwaltung::updateContent()
     load();
 }
 
-void wFahrtenVerwaltung::updateList(const std::vector<SavedRecord> &saved)
-{
-    m_letzte = {}; // another one may be the last now
-    LongListPage::updateList(saved);
-}
-
 // Vehicles may have been changed on their own page.
 void wFahrtenVerwaltung::ChangeViewStatus()
 {
@@ -298,11 +343,12 @@ namespace {
 
 class FahrtSumme : public SelectionSum {
 public:
-    FahrtSumme(const iQueryContext &context, const QString &title) : m_context(context), m_title(title) {}
+    using Read = std::function<std::vector<FahrtZeile>(const QList<RowId> &keys, ErrorList &errors)>;
+    FahrtSumme(const QString &title, Read read) : m_title(title), m_read(std::move(read)) {}
 
-    void add(const QList<RowId> &records, ErrorList &errors) override
+    void add(const QList<RowId> &keys, ErrorList &errors) override
     {
-        for (const FahrtZeile &journey : list<FahrtZeile>(m_context, errors, withIds(records))) {
+        for (const FahrtZeile &journey : m_read(keys, errors)) {
             m_total += journey.kilometer;
             addKilometer(m_kilometres, journey);
             m_receipts += journey.belegsumme;
@@ -327,8 +373,8 @@ public:
     }
 
 private:
-    const iQueryContext m_context;
     const QString m_title;
+    const Read m_read;
     Kilometer m_kilometres;
     double m_total = 0, m_receipts = 0;
 };
@@ -337,7 +383,8 @@ private:
 
 std::unique_ptr<SelectionSum> wFahrtenVerwaltung::newSum()
 {
-    return std::make_unique<FahrtSumme>(CreateQueryContext(), GetHeadText());
+    return std::make_unique<FahrtSumme>(
+        GetHeadText(), [this](const QList<RowId> &keys, ErrorList &errors) { return records(keys, errors); });
 }
 
 // One that the filter hides is shown with the other journeys of its month.
@@ -378,17 +425,11 @@ bool wFahrtenVerwaltung::leaveProtokoll()
     return true;
 }
 
-// A logbook loses journeys only at its end. Of several that are selected each is tried, from the last one.
-bool wFahrtenVerwaltung::canDelete()
+// Also one without journeys. The logbook of a historic vehicle is closed.
+bool wFahrtenVerwaltung::canMakeTrip() const
 {
-    if (m_view.protokoll || LBBrowser.SelCount() != 1)
-        return !m_view.protokoll;
-    const FahrtZeile &journey = *selected();
-    if (!m_letzte || m_letzte->fahrzeug.key() != journey.fahrzeug.key()) {
-        ErrorList errors;
-        m_letzte = cFahrt::GetLetzteFahrt(CreateQueryContext(), errors, journey.fahrzeug.key());
-    }
-    return !journey.gedruckt && !journey.historisch && m_letzte && m_letzte->GetRowID() == journey.GetRowID();
+    const bool isClosed = vehicle() ? vehicle()->historisch : !selected() || selected()->historisch;
+    return !m_view.protokoll && !isClosed && hasEditor(Content::Reisen);
 }
 
 void wFahrtenVerwaltung::deleteRows(const std::vector<RowId> &ids)
@@ -482,6 +523,17 @@ void wFahrtenVerwaltung::Print(cFormularNT::Gruppe forms)
 // The trip is stored when the user saves it in its window.
 void wFahrtenVerwaltung::ReiseErstellen()
 {
+    const auto edit = [this](const std::shared_ptr<cReise> &trip) {
+        openEditor(Content::Reisen, toEdit(Access::Reisen, 0), CreateQueryContext(), 0, this,
+                   {{reiseKey, QVariant::fromValue(trip)}});
+    };
+    if (LBBrowser.SelCount() == 0) {
+        const auto trip = std::make_shared<cReise>(CreateQueryContext());
+        setVorgaben(*trip);
+        trip->fahrzeug = std::make_shared<const cFahrzeug>(*vehicle());
+        trip->fahrzeugart = vehicle()->art;
+        return edit(trip);
+    }
     ErrorList errors;
     const auto journeys = selectedJourneys(errors);
     const ReiseAusFahrten made = erstelleReise(CreateQueryContext(), journeys, errors);
@@ -496,8 +548,7 @@ void wFahrtenVerwaltung::ReiseErstellen()
         return;
     if (journeys.size() > 1 && !wReiseErstellen(journeys, made.reise->strecke).ask())
         return;
-    openEditor(Content::Reisen, toEdit(Access::Reisen, 0), CreateQueryContext(), 0, this,
-               {{reiseKey, QVariant::fromValue(made.reise)}});
+    edit(made.reise);
 }
 
 void wFahrtenVerwaltung::ShowReise()

@@ -30,7 +30,6 @@ protected:
     std::unique_ptr<SelectionSum> newSum() override;
     void showRecord(RowId id) override;
     void updateContent() override;
-    void updateList(const std::vector<SavedRecord> &saved) override;
     void ChangeViewStatus() override;
 
 private:
@@ -46,8 +45,10 @@ private:
     void editVehicle(RowId id);
 
     void followFilter();
+    std::vector<int> groupsOf(const QList<RowId> &keys) const;
+    void paintGroup(QPainter &painter, QRect place, int row);
     bool leaveProtokoll();
-    bool canDelete();
+    bool canMakeTrip() const;
 
     void BatchChange();
     void EditKmStand();
@@ -64,5 +65,5 @@ private:
     };
     View m_view; // as the filter was when the list was loaded
     bool m_loadsVehicles = false;
-    std::shared_ptr<const cFahrt> m_letzte; // of the vehicle whose journey was selected last
+    std::vector<int> m_groups; // where each ends; none when every other row is shaded
 };

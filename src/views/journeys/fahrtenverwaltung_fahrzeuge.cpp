@@ -1,5 +1,6 @@
 // The vehicles beside the logbook.
 #include "content/editors.h"
+#include "content/pagewindow.h"
 #include "views/journeys/fahrtenverwaltung.h"
 
 static QString chosenKey(RowId firm)
@@ -36,7 +37,8 @@ void wFahrtenVerwaltung::loadVehicles()
     Session::current().showErrors(errors);
 }
 
-// Those of the filter. The only one is always chosen; of earlier versions only one vehicle's are shown.
+// Those of the filter, or the first one when they are gone. The only one is always chosen; of earlier
+// versions only one vehicle's are shown.
 void wFahrtenVerwaltung::selectVehicles()
 {
     std::vector<int> chosen;
@@ -44,7 +46,7 @@ void wFahrtenVerwaltung::selectVehicles()
         if (filter.fahrzeuge.contains(fahrzeuge[row].fahrzeug_id))
             chosen.push_back(row);
     LBAuswahlFahrzeug.requiresSelection = fahrzeuge.size() == 1 || filter.protokoll();
-    if (LBAuswahlFahrzeug.requiresSelection)
+    if (LBAuswahlFahrzeug.requiresSelection || (chosen.empty() && !filter.fahrzeuge.isEmpty()))
         chosen.resize(1); // without any the first row
     m_loadsVehicles = true;
     LBAuswahlFahrzeug.setMultiple(!filter.protokoll());
@@ -86,17 +88,13 @@ void wFahrtenVerwaltung::editVehicle(RowId id)
 void wFahrtenVerwaltung::addVehicleCommands()
 {
     const auto canEdit = [] { return hasEditor(Content::Fahrzeuge); };
-    commands.add({.caption = u"Letzte Fahrt anzeigen..."_s,
-                  .action = [this] { ShowLetzteFahrt(); },
-                  .group = 6,
-                  .offered = [this] { return vehicle() != nullptr; }});
     commands.add({.caption = u"Neues Fahrzeug..."_s,
                   .action = [this] { editVehicle(0); },
-                  .group = 8,
+                  .group = 6,
                   .offered = canEdit});
     commands.add({.caption = u"Fahrzeug bearbeiten..."_s,
                   .action = [this] { editVehicle(vehicle()->GetRowID()); },
-                  .group = 8,
+                  .group = 6,
                   .offered = [=, this] { return canEdit() && vehicle(); }});
 
     fahrzeuge.setColumns(describedColumns<cFahrzeug>(
@@ -115,8 +113,9 @@ void wFahrtenVerwaltung::addVehicleCommands()
     LBAuswahlFahrzeug.setFrameShape(QFrame::NoFrame);
     LBAuswahlFahrzeug.NewChange = [this] { vehiclesChosen(); };
     LBAuswahlFahrzeug.NewDoubleClick = [this](const Mouse &) {
-        if (vehicle() && hasEditor(Content::Fahrzeuge))
-            editVehicle(vehicle()->GetRowID());
+        iPageWindow *window = dokumentContainer();
+        if (vehicle() && window && AccessOK(Access::Fahrzeuge, Right::Zugriff))
+            window->SendCmd(Content::Fahrzeuge, cmd_showRecord, vehicle()->GetRowID());
     };
     LBAuswahlFahrzeug.NewConstructContextualMenu = [=, this](QMenu &menu) {
         if (!canEdit())

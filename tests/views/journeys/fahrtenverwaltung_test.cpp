@@ -70,6 +70,30 @@ TEST_F(LogbookPage, ShowsTheJourneysOfTheChosenVehicles)
     EXPECT_THAT(reasons(), ElementsAre(u"A3"_s, u"A2"_s, u"A1"_s));
 }
 
+TEST_F(LogbookPage, KeepsToItsVehicles)
+{
+    add(11, u"A1"_s);
+    add(12, u"B1"_s);
+    open().LBAuswahlFahrzeug.setListIndex(1);
+    mouse(*page().LBAuswahlFahrzeug.viewport(), QEvent::MouseButtonDblClick, {20, 30});
+    EXPECT_EQ(window->contentAktuell()->bereichIdent(), Content::Fahrzeuge);
+    window->AddContent(Content::Fahrten);
+
+    execute(u"DELETE FROM FAHRZEUG WHERE Fahrzeug_id = 12"_s);
+    execute(
+        u"INSERT INTO FAHRZEUG (Firma_id, Fahrzeug_id, Kennzeichen, Historisch) VALUES (1, 13, 'ZH 3', 0)"_s);
+    firmsChanged();
+    changed(1, Content::Fahrten);
+    EXPECT_THAT(reasons(), ElementsAre(u"A1"_s)) << "the first one in place of the chosen one";
+
+    page().LBAuswahlFahrzeug.setListIndex(1);
+    EXPECT_THAT(reasons(), IsEmpty());
+    page().FH1.PBNeueReise.click();
+    ASSERT_TRUE(openedTrip) << "also without journeys";
+    EXPECT_EQ(openedTrip->fahrzeug.key(), 13);
+    EXPECT_EQ(openedTrip->kmreiseges, 0);
+}
+
 TEST_F(LogbookPage, FindsAJourneyThatItHides)
 {
     const RowId id = add(11, u"A1"_s).GetRowID();
@@ -125,22 +149,31 @@ TEST_F(LogbookPage, LosesJourneysOnlyAtItsEnd)
 {
     for (const QString &reason : {u"A1"_s, u"A2"_s, u"A3"_s, u"A4"_s})
         add(11, reason);
+    add(12, u"B1"_s);
     wFahrtenVerwaltung &page = open();
-    page.LBBrowser.setListIndex(1);
-    EXPECT_FALSE(page.IsEigenschaft(cmd_delete));
-    page.LBBrowser.setListIndex(3);
-    EXPECT_TRUE(page.IsEigenschaft(cmd_delete));
+    const auto canDelete = [&](const std::vector<int> &rows) {
+        page.LBBrowser.select(rows);
+        return page.IsEigenschaft(cmd_delete);
+    };
+    EXPECT_FALSE(canDelete({1}));
+    EXPECT_FALSE(canDelete({1, 3})) << "one between them would remain";
+    EXPECT_FALSE(canDelete({2, 4})) << "each vehicle has its own end";
+    EXPECT_TRUE(canDelete({3, 4}));
+    execute(u"UPDATE FAHRT SET Gedruckt = 1 WHERE GrundDerFahrt = 'A2'"_s);
+    EXPECT_FALSE(canDelete({1, 2, 3}));
 
-    page.LBBrowser.select({0, 2, 3});
+    EXPECT_TRUE(canDelete({2, 3}));
     page.CmdAction(cmd_delete);
-    EXPECT_THAT(asked(), ElementsAre(u"Möchten Sie die 3 ausgewählten Fahrten endgültig löschen?"_s));
-    EXPECT_THAT(reasons(), ElementsAre(u"A1"_s, u"A2"_s));
-    EXPECT_THAT(messages(), Contains(u"Ein oder mehrere Datensätze konnten nicht gelöscht werden!"_s));
+    EXPECT_THAT(asked(), ElementsAre(u"Möchten Sie die 2 ausgewählten Fahrten endgültig löschen?"_s));
+    EXPECT_THAT(reasons(), ElementsAre(u"A1"_s, u"A2"_s, u"B1"_s));
+    EXPECT_EQ(page.LBBrowser.ListIndex(), 2) << "the user stays where he was";
 
+    execute(u"UPDATE FAHRT SET Gedruckt = 0"_s);
     putIntoTrip(*cFahrt::GetLetzteFahrt(context, errors, 11));
-    page.LBBrowser.SelectAll();
+    EXPECT_TRUE(canDelete({0, 1}));
     page.CmdAction(cmd_delete);
-    EXPECT_THAT(reasons(), ElementsAre(u"A1"_s, u"A2"_s)) << "the last one belongs to a trip";
+    EXPECT_THAT(reasons(), ElementsAre(u"A1"_s, u"A2"_s, u"B1"_s)) << "the last one belongs to a trip";
+    EXPECT_THAT(messages(), Contains(u"Ein oder mehrere Datensätze konnten nicht gelöscht werden!"_s));
 }
 
 TEST_F(LogbookPage, TakesWhatIsEnteredAtItsEnd)
@@ -174,6 +207,10 @@ TEST_F(LogbookPage, ShowsEarlierVersions)
     EXPECT_EQ(page().FH1.LHeader.text(), u"Eva Rot, A1 nach Bern"_s);
     EXPECT_THAT(menu(), Not(Contains(u"Neu..."_s)));
     EXPECT_THAT(menu(), Not(Contains(u"Mehrere Ändern..."_s)));
+    page().LBBrowser.SelectAll();
+    waitUntil([&] {
+        return !page().lastTotals().rows.empty() && page().lastTotals().rows[3].value == 150;
+    }); // each version by itself
     picture(*window, u"fahrtenbuch-protokoll"_s);
 
     press(page().LBBrowser, Qt::Key_Space);
