@@ -12,7 +12,10 @@ const Conditions &cBeleg::conditions()
         // A journey's receipt that a trip has taken over counts as the trip's.
         oneOf(u"art"_s, {u"Source NOT IN (11, 12)"_s, u"Source = 11 AND Reise_id = 0"_s,
                          u"Source = 12 OR Reise_id > 0"_s}),
-        contains(u"belegNr"_s, {u"BelegNr"_s}), contains(u"belegart"_s, {u"Text"_s}),
+        contains(u"belegNr"_s, {u"BelegNr"_s}),
+        [](Selection &selection, const Dictionary &values) { // the traveller may stand amid its stored name
+            selection.search({u"Text"_s}, values.text(u"belegart"_s).replace(u' ', u'%'));
+        },
         contains(u"zahlungsart"_s, {u"Zahlungsart"_s}), contains(u"steuerSatz"_s, {u"Steuersatz"_s}),
         equals(u"waehrung"_s, u"Waehrung"_s), contains(u"koSt"_s, {u"Kostenstelle"_s}),
         contains(u"bemerkung"_s, {u"Notizen"_s}),

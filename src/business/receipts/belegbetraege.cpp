@@ -14,7 +14,8 @@ Belegbetraege GetBelegbetraege(const Belegeingabe &input)
     result.betrag = gross(input.betrag);
     result.abzug = input.abzug > input.betrag ? 0 : gross(input.abzug);
     result.summeFW = result.betrag - result.abzug;
-    result.summeSW = roundHalfUp(result.summeFW / (input.kurs == 0 ? 1 : input.kurs) * input.faktor);
+    if (input.kurs != 0)
+        result.summeSW = roundHalfUp(result.summeFW / input.kurs * input.faktor);
     if (rate)
         result.steuer = rate->CalcSteuer(result.summeSW, true).varSteuerbetrag;
     return result;

@@ -15,7 +15,7 @@ struct Belegeingabe {
 struct Belegbetraege {
     double betrag = 0, abzug = 0; // with the tax; no deduction that is higher than the amount
     double summeFW = 0;           // the one less the other
-    double summeSW = 0;           // the same in the firm's currency
+    double summeSW = 0;           // the same in the firm's currency; nothing without a rate
     double steuer = 0;            // in that
     bool operator==(const Belegbetraege &) const = default;
 };

@@ -4,15 +4,15 @@
 //                {{fahrzeugKey, vehicle.fahrzeug_id}});
 #pragma once
 
-#include "views/journeys/editfahrtenbelege.h"
 #include "views/journeys/editfahrtendaten.h"
+#include "views/receipts/belegpanel.h"
 
 class wFahrtenBearbeiten : public PaneEditor<cFahrt> {
 public:
     explicit wFahrtenBearbeiten(const EditorCall &call);
 
     cEditFahrtenDaten Daten{*this};
-    cEditFahrtenBelege Belege{*this};
+    BelegPane<cFahrt> Belege{*this, u"cEditFahrtenBelege"_s};
     bPushButton PBAttachment{u"Anhänge..."_s};
     using PaneEditor::panes;
 

@@ -73,7 +73,12 @@ wBelegeErfassen::wBelegeErfassen(const PageCall &call)
     PBErfassen.NewAction = [this] { captureReceipt(); };
     PBVerwerfen.NewAction = [this] { enterNew(); };
     PBAttachment.NewAction = [this] { PBAttachment.setCaption(OpenAttachments(*Form.beleg())); };
-    Form.CBXBelegNr.next = [this](const QString &number) { return nextNumber(number); };
+    Form.setNextNumber = [](cBeleg &receipt) {
+        ErrorList errors;
+        if (receipt.isNew()) // a stored one keeps its number
+            receipt.SetNextBelegNr(errors);
+        Session::current().showErrors(errors);
+    };
     Form.NewEntered = [this] {
         if (Form.beleg()->isNew())
             pList->SetDate(lastDate, Form.beleg()->datum);
@@ -129,6 +134,7 @@ void wBelegeErfassen::ContentInit()
 {
     LongListPage::ContentInit();
     Form.loadLists();
+    Form.startAt(pList->GetDate(lastDate, GetDatumVon()));
     enterNew();
 }
 
@@ -185,14 +191,10 @@ void wBelegeErfassen::showRecord(RowId id)
 
 // Entering
 
-QDate wBelegeErfassen::GetDatumVon() const
-{
-    return pList->GetDate(lastDate, BelegHost::GetDatumVon());
-}
-
 void wBelegeErfassen::enter(const std::shared_ptr<cBeleg> &receipt)
 {
     Form.show(receipt);
+    Form.CBXBelegNr.isNew = receipt->isNew();
     PBErfassen.setCaption(receipt->isNew() ? u"Erfassen"_s : u"Ändern"_s);
     PBAttachment.setCaption(receipt->attachments().caption());
     Form.EFDatum.setFocus();
@@ -215,10 +217,8 @@ void wBelegeErfassen::enterCopy()
     copy->hotelAnkunft = {};
     copy->hotelTage = 0;
     copy->keinBeleg = copy->keinePauschale = false;
-    ErrorList errors;
     if (Form.CBXBelegNr.automatic())
-        copy->SetNextBelegNr(errors);
-    Session::current().showErrors(errors);
+        Form.setNextNumber(*copy);
     enter(copy);
 }
 
@@ -250,19 +250,6 @@ void wBelegeErfassen::openOwner(const cBeleg &receipt)
     Session::current().showErrors(errors);
 }
 
-// A stored receipt keeps its number.
-QString wBelegeErfassen::nextNumber(const QString &number) const
-{
-    cBeleg &receipt = *Form.beleg();
-    if (!receipt.isNew())
-        return number;
-    ErrorList errors;
-    receipt.belegNr = number;
-    receipt.SetNextBelegNr(errors);
-    Session::current().showErrors(errors);
-    return receipt.belegNr;
-}
-
 // What could not be saved is corrected from the field that was left for it.
 void wBelegeErfassen::captureReceipt()
 {
@@ -276,10 +263,12 @@ void wBelegeErfassen::captureReceipt()
         return;
     ErrorList errors;
     const bool saved = SaveBeleg(*receipt, errors);
-    if (tellSaved(saved, *receipt, isNew ? cDialogParams::New : cDialogParams::Edit, errors))
+    if (tellSaved(saved, *receipt, isNew ? cDialogParams::New : cDialogParams::Edit, errors)) {
+        Form.offerGroup(receipt->gruppe());
         enterNew();
-    else if (field)
+    } else if (field) {
         field->setFocus();
+    }
 }
 
 bool wBelegeErfassen::tellSaved(bool saved, const cBeleg &receipt, int editMode, ErrorList &errors)

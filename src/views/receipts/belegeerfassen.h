@@ -25,7 +25,7 @@ protected:
 
 private:
     Belegartwahl GetBelegarten() const override { return {.gruppen = cKonto::GetKontoArt(0)}; }
-    QDate GetDatumVon() const override;
+    bool GetReferenzAktiv() const override { return false; }
     Erstattung GetErstattung() const override { return Keine; }
 
     void addCommands();
@@ -45,7 +45,6 @@ private:
 
     std::shared_ptr<cBeleg> loadReceipt(RowId id) const; // or tells why not
     bool tellSaved(bool saved, const cBeleg &receipt, int editMode, ErrorList &errors);
-    QString nextNumber(const QString &number) const;
 
     cContainerControl m_entry;
 };

@@ -19,11 +19,6 @@ static bool hasArten(Belegangabe angabe)
     return angabe == A::OEVArt || angabe == A::EigenbelegArt;
 }
 
-static bool maybeWithoutBeleg(Belegangabe angabe)
-{
-    return hasArten(angabe) || angabe == A::Hotel || angabe == A::HotelVerpflegung;
-}
-
 cBelegForm::cBelegForm(const iQueryContext &context, const BelegHost &host, const QString &settings)
     : m_context(context),
       m_host(host),
@@ -37,6 +32,7 @@ cBelegForm::cBelegForm(const iQueryContext &context, const BelegHost &host, cons
     offerKeeping();
     connectFields();
     place();
+    CBXBelegNr.restoreMode();
 }
 
 void cBelegForm::bindFields()
@@ -63,14 +59,18 @@ void cBelegForm::bindFields()
 void cBelegForm::offerKeeping()
 {
     felder.add(FLBelegart, {keeps(u"CBXBelegart_Keep"_s)});
-    felder.add(FLReferenz, {keeps(u"EFReferenz_Keep"_s), enables(u"EFReferenz_Enabled"_s, EFReferenz, true)});
+    felder.add(FLReferenz, {keeps(u"EFReferenz_Keep"_s),
+                            enables(u"EFReferenz_Enabled"_s, EFReferenz, m_host.GetReferenzAktiv())});
     felder.add(FLEinheit, {enables(u"CBXEinheit_Enabled"_s, CBXEinheit, true)});
     felder.add(FLZahlungsart, {keeps(u"CBXZahlungsart_Keep"_s)});
     felder.add(FLWaehrung, {enables(u"CBXWaehrung_Enabled"_s, Waehrung.CBXWaehrung)});
     felder.add(FLSteuer, {enables(u"CBXSteuer_Enabled"_s, CBXSteuer, true)});
     felder.add(FLKst, {keeps(u"CBXKst_Keep"_s), enables(u"CBXKst_Enabled"_s, CBXKst)});
     felder.add(FLNotiz, {keeps(u"EFNotiz_Keep"_s), enables(u"EFNotiz_Enabled"_s, EFNotiz)});
-    felder.NewChange = [this] { updateState(); };
+    felder.NewChange = [this] {
+        CBXBelegNr.restoreMode();
+        updateState();
+    };
     felder.showKept();
 }
 
@@ -86,17 +86,23 @@ void cBelegForm::connectFields()
     CBXBelegart.NewTextChanged = [this] { showAngaben(); };
     CBXBelegart.NewChangeReal = PMArt.NewChangeReal = CBXSteuer.NewChangeReal = Waehrung.NewLeft = left;
     CBXBelegNr.NewLostFocus = [this] { numberLeft(); };
+    CBXBelegNr.next = [this](const QString &number) {
+        m_beleg->belegNr = number; // its former one is free
+        setNextNumber(*m_beleg);
+        return m_beleg->belegNr;
+    };
     CVBNeu.NewMenu = [this](QMenu &menu) { offerNew(menu); };
 
-    const auto remember = [this](cTextFieldDate &field, QDate &day) {
-        field.NewLostFocus = [&, this] {
-            if (field.GetDate().isValid())
-                day = field.GetDate();
+    const auto remember = [this](cTextFieldDate &field, QDate cBeleg::*member, QDate &entered) {
+        field.NewLostFocus = [=, &field, &entered, this] {
+            const QDate day = field.GetDate();
+            if (day.isValid() && day != (*m_beleg).*member)
+                entered = day;
             take();
         };
     };
-    remember(EFDatum, m_datum);
-    remember(EFDatumHotel, m_ankunft);
+    remember(EFDatum, &cBeleg::datum, m_datum);
+    remember(EFDatumHotel, &cBeleg::hotelAnkunft, m_ankunft);
 
     const auto onEscape = [](Control &field, const std::function<void()> &act) {
         field.NewKeyDown = [act](const Key &key) {
@@ -217,14 +223,17 @@ std::shared_ptr<cBeleg> cBelegForm::newBeleg() const
             ((*made.*members = *m_beleg.*members), ...);
     };
     using B = cBeleg;
-    keep(u"CBXBelegart_Keep"_s, &B::belegtext, &B::belegArt, &B::keinePauschale, &B::einheit, &B::steuersatz);
+    keep(u"CBXBelegart_Keep"_s, &B::belegtext, &B::belegArt, &B::einheit, &B::steuersatz);
+    if (isPaid())
+        keep(u"CBXBelegart_Keep"_s, &B::keinePauschale, &B::bahnCard, &B::hotelAnkunft, &B::hotelTage);
     keep(u"EFReferenz_Keep"_s, &B::referenz);
     keep(u"CBXZahlungsart_Keep"_s, &B::zahlungsart);
     keep(u"CBXKst_Keep"_s, &B::kostenstelle);
     keep(u"EFNotiz_Keep"_s, &B::notiz);
     keep(u"CBXBelegNr_Keep"_s, &B::belegNr);
-    if (!made->belegNr.isEmpty() && CBXBelegNr.automatic() && CBXBelegNr.next)
-        made->belegNr = CBXBelegNr.next(made->belegNr);
+    if (!made->belegNr.isEmpty() && CBXBelegNr.automatic())
+        setNextNumber(*made);
+    complete(*made);
     return made;
 }
 
@@ -242,7 +251,8 @@ void cBelegForm::show(const std::shared_ptr<cBeleg> &beleg)
 void cBelegForm::refresh()
 {
     m_filling = true;
-    showBelegart();
+    m_belegart = belegart(*m_beleg);
+    CBXBelegart.setText(m_belegart);
     showAngaben();
     m_fields.show(m_beleg);
     Waehrung.show(m_beleg->waehrung, m_beleg->kurs);
@@ -253,18 +263,23 @@ void cBelegForm::refresh()
 }
 
 // Under its short name, also when it isn't on offer.
-void cBelegForm::showBelegart()
+QString cBelegForm::belegart(const cBeleg &beleg) const
 {
     ErrorList errors;
     const auto accounts = ofFirm<Konten>(m_context, errors);
-    m_belegart = accounts ? accounts->BelegartGetName(m_beleg->belegtext) : m_beleg->belegtext;
-    CBXBelegart.setText(m_belegart);
+    return accounts ? accounts->BelegartGetName(beleg.belegtext) : beleg.belegtext;
+}
+
+// In Austria there is no night without a document.
+bool cBelegForm::maybeWithoutBeleg(Belegangabe angabe) const
+{
+    return isPaid() && (hasArten(angabe) || angabe == A::HotelVerpflegung ||
+                        (angabe == A::Hotel && m_country != Country::Austria));
 }
 
 void cBelegForm::showAngaben()
 {
-    const A shown = angabe();
-    const bool isPaid = m_host.GetErstattung() != BelegHost::Keine, isHotel = isPaid && shown == A::Hotel;
+    const A shown = GetBelegangabe(CBXBelegart.text(), m_country); // also while it is typed
     if (hasArten(shown) && std::exchange(m_arten, shown) != shown) {
         const bool isTicket = shown == A::OEVArt;
         FLArt.setText(isTicket ? u"ÖV-Art:"_s : u"Eigenbeleg-Art:"_s);
@@ -273,17 +288,20 @@ void cBelegForm::showAngaben()
     }
     CBKeinBeleg.setCaption(hasArten(shown) ? u"Ohne Beleg"_s : u"Nur Kürzung ohne Beleg"_s);
 
-    const auto offer = [](bool offered, std::initializer_list<QWidget *> fields) {
+    bool isAsked = false;
+    const auto offer = [&](bool offered, std::initializer_list<QWidget *> fields) {
+        isAsked |= offered;
         for (QWidget *field : fields)
             field->setVisible(offered);
     };
     offer(shown == A::Tankmenge, {&FLMenge, &EFMenge, &FLEinheit, &CBXEinheit});
     offer(shown == A::BahnCard, {&CBBahnCard});
-    offer(isHotel, {&FLDatumHotel, &EFDatumHotel, &FLTage, &EFTage});
+    offer(isPaid() && shown == A::Hotel, {&FLDatumHotel, &EFDatumHotel, &FLTage, &EFTage});
     offer(hasArten(shown), {&FLArt, &PMArt});
-    offer(isPaid && hasArten(shown), {&CBPauschale});
-    offer(isPaid && maybeWithoutBeleg(shown), {&CBKeinBeleg});
+    offer(isPaid() && hasArten(shown), {&CBPauschale});
+    offer(maybeWithoutBeleg(shown), {&CBKeinBeleg});
     offer(shown == A::BewPersonen, {&FLBWPersonen, &EFBWPersonen});
+    m_angaben.setVisible(isPaid() || isAsked);
 }
 
 void cBelegForm::showBetraege()
@@ -295,7 +313,9 @@ void cBelegForm::showBetraege()
         return mLookupAndFormat::FormatBetrag(amount / 100, mLookupAndFormat::ZeichenVorn) + u' ' +
                iCurrentFirm::GetStandardCurrencyISO(m_context);
     };
-    STBruttobetrag.setText(u"Bruttobetrag  "_s + money(m_beleg->summeSW));
+    STBruttobetrag.setText(u"Bruttobetrag  "_s + (m_beleg->kurs == 0 && m_beleg->betrag != 0
+                                                      ? u"ohne Kurs"_s
+                                                      : money(m_beleg->summeSW)));
     STSteuerbetrag.setText(
         rate ? u"%1 (%2 %)  %3"_s.arg(rate->beschreibung.isEmpty() ? rate->name : rate->beschreibung,
                                       mLookupAndFormat::FormatProzentPositiv(rate->prozent / 100.0, 2),
@@ -324,10 +344,10 @@ void cBelegForm::updateState()
     CBXSteuer.setEnabled(felder.isSet(u"CBXSteuer_Enabled"_s));
     CBXKst.setEnabled(felder.isSet(u"CBXKst_Enabled"_s));
     EFNotiz.setEnabled(felder.isSet(u"EFNotiz_Enabled"_s));
-    const bool isChoice = m_host.GetErstattung() == BelegHost::Waehlbar;
-    CBPauschale.setEnabled(isChoice || angabe() == A::EigenbelegArt);
-    CBKeinBeleg.setEnabled(isChoice || angabe() == A::EigenbelegArt);
-    CBXBelegNr.restoreMode();
+    const bool isChoice =
+        m_host.GetErstattung() == BelegHost::Waehlbar || angabe(*m_beleg) == A::EigenbelegArt;
+    CBPauschale.setEnabled(isChoice);
+    CBKeinBeleg.setEnabled(isChoice);
 }
 
 bool cBelegForm::commit()
@@ -342,42 +362,47 @@ void cBelegForm::take()
         return;
     if (Waehrung.CBXWaehrung.text().isEmpty())
         Waehrung.show(Waehrung.standard(), 1);
+    const bool hadSteuersatz = !m_beleg->steuersatz.isEmpty();
     m_fields.take();
     m_beleg->waehrung = Waehrung.CBXWaehrung.text();
     m_beleg->kurs = Waehrung.EFKurs.Value();
-    takeBelegart();
-    m_host.PreCheckBeleg(*m_beleg);
-    forgetOtherAngaben();
+    if (takeBelegart() || (hadSteuersatz && m_beleg->steuersatz.isEmpty()))
+        proposeSteuersatz();
+    complete(*m_beleg);
     takeBetraege();
     refresh();
     NewEntered();
 }
 
 // The stored name stays until the user chooses another type.
-void cBelegForm::takeBelegart()
+bool cBelegForm::takeBelegart()
 {
     const QString shown = CBXBelegart.text();
     if (shown == m_belegart)
-        return;
+        return false;
     m_belegart = shown;
     const int row = CBXBelegart.FindItem(shown);
     m_beleg->belegtext = row < 0 ? shown : CBXBelegart.RowTagAsString(row);
     proposeAngaben();
+    return true;
+}
+
+// That of a type on offer; who wants none enters "-".
+void cBelegForm::proposeSteuersatz()
+{
     ErrorList errors;
     const auto accounts = ofFirm<Konten>(m_context, errors);
-    m_beleg->steuersatz = row < 0 || !accounts
-                              ? QString()
-                              : m_host.GetSteuersatz(accounts->GetSteuersatzForBelegart(m_beleg->belegtext));
+    m_beleg->steuersatz = accounts && CBXBelegart.FindItem(m_belegart) >= 0
+                              ? m_host.GetSteuersatz(accounts->GetSteuersatzForBelegart(m_beleg->belegtext))
+                              : QString();
 }
 
 void cBelegForm::proposeAngaben()
 {
-    const A asked = angabe();
     cBeleg &beleg = *m_beleg;
+    const A asked = angabe(beleg);
     beleg.belegArt = asked == A::OEVArt ? 1 : asked == A::EigenbelegArt ? 6 : 0;
-    if (asked == A::Tankmenge && beleg.einheit.isEmpty())
-        beleg.einheit = u"Liter"_s;
-    if (m_host.GetErstattung() == BelegHost::Keine)
+    if (!isPaid())
         return;
     beleg.keinBeleg = beleg.keinePauschale = false;
     if (asked == A::Hotel) {
@@ -386,15 +411,18 @@ void cBelegForm::proposeAngaben()
     }
 }
 
-void cBelegForm::forgetOtherAngaben()
+// Nothing stays of what its type doesn't ask for.
+void cBelegForm::complete(cBeleg &beleg) const
 {
-    const A asked = angabe();
-    cBeleg &beleg = *m_beleg;
+    const A asked = angabe(beleg);
+    m_host.PreCheckBeleg(beleg);
     if (asked != A::Tankmenge)
         beleg.menge = 0;
+    else if (beleg.einheit.isEmpty())
+        beleg.einheit = u"Liter"_s;
     if (asked != A::BahnCard)
         beleg.bahnCard = false;
-    if (m_host.GetErstattung() == BelegHost::Keine)
+    if (!isPaid())
         return;
     beleg.keinBeleg &= maybeWithoutBeleg(asked);
     beleg.keinePauschale &= hasArten(asked);
@@ -438,13 +466,15 @@ void cBelegForm::takeBetraege()
 // A number that was typed stays; an empty one, or a group alone, gets the next.
 void cBelegForm::numberLeft()
 {
-    const QString typed = CBXBelegNr.text();
-    if (CBXBelegNr.automatic() && cConvertNummer::Split(typed).gruppeNr == 0) {
-        m_beleg->belegNr = typed; // its former number is free
+    if (CBXBelegNr.automatic() && cConvertNummer::Split(CBXBelegNr.text()).gruppeNr == 0)
         CBXBelegNr.draw();
-        m_beleg->belegNr = CBXBelegNr.text();
-    }
     take();
+}
+
+void cBelegForm::offerGroup(const QString &gruppe)
+{
+    if (!gruppe.isEmpty() && CBXBelegNr.FindItem(gruppe) < 0)
+        CBXBelegNr.AddRow(gruppe);
 }
 
 void cBelegForm::toggleBrutto()

@@ -20,10 +20,15 @@ public:
     virtual ~BelegHost() = default;
 
     virtual Belegartwahl GetBelegarten() const = 0;                           // on offer
-    virtual QDate GetDatumVon() const { return mDateTime::GetCurrentDate(); } // of a new one
+    virtual bool GetReferenzAktiv() const { return true; }                    // until the user decides
+    virtual QDate GetDatumVon() const { return mDateTime::GetCurrentDate(); } // of one that has none
     virtual int GetHotelTage(QDate /*ankunft*/) const { return 0; }
     virtual QString GetSteuersatz(const QString &ofType) const { return ofType; }
-    virtual void PreCheckBeleg(cBeleg &) const {} // each time that something was entered
+    virtual void PreCheckBeleg(cBeleg &beleg) const // each time that something was entered
+    {
+        if (!beleg.datum.isValid())
+            beleg.datum = GetDatumVon();
+    }
 
     // Nights in a hotel, and flat rates that are refused: where nobody is paid for them, there are no such
     // fields and what is stored stays.
@@ -43,6 +48,8 @@ public:
     bool commit();           // ends the entry in the field that has the focus; false: it insists on another
     void take();             // as if the field were left
     Event<void()> NewEntered;
+    std::function<void(cBeleg &)> setNextNumber; // in the group that its number names
+    void offerGroup(const QString &gruppe);      // for numbers
 
     FieldMenus felder{*this};
 
@@ -92,18 +99,21 @@ private:
     void createArt(cKonto::Typ typ, bComboBox &field);
 
     void refresh();
-    void showBelegart();
+    QString belegart(const cBeleg &beleg) const;
     void showAngaben();
     void showBetraege();
     void showKostenstelle();
     void updateState();
 
-    void takeBelegart();
+    bool takeBelegart();
     void proposeAngaben();
-    void forgetOtherAngaben();
+    void proposeSteuersatz();
+    void complete(cBeleg &beleg) const;
     void takeBetraege();
     void numberLeft();
-    Belegangabe angabe() const { return GetBelegangabe(CBXBelegart.text(), m_country); }
+    Belegangabe angabe(const cBeleg &beleg) const { return GetBelegangabe(belegart(beleg), m_country); }
+    bool isPaid() const { return m_host.GetErstattung() != BelegHost::Keine; }
+    bool maybeWithoutBeleg(Belegangabe angabe) const;
     Betragseingabe betragseingabe() const;
     bool isBrutto() const { return CVBBetragArt.caption() == u"Brutto"; }
     void setBrutto(bool brutto) { CVBBetragArt.setCaption(brutto ? u"Brutto"_s : u"Netto"_s); }

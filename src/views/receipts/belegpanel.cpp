@@ -14,7 +14,7 @@ cBelegPanel::cBelegPanel(const iQueryContext &context, const BelegHost &host, co
     SetPropertys(settings);
     setColumns();
     Form.NewEntered = [this] { entered(); };
-    Form.CBXBelegNr.next = [this](const QString &number) { return nextNumber(number); };
+    Form.setNextNumber = [this](cBeleg &receipt) { setNextNumber(receipt); };
     Form.CBXBelegNr.NewGotFocus = [this] { offerGroups(); };
     LBBrowser.NewChangeReal = [this] { showRow(); };
     LBBrowser.NewChange = [this] { updateState(); };
@@ -140,8 +140,10 @@ void cBelegPanel::showRow()
 {
     const int row = LBBrowser.ListIndex();
     const std::shared_ptr<cBeleg> chosen = row < 0 ? nullptr : rows[row];
-    if (!chosen || chosen != Form.beleg() || !Form.isEnabled())
+    if (!chosen || chosen != Form.beleg() || !Form.isEnabled()) {
         Form.show(chosen);
+        Form.CBXBelegNr.restoreMode();
+    }
     updateState();
 }
 
@@ -204,24 +206,21 @@ void cBelegPanel::DeleteBelege()
 // Also those that no stored receipt has yet.
 void cBelegPanel::offerGroups()
 {
-    for (int row = 0; row < rows.size(); ++row) {
-        const QString group = rows[row]->gruppe();
-        if (!group.isEmpty() && Form.CBXBelegNr.FindItem(group) < 0)
-            Form.CBXBelegNr.AddRow(group);
-    }
+    for (int row = 0; row < rows.size(); ++row)
+        Form.offerGroup(rows[row]->gruppe());
 }
 
 // Numbers are counted within the journey or trip.
-QString cBelegPanel::nextNumber(const QString &number) const
+void cBelegPanel::setNextNumber(cBeleg &receipt) const
 {
-    cConvertNummer next{cConvertNummer::Split(number).gruppe, 0};
+    cConvertNummer next{receipt.gruppe(), 0};
     for (int row = 0; row < rows.size(); ++row) {
         const cConvertNummer other = cConvertNummer::Split(rows[row]->belegNr);
         if (sameText(other.gruppe, next.gruppe))
             next.gruppeNr = std::max(next.gruppeNr, other.gruppeNr);
     }
     ++next.gruppeNr;
-    return next.Join();
+    receipt.belegNr = next.Join();
 }
 
 bool cBelegPanel::keyDown(const Key &key)

@@ -1,13 +1,10 @@
 // The receipts of a journey or trip: one of them is edited above the list of all. Their owner keeps and saves
 // them; until then all of this is in memory.
 //
-//     class cEditReiseBelege : public EditorPane<cReise>, BelegHost {
-//         cBelegPanel Panel{context(), *this, u"cEditReiseBelege"_s};
-//         void GetFields() override { Panel.GetFields(record().belege, isNew, start); }
-//         void SetFields() override { record().belege = Panel.SetFields(record().deleteBeleg); }
+//     BelegPane<cFahrt> Belege{*this, u"cEditFahrtenBelege"_s}; // in the editor; the name of its settings
 #pragma once
 
-#include "ui/listbox.h"
+#include "content/paneeditor.h"
 #include "views/receipts/belegform.h"
 
 class cBelegPanel : public cContainerControl {
@@ -40,7 +37,7 @@ private:
     void showRow();
     void entered();
     void offerGroups();
-    QString nextNumber(const QString &number) const;
+    void setNextNumber(cBeleg &receipt) const;
     bool keyDownInList(const Key &key);
     void goToField();
     void updateState();
@@ -50,4 +47,35 @@ private:
     const QString m_standard;
     std::shared_ptr<cBeleg> m_blank, m_start; // a new one in which nothing was entered yet, and how it began
     QList<RowId> m_removed;
+};
+
+// The pane that holds them. What they go by is that of a journey; a trip has its own.
+template <class Owner>
+class BelegPane : public EditorPane<Owner>, protected BelegHost {
+public:
+    BelegPane(const RecordEditor<Owner> &editor, const QString &settings)
+        : EditorPane<Owner>(editor),
+          CCBeleg(editor.context(), *this, settings)
+    {
+        this->setLayout(column({fill(CCBeleg)}));
+    }
+
+    cBelegPanel CCBeleg;
+
+protected:
+    using EditorPane<Owner>::record;
+
+    void GetFields() override
+    {
+        CCBeleg.Form.startAt(GetDatumVon());
+        CCBeleg.GetFields(record().belege, this->editMode() != cDialogParams::Edit);
+    }
+    void SetFields() override { record().belege = CCBeleg.SetFields(record().deleteBeleg); }
+
+    Belegartwahl GetBelegarten() const override { return {.gruppen = cKonto::GetKontoArt(-1)}; }
+    QDate GetDatumVon() const override
+    {
+        const QDate start = record().datumvon.date();
+        return start.isValid() ? start : BelegHost::GetDatumVon();
+    }
 };

@@ -59,12 +59,14 @@ QString cFilterBeleg::GetFilterText() const
     QStringList parts{cFilter::GetFilterText()};
     if (const int art = number(u"art"_s))
         parts << u"Art: "_s + GetArtAuswahl().Name4Tag(QString::number(art));
-    parts << enteredTexts();
+    QStringList texts = enteredTexts();
     const double von = amount(u"betragVon"_s), bis = amount(u"betragBis"_s);
     const auto shown = [](double value) {
         return mLookupAndFormat::FormatBetrag(value, mLookupAndFormat::ZeichenVorn);
     };
+    const qsizetype after = !text(u"koSt"_s).isEmpty() + !text(u"bemerkung"_s).isEmpty();
     if (von != 0 || bis != 0)
-        parts << u"Betrag: "_s + (von == bis ? shown(von) : shown(von) + u" - "_s + shown(bis));
-    return parts.join(u" / "_s);
+        texts.insert(texts.size() - after,
+                     u"Betrag: "_s + (von == bis ? shown(von) : shown(von) + u" - "_s + shown(bis)));
+    return (parts + texts).join(u" / "_s);
 }

@@ -1,17 +1,10 @@
 #include "views/trips/editreisebelege.h"
 
-#include "business/firm/currentfirm.h"
 #include "core/session.h"
-
-cEditReiseBelege::cEditReiseBelege(const RecordEditor<cReise> &editor) : EditorPane(editor)
-{
-    setLayout(column({fill(CCBeleg)}));
-}
 
 void cEditReiseBelege::GetFields()
 {
-    CCBeleg.Form.startAt(GetDatumVon());
-    CCBeleg.GetFields(record().belege, editMode() != cDialogParams::Edit);
+    BelegPane::GetFields();
     ErrorList errors;
     m_abwesenheiten = record().GetAbwesenheiten(errors);
     Session::current().showErrors(errors);
@@ -19,22 +12,15 @@ void cEditReiseBelege::GetFields()
 
 void cEditReiseBelege::SetFields()
 {
-    cReise &trip = record();
-    trip.belege = CCBeleg.SetFields(trip.deleteBeleg);
+    BelegPane::SetFields();
     ErrorList errors;
-    trip.SetAbwesenheit(errors, m_abwesenheiten); // a night at a hotel may make a day longer or shorter
+    record().SetAbwesenheit(errors, m_abwesenheiten); // a night at a hotel may make a day longer or shorter
     Session::current().showErrors(errors);
 }
 
 Belegartwahl cEditReiseBelege::GetBelegarten() const
 {
     return {.gruppen = cKonto::GetKontoArt(record().fahrerStatus), .reiseArt = record().art};
-}
-
-QDate cEditReiseBelege::GetDatumVon() const
-{
-    const QDate start = record().datumvon.date();
-    return start.isValid() ? start : BelegHost::GetDatumVon();
 }
 
 int cEditReiseBelege::GetHotelTage(QDate ankunft) const
@@ -56,11 +42,10 @@ BelegHost::Erstattung cEditReiseBelege::GetErstattung() const
 // No night lies outside the trip.
 void cEditReiseBelege::PreCheckBeleg(cBeleg &beleg) const
 {
+    BelegPane::PreCheckBeleg(beleg);
     const QDate start = record().datumvon.date(), end = record().datumbis.date();
     if (!start.isValid() || !end.isValid())
         return;
-    if (!beleg.datum.isValid())
-        beleg.datum = start;
     if (!beleg.hotelAnkunft.isValid())
         beleg.hotelAnkunft = start;
     const int nights = GetHotelTage(beleg.hotelAnkunft);

@@ -2,14 +2,13 @@
 #pragma once
 
 #include "business/trips/reise.h"
-#include "content/paneeditor.h"
 #include "views/receipts/belegpanel.h"
 
-class cEditReiseBelege : public EditorPane<cReise>, private BelegHost {
+class cEditReiseBelege : public BelegPane<cReise> {
 public:
-    explicit cEditReiseBelege(const RecordEditor<cReise> &editor);
-
-    cBelegPanel CCBeleg{context(), *this, u"cEditReiseBelege"_s};
+    explicit cEditReiseBelege(const RecordEditor<cReise> &editor) : BelegPane(editor, u"cEditReiseBelege"_s)
+    {
+    }
 
 protected:
     void GetFields() override;
@@ -17,7 +16,6 @@ protected:
 
 private:
     Belegartwahl GetBelegarten() const override;
-    QDate GetDatumVon() const override;
     int GetHotelTage(QDate ankunft) const override;
     QString GetSteuersatz(const QString &ofType) const override;
     void PreCheckBeleg(cBeleg &beleg) const override;

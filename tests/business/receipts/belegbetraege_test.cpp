@@ -27,6 +27,7 @@ TEST(AmountsOfReceipts, AreTypedWithOrWithoutTheTax)
          {11632, 862, 10770, 10770, 770}},
         {{.betrag = 5000, .abzug = 6000}, {5000, 0, 5000, 5000, 0}},
         {{.betrag = 9000, .kurs = 0.9}, {9000, 0, 9000, 10000, 0}},
+        {{.betrag = 9000, .kurs = 0}, {9000, 0, 9000, 0, 0}},
         {{.betrag = 16000, .brutto = false, .kurs = 160, .faktor = 100, .steuersatz = &rate},
          {17232, 0, 17232, 10770, 770}},
         {{.betrag = -10000, .steuersatz = &rate}, {-10000, 0, -10000, -10000, -715}},

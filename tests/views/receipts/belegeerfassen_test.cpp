@@ -44,12 +44,15 @@ using ReceiptsForTrips = ReceiptsOf<Trips>;
 TEST_F(ReceiptPage, TakesReceiptsOneAfterTheOther)
 {
     wBelegeErfassen &page = open();
-    // By keyboard alone, past reference, deduction and tax.
-    for (const auto &text :
-         {u"020524"_s, u"Taxi"_s, u"T"_s, QString(), u"Bar"_s, u"107,70"_s, QString(), QString()}) {
-        type(*window, text);
-        press(*window, Qt::Key_Return);
-    }
+    EXPECT_FALSE(page.Form.EFReferenz.isEnabled());
+    page.Form.felder.set(u"CBXBelegNr_Keep"_s, true);
+    const auto enterAll = [&](const QStringList &texts) { // by keyboard alone
+        for (const QString &text : texts) {
+            type(*window, text);
+            press(*window, Qt::Key_Return);
+        }
+    };
+    enterAll({u"020524"_s, u"Taxi"_s, u"T"_s, u"Bar"_s, u"107,70"_s, {}, {}}); // past deduction and tax
     EXPECT_TRUE(page.PBErfassen.hasFocus());
     picture(*window, u"belege_entered"_s);
     press(*window, Qt::Key_Return);
@@ -67,6 +70,32 @@ TEST_F(ReceiptPage, TakesReceiptsOneAfterTheOther)
     ASSERT_EQ(entered().size(), 1);
     EXPECT_EQ(entered()[0].summeSW, 10770);
     EXPECT_EQ(entered()[0].firma_id, 1);
+
+    EXPECT_EQ(page.Form.CBXBelegNr.text(), u"T2"_s);
+    page.Form.EFDatum.SelectAll();
+    press(*window, Qt::Key_Delete);
+    enterAll({{}, u"Taxi"_s});
+    EXPECT_EQ(page.Form.CBXBelegNr.text(), u"T"_s); // the group, which can be another one
+    enterAll({{}, u"Bar"_s, u"20"_s});
+    press(*window, Qt::Key_Enter, Qt::KeypadModifier);
+    EXPECT_THAT(numbers(), ElementsAre(u"T1"_s, u"T2"_s));
+    EXPECT_EQ(page.Form.CBXBelegNr.text(), u"T3"_s);
+    EXPECT_EQ(entered().back().datum, mDateTime::GetCurrentDate()); // none is lost between the years
+}
+
+TEST_F(ReceiptPage, GoesOnWithTheDayThatWasEnteredLast)
+{
+    const auto stored = saved(u"A1"_s);
+    wBelegeErfassen &page = open();
+    enter(page.Form.EFDatum, u"100524"_s);
+    page.LBBrowser.setListIndex(0);
+    page.CmdAction(cmd_edit);
+    EXPECT_EQ(page.Form.EFDatum.GetDate(), stored->datum);
+    enter(page.Form.CBXBelegNr, u"A"_s); // a stored one keeps what the user enters
+    EXPECT_EQ(page.Form.CBXBelegNr.text(), u"A"_s);
+    page.PBVerwerfen.click();
+    EXPECT_EQ(page.Form.EFDatum.GetDate(), QDate(2024, 5, 10));
+    EXPECT_EQ(entered()[0].belegNr, u"A1"_s);
 }
 
 TEST_F(ReceiptPage, ChangesCopiesAndDeletes)
@@ -118,6 +147,19 @@ TEST_F(ReceiptPage, IsFilteredAndSummed)
     EXPECT_THAT(numbers(), ElementsAre(u"B1"_s));
     EXPECT_EQ(page.filter.GetFilterText().section(u" / "_s, 1),
               u"Art: Kostenbelege / Betrag: 25,50 - 0,00"_s);
+    page.filter.SetValue4Tag(u"koSt"_s, u"K"_s);
+    page.filter.SetValue4Tag(u"belegart"_s, u"Taxi"_s);
+    EXPECT_EQ(page.filter.GetFilterText().section(u" / "_s, 2),
+              u"Belegart ist: 'Taxi' / Betrag: 25,50 - 0,00 / KoSt enthält: 'K'"_s);
+}
+
+TEST_F(ReceiptPage, FindsATypeByTheNameThatIsShown)
+{
+    const auto night = receipt(u"A1"_s);
+    night->belegtext = u"Hotel Dienstnehmer/in Inland"_s;
+    ASSERT_TRUE(night->Save(errors, false)) << said();
+    EXPECT_EQ(cBeleg::GetList(context, errors, {{u"belegart"_s, u"Hotel Inland"_s}}).size(), 1);
+    EXPECT_EQ(cBeleg::GetList(context, errors, {{u"belegart"_s, u"Hotel Ausland"_s}}).size(), 0);
 }
 
 TEST_F(ReceiptsForTrips, BecomeThoseOfATrip)
