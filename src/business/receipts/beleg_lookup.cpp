@@ -5,6 +5,23 @@
 
 #include <QColor>
 
+// A type is searched by the name that is shown: amid the stored one may stand the traveller.
+static Condition withBelegart(const QString &value, const QStringList &others)
+{
+    return [=](Selection &selection, const Dictionary &values) {
+        const QString text = values.text(value);
+        if (text.isEmpty())
+            return;
+        Selection found{.where = u"Text LIKE ?"_s,
+                        .values = {u'%' + QString(text).replace(u' ', u'%') + u'%'}};
+        for (const QString &column : others) {
+            found.where += u" OR "_s + column + u" LIKE ?"_s;
+            found.values << u'%' + text + u'%';
+        }
+        selection.narrow(found.where, found.values);
+    };
+}
+
 const Conditions &cBeleg::conditions()
 {
     static const Conditions table{
@@ -12,14 +29,11 @@ const Conditions &cBeleg::conditions()
         // A journey's receipt that a trip has taken over counts as the trip's.
         oneOf(u"art"_s, {u"Source NOT IN (11, 12)"_s, u"Source = 11 AND Reise_id = 0"_s,
                          u"Source = 12 OR Reise_id > 0"_s}),
-        contains(u"belegNr"_s, {u"BelegNr"_s}),
-        [](Selection &selection, const Dictionary &values) { // the traveller may stand amid its stored name
-            selection.search({u"Text"_s}, values.text(u"belegart"_s).replace(u' ', u'%'));
-        },
+        contains(u"belegNr"_s, {u"BelegNr"_s}), withBelegart(u"belegart"_s, {}),
         contains(u"zahlungsart"_s, {u"Zahlungsart"_s}), contains(u"steuerSatz"_s, {u"Steuersatz"_s}),
         equals(u"waehrung"_s, u"Waehrung"_s), contains(u"koSt"_s, {u"Kostenstelle"_s}),
         contains(u"bemerkung"_s, {u"Notizen"_s}),
-        contains(u"subSearch"_s, {u"BelegNr"_s, u"Text"_s, u"Steuersatz"_s, u"Notizen"_s}),
+        withBelegart(u"subSearch"_s, {u"BelegNr"_s, u"Steuersatz"_s, u"Notizen"_s}),
         [](Selection &selection, const Dictionary &values) { // without the second amount exactly the first
             const auto amount = [&](const QString &value) {
                 return roundHalfUp(values.value(value).toDouble() * 100, 0);

@@ -100,6 +100,8 @@ void wBelegeErfassen::addCommands()
     commands[cmd_edit].action = [this] { editSelected(); };
     commands[cmd_duplicate].action = [this] { enterCopy(); };
     commands[cmd_delete].action = [this] { deleteReceipts(); };
+    commands[cmd_delete].group = 2;
+    commands[cmd_update].group = 3;
     const auto isOwn = [this] { return BelegGetArt(selected()->source, selected()->reise_id) == 0; };
     const auto canPick = [](Content kind) {
         const Kind *found = findKind(kind);
@@ -123,11 +125,11 @@ void wBelegeErfassen::addCommands()
                   .rows = Listed,
                   .action = [this] { print(); },
                   .right = Right::Drucken,
-                  .group = 2});
+                  .group = 3});
     commands.add({.caption = u"Auswahlmenüs aktualisieren"_s,
                   .rows = Always,
                   .action = [this] { Form.loadLists(); },
-                  .group = 2});
+                  .group = 3});
 }
 
 void wBelegeErfassen::ContentInit()

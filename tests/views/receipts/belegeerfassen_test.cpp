@@ -1,9 +1,10 @@
 #include "views/receipts/belegeerfassen.h"
 
-#include "business/receipts/receiptfirm.h"
+#include "business/journeys/logbook.h"
 #include "business/trips/trips.h"
 #include "forms/printdialog.h"
 #include "support/page.h"
+#include "views/pickers/assistfahrten.h"
 
 #include <gmock/gmock.h>
 
@@ -38,6 +39,7 @@ struct ReceiptsOf : PageOf<Firm, wBelegeErfassen, Content::Belege> {
 };
 using ReceiptPage = ReceiptsOf<ReceiptFirm>;
 using ReceiptsForTrips = ReceiptsOf<Trips>;
+using ReceiptsForJourneys = ReceiptsOf<Logbook>;
 
 } // namespace
 
@@ -158,8 +160,10 @@ TEST_F(ReceiptPage, FindsATypeByTheNameThatIsShown)
     const auto night = receipt(u"A1"_s);
     night->belegtext = u"Hotel Dienstnehmer/in Inland"_s;
     ASSERT_TRUE(night->Save(errors, false)) << said();
-    EXPECT_EQ(cBeleg::GetList(context, errors, {{u"belegart"_s, u"Hotel Inland"_s}}).size(), 1);
-    EXPECT_EQ(cBeleg::GetList(context, errors, {{u"belegart"_s, u"Hotel Ausland"_s}}).size(), 0);
+    for (const QString &searched : {u"belegart"_s, u"subSearch"_s}) {
+        EXPECT_EQ(cBeleg::GetList(context, errors, {{searched, u"Hotel Inland"_s}}).size(), 1);
+        EXPECT_EQ(cBeleg::GetList(context, errors, {{searched, u"Hotel Ausland"_s}}).size(), 0);
+    }
 }
 
 TEST_F(ReceiptsForTrips, BecomeThoseOfATrip)
@@ -190,6 +194,33 @@ TEST_F(ReceiptsForTrips, BecomeThoseOfATrip)
     page.CmdAction(cmd_delete);
     EXPECT_EQ(page.LBBrowser.ListCount(), 1);
     EXPECT_FALSE(messages().isEmpty()); // only the trip can do that
+}
+
+TEST_F(ReceiptsForJourneys, BecomeThoseOfAJourney)
+{
+    const cFahrt journey = add(1, u"Messe"_s);
+    const auto parking = receipt(u"A1"_s);
+    parking->datum = journey.datumbis.date();
+    ASSERT_TRUE(parking->Save(errors)) << said();
+
+    wBelegeErfassen &page = open();
+    page.LBBrowser.setListIndex(0);
+    page.CmdAction(cmd_edit);
+    EXPECT_THAT(menu(), ElementsAre(u"Neu..."_s, u"Bearbeiten..."_s, u"Duplizieren..."_s, u"-"_s,
+                                    u"Zu Fahrt hinzufügen..."_s, u"Zu Reise hinzufügen..."_s, u"-"_s,
+                                    u"Löschen..."_s, u"-"_s, u"Aktualisieren"_s, u"Drucken..."_s,
+                                    u"Auswahlmenüs aktualisieren"_s));
+    const InModal<wAssistFahrten> picker([](wAssistFahrten &shown) {
+        ASSERT_EQ(shown.LBBrowser.ListCount(), 1);
+        shown.LBBrowser.setListIndex(0);
+        shown.PBOK.click();
+    });
+    choose(u"Zu Fahrt hinzufügen..."_s);
+    EXPECT_THAT(messages(), IsEmpty());
+    const auto owned = cBeleg::LoadBelege(context, cBeleg::FAHRT, {journey.GetRowID()}, errors);
+    ASSERT_EQ(owned->value(journey.GetRowID()).size(), 1) << said();
+    EXPECT_TRUE(page.Form.beleg()->isNew()); // it can be changed with its journey only
+    EXPECT_FALSE(menu().contains(u"Zu Reise hinzufügen..."_s));
 }
 
 TEST_F(ReceiptPage, PrintsItsReceiptsAndTheirSums)
