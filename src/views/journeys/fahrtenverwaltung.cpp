@@ -6,11 +6,12 @@
 #include "business/trips/neuereise.h"
 #include "business/trips/reiseausfahrten.h"
 #include "content/editors.h"
-#include "content/listcells.h"
 #include "content/pagewindow.h"
 #include "forms/printdialog.h"
 #include "views/journeys/editkmstand.h"
 #include "views/journeys/fahrtenbuchdruck.h"
+#include "views/journeys/fahrtenbuchspalten.h"
+#include "views/journeys/fahrtensumme.h"
 #include "views/journeys/fahrtstapelbearbeiten.h"
 #include "views/journeys/reiseerstellen.h"
 
@@ -18,86 +19,8 @@
 #include <QHeaderView>
 #include <QPainter>
 
-static std::vector<ListColumn<FahrtZeile>> logbookColumns(bool sortable, bool ofVersions)
-{
-    using F = FahrtZeile;
-    constexpr auto start = &Strecke::start, ziel = &Strecke::ziel;
-    constexpr Align right = Align::Right;
-    const Cell printed(icon(u"document-print"_s), u"Gedruckt"_s),
-        inTrip(icon(u"go-next"_s), u"In einer Reise"_s);
-    const auto mark = [](const QString &name, int width, const QString &order,
-                         std::function<Cell(const F &)> cell) {
-        return ListColumn<F>{.name = name,
-                             .width = width,
-                             .cell = std::move(cell),
-                             .order = order,
-                             .alignment = Align::Center,
-                             .maxWidth = width,
-                             .resizable = false};
-    };
-    const auto number = [](int F::*member) {
-        return [=](const F &f) { return Cell(QString::number(f.*member), f.*member); };
-    };
-    const auto moment = [](QDateTime F::*member) {
-        return [=](const F &f) { return zeitpunktCell(f.*member, f.HasUhrzeiten()); };
-    };
-    const auto address = [](cAdresse Strecke::*end, QString cAdresse::*part) {
-        return [=](const F &f) { return Cell(f.strecke.*end.*part); };
-    };
-    // What the others leave. The log has too many columns for that.
-    const auto wide = [=](const QString &share, int pixels, ListColumn<F> column) {
-        column.width = ofVersions ? ColumnWidth(pixels) : ColumnWidth(share);
-        column.minWidth = pixels * 2 / 5;
-        return column;
-    };
-    std::vector<ListColumn<F>> columns{
-        mark(u"Art"_s, 32, u"Art"_s,
-             [](const F &f) { return Cell(F::GetIconFahrtArt(f.art), F::FahrtArtGetString(f.art)); }),
-        {u"FahrtID"_s,
-         60,
-         [](const F &f) { return Cell(QString::number(f.fahrt_id), f.fahrt_id); },
-         u"Fahrt_id"_s,
-         {},
-         true},
-        attachmentColumn<F>(),
-        mark(u"G"_s, 24, u"Gedruckt"_s, [=](const F &f) { return f.gedruckt ? printed : Cell(); }),
-        mark(u"R"_s, 24, u"Reise_id"_s, [=](const F &f) { return f.reise_id ? inTrip : Cell(); }),
-        {u"Reise-Nr"_s, 60, &F::reiseNr, u"ReiseNr"_s, {}, true},
-        {u"Fahrer/-in (Matchcode)"_s, 140, &F::matchcode, u"Matchcode"_s, {}, true},
-        {u"Fahrer/-in (Name)"_s, 100, &F::fahrerName, u"PersName"_s},
-        {u"Fahrtbeginn"_s, 116, moment(&F::datumvon), u"DatumVon"_s},
-        {u"Fahrtende"_s, 116, moment(&F::datumbis), u"DatumBis"_s},
-        {u"Km Stand Abfahrt"_s, 72, number(&F::kmstandabfahrt), u"KmStandAbfahrt"_s, right},
-        {u"Km Stand Ankunft"_s, 72, number(&F::kmstandankunft), u"KmStandAnkunft"_s, right},
-        {u"Kilometer"_s, 70, number(&F::kilometer), u"Kilometer"_s, right},
-        {u"Abfahrt PLZ"_s, 100, address(start, &cAdresse::plz), u"FahrstrStartPlz"_s, {}, true},
-        wide(u"5*"_s, 100, {u"Abfahrt Ort"_s, {}, address(start, &cAdresse::ort), u"FahrstrStartOrt"_s}),
-        {u"Abfahrt Strasse"_s, 100, address(start, &cAdresse::strasse), u"FahrstrStartStrasse"_s, {}, true},
-        {u"Ziel Plz"_s, 100, address(ziel, &cAdresse::plz), u"FahrstrZielPlz"_s, {}, true},
-        wide(u"5*"_s, 100, {u"Ziel Ort"_s, {}, address(ziel, &cAdresse::ort), u"FahrstrZielOrt"_s}),
-        {u"Ziel Strasse"_s, 100, address(ziel, &cAdresse::strasse), u"FahrstrZielStrasse"_s, {}, true},
-        {u"Zwischenziel"_s,
-         200,
-         [](const F &f) { return Cell(cZwischenziel::GetZwischenzieleForInfo(f.strecke.zwischenziel)); },
-         u"Zwischenziel"_s,
-         {},
-         true},
-        wide(u"8*"_s, 200, {u"Grund der Fahrt"_s, {}, &F::grundderfahrt, u"GrundDerFahrt"_s}),
-        {u"Kostenstelle"_s, 100, &F::kostenstelle, u"Kostenstelle"_s, {}, true},
-        {u"Notizen"_s, 140, [](const F &f) { return Cell(inEinerZeile(f.notizen)); }, u"Notizen"_s, {}, true},
-    };
-    if (ofVersions)
-        columns.push_back({u"letzte Änderung"_s,
-                           120,
-                           [](const F &f) { return zeitpunktCell(f.GetTimestamp(), true); },
-                           {}});
-    for (ListColumn<F> &column : columns)
-        column.firstDirection = sortable ? 1 : 0;
-    return columns;
-}
-
 wFahrtenVerwaltung::wFahrtenVerwaltung(const PageCall &call)
-    : LongListPage(call, {.columns = logbookColumns(false, false),
+    : LongListPage(call, {.columns = fahrtenbuchspalten(),
                           .conditions = cFahrt::conditions(),
                           .order = u"Fahrt_id"_s,
                           .groupedBy = u"Fahrzeug_id"_s}),
@@ -240,14 +163,17 @@ void wFahrtenVerwaltung::followFilter()
     const View before = std::exchange(m_view, view);
     if (view == before)
         return;
+    if (view.protokoll && filter.fahrzeuge.isEmpty() && selected())
+        filter.fahrzeuge = {selected()->fahrzeug.key()};
     if (view.historisch != before.historisch)
         loadVehicles();
     else
         selectVehicles();
-    rows().assign({});
     LBBrowser.sortBy(-1);
-    showColumns(logbookColumns(!view.protokoll && !view.chronologisch, view.protokoll),
+    showColumns(fahrtenbuchspalten(!view.protokoll && !view.chronologisch, view.protokoll),
                 view.protokoll ? u"Protokoll"_s : u"Standard"_s);
+    QTimer::singleShot(0, this,
+                       [this] { LBBrowser.scrollTo(LBBrowser.currentIndex()); }); // when it is loaded
 }
 
 QList<RowId> wFahrtenVerwaltung::keys(ErrorList &errors)
@@ -339,51 +265,9 @@ void wFahrtenVerwaltung::showDetails()
     FH1.UpdateView(journey ? std::make_shared<cFahrt>(*journey) : nullptr);
 }
 
-namespace {
-
-class FahrtSumme : public SelectionSum {
-public:
-    using Read = std::function<std::vector<FahrtZeile>(const QList<RowId> &keys, ErrorList &errors)>;
-    FahrtSumme(const QString &title, Read read) : m_title(title), m_read(std::move(read)) {}
-
-    void add(const QList<RowId> &keys, ErrorList &errors) override
-    {
-        for (const FahrtZeile &journey : m_read(keys, errors)) {
-            m_total += journey.kilometer;
-            addKilometer(m_kilometres, journey);
-            m_receipts += journey.belegsumme;
-        }
-    }
-
-    Totals totals() const override
-    {
-        using enum Total::Kind;
-        const Kilometer share = mLookupAndFormat::KilometerGetAnteil(m_total, m_kilometres);
-        return {m_title,
-                {{u"Km Geschäftlich"_s, m_kilometres.dienstlich, Kilometres},
-                 {u"Km Privat"_s, m_kilometres.privat, Kilometres},
-                 {u"Km Von/Zur Arbeit"_s, m_kilometres.arbeit, Kilometres},
-                 {u"Km Gesamt"_s, m_total, Kilometres, true},
-                 {},
-                 {u"Anteil Geschäftlich (%)"_s, share.dienstlich, Percent},
-                 {u"Anteil Privat (%)"_s, share.privat, Percent},
-                 {u"Anteil Von/Zur Arbeit (%)"_s, share.arbeit, Percent},
-                 {},
-                 {u"Belege"_s, m_receipts, Money, true}}};
-    }
-
-private:
-    const QString m_title;
-    const Read m_read;
-    Kilometer m_kilometres;
-    double m_total = 0, m_receipts = 0;
-};
-
-} // namespace
-
 std::unique_ptr<SelectionSum> wFahrtenVerwaltung::newSum()
 {
-    return std::make_unique<FahrtSumme>(
+    return newFahrtenSumme(
         GetHeadText(), [this](const QList<RowId> &keys, ErrorList &errors) { return records(keys, errors); });
 }
 

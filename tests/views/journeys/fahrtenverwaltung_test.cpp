@@ -203,6 +203,7 @@ TEST_F(LogbookPage, ShowsEarlierVersions)
     filterBy(u"protokoll"_s, true);
     EXPECT_EQ(page().GetHeadText(), u"Fahrtenbuch (Protokoll)"_s);
     EXPECT_THAT(reasons(), ElementsAre(u"A1"_s, u"A1 neu"_s, u"A2"_s)) << "of one vehicle";
+    EXPECT_EQ(page().LBBrowser.ListIndex(), 1) << "still the same journey";
     page().LBBrowser.setListIndex(0);
     EXPECT_EQ(page().FH1.LHeader.text(), u"Eva Rot, A1 nach Bern"_s);
     EXPECT_THAT(menu(), Not(Contains(u"Neu..."_s)));
