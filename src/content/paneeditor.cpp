@@ -10,6 +10,13 @@ void EditorPaneBase::showRecord()
     initialized = true;
 }
 
+void showAsWarning(bLabel &label)
+{
+    QPalette warning = label.palette();
+    warning.setColor(QPalette::WindowText, QColor(252, 32, 37));
+    label.setPalette(warning);
+}
+
 PaneChooser::PaneChooser()
 {
     m_rows.setColumns({{{.name = u"Bereich"_s, .width = u"1*"_s}, [](const NamedPane &row) {
@@ -30,9 +37,7 @@ PaneChooser::PaneChooser()
     TAInfo.setWrapping(true);
     TAInfo.setFixedWidth(LBBereich.width());
     TAInfo.hide();
-    QPalette warning = TAInfo.palette();
-    warning.setColor(QPalette::WindowText, QColor(252, 32, 37));
-    TAInfo.setPalette(warning);
+    showAsWarning(TAInfo);
     m_left.setLayout(column({fill(LBBereich), TAInfo}));
     m_left.layout()->setContentsMargins({});
     setLayout(row({m_left, fill(m_panes)}));

@@ -29,6 +29,8 @@ protected:
     virtual void SetFields() = 0;
 };
 
+void showAsWarning(bLabel &label); // in red
+
 struct NamedPane {
     QString name;
     EditorPaneBase &pane;

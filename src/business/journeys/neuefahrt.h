@@ -6,6 +6,8 @@
 
 // The parameter of the editor with the number of the vehicle that a new journey is made with.
 const QString fahrzeugKey = u"Fahrzeug"_s;
+// With true it only shows a stored one.
+const QString ansehenKey = u"Ansehen"_s;
 
 // After another one that was just entered it goes on where that one ended, unless the firm wants another day.
 void setVorgaben(cFahrt &journey, const cFahrzeug &vehicle, bool nachEingabe);

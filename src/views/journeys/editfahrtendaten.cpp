@@ -21,8 +21,10 @@ cEditFahrtenDaten::cEditFahrtenDaten(const RecordEditor<cFahrt> &editor) : Edito
     EFVorlage.context = EFFahrer.context = context();
     EFVorlage.openSetting = u"AutoAssistentFahrtvorlagen"_s;
     PMArt.SetList(cFahrt::FahrtArtGetMenuList());
+    EFKmAnfang.forbidDecimal = EFKmAnkunft.forbidDecimal = true;
     for (cTextFieldKilometer *field : {&EFKmAnfang, &EFKmAnkunft, &EFKmFahrt})
-        field->forbidDecimal = field->forbidMinusSign = true;
+        field->forbidMinusSign = true;
+    showAsWarning(LAnkunft);
 
     bindFields();
     offerMenus();
@@ -100,7 +102,7 @@ void cEditFahrtenDaten::place()
          separator(),
          form({{FLDatumVon, CCKalenderVon, chars(EFUhrzeitVon, 6), stretch(), FLDatumBis, CCKalenderBis,
                 chars(EFUhrzeitBis, 6)},
-               {FLKmAnfang, chars(EFKmAnfang, 9), chars(EFKmAnkunft, 9), stretch(), FLKmFahrt,
+               {FLKmAnfang, chars(EFKmAnfang, 9), chars(EFKmAnkunft, 9), LAnkunft, stretch(), FLKmFahrt,
                 chars(EFKmFahrt, 9)}}),
          Strecke,
          form({{FLZwischenziel, fill(LBZwischenziel)},
@@ -131,7 +133,7 @@ void cEditFahrtenDaten::connectFields()
     connectTime(EFUhrzeitBis, VonBis<QTime>::Bis);
     EFKmAnfang.NewLostFocus = [this] { setKilometer(kilometer().mitAbfahrt(EFKmAnfang.Value())); };
     EFKmAnkunft.NewLostFocus = [this] { setKilometer(kilometer().mitAnkunft(EFKmAnkunft.Value())); };
-    EFKmFahrt.NewLostFocus = [this] { setKilometer(kilometer().mitGefahren(EFKmFahrt.Value())); };
+    EFKmFahrt.NewLostFocus = [this] { setKilometer(kilometer().mitGefahren(EFKmFahrt.ValueInteger())); };
 
     useEingaben(Strecke, LBZwischenziel, eingabenInFahrten, context());
     EFNotiz.NewConstructContextualMenu = [this](QMenu &menu) { addTextbausteine(menu, EFNotiz, context()); };
@@ -152,6 +154,7 @@ void cEditFahrtenDaten::GetFields()
     CCKalenderBis.EFDatum.SetDate(journey.datumbis.date());
     showZeiten();
     EFKmFahrt.SetValue(std::max(0, journey.GetKmGefahren()));
+    LAnkunft.hide();
     if (isNext)
         loadLists();
     felder.showKept();
@@ -252,6 +255,7 @@ Kilometerangaben cEditFahrtenDaten::kilometer() const
 
 void cEditFahrtenDaten::setKilometer(const Kilometerangaben &kilometres)
 {
+    LAnkunft.setVisible(EFKmAnkunft.Value() > 0 && kilometres.ankunft == 0);
     EFKmAnkunft.SetValue(kilometres.ankunft);
     EFKmFahrt.SetValue(kilometres.gefahren);
 }

@@ -28,6 +28,7 @@ public:
     cDatumKalender CCKalenderVon, CCKalenderBis;
     cTextFieldTime EFUhrzeitVon, EFUhrzeitBis;
     cTextFieldKilometer EFKmAnfang, EFKmAnkunft, EFKmFahrt;
+    bLabel LAnkunft{u"muss über dem Anfang liegen"_s}; // beside an arrival that was taken back
     cStreckenControl Strecke{felder};
     cZwischenzielListe LBZwischenziel;
     bComboBox CBXGrundDerFahrt;

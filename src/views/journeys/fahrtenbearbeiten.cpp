@@ -40,6 +40,8 @@ bool wFahrtenBearbeiten::loadRecord(RowId id, ErrorList &errors)
         setVorgaben(record(), *vehicle, m_goesOn);
     } else if (id < 0) {
         setKopie(record());
+    } else if (params().value(ansehenKey).toBool()) {
+        lock({});
     } else if (const QString reason = reasonToLock(); !reason.isEmpty()) {
         lock(reason + u" und kann daher nicht mehr bearbeitet werden."_s);
     }
@@ -110,6 +112,7 @@ void wFahrtenBearbeiten::ReiseErstellen()
                        "Bereich 'Reisekosten' bearbeitet werden."_s;
     open.ok = u"Reise bearbeiten"_s;
     open.cancel = u"Jetzt nicht"_s;
+    open.icon = Question::Caution;
     if (defaults.reiseBearbeiten ||
         (defaults.frageReiseBearbeiten && Session::current().ask(open) == Answer::Ok))
         openEditor(Content::Reisen, toEdit(Access::Reisen, trip->GetRowID()), context(), trip->GetRowID(),
