@@ -2,6 +2,8 @@
 
 #include "business/journeys/fahrtprotokoll.h"
 #include "business/trips/reisetexte.h"
+#include "core/session.h"
+#include "forms/printdialog.h"
 
 void addKilometer(Kilometer &sums, const cFahrt &journey)
 {
@@ -67,14 +69,15 @@ FormFields<cFahrt> fahrtFelder()
     };
 }
 
-void setTotals(cFormData &data, const std::vector<cFahrt> &journeys)
+void setSummen(cFormData &data, const std::vector<FahrtZeile> &journeys)
 {
     Kilometer sums;
     double total = 0;
-    int last = 0;
+    int first = journeys.empty() ? 0 : journeys.front().kmstandabfahrt, last = 0;
     for (const cFahrt &journey : journeys) {
         addKilometer(sums, journey);
         total += journey.GetKmGefahren();
+        first = std::min(first, journey.kmstandabfahrt);
         last = std::max(last, journey.kmstandankunft);
     }
     const Kilometer share = mLookupAndFormat::KilometerGetAnteil(total, sums);
@@ -85,53 +88,140 @@ void setTotals(cFormData &data, const std::vector<cFahrt> &journeys)
     data.SetDocumentValue(u"FB_ArbeitGesamtKm"_s, sums.arbeit);
     data.SetDocumentValue(u"FB_ArbeitGesamtProzent"_s, share.arbeit / 100);
     data.SetDocumentValue(u"FB_GesamtKmGefahren"_s, total);
+    data.SetDocumentValue(u"FB_GesamtKmBeginn"_s, first);
     data.SetDocumentValue(u"FB_GesamtKmEnde"_s, last);
 }
 
-cQJMetaData titles(const std::vector<cFahrzeug> &vehicles)
+// Without removed ones, which the log shows.
+std::vector<FahrtZeile> fahrten(const Fahrtenauswahl &chosen, ErrorList &errors)
 {
-    const QString plate = vehicles.size() == 1 ? vehicles.front().kennzeichen : QString();
-    const QString title = u"Fahrtenbuch (%1)"_s.arg(plate.isEmpty() ? u"diverse Fahrzeuge"_s : plate);
-    cQJMetaData metaData(plate.isEmpty() ? title : u"Fahrtenbuch, "_s + plate, title + u" drucken"_s);
-    metaData.setMailTitle(title);
-    return metaData;
+    Selection listed = matching(cFahrt::conditions(), chosen.filter.current(), chosen.order);
+    listed.narrow(cFahrt::inLogbook());
+    return list<FahrtZeile>(chosen.filter.CreateQueryContext(), errors, listed);
 }
 
-} // namespace
+struct Titel {
+    QString datei, text;
+};
 
-cFormData GetFahrtenbuch(const cFilterFahrt &filter, const std::vector<cFahrzeug> &vehicles,
-                         ErrorList &errors)
+// "Fahrtenbuch (ZH 1)", or what it is called for several vehicles.
+cFormData newDocument(const Fahrtenauswahl &chosen, const QString &name, const Titel &ofSeveral)
 {
-    const iQueryContext context = filter.CreateQueryContext();
-    const std::vector<cFahrt> journeys = cFahrt::GetList(context, errors, filter.current());
-    cFormData data(context, titles(vehicles));
-    data.SetTableData(u"Fahrt"_s, fahrtFelder(), journeys);
-    setTotals(data, journeys);
-    data.SetDocumentValue(u"FB_Filter"_s, filter.GetFilterText());
-    data.SetDocumentValue(u"FB_AusgabeMultiple"_s, vehicles.size() != 1);
+    const bool isOne = chosen.fahrzeuge.size() == 1;
+    const QString plate = isOne ? chosen.fahrzeuge.front().kennzeichen : QString();
+    const Titel title =
+        plate.isEmpty() ? ofSeveral : Titel{name + u", "_s + plate, u"%1 (%2)"_s.arg(name, plate)};
+    cQJMetaData metaData(title.datei, title.text + u" drucken"_s);
+    metaData.setMailTitle(title.text);
+    cFormData data(chosen.filter.CreateQueryContext(), metaData);
+    data.SetDocumentValue(u"FB_Filter"_s, chosen.filter.GetFilterText());
+    data.SetDocumentValue(u"FB_AusgabeMultiple"_s, !isOne);
+    if (isOne)
+        data.SetDocumentValue(u"FB_Fahrzeugart"_s, chosen.fahrzeuge.front().art);
     return data;
 }
 
-std::vector<cFormData> GetFahrtenbuecher(cFilterFahrt &filter, const std::vector<cFahrzeug> &vehicles,
-                                         ErrorList &errors)
+cFormData newFahrtenbuch(const Fahrtenauswahl &chosen)
+{
+    const QString several = u"Fahrtenbuch (diverse Fahrzeuge)"_s;
+    return newDocument(chosen, u"Fahrtenbuch"_s, {several, several});
+}
+
+void setFahrten(cFormData &data, const Fahrtenauswahl &chosen, ErrorList &errors)
+{
+    const std::vector<FahrtZeile> journeys = fahrten(chosen, errors);
+    data.SetTableData(u"Fahrt"_s, fahrtFelder(), journeys);
+    setBelege(data, chosen.filter.CreateQueryContext(), journeys, errors);
+    setSummen(data, journeys);
+}
+
+void setProtokoll(cFormData &data, const Fahrtenauswahl &chosen, ErrorList &errors)
 {
     FormFields<cFahrt> fields = fahrtFelder();
     fields.push_back(
         {u"FB_LogDatum"_s, [](const cFahrt &version) { return MomentText(version.GetTimestamp()); }});
+    const auto versions = cFahrtProtokoll::GetListFahrtProtokoll(chosen.filter.CreateQueryContext(), errors,
+                                                                 chosen.filter.current());
+    data.SetTableData(
+        u"FahrtProtokoll"_s, fields,
+        versions | std::views::transform([](const auto &version) -> const cFahrt & { return *version; }));
+}
+
+std::vector<cFormData> getFahrtenbuch(const Fahrtenauswahl &chosen, ErrorList &errors)
+{
+    cFormData data = newFahrtenbuch(chosen);
+    setFahrten(data, chosen, errors);
+    return {data};
+}
+
+std::vector<cFormData> getProtokoll(const Fahrtenauswahl &chosen, ErrorList &errors)
+{
+    cFormData data = newFahrtenbuch(chosen);
+    setProtokoll(data, chosen, errors);
+    setBelege(data, chosen.filter.CreateQueryContext(), fahrten(chosen, errors), errors);
+    return {data};
+}
+
+// For each vehicle a document.
+std::vector<cFormData> getFinanzamt(const Fahrtenauswahl &chosen, ErrorList &errors)
+{
     std::vector<cFormData> documents;
-    const QList<RowId> chosen = filter.fahrzeuge;
-    for (const cFahrzeug &vehicle : vehicles) {
-        filter.fahrzeuge = {vehicle.fahrzeug_id};
-        std::vector<cFahrt> versions;
-        for (const auto &version :
-             cFahrtProtokoll::GetListFahrtProtokoll(filter.CreateQueryContext(), errors, filter.current()))
-            versions.push_back(*version);
-        cFormData &data = documents.emplace_back(GetFahrtenbuch(filter, vehicles, errors));
-        data.SetTableData(u"FahrtProtokoll"_s, fields, versions);
+    const QList<RowId> listed = chosen.filter.fahrzeuge;
+    for (const cFahrzeug &vehicle : chosen.fahrzeuge) {
+        chosen.filter.fahrzeuge = {vehicle.fahrzeug_id};
+        cFormData &data = documents.emplace_back(newFahrtenbuch(chosen));
+        setFahrten(data, chosen, errors);
+        setProtokoll(data, chosen, errors);
         data.SetDocumentValue(u"FB_Fahrzeugart"_s, vehicle.art);
-        data.SetDocumentValue(u"Mit_Fahrtenbuch"_s, true);
-        data.SetDocumentValue(u"Mit_Protokoll"_s, true);
+        for (const QString &part : {u"Mit_DeckBlatt"_s, u"Mit_Fahrtenbuch"_s, u"Mit_Protokoll"_s})
+            data.SetDocumentValue(part, true);
     }
-    filter.fahrzeuge = chosen;
+    chosen.filter.fahrzeuge = listed;
     return documents;
+}
+
+std::vector<cFormData> getBelegliste(const Fahrtenauswahl &chosen, ErrorList &errors)
+{
+    cFormData data = newDocument(chosen, u"Belege Fahrtenbuch"_s,
+                                 {u"Belege Fahrtenbuch, <div>"_s, u"Belege Fahrtenbuch <div>"_s});
+    if (chosen.fahrzeuge.size() != 1)
+        data.SetDocumentValue(u"FB_Filter"_s, QString());
+    setBelegliste(data, chosen.filter.CreateQueryContext(), fahrten(chosen, errors), errors);
+    return {data};
+}
+
+struct Fahrtendruck {
+    cFormularNT::Gruppe formulare;
+    QString titel; // of the dialog, before " drucken"
+    std::vector<cFormData> (*documents)(const Fahrtenauswahl &chosen, ErrorList &errors);
+};
+const Fahrtendruck fahrtendrucke[] = {
+    {cFormularNT::Fahrt, u"Fahrtenbuch"_s, getFahrtenbuch},
+    {cFormularNT::FahrtFinanzamt, u"Fahrtenbuch Finanzamt"_s, getFinanzamt},
+    {cFormularNT::FahrtProtokoll, u"Fahrtenbuch-Protokoll"_s, getProtokoll},
+    {cFormularNT::FahrtBelegliste, u"Fahrtenbuch-Belege"_s, getBelegliste},
+};
+
+QString jobTitle(const Fahrtenauswahl &chosen)
+{
+    if (chosen.fahrzeuge.size() != 1)
+        return u"Mehrere Fahrtenbücher drucken"_s;
+    const cFahrzeug &vehicle = chosen.fahrzeuge.front();
+    QStringList name{u"Fahrtenbuch"_s, vehicle.typ, vehicle.kennzeichen};
+    name.removeAll(QString());
+    return name.join(u", "_s);
+}
+
+} // namespace
+
+void printFahrten(cFormularNT::Gruppe forms, const Fahrtenauswahl &chosen)
+{
+    const Fahrtendruck &print = *std::ranges::find(fahrtendrucke, forms, &Fahrtendruck::formulare);
+    ErrorList errors;
+    std::vector<cFormData> documents = print.documents(chosen, errors);
+    if (!errors.isEmpty())
+        return Session::current().showErrors(errors);
+    mPrint::ShowPrintDialog_ArrayData(
+        chosen.filter.CreateQueryContext(), print.titel + u" drucken"_s, documents, forms,
+        forms == cFormularNT::FahrtBelegliste ? QString() : jobTitle(chosen)); // its own says it
 }

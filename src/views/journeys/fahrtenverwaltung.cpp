@@ -7,7 +7,6 @@
 #include "business/trips/reiseausfahrten.h"
 #include "content/editors.h"
 #include "content/pagewindow.h"
-#include "forms/printdialog.h"
 #include "views/journeys/editkmstand.h"
 #include "views/journeys/fahrtenbuchdruck.h"
 #include "views/journeys/fahrtenbuchspalten.h"
@@ -103,6 +102,15 @@ void wFahrtenVerwaltung::addCommands()
                   .action = [this] { Print(cFormularNT::FahrtFinanzamt); },
                   .right = Right::Drucken,
                   .group = 3});
+    commands.add({.caption = u"Drucken Belegliste..."_s,
+                  .rows = Listed,
+                  .action = [this] { Print(cFormularNT::FahrtBelegliste); },
+                  .group = 3,
+                  .offered = [this] { return hasBelege(); }});
+    commands.add({.command = cmd_listPrint, // the log alone, not in the menu
+                  .rows = Listed,
+                  .action = [this] { Print(cFormularNT::FahrtProtokoll); },
+                  .right = Right::Drucken});
     commands.add({.caption = u"Als gedruckt markieren..."_s,
                   .rows = Some,
                   .action = [this] { MarkAsPrinted(true); },
@@ -384,24 +392,23 @@ void wFahrtenVerwaltung::MarkAsPrinted(bool printed)
     LBBrowser.setFocus();
 }
 
-// Of the chosen vehicles, or of all. An incomplete logbook isn't printed.
+// Of the chosen vehicles, or of all.
 void wFahrtenVerwaltung::Print(cFormularNT::Gruppe forms)
 {
     std::vector<cFahrzeug> vehicles;
     for (int row = 0; row < fahrzeuge.size(); ++row)
         if (LBAuswahlFahrzeug.SelCount() == 0 || LBAuswahlFahrzeug.Selected(row))
             vehicles.push_back(fahrzeuge[row]);
-    ErrorList errors;
-    const bool isForTaxes = forms == cFormularNT::FahrtFinanzamt;
-    std::vector<cFormData> documents = isForTaxes ? GetFahrtenbuecher(filter, vehicles, errors)
-                                                  : std::vector{GetFahrtenbuch(filter, vehicles, errors)};
-    if (!errors.isEmpty())
-        return Session::current().showErrors(errors);
-    QStringList name{u"Fahrtenbuch"_s, vehicles.front().typ, vehicles.front().kennzeichen};
-    name.removeAll(QString());
-    mPrint::ShowPrintDialog_ArrayData(
-        CreateQueryContext(), isForTaxes ? u"Fahrtenbuch Finanzamt drucken"_s : u"Fahrtenbuch drucken"_s,
-        documents, forms, vehicles.size() == 1 ? name.join(u", "_s) : u"Mehrere Fahrtenbücher drucken"_s);
+    printFahrten(forms, {filter, vehicles, selection().order});
+}
+
+bool wFahrtenVerwaltung::hasBelege()
+{
+    Selection some = selection();
+    some.narrow(u"_rowid IN (SELECT Source_id FROM BELEG WHERE Source = %1)"_s.arg(int(cBeleg::FAHRT)));
+    some.most = 1;
+    ErrorList errors; // the list has shown them
+    return !rowIds(CreateQueryContext(), errors, tableOf<cFahrt>(CreateQueryContext()), some).isEmpty();
 }
 
 // The trip is stored when the user saves it in its window.

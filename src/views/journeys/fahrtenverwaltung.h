@@ -55,6 +55,7 @@ private:
     std::vector<std::shared_ptr<cFahrt>> selectedJourneys(ErrorList &errors);
     void MarkAsPrinted(bool printed);
     void Print(cFormularNT::Gruppe forms);
+    bool hasBelege(); // the journeys that are listed
     void ReiseErstellen();
     void ShowReise();
     void ShowLetzteFahrt();

@@ -3,21 +3,18 @@
 #include "business/masterdata/konto.h"
 #include "business/masterdata/steuersatz.h"
 
-namespace {
-
-// A receipt, or the sum of those of one type.
-struct Belegposten {
-    cBeleg beleg;
-    QString art;
-    double steuer = 0;
-};
+void Belegposten::add(const Belegposten &other)
+{
+    beleg.summeSW += other.beleg.summeSW;
+    steuer += other.steuer;
+}
 
 const FormFields<Belegposten> &postenFelder()
 {
     using P = Belegposten;
     const auto of = [](auto member) { return [=](const P &row) { return FormValue(row.beleg.*member); }; };
     static const FormFields<P> fields{
-        {u"B_RowID"_s, [](const P &row) { return double(row.beleg.source_id); }},
+        {u"B_RowID"_s, &P::id},
         {u"B_Datum"_s, of(&cBeleg::datum)},
         {u"B_BelegNr"_s, of(&cBeleg::belegNr)},
         {u"B_Referenz"_s, of(&cBeleg::referenz)},
@@ -36,8 +33,6 @@ const FormFields<Belegposten> &postenFelder()
     };
     return fields;
 }
-
-} // namespace
 
 std::optional<cFormData> GetBelegFormData(const iQueryContext &context, const std::vector<cBeleg> &receipts,
                                           const QString &filter, ErrorList &errors)
@@ -60,8 +55,7 @@ std::optional<cFormData> GetBelegFormData(const iQueryContext &context, const st
             sum.steuersatz = receipt.steuersatz;
         }
         Belegposten &sum = sums[places[type]];
-        sum.beleg.summeSW += receipt.summeSW;
-        sum.steuer += row.steuer;
+        sum.add(row);
         if (sum.beleg.steuersatz != receipt.steuersatz)
             sum.beleg.steuersatz = u"<div>"_s;
     }

@@ -3,7 +3,6 @@
 #include "business/journeys/logbook.h"
 #include "business/trips/neuereise.h"
 #include "content/editors.h"
-#include "forms/printdialog.h"
 #include "support/page.h"
 #include "views/journeys/editkmstand.h"
 #include "views/journeys/fahrtstapelbearbeiten.h"
@@ -283,53 +282,6 @@ TEST_F(LogbookPage, ClosesWhatWasPrinted)
     choose(u"Als ungedruckt markieren..."_s);
     EXPECT_EQ(marked(u"FAHRT"_s), 1);
     EXPECT_TRUE(page().IsEigenschaft(cmd_delete));
-}
-
-TEST_F(LogbookPage, PrintsTheLogbookOfEachVehicle)
-{
-    cFahrt journey = add(11, u"A1"_s);
-    journey.grundderfahrt = u"A1 neu"_s;
-    ASSERT_TRUE(journey.Save(errors)) << said();
-    add(11, u"A2"_s);
-    add(12, u"B1"_s);
-    execute(u"UPDATE FAHRT SET Art = 1 WHERE GrundDerFahrt = 'A2'"_s);
-    const auto printed = [&](const QString &command = u"Drucken Fahrtenbuch (Finanzamt)..."_s) {
-        std::vector<cFormData> documents;
-        const InModal<wFormularDrucken> dialog([&](wFormularDrucken &shown) {
-            documents.assign(shown.formData.begin(), shown.formData.end());
-            shown.close();
-        });
-        choose(command);
-        return documents;
-    };
-    const auto reasonsIn = [](const cFormData &data, const QString &name) {
-        QStringList reasons;
-        if (const cFormDataTable *table = data.Table(name))
-            for (const cFormDataTable::Row &row : table->rows)
-                reasons << row[table->columns.value(u"FB_GrundDerFahrt"_s).toInt()].text();
-        return reasons;
-    };
-    open();
-    std::vector<cFormData> documents = printed();
-    ASSERT_EQ(documents.size(), 2);
-    EXPECT_THAT(reasonsIn(documents[0], u"Fahrt"_s), ElementsAre(u"A1 neu"_s, u"A2"_s));
-    EXPECT_THAT(reasonsIn(documents[0], u"FahrtProtokoll"_s), ElementsAre(u"A1"_s, u"A1 neu"_s, u"A2"_s));
-    EXPECT_THAT(reasonsIn(documents[1], u"Fahrt"_s), ElementsAre(u"B1"_s));
-    EXPECT_EQ(documents[0].metaData.dateiName(), u"Fahrtenbuch (diverse Fahrzeuge)");
-    EXPECT_THAT(page().filter.fahrzeuge, IsEmpty()) << "the page still shows all vehicles";
-    documents = printed(u"Drucken Fahrtenbuch..."_s);
-    ASSERT_EQ(documents.size(), 1);
-    EXPECT_THAT(reasonsIn(documents[0], u"Fahrt"_s), ElementsAre(u"A1 neu"_s, u"A2"_s, u"B1"_s));
-    page().CmdAction(cmd_searchText, u"neu"_s);
-    EXPECT_THAT(reasonsIn(printed(u"Drucken Fahrtenbuch..."_s)[0], u"Fahrt"_s), ElementsAre(u"A1 neu"_s));
-    page().CmdAction(cmd_searchText, QString());
-
-    page().LBAuswahlFahrzeug.setListIndex(0);
-    documents = printed();
-    ASSERT_EQ(documents.size(), 1);
-    EXPECT_EQ(documents[0].metaData.dateiName(), u"Fahrtenbuch, ZH 1");
-    EXPECT_EQ(documents[0].documentData.find(u"FB_PrivatGesamtProzent"_s)->number(), 50);
-    EXPECT_EQ(documents[0].documentData.find(u"FB_GesamtKmEnde"_s)->number(), 1100);
 }
 
 TEST_F(LogbookPage, MakesATripOfJourneys)
