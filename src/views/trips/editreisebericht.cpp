@@ -42,6 +42,7 @@ void cEditReiseBericht::GetFields()
                                               moment(trip.datumbis)));
     Reisender.show(GetDetailReisender(trip));
     Fahrzeug.show(GetDetailFahrzeug(trip));
+    Fahrzeug.LBDetail.SetAutoColumnWidth(); // its texts are long
     compute();
 }
 

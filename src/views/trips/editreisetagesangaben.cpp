@@ -42,8 +42,8 @@ void cEditReiseTagesangaben::setColumns()
             return Cell(day.verpflegung);
         return Cell(day.verpflegung + (day.kuerzungPauschal ? u" (KVP)"_s : u" (SBW)"_s));
     };
-    std::vector<Column> columns{{{.name = u"Datum"_s, .width = 90}, &Day::datum},
-                                {{.name = u"Beköstigung"_s, .width = 95}, meals}};
+    std::vector<Column> columns{{{.name = u"Datum"_s, .width = 82}, &Day::datum},
+                                {{.name = u"Beköstigung"_s, .width = 85}, meals}};
     const auto add = [&](const QString &name, ColumnWidth width, Align alignment, auto cell) {
         columns.push_back({{.name = name, .width = width, .alignment = alignment}, cell});
     };
@@ -58,8 +58,8 @@ void cEditReiseTagesangaben::setColumns()
     add(u"Verpflegungsland"_s, u"1*"_s, Align::Left, &Day::vLand);
     add(u"Übernachtungsland"_s, u"1*"_s, Align::Left, &Day::ueLand);
     if (m_country == Country::Austria) {
-        add(u"Grenzübertritt Hin"_s, 125, Align::Left, time(&Day::grenzeHin));
-        add(u"Grenzübertritt Zurück"_s, 150, Align::Left, time(&Day::grenzeZurueck));
+        add(u"Grenzübertritt Hin"_s, 120, Align::Left, time(&Day::grenzeHin));
+        add(u"Grenzübertritt Zurück"_s, 140, Align::Left, time(&Day::grenzeZurueck));
     }
     rows.setColumns(columns);
     LBBrowser.keepWidths(pList, u"LBBrowser_ColumnWidths"_s);
@@ -141,6 +141,17 @@ void cEditReiseTagesangaben::connectFields()
     CVBUpdateAbwesenheit.NewAction = [this] { countAbsence(); };
     connectBorder(EFUhrzeitGUHin, &cTagespauschale::grenzeHin);
     connectBorder(EFUhrzeitGUZurueck, &cTagespauschale::grenzeZurueck);
+
+    // Who chooses again what the first selected day has already means the others.
+    for (cLaenderMenu *menu : {&PMVLand, &PMUELand}) {
+        connect(menu, &QComboBox::activated, this, [menu](int row) {
+            if (row == menu->currentIndex())
+                menu->NewLand();
+        });
+    }
+    connect(&PMVPAbwesenheit, &QComboBox::activated, this, [this] { PMVPAbwesenheit.NewChangeReal(); });
+    for (bRadioButton *button : {&RBSachbezug, &RBKuerzungPauschal})
+        connect(button, &QRadioButton::clicked, this, [button] { button->NewAction(); });
 }
 
 void cEditReiseTagesangaben::connectBorder(cTextFieldTime &field, QDateTime cTagespauschale::*border)

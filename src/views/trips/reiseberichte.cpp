@@ -99,17 +99,17 @@ Bericht fahrzeugBericht(const cReise &trip, const Reisekostenabrechnung &result)
                     .trimmed());
         });
     };
-    return bericht<F>({{u"Km-Dienstlich"_s, 120, Align::Right, km(&F::kmDienstlich, false)},
+    return bericht<F>({{u"Km-Dienstlich"_s, 95, Align::Right, km(&F::kmDienstlich, false)},
                        {u"Km-Mitfahrer"_s, 120, Align::Right, km(&F::kmMitfahrer, true), {}, withPassengers},
                        {u"Mitfahrer"_s,
-                        150,
+                        120,
                         Align::Left,
                         unlessOverridden([](const F &row) { return Cell(row.mitfahrerName); }),
                         {},
                         withPassengers},
                        {u"Pauschale %1/km"_s.arg(currency), 120, Align::Right,
                         unlessOverridden([](const F &row) { return betragCell(row.pauschale); })},
-                       betrag<F>(u"Kilometergeld "_s + currency, 150,
+                       betrag<F>(u"Kilometergeld "_s + currency, 125,
                                  [](const F &row) { return row.kmGeld + row.uebersteuerung; }),
                        {u"Bemerkung"_s, u"1*"_s, Align::Left, &F::bemerkung}},
                       result.fahrzeugBericht);
@@ -142,8 +142,8 @@ Bericht reisekosten(const cReise &trip, const Reisekostenabrechnung &result)
 Bericht sachkosten(const cReise &trip, const Reisekostenabrechnung &result)
 {
     using S = cSachkosten;
-    return nachTagen(bericht<S>({{u"Datum"_s, 180, Align::Left, &S::datum},
-                                 {u"Sachbezug"_s, 190, Align::Left, &S::name},
+    return nachTagen(bericht<S>({{u"Datum"_s, 82, Align::Left, &S::datum},
+                                 {u"Sachbezug"_s, u"1*"_s, Align::Left, &S::name},
                                  betrag<S>(u"Sachbezugswert "_s + waehrungOf(trip), 190, &S::betrag)},
                                 result.sachkosten),
                      result.sachkosten);

@@ -9,6 +9,12 @@ namespace {
 struct TripPanes : TripWindows {
     TripPanes() { execute(u"UPDATE FAHRZEUG SET Art = 1, Status = 0, Historisch = 0"_s); }
 
+    void moveTo(const QString &country) // of the other edition
+    {
+        setEdition(Edition::Zephon);
+        execute(u"UPDATE FIRMA SET FALand = '%1', Waehrung = 'EUR'"_s.arg(country));
+        iCurrentFirm::ClearCache();
+    }
     RowId store(cReise trip)
     {
         EXPECT_TRUE(trip.Save(errors)) << said();
@@ -98,13 +104,15 @@ TEST_F(TripPanes, AnotherCountryIsTakenIntoUseForTheSelectedDays)
                              EXPECT_THAT(pane.LBBrowser.selectedRows(), ElementsAre(1, 2));
                          }
                          EXPECT_EQ(window.focusWidget(), &pane.CBVPGewaehren);
+                         pane.LBBrowser.select({0, 1});
+                         Q_EMIT pane.PMVLand.activated(pane.PMVLand.currentIndex()); // the first day's
                          window.PBOK.click();
                          EXPECT_THAT(messages(), ElementsAre());
                      })->rowID;
     QStringList countries;
     for (const cTagespauschale &day : saved(id).tagespauschalen)
         countries << day.vLand + u'/' + day.ueLand;
-    EXPECT_THAT(countries, ElementsAre(u"Schweiz/Schweiz"_s, u"Japan/Japan"_s, u"Japan/Japan"_s));
+    EXPECT_THAT(countries, ElementsAre(u"Schweiz/Schweiz"_s, u"Schweiz/Schweiz"_s, u"Japan/Japan"_s));
 }
 
 TEST_F(TripPanes, TheBasicsShowWhatNightsAreWorth)
@@ -130,24 +138,32 @@ TEST_F(TripPanes, TheBasicsShowWhatNightsAreWorth)
 
 TEST_F(TripPanes, AVisitChangesNothing)
 {
-    cReise trip = complete(u"7"_s);
-    trip.fahrzeugart = cReise::Firmenwagen;
-    trip.kmreiseges = 120;
-    trip.mitfahrer = {{u"Eva"_s, u"200"_s, u"-"_s}}; // farther than it went
-    trip.tagespauschalen[0].verpflegung = u"FM"_s;
-    trip.tagespauschalen[0].kuerzungPauschal = false;
-    const RowId id = store(trip);
-    const QStringList before = stored();
-    edit(id, [&](wReiseBearbeiten &window) {
-        for (int pane = 0; pane < 6; ++pane) {
-            window.panes.list().setListIndex(pane);
-            QApplication::processEvents();
-        }
-        window.panes.list().setListIndex(0);
-        window.PBOK.click();
-        EXPECT_THAT(messages(), ElementsAre());
-    });
-    EXPECT_EQ(stored(), before);
+    for (const QString &country : {u"Schweiz"_s, u"Deutschland"_s, u"Österreich"_s}) {
+        SCOPED_TRACE(country.toStdString());
+        if (country != u"Schweiz")
+            moveTo(country);
+        cReise trip = complete(QString::number(country.size()));
+        trip.art = cReise::Ausland;
+        trip.fahrzeugart = cReise::Firmenwagen;
+        trip.kmreiseges = 120;
+        trip.mitfahrer = {{u"Eva"_s, u"200"_s, u"-"_s}}; // farther than it went
+        trip.tagespauschalen[0].verpflegung = u"FM"_s;
+        trip.tagespauschalen[0].kuerzungPauschal = false;
+        trip.tagespauschalen[1].vLand = trip.tagespauschalen[1].ueLand = u"Italien"_s;
+        trip.tagespauschalen[1].abwesenheit = 4; // as the user has chosen it
+        const RowId id = store(trip);
+        const QStringList before = stored();
+        edit(id, [&](wReiseBearbeiten &window) {
+            for (int pane = 0; pane < 6; ++pane) {
+                window.panes.list().setListIndex(pane);
+                QApplication::processEvents();
+            }
+            window.panes.list().setListIndex(0);
+            window.PBOK.click();
+            EXPECT_THAT(messages(), ElementsAre());
+        });
+        EXPECT_EQ(stored(), before);
+    }
 }
 
 TEST_F(TripPanes, JourneysBringTheirKilometres)
@@ -248,11 +264,6 @@ TEST_F(TripPanes, TheReportShowsWhatIsPaid)
 // The other edition has its own fields for a day, and passengers.
 TEST_F(TripPanes, GermanAndAustrianTripsAreEnteredByTheirRules)
 {
-    setEdition(Edition::Zephon);
-    const auto moveTo = [&](const QString &country) {
-        execute(u"UPDATE FIRMA SET FALand = '%1', Waehrung = 'EUR'"_s.arg(country));
-        iCurrentFirm::ClearCache();
-    };
     cReise trip = complete(u"7"_s, 3);
     trip.art = cReise::Ausland;
     for (cTagespauschale &day : trip.tagespauschalen) {
@@ -296,5 +307,4 @@ TEST_F(TripPanes, GermanAndAustrianTripsAreEnteredByTheirRules)
         picture(window, u"tagesangaben_at"_s);
         window.close();
     });
-    setEdition(Edition::Tollwick);
 }
