@@ -18,6 +18,18 @@ QString OpenAttachments(cDatabaseTable &record, bool viewOnly)
     return attachments.caption();
 }
 
+bool EditStoredAttachments(cDatabaseTable &record, bool viewOnly, ErrorList &errors)
+{
+    cAttachments &attachments = record.attachments();
+    if (!attachments.LoadAttachmentItems(errors))
+        return false;
+    wAttachment window(attachments, viewOnly);
+    if (!viewOnly)
+        window.LStatus.setText(u"Hinweis: Sie können Anhänge hinzufügen, bearbeiten und löschen."_s);
+    window.runModal();
+    return !viewOnly && attachments.SaveAttachmentItems(errors);
+}
+
 wAttachment::wAttachment(cAttachments &attachments, bool viewOnly)
     : EditWindow(u"Anhänge"_s),
       m_attachments(attachments),

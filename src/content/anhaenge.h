@@ -14,6 +14,9 @@
 
 QString OpenAttachments(cDatabaseTable &record, bool viewOnly = false); // answers the caption of the button
 
+// Those of a stored record, without the rest of it: they are saved when the window closes. False: not saved.
+bool EditStoredAttachments(cDatabaseTable &record, bool viewOnly, ErrorList &errors);
+
 class wAttachment : public EditWindow {
 public:
     wAttachment(cAttachments &attachments, bool viewOnly);

@@ -10,6 +10,9 @@ DetailViews::DetailViews(const QString &settingsName) : m_buttons(new QHBoxLayou
     LHeader.setFont(large);
     setLayout(column({row({space(4), ::fill(LHeader), Item(m_buttons), PMArt, space(4)}), ::fill(m_pages)}));
     layout()->setContentsMargins({});
+    QPalette plain = m_pages.palette(); // without stripes
+    plain.setColor(QPalette::AlternateBase, plain.color(QPalette::Base));
+    m_pages.setPalette(plain);
     PMArt.setEnabled(false);
     m_pages.setEnabled(false);
     PMArt.NewChangeReal = [this] {

@@ -18,14 +18,16 @@ struct ListColumn {
     ColumnWidth minWidth = {}; // of one that shares what the others leave
 };
 
-// Marks the rows with attached files; they are a ListRow.
+// Marks the rows with attached files; they are a ListRow. On a list page a click opens the files.
+inline const QString attachmentHeading = u"A"_s;
 template <class T>
 ListColumn<T> attachmentColumn()
 {
-    return {.name = u"A"_s,
+    Cell with(icon(u"mail-attachment"_s), u"Anhang"_s), without;
+    with.hoverIcon = without.hoverIcon = icon(u"list-add"_s);
+    return {.name = attachmentHeading,
             .width = 24,
-            .cell = [mark = Cell(icon(u"mail-attachment"_s), u"Anhang"_s)](
-                        const T &row) { return row.anhang ? mark : Cell(); },
+            .cell = [=](const T &row) { return row.anhang ? with : without; },
             .order = u"Anhang"_s,
             .alignment = Align::Center,
             .maxWidth = 24,

@@ -1,5 +1,6 @@
 #include "content/listpage.h"
 
+#include "content/anhaenge.h"
 #include "content/batcheditor.h"
 #include "content/editors.h"
 
@@ -26,6 +27,10 @@ ListPageBase::ListPageBase(const PageCall &call, std::unique_ptr<ListRows> rows)
         if (selectsOnFocus)
             selectFirst();
     };
+    LBBrowser.NewCellClick = [this](int row, int column, QPoint) {
+        if (LBBrowser.columnSet()[column].name == attachmentHeading)
+            editAttachments(LBBrowser.GetRowID(row));
+    };
     m_adding.setSingleShot(true);
     connect(&m_adding, &QTimer::timeout, this, [this] { addUp(); });
 }
@@ -42,10 +47,12 @@ void ListPageBase::load()
     FireInfo(InfoTyp::Laden);
     if (cFilterBase *filter = GetFilter())
         filter->SetValue4Tag(u"subSearch"_s, allgSuchText); // also for what is printed of the list
+    const bool isOther = isUpdateListTodo() || m_searched != allgSuchText;
+    m_searched = allgSuchText;
     ErrorList errors;
     readRows(errors);
     LBBrowser.reload();
-    if (std::exchange(m_searched, allgSuchText) != allgSuchText)
+    if (isOther)
         showFound();
     if (selectsFirst)
         selectFirst();
@@ -92,8 +99,17 @@ void ListPageBase::selectSaved(const SavedRecord &saved)
 
 // The selection
 
+static QString countText(int rows, int selected)
+{
+    if (rows == 0)
+        return u"0 Zeilen"_s;
+    return QString::number(rows) + (rows == 1 ? u" Zeile,"_s : u" Zeilen,"_s) +
+           (selected == rows ? u" alle ausgewählt"_s : u" davon %1 ausgewählt"_s.arg(selected));
+}
+
 void ListPageBase::selectionChanged()
 {
+    LBBrowser.setToolTip(countText(LBBrowser.ListCount(), LBBrowser.SelCount()));
     if (m_details.widget && m_details.widget->isVisibleTo(this))
         showDetails();
     FireInfo();
@@ -252,6 +268,16 @@ void ListPageBase::deleteSelected()
         changed(GetFirmaID(), kind);
     if (selectsFirst) // the one that took their place
         LBBrowser.setListIndex(std::min(first, LBBrowser.ListCount() - 1));
+}
+
+void ListPageBase::editAttachments(const std::shared_ptr<cDatabaseTable> &record, ErrorList &errors)
+{
+    if (!record && errors.isEmpty())
+        fail(errors, u"Der Datensatz wurde möglicherweise entfernt."_s);
+    const bool viewOnly = !AccessOK(kind().access, Right::Aendern, false);
+    if (record && EditStoredAttachments(*record, viewOnly, errors))
+        changed(GetFirmaID(), bereichIdent(), record->GetRowID());
+    Session::current().showErrors(errors);
 }
 
 void ListPageBase::changeSelected(BatchEditor &editor, const std::function<void()> &change)

@@ -90,6 +90,8 @@ protected:
     virtual void readRows(ErrorList &errors) = 0;
     virtual void takeSaved(RowId id, bool isNew) = 0; // a new one is listed whatever the filter says
     virtual void deleteRows(const std::vector<RowId> &ids) = 0;
+    virtual void editAttachments(RowId /*id*/) {} // by a click on their mark
+    void editAttachments(const std::shared_ptr<cDatabaseTable> &record, ErrorList &errors);
     void changeSelected(BatchEditor &editor, const std::function<void()> &change);
 
     bool offers(ControlEigenschaft command) const override;
@@ -173,6 +175,13 @@ protected:
             runOverRecords<Record>(CreateQueryContext(), LBBrowser.selectedIds(), changeJob(kind().noun),
                                    work);
         });
+    }
+
+    void editAttachments(RowId id) override
+    {
+        ErrorList errors;
+        const auto record = byId<Record>(CreateQueryContext(), errors, id);
+        ListPageBase::editAttachments(record, errors);
     }
 
     // Others than those that the page began with. The user's choice among them is kept under the postfix.

@@ -87,10 +87,6 @@ wBelegeErfassen::wBelegeErfassen(const PageCall &call)
     m_entry.layout()->setContentsMargins(12, 6, 12, 6);
     setEntry(m_entry);
     addCommands();
-    LBBrowser.NewCellClick = [this](int row, int column, QPoint) {
-        if (LBBrowser.columnSet()[column].name == u"A")
-            editAttachments(LBBrowser.GetRowID(row));
-    };
 }
 
 void wBelegeErfassen::addCommands()
@@ -320,15 +316,7 @@ void wBelegeErfassen::editAttachments(RowId id)
 {
     if (Form.beleg()->GetRowID() == id)
         return PBAttachment.click(); // they are saved with it
-    const auto receipt = loadReceipt(id);
-    if (!receipt)
-        return;
-    OpenAttachments(*receipt);
-    ErrorList errors;
-    Transaction transaction(receipt->GetDB(), errors);
-    const bool saved =
-        transaction.isOpen() && receipt->attachments().SaveAttachmentItems(errors) && transaction.commit();
-    tellSaved(saved, *receipt, cDialogParams::Edit, errors);
+    LongListPage::editAttachments(id);
 }
 
 bool wBelegeErfassen::mayBelongToJourney() const

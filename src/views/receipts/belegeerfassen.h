@@ -19,6 +19,7 @@ public:
 protected:
     std::unique_ptr<SelectionSum> newSum() override;
     void showRecord(RowId id) override;
+    void editAttachments(RowId id) override;
     void updateContent() override;
     void ChangeViewStatus() override;
     bool keyDown(const Key &key) override;
@@ -36,7 +37,6 @@ private:
     void openOwner(const cBeleg &receipt);
     void captureReceipt();
     void deleteReceipts();
-    void editAttachments(RowId id);
     void attachToTrip();
     void attachToJourney();
     void attached(bool saved, const cBeleg &receipt, Content owner, RowId ownerRow, ErrorList &errors);

@@ -17,12 +17,6 @@ const std::vector<Reisedruck> reisedrucke{
      .formulare = cFormularNT::Reiseabrechnung,
      .documents = GetReiseabrechnung,
      .needsRates = true},
-    {.caption = u"Reisebericht"_s,
-     .titel = u"Reisekostenbericht"_s,
-     .formulare = cFormularNT::Reisebericht,
-     .documents = GetReiseberichte,
-     .ofSelected = true,
-     .needsRates = true},
     {.caption = u"Reisebelege"_s,
      .titel = u"Reisebelege"_s,
      .formulare = cFormularNT::Reisebelege,
@@ -31,6 +25,12 @@ const std::vector<Reisedruck> reisedrucke{
      .titel = u"Reisebuchungen"_s,
      .formulare = cFormularNT::Reisebuchungen,
      .documents = GetReisebuchungen},
+    {.caption = u"Reisebericht"_s,
+     .titel = u"Reisekostenbericht"_s,
+     .formulare = cFormularNT::Reisebericht,
+     .documents = GetReiseberichte,
+     .ofSelected = true,
+     .needsRates = true},
 };
 
 // One trip that can't be read doesn't keep the others from being printed.

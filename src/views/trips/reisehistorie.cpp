@@ -96,6 +96,17 @@ void cReiseHistorie::showDetails()
     showErrorsSoon(errors);
 }
 
+// From the top: they may be those of another trip.
+template <class Row>
+static void showRows(bListbox &list, RecordRows<Row> &rows, std::vector<Row> found, const ErrorList &errors)
+{
+    list.SelectNone();
+    rows.assign(std::move(found));
+    list.reload();
+    list.scrollToTop();
+    showErrorsSoon(errors);
+}
+
 void cReiseHistorie::showBookings()
 {
     ErrorList errors;
@@ -105,9 +116,7 @@ void cReiseHistorie::showBookings()
         cBuchungsliste::table().load(m_context.GetDB(), {m_context.GetFirmaID(), m_trip->reise_id}, lines,
                                      errors);
     }
-    buchungen.assign(std::move(lines));
-    LBBuchungen.reload();
-    showErrorsSoon(errors);
+    showRows(LBBuchungen, buchungen, std::move(lines), errors);
 }
 
 void cReiseHistorie::showJourneys()
@@ -122,7 +131,5 @@ void cReiseHistorie::showJourneys()
                  "l.Firma_id = FAHRT.Firma_id AND l.Reise_id = ? AND l.Fahrzeug_id = FAHRT.Fahrzeug_id)"_s,
              .values = {m_trip->fahrzeug.key(), m_trip->reise_id},
              .order = u"DatumVon"_s});
-    fahrten.assign(std::move(journeys));
-    LBFahrten.reload();
-    showErrorsSoon(errors);
+    showRows(LBFahrten, fahrten, std::move(journeys), errors);
 }

@@ -21,21 +21,22 @@ static std::vector<ListColumn<ReiseZeile>> tripColumns()
     const auto moment = [](QDateTime R::*member) {
         return [=](const R &trip) { return zeitpunktCell(trip.*member, trip.HasUhrzeiten()); };
     };
-    const auto mark = [](const QString &name, const QString &order, std::function<Cell(const R &)> cell) {
+    const auto mark = [](const QString &name, int width, const QString &order,
+                         std::function<Cell(const R &)> cell) {
         return ListColumn<R>{.name = name,
-                             .width = 32,
+                             .width = width,
                              .cell = std::move(cell),
                              .order = order,
                              .alignment = Align::Center,
-                             .maxWidth = 32,
+                             .maxWidth = width,
                              .resizable = false};
     };
     return {
-        mark(u"Art"_s, u"Art"_s,
+        mark(u"Art"_s, 32, u"Art"_s,
              [](const R &trip) { return Cell(R::GetIconReiseArt(trip.art), R::ArtGetString(trip.art)); }),
-        mark(u"S"_s, u"Status"_s,
+        mark(u"S"_s, 24, u"Status"_s,
              [=](const R &trip) { return trip.status == R::Exportiert ? exported : Cell(); }),
-        mark(u"E"_s, u"Entwurf"_s, [=](const R &trip) { return trip.entwurf ? draft : Cell(); }),
+        mark(u"E"_s, 24, u"Entwurf"_s, [=](const R &trip) { return trip.entwurf ? draft : Cell(); }),
         attachmentColumn<R>(),
         {u"Reisetitel"_s, 140, &R::vorlagetext, u"Vorlagetext"_s, {}, true},
         {u"ReiseNr"_s, 80, &R::reiseNr, u"Gruppe GruppeNr"_s},
@@ -120,7 +121,7 @@ void wReiseVerwaltung::addCommands()
                       .rows = print.ofSelected ? Some : Listed,
                       .action = [&] { Print(print); },
                       .right = Right::Drucken,
-                      .group = 7});
+                      .group = 3});
 }
 
 void wReiseVerwaltung::Print(const Reisedruck &print)

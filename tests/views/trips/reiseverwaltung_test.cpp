@@ -1,12 +1,14 @@
 #include "views/trips/reiseverwaltung.h"
 
 #include "business/trips/trips.h"
+#include "content/anhaenge.h"
 #include "forms/printdialog.h"
 #include "support/page.h"
 #include "views/trips/reiseauswahlsumme.h"
 #include "views/trips/reisestapelbearbeiten.h"
 
 #include <QDesktopServices>
+#include <QTemporaryFile>
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -15,7 +17,7 @@ using testing::Not;
 
 namespace {
 
-enum Column { Titel = 5, Nummer, Reisender, Beginn, Ende, Gefahren };
+enum Column { Anhang = 4, Titel, Nummer, Reisender, Beginn, Ende, Gefahren };
 
 struct TripList : PageOf<Trips, wReiseVerwaltung, Content::Reisen> {
     RowId add(const QString &number, const std::function<void(cReise &)> &change = {})
@@ -102,11 +104,59 @@ TEST_F(TripList, OffersWhatFitsTheSelection)
     page.LBBrowser.setListIndex(0);
     EXPECT_THAT(menu(), Contains(route));
     EXPECT_THAT(menu(), Not(Contains(mark)));
+    EXPECT_EQ(page.LBBrowser.toolTip(), u"2 Zeilen, davon 1 ausgewählt"_s);
     page.LBBrowser.setListIndex(1);
     EXPECT_THAT(menu(), Contains(mark));
     page.LBBrowser.SelectAll();
-    EXPECT_THAT(menu(), Contains(mark));
-    EXPECT_THAT(menu(), Not(Contains(route)));
+    EXPECT_EQ(page.LBBrowser.toolTip(), u"2 Zeilen, alle ausgewählt"_s);
+    EXPECT_THAT(menu(), ElementsAre(u"Neu..."_s, u"-"_s, u"Löschen..."_s, u"-"_s, u"Aktualisieren"_s, u"-"_s,
+                                    u"Reiseliste drucken..."_s, u"Reiseabrechnung drucken..."_s,
+                                    u"Reisebelege drucken..."_s, u"Reisebuchungen drucken..."_s,
+                                    u"Reisebericht drucken..."_s, u"-"_s, u"Mehrere Ändern..."_s, u"-"_s,
+                                    mark, u"Als nicht exportiert markieren..."_s));
+}
+
+TEST_F(TripList, ShowsTheSelectedTripWhenTheFilterChanges)
+{
+    const RowId late = add(u"1"_s);
+    execute(u"INSERT INTO REISE (Firma_id, Reise_id, DatumVon) WITH RECURSIVE n(i) AS (SELECT 2 UNION ALL "
+            "SELECT i + 1 FROM n WHERE i < 200) SELECT 1, i, '2021-03-01 08:00:00' FROM n"_s);
+    bListbox &list = open().LBBrowser;
+    list.SelectViaRowID(late);
+    page().filter.SetP1ToMonth(first);
+    page().CmdAction(cmd_update);
+    EXPECT_EQ(list.ListCount(), 1);
+    page().filter.SetPeriod({.art = Period::ALLE_JAHRE});
+    page().CmdAction(cmd_update);
+    EXPECT_EQ(list.GetRowID(), late);
+    EXPECT_GE(list.rowAt(list.viewport()->height() - 1), list.ListIndex());
+}
+
+TEST_F(TripList, AttachesFilesToAStoredTrip)
+{
+    const RowId trip = add(u"1"_s);
+    bListbox &list = open().LBBrowser;
+    const QModelIndex cell = list.model()->index(0, list.columnSet().GetShowColumnIdx(Anhang));
+    const auto clickMark = [&](const std::function<void(wAttachment &)> &act) {
+        const InModal<wAttachment> window(act);
+        click(*list.viewport(), list.visualRect(cell).center());
+    };
+    QTemporaryFile file;
+    ASSERT_TRUE(file.open() && file.write("Rechnung") && file.flush());
+    clickMark([&](wAttachment &window) {
+        window.add({file.fileName()});
+        window.PBCancel.click();
+    });
+    EXPECT_FALSE(cell.data(Qt::ToolTipRole).toString().contains(u"Anhang"));
+    clickMark([&](wAttachment &window) {
+        window.add({file.fileName()});
+        window.PBOK.click();
+    });
+    EXPECT_TRUE(cell.data(Qt::ToolTipRole).toString().contains(u"Anhang"));
+
+    execute(u"DELETE FROM REISE WHERE _rowid = %1"_s.arg(trip));
+    click(*list.viewport(), list.visualRect(cell).center());
+    EXPECT_THAT(messages(), ElementsAre(u"Der Datensatz wurde möglicherweise entfernt."_s));
 }
 
 TEST_F(TripList, PrintsAllTripsOrTheSelectedOnes)
