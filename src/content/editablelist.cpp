@@ -39,6 +39,7 @@ EditableListBase::EditableListBase(ListRows &rows) : LBRows(rows), m_rows(rows)
     CVBDelete.NewAction = [this] { removeRow(); };
     setLayout(row({fill(LBRows), column({CVBAdd, CVBDelete, stretch()})}));
     layout()->setContentsMargins({});
+    setFocusProxy(&LBRows);
 }
 
 void EditableListBase::setEditable(bool editable)

@@ -1,3 +1,4 @@
+#include "business/journeys/neuefahrt.h"
 #include "business/trips/reise.h"
 #include "journeys.h"
 
@@ -22,7 +23,11 @@ TEST_F(JourneyWindows, OneJourneyAfterTheOtherIsEntered)
         EXPECT_EQ(pane.CCKalenderVon.EFDatum.GetDate(), QDate(2024, 5, 3));
         enter(pane.EFUhrzeitVon, u"0800"_s);
         enter(pane.EFUhrzeitBis, u"0930"_s);
+        enter(pane.EFKmAnkunft, u"900"_s);
+        EXPECT_EQ(pane.EFKmAnkunft.Value(), 0);
+        EXPECT_TRUE(pane.LAnkunft.isVisible()) << "it doesn't vanish silently";
         enter(pane.EFKmAnkunft, u"1080"_s);
+        EXPECT_FALSE(pane.LAnkunft.isVisible());
         EXPECT_EQ(pane.EFKmFahrt.Value(), 30);
         pane.Strecke.CBXStartOrt.setText(u"Bern"_s);
         pane.Strecke.CBXZielOrt.setText(u"Thun"_s);
@@ -84,6 +89,21 @@ TEST_F(JourneyWindows, TheFirstDepartureIsWhereTheLogbookStarts)
     EXPECT_EQ(cFahrzeug::GetObject(context, errors, 1)->anfangkmstand, 990);
 }
 
+TEST_F(JourneyWindows, StopsAreEnteredOnceTheyAreSwitchedOn)
+{
+    edit(0, [&](wFahrtenBearbeiten &window) {
+        cEditFahrtenDaten &pane = window.Daten;
+        EXPECT_FALSE(pane.LBZwischenziel.CVBAdd.isEnabled());
+        QMenu menu;
+        pane.FLZwischenziel.NewMenu(menu);
+        EXPECT_THAT(captions(menu.actions()), ElementsAre(u"Feld erhalten"_s, u"Feld aktivieren"_s));
+        menu.actions().last()->trigger();
+        press(window, Qt::Key_Plus, {}, u"+"_s);
+        EXPECT_EQ(pane.LBZwischenziel.rows.size(), 1) << "the list has the focus";
+        window.PBCancel.click();
+    });
+}
+
 TEST_F(JourneyWindows, SwitchedOffTimesStayAsTheyWereStored)
 {
     const cFahrt before = add(1, u"A"_s);
@@ -113,6 +133,15 @@ TEST_F(JourneyWindows, WhatIsClosedIsOnlyShown)
             window.PBCancel.click();
         });
     };
+    {
+        const InModal<wFahrtenBearbeiten> viewer([](wFahrtenBearbeiten &window) {
+            EXPECT_FALSE(window.PBOK.isVisible());
+            EXPECT_FALSE(window.Daten.isEnabled());
+            window.PBCancel.click();
+        });
+        openEditor(Content::Fahrten, {Access::Fahrten, Right::Zugriff}, context, journey.GetRowID(), nullptr,
+                   {{ansehenKey, true}});
+    }
     putIntoTrip(journey);
     isShown(u"einer Reise zugeordnet"_s);
     execute(u"UPDATE FAHRT SET Gedruckt = 1"_s);
