@@ -385,7 +385,8 @@ void wFahrtenVerwaltung::MarkAsPrinted(bool printed)
                                    : u"Im Status 'Nicht gedruckt' können Fahrten wieder bearbeitet werden."_s;
     if (Session::current().ask(question) == Answer::Ok) {
         ErrorList errors;
-        cFahrt::SetGedruckt(CreateQueryContext(), selectedJourneys(errors), printed, errors);
+        if (!cFahrt::SetGedruckt(CreateQueryContext(), selectedJourneys(errors), printed, errors))
+            fail(errors, changeJob(kind().noun).failure);
         changed(GetFirmaID(), bereichIdent());
         Session::current().showErrors(errors);
     }
