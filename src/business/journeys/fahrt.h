@@ -136,6 +136,7 @@ private:
 struct FahrtZeile : ListRow<cFahrt> {
     using ListRow::ListRow;
     int kilometer = 0;
+    bool luecke = false;     // it doesn't depart where another one arrived, though it isn't the first
     bool historisch = false; // the vehicle
     QString matchcode;       // of the driver
     RowId reise_id = 0;

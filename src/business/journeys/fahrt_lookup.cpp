@@ -56,24 +56,30 @@ QString cFahrt::GetReiseNummer() const
 const FieldTable &FahrtZeile::fields() const
 {
     using Z = FahrtZeile;
-    static const FieldTable table =
-        with({computed<&Z::kilometer>("Kilometer", "KmStandAnkunft - KmStandAbfahrt"),
-              computed<&Z::matchcode>("Matchcode",
-                                      "SELECT Matchcode FROM FAHRER WHERE PersNr_id = FAHRT.PersNr_id "
-                                      "AND Firma_id = FAHRT.Firma_id"),
-              computed<&Z::historisch>("Historisch", "SELECT Historisch FROM FAHRZEUG WHERE Fahrzeug_id = "
-                                                     "FAHRT.Fahrzeug_id AND Firma_id = FAHRT.Firma_id"),
-              computed<&Z::reise_id>("Reise_id",
-                                     "SELECT Reise_id FROM REISEFAHRT l WHERE l.Fahrzeug_id = "
-                                     "FAHRT.Fahrzeug_id AND l.Fahrt_id = FAHRT.Fahrt_id AND l.Firma_id = "
-                                     "FAHRT.Firma_id"),
-              computed<&Z::reiseNr>("ReiseNr",
-                                    "SELECT IFNULL(NULLIF(ReiseNr, ''), '-') FROM REISEFAHRT l JOIN REISE r "
-                                    "ON r.Reise_id = l.Reise_id AND r.Firma_id = l.Firma_id WHERE "
-                                    "l.Fahrzeug_id = FAHRT.Fahrzeug_id AND l.Fahrt_id = FAHRT.Fahrt_id AND "
-                                    "l.Firma_id = FAHRT.Firma_id"),
-              computed<&Z::belegsumme>("Belegsumme",
-                                       "SELECT SUM(SummeSW) FROM BELEG WHERE Source = 11 AND Source_id = "
-                                       "FAHRT._rowid AND NOT IFNULL(KeinBeleg, 0)")});
+    static const FieldTable table = with(
+        {computed<&Z::kilometer>("Kilometer", "KmStandAnkunft - KmStandAbfahrt"),
+         computed<&Z::luecke>(
+             "Luecke", "FAHRT.Status IN (0, 2) AND NOT EXISTS (SELECT 1 FROM FAHRT v WHERE v.Fahrzeug_id = "
+                       "FAHRT.Fahrzeug_id AND v.KmStandAnkunft = FAHRT.KmStandAbfahrt AND v.Firma_id = "
+                       "FAHRT.Firma_id AND v.Status IN (0, 2)) AND EXISTS (SELECT 1 FROM FAHRT v WHERE "
+                       "v.Fahrzeug_id = FAHRT.Fahrzeug_id AND v.KmStandAnkunft < FAHRT.KmStandAbfahrt AND "
+                       "v.Firma_id = FAHRT.Firma_id AND v.Status IN (0, 2))"),
+         computed<&Z::matchcode>("Matchcode",
+                                 "SELECT Matchcode FROM FAHRER WHERE PersNr_id = FAHRT.PersNr_id "
+                                 "AND Firma_id = FAHRT.Firma_id"),
+         computed<&Z::historisch>("Historisch", "SELECT Historisch FROM FAHRZEUG WHERE Fahrzeug_id = "
+                                                "FAHRT.Fahrzeug_id AND Firma_id = FAHRT.Firma_id"),
+         computed<&Z::reise_id>("Reise_id",
+                                "SELECT Reise_id FROM REISEFAHRT l WHERE l.Fahrzeug_id = "
+                                "FAHRT.Fahrzeug_id AND l.Fahrt_id = FAHRT.Fahrt_id AND l.Firma_id = "
+                                "FAHRT.Firma_id"),
+         computed<&Z::reiseNr>("ReiseNr",
+                               "SELECT IFNULL(NULLIF(ReiseNr, ''), '-') FROM REISEFAHRT l JOIN REISE r "
+                               "ON r.Reise_id = l.Reise_id AND r.Firma_id = l.Firma_id WHERE "
+                               "l.Fahrzeug_id = FAHRT.Fahrzeug_id AND l.Fahrt_id = FAHRT.Fahrt_id AND "
+                               "l.Firma_id = FAHRT.Firma_id"),
+         computed<&Z::belegsumme>("Belegsumme",
+                                  "SELECT SUM(SummeSW) FROM BELEG WHERE Source = 11 AND Source_id = "
+                                  "FAHRT._rowid AND NOT IFNULL(KeinBeleg, 0)")});
     return table;
 }

@@ -22,6 +22,14 @@ std::vector<ListColumn<FahrtZeile>> fahrtenbuchspalten(bool sortable, bool ofVer
     const auto number = [](int F::*member) {
         return [=](const F &f) { return Cell(QString::number(f.*member), f.*member); };
     };
+    const auto departure = [](const F &f) {
+        Cell cell(QString::number(f.kmstandabfahrt), f.kmstandabfahrt);
+        if (f.luecke) {
+            cell.colour = rotstift;
+            cell.toolTip = u"Schließt nicht an den Kilometerstand der vorherigen Fahrt an"_s;
+        }
+        return cell;
+    };
     const auto moment = [](QDateTime F::*member) {
         return [=](const F &f) { return zeitpunktCell(f.*member, f.HasUhrzeiten()); };
     };
@@ -45,7 +53,7 @@ std::vector<ListColumn<FahrtZeile>> fahrtenbuchspalten(bool sortable, bool ofVer
         {u"Fahrer/-in (Name)"_s, 100, &F::fahrerName, u"PersName"_s},
         {u"Fahrtbeginn"_s, 116, moment(&F::datumvon), u"DatumVon"_s},
         {u"Fahrtende"_s, 116, moment(&F::datumbis), u"DatumBis"_s},
-        {u"Km Stand Abfahrt"_s, 72, number(&F::kmstandabfahrt), u"KmStandAbfahrt"_s, right},
+        {u"Km Stand Abfahrt"_s, 72, departure, u"KmStandAbfahrt"_s, right},
         {u"Km Stand Ankunft"_s, 72, number(&F::kmstandankunft), u"KmStandAnkunft"_s, right},
         {u"Kilometer"_s, 70, number(&F::kilometer), u"Kilometer"_s, right},
         {u"Abfahrt PLZ"_s, 100, address(start, &cAdresse::plz), u"FahrstrStartPlz"_s, {}, true},

@@ -5,6 +5,7 @@
 #include "business/journeys/route.h"
 #include "business/trips/neuereise.h"
 #include "business/trips/reiseausfahrten.h"
+#include "business/vehicles/fahrer.h"
 #include "content/editors.h"
 #include "content/pagewindow.h"
 #include "views/journeys/editkmstand.h"
@@ -41,7 +42,7 @@ wFahrtenVerwaltung::wFahrtenVerwaltung(const PageCall &call)
     LBBrowser.NewCellTextPaint = [this](QPainter &painter, QRect place, int row, int) {
         if (m_view.protokoll && rows().at(row).status == cFahrt::Entfernt) {
             painter.save();
-            painter.setPen(QColor(252, 32, 37));
+            painter.setPen(rotstift);
             painter.drawLine(place.left(), place.center().y(), place.right(), place.center().y());
             painter.restore();
         }
@@ -244,6 +245,9 @@ std::vector<FahrtZeile> wFahrtenVerwaltung::records(const QList<RowId> &keys, Er
             continue;
         static_cast<cFahrt &>(journeys[i]) = version->second;
         journeys[i].kilometer = version->second.GetKmGefahren();
+        journeys[i].reiseNr = version->second.GetReiseNummer();
+        if (const auto driver = version->second.fahrer.find(CreateQueryContext()))
+            journeys[i].matchcode = driver->matchcode;
     }
     return journeys;
 }

@@ -124,6 +124,25 @@ TEST_F(LogbookPage, ShowsHistoricVehiclesOnlyWhenAsked)
     EXPECT_FALSE(page.IsEigenschaft(cmd_add));
 }
 
+TEST_F(LogbookPage, MarksGapsBetweenReadings)
+{
+    for (const QString &reason : {u"A1"_s, u"A2"_s, u"A3"_s})
+        add(11, reason);
+    execute(u"UPDATE FAHRT SET Fahrzeug_id = 12 WHERE GrundDerFahrt = 'A2'"_s); // as if it was another one's
+    open();
+    const auto gaps = [&] {
+        QStringList reasons;
+        for (const FahrtZeile &journey : list<FahrtZeile>(context, errors, {.order = u"GrundDerFahrt"_s}))
+            if (journey.luecke)
+                reasons << journey.grundderfahrt;
+        return reasons;
+    };
+    EXPECT_THAT(gaps(), ElementsAre(u"A3"_s)) << "the first one of a vehicle starts anywhere";
+    picture(*window, u"fahrtenbuch-luecke"_s);
+    execute(u"UPDATE FAHRT SET Fahrzeug_id = 11"_s);
+    EXPECT_THAT(gaps(), IsEmpty());
+}
+
 TEST_F(LogbookPage, AddsUpTheSelection)
 {
     const cFahrt first = add(11, u"A1"_s);
