@@ -46,8 +46,8 @@ bool AttachToReise(const std::shared_ptr<cBeleg> &receipt, RowId reise_id, Error
     const QDate end = trip->datumbis.date();
     if (rates->regeln && rates->regeln->isHotel(rates->konten->BelegartGetName(receipt->belegtext)) &&
         end.isValid() && receipt->datum.isValid()) {
-        receipt->hotelAnkunft = receipt->datum;
-        receipt->hotelTage = int(std::max<qint64>(receipt->datum.daysTo(end), 0));
+        receipt->hotelAnkunft = std::max(receipt->datum, trip->datumvon.date()); // it may be paid before
+        receipt->hotelTage = int(std::max<qint64>(receipt->hotelAnkunft.daysTo(end), 0));
     }
     const QList<int> absences = trip->GetAbwesenheiten(errors);
     trip->belege.push_back(receipt);

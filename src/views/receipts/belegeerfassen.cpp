@@ -296,7 +296,8 @@ std::shared_ptr<cBeleg> wBelegeErfassen::loadReceipt(RowId id) const
 {
     ErrorList errors;
     auto receipt = std::make_shared<cBeleg>(CreateQueryContext());
-    const bool loaded = receipt->Load(id, errors);
+    const bool loaded =
+        receipt->Load(id, errors) || fail(errors, u"Der Datensatz wurde möglicherweise entfernt."_s);
     Session::current().showErrors(errors);
     return loaded ? receipt : nullptr;
 }

@@ -84,7 +84,8 @@ void cBelegForm::connectFields()
     for (bCheckBox *box : {&CBBahnCard, &CBPauschale, &CBKeinBeleg})
         box->NewAction = left;
     CBXBelegart.NewTextChanged = [this] { showAngaben(); };
-    CBXBelegart.NewChangeReal = PMArt.NewChangeReal = CBXSteuer.NewChangeReal = Waehrung.NewLeft = left;
+    CBXBelegart.NewChangeReal = PMArt.NewChangeReal = CBXSteuer.NewChangeReal = CBXKst.NewChangeReal =
+        Waehrung.NewLeft = left;
     CBXBelegNr.NewLostFocus = [this] { numberLeft(); };
     CBXBelegNr.next = [this](const QString &number) {
         m_beleg->belegNr = number; // its former one is free

@@ -81,6 +81,9 @@ TEST_F(ReceiptsOfTrips, AreFittedToTheTripThatTheyAreAttachedTo)
     EXPECT_EQ(stored.hotelTage, 2);
     EXPECT_EQ(stored.source, cBeleg::REISE);
     EXPECT_EQ(stored.source_id, journey.reise_id);
+    const auto prepaid = entered(u"Übernachtung effektiv Arbeitnehmer/in"_s, {2024, 4, 2});
+    ASSERT_TRUE(AttachToReise(prepaid, journey.reise_id, errors)) << said();
+    EXPECT_EQ(prepaid->hotelAnkunft, journey.datumvon.date());
     EXPECT_FALSE(AttachToReise(entered(u"Taxi Arbeitnehmer/in"_s, {2024, 5, 6}), 99, errors));
     EXPECT_THAT(reasons(), ElementsAre(u"Die Reise konnte nicht geladen werden (UpdateCascade)!"_s));
 }
