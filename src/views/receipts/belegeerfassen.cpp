@@ -147,7 +147,7 @@ void wBelegeErfassen::updateContent()
 // Whoever opens the page types the date at once.
 void wBelegeErfassen::ChangeViewStatus()
 {
-    if (Form.EFDatum.hasFocus())
+    if (window()->focusWidget() == &Form.EFDatum) // also before the window is active
         Form.EFDatum.SelectAll();
 }
 
