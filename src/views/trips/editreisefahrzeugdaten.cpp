@@ -119,6 +119,7 @@ void cEditReiseFahrzeugdaten::place()
         LBMitfahrer.hide();
     }
     LBMitfahrer.setMaximumHeight(110);
+    FLKmAnfang.setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Preferred); // with its arrow
     const auto km = [](cTextFieldKilometer &field) { return chars(field, 6); };
     setLayout(
         column({row({column({u"Fahrzeug-Art"_s, atLeast(PMFahrzeugArt, 18)}),
@@ -152,6 +153,7 @@ void cEditReiseFahrzeugdaten::GetFields()
 void cEditReiseFahrzeugdaten::SetFields()
 {
     cReise &trip = record();
+    const auto before = trip.fahrzeug;
     EditorPane::SetFields();
     if (m_chosen) {
         trip.fahrzeug = m_vehicle;
@@ -160,7 +162,7 @@ void cEditReiseFahrzeugdaten::SetFields()
     }
     std::vector<cFahrt> now = journeys();
     const auto isSame = [](const cFahrt &a, const cFahrt &b) { return a.GetRowID() == b.GetRowID(); };
-    if (!m_chosen && std::ranges::equal(now, m_stored, isSame))
+    if (trip.fahrzeug == before && std::ranges::equal(now, m_stored, isSame))
         return;
     SetReiseFahrten(trip, m_stored, now);
     m_stored = std::move(now);

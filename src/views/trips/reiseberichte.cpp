@@ -41,7 +41,7 @@ Bericht bericht(const std::vector<Spalte<T>> &described, const std::vector<T> &r
         columns.push_back(&column);
         table.columns.push_back({.name = column.name,
                                  .width = column.width,
-                                 .minWidth = column.width.unit == ColumnWidth::Share ? 160 : 0,
+                                 .minWidth = column.width.unit == ColumnWidth::Share ? 100 : 0,
                                  .alignment = column.alignment,
                                  .defaultColumn = !column.isOptional});
     }
@@ -184,16 +184,16 @@ Bericht belegliste(const cReise &trip, const Reisekostenabrechnung &result)
     const auto ofReceipt = [](auto cBeleg::*member) {
         return [=](const B &row) { return Cell((*row.beleg).*member); };
     };
-    std::vector<Spalte<B>> columns{{u"Datum"_s, 90, Align::Left, ofReceipt(&cBeleg::datum)},
-                                   {u"BelegNr"_s, 80, Align::Left, ofReceipt(&cBeleg::belegNr)},
+    std::vector<Spalte<B>> columns{{u"Datum"_s, 82, Align::Left, ofReceipt(&cBeleg::datum)},
+                                   {u"BelegNr"_s, 65, Align::Left, ofReceipt(&cBeleg::belegNr)},
                                    {u"Belegart"_s, u"2*"_s, Align::Left, &B::belegArtText},
-                                   betrag<B>(u"Betrag "_s + currency, 90, &B::summeSW),
-                                   betrag<B>(u"Steuer "_s + currency, 90, &B::steuerBetrag),
-                                   betrag<B>(u"Netto "_s + currency, 90, &B::nettoBetrag),
-                                   {u"Steuer %"_s, 70, Align::Center, ofReceipt(&cBeleg::steuersatz)}};
+                                   betrag<B>(u"Betrag "_s + currency, 80, &B::summeSW),
+                                   betrag<B>(u"Steuer "_s + currency, 80, &B::steuerBetrag),
+                                   betrag<B>(u"Netto "_s + currency, 80, &B::nettoBetrag),
+                                   {u"Steuer %"_s, 65, Align::Center, ofReceipt(&cBeleg::steuersatz)}};
     std::ranges::copy(fremdwaehrung<B>([](const B &row) -> const cBeleg & { return *row.beleg; }),
                       std::back_inserter(columns));
-    columns.push_back({u"Zahlungsart"_s, 100, Align::Left, ofReceipt(&cBeleg::zahlungsart)});
+    columns.push_back({u"Zahlungsart"_s, 90, Align::Left, ofReceipt(&cBeleg::zahlungsart)});
     columns.push_back({u"Notiz"_s, u"1*"_s, Align::Left, ofReceipt(&cBeleg::notiz)});
     return bericht<B>(columns, result.belegliste);
 }
