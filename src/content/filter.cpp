@@ -23,7 +23,8 @@ cFilter::cFilter(const iQueryContext &context, const QList<Criterion> &criteria,
 
 cWirtschaftsJahre cFilter::GetWirtschaftsJahre() const
 {
-    return iCurrentFirm(CreateQueryContext()).GetWirtschaftsJahre();
+    const cWirtschaftsJahre years = iCurrentFirm(CreateQueryContext()).GetWirtschaftsJahre();
+    return isZeitRaumWJahr() ? years : years.calendarYears();
 }
 
 QString cFilter::GetFilterText() const

@@ -22,6 +22,7 @@ protected:
     iFilterHost *GetFilterHost() const;
     cFilterBase *Filter() const;
     bool canFire() const { return m_canFire; } // else the controls change because they are loaded
+    bool mayOfferOthers() const { return !isActiveWindow(); } // what the firm has may have changed elsewhere
     void FireFilter();
     void write(const QString &value, const QVariant &entered);
 

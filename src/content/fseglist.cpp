@@ -10,16 +10,18 @@ static Cell tickedName(const FilterName &row)
     return cell;
 }
 
-cFSegAuswahl_Liste::cFSegAuswahl_Liste(const QString &value, std::vector<FilterName> names,
+cFSegAuswahl_Liste::cFSegAuswahl_Liste(const QString &value, const FilterNames &names,
                                        const QList<Group> &groups)
-    : m_value(value)
+    : m_value(value),
+      m_names(names)
 {
+    std::vector<FilterName> offered = names();
     TableRows<FilterName>::Columns columns{
         {{.name = u"Name"_s, .width = u"3*"_s}, tickedName, into(&FilterName::ticked)}};
-    if (std::ranges::any_of(names, [](const FilterName &row) { return !row.beschreibung.isEmpty(); }))
+    if (std::ranges::any_of(offered, [](const FilterName &row) { return !row.beschreibung.isEmpty(); }))
         columns.push_back({{.name = u"Beschreibung"_s, .width = u"5*"_s}, &FilterName::beschreibung});
     rows.setColumns(std::move(columns));
-    rows.assign(std::move(names));
+    rows.assign(std::move(offered));
     LBAuswahl.reloadColumns();
     LBAuswahl.horizontalHeader()->hide();
     LBAuswahl.sortable = LBAuswahl.gridLines = false;
@@ -58,6 +60,10 @@ void cFSegAuswahl_Liste::store()
 
 void cFSegAuswahl_Liste::DoLoadEditor(cFilterBase &filter)
 {
+    if (mayOfferOthers()) {
+        rows.assign(m_names());
+        LBAuswahl.reload();
+    }
     const QStringList names = filter.texts(m_value);
     for (int row = 0; row < rows.size(); ++row)
         rows[row].ticked = names.contains(rows[row].name);
@@ -68,5 +74,5 @@ Criterion::Editor editNames(const QString &value, const FilterNames &names,
                             const QList<cFSegAuswahl_Liste::Group> &groups)
 {
     return {{{value, QStringList()}},
-            [=](auto) { return std::make_unique<cFSegAuswahl_Liste>(value, names(), groups); }};
+            [=](auto) { return std::make_unique<cFSegAuswahl_Liste>(value, names, groups); }};
 }

@@ -13,6 +13,7 @@ struct FilterName {
     int gruppe = 0;
     bool ticked = false;
 };
+using FilterNames = std::function<std::vector<FilterName>()>; // asked again like other choices
 
 class cFSegAuswahl_Liste : public cFSegEditor {
 public:
@@ -20,7 +21,7 @@ public:
         QString caption;
         int gruppe;
     };
-    cFSegAuswahl_Liste(const QString &value, std::vector<FilterName> names, const QList<Group> &groups);
+    cFSegAuswahl_Liste(const QString &value, const FilterNames &names, const QList<Group> &groups);
 
     RecordRows<FilterName> rows;
     bListbox LBAuswahl{rows};
@@ -33,9 +34,9 @@ private:
     void store();
 
     const QString m_value;
+    const FilterNames m_names;
 };
 
-// For the tables of criteria. The names are asked for when the editor is made.
-using FilterNames = std::function<std::vector<FilterName>()>;
+// For the tables of criteria.
 Criterion::Editor editNames(const QString &value, const FilterNames &names,
                             const QList<cFSegAuswahl_Liste::Group> &groups = {});

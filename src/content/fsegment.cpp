@@ -13,6 +13,7 @@ cFSegment::cFSegment(const Criterion &criterion)
 {
     LName.setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     LName.setMinimumHeight(CBDeleteItem.sizeHint().height());
+    LName.setToolTip(criterion.caption);
     CBDeleteItem.NewAction = [this] {
         editor->FiltersegmentClose();
         NewClose();

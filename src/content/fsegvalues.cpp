@@ -6,30 +6,29 @@
 
 cFSegString::cFSegString(const QString &value) : m_value(value)
 {
-    BTTextEdit.NewSearchAction = [this] { write(m_value, BTTextEdit.text()); };
-    BTTextEdit.NewKeyDown = [this](const Key &key) {
-        if (key.isReturn() || key.isEnter())
-            BTTextEdit.search();
-        return false; // it also applies the filter
-    };
+    BTTextEdit.EnableDirectSearch = false; // the page waits for a pause before it loads its list
+    BTTextEdit.NewTextChange = [this] { write(m_value, BTTextEdit.text()); };
     setLayout(row({fill(BTTextEdit)}));
 }
 
 void cFSegString::DoLoadEditor(cFilterBase &filter)
 {
-    if (!BTTextEdit.isTyping())
-        BTTextEdit.SetSearchTextWithoutSearch(filter.text(m_value));
+    BTTextEdit.SetSearchTextWithoutSearch(filter.text(m_value));
 }
 
-cFSegAuswahl_Popup::cFSegAuswahl_Popup(const QString &value, const cMenuList &rows) : m_value(value)
+cFSegAuswahl_Popup::cFSegAuswahl_Popup(const QString &value, const FilterChoices &choices)
+    : m_value(value),
+      m_choices(choices)
 {
-    bPAuswahl.SetList(rows);
+    bPAuswahl.SetList(choices());
     bPAuswahl.NewChangeReal = [this] { write(m_value, bPAuswahl.RowTagAsString()); };
     setLayout(row({fill(bPAuswahl)}));
 }
 
 void cFSegAuswahl_Popup::DoLoadEditor(cFilterBase &filter)
 {
+    if (mayOfferOthers())
+        bPAuswahl.SetList(m_choices());
     const QString wanted = valueText(filter.GetValue4Tag(m_value));
     bPAuswahl.SelectItemViaRowTag(wanted);
     if (sameText(bPAuswahl.RowTagAsString(), wanted) || !bPAuswahl.count())
@@ -38,15 +37,19 @@ void cFSegAuswahl_Popup::DoLoadEditor(cFilterBase &filter)
     filter.SetValue4Tag(m_value, bPAuswahl.RowTagAsString());
 }
 
-cFSegAuswahl_Combo::cFSegAuswahl_Combo(const QString &value, const cMenuList &rows) : m_value(value)
+cFSegAuswahl_Combo::cFSegAuswahl_Combo(const QString &value, const FilterChoices &suggestions)
+    : m_value(value),
+      m_suggestions(suggestions)
 {
-    BCAuswahl.SetList(rows);
+    BCAuswahl.SetList(suggestions());
     BCAuswahl.NewTextChanged = [this] { write(m_value, BCAuswahl.text()); };
     setLayout(row({fill(BCAuswahl)}));
 }
 
 void cFSegAuswahl_Combo::DoLoadEditor(cFilterBase &filter)
 {
+    if (mayOfferOthers())
+        BCAuswahl.SetList(m_suggestions());
     const QString text = filter.text(m_value);
     if (!sameText(text, BCAuswahl.text()))
         BCAuswahl.setText(text);
@@ -108,14 +111,13 @@ Criterion::Editor editText(const QString &value)
 
 Criterion::Editor editChoice(const QString &value, const QVariant &initially, const FilterChoices &choices)
 {
-    return {{{value, initially}},
-            [=](auto) { return std::make_unique<cFSegAuswahl_Popup>(value, choices()); }};
+    return {{{value, initially}}, [=](auto) { return std::make_unique<cFSegAuswahl_Popup>(value, choices); }};
 }
 
 Criterion::Editor editSuggested(const QString &value, const FilterChoices &suggestions)
 {
     return {{{value, QString()}},
-            [=](auto) { return std::make_unique<cFSegAuswahl_Combo>(value, suggestions()); }};
+            [=](auto) { return std::make_unique<cFSegAuswahl_Combo>(value, suggestions); }};
 }
 
 Criterion::Editor editSwitches(const QList<FilterSwitch> &switches, bool onlyOne)

@@ -22,10 +22,12 @@ private:
     const QString m_value;
 };
 
+using FilterChoices = std::function<cMenuList()>; // asked again when the user comes back from elsewhere
+
 // The tags of the rows are the values.
 class cFSegAuswahl_Popup : public cFSegEditor {
 public:
-    cFSegAuswahl_Popup(const QString &value, const cMenuList &rows);
+    cFSegAuswahl_Popup(const QString &value, const FilterChoices &choices);
     bPopupMenu bPAuswahl;
 
 protected:
@@ -33,12 +35,13 @@ protected:
 
 private:
     const QString m_value;
+    const FilterChoices m_choices;
 };
 
 // Any text; the names of the rows are suggestions.
 class cFSegAuswahl_Combo : public cFSegEditor {
 public:
-    cFSegAuswahl_Combo(const QString &value, const cMenuList &rows);
+    cFSegAuswahl_Combo(const QString &value, const FilterChoices &suggestions);
     bComboBox BCAuswahl;
 
 protected:
@@ -46,6 +49,7 @@ protected:
 
 private:
     const QString m_value;
+    const FilterChoices m_suggestions;
 };
 
 struct FilterSwitch {
@@ -82,8 +86,7 @@ private:
     bLabel LTrenner{u"-"_s};
 };
 
-// For the tables of criteria. What a list offers is asked for when the editor is made.
-using FilterChoices = std::function<cMenuList()>;
+// For the tables of criteria.
 Criterion::Editor editText(const QString &value);
 Criterion::Editor editChoice(const QString &value, const QVariant &initially, const FilterChoices &choices);
 Criterion::Editor editSuggested(const QString &value, const FilterChoices &suggestions);

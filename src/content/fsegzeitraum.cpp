@@ -4,10 +4,6 @@ cFSegZeitraumAT::cFSegZeitraumAT(const QString &prefix, Criterion::Place place, 
     : m_prefix(prefix),
       m_choice(choice)
 {
-    PMArt.SetList({{u"Alle Jahre"_s, QString::number(Period::ALLE_JAHRE)},
-                   {u"Geschäftsjahr"_s, QString::number(Period::JAHR)},
-                   {u"Freie Eingabe"_s, QString::number(Period::FREIE_EINGABE)},
-                   {u"Zurückliegend"_s, QString::number(Period::ZURUECKLIEGEND)}});
     TFTageZurueck.forbidDecimal = TFTageZurueck.forbidMinusSign = true;
     TFTageZurueck.formatString = u"0"_s;
     TFTageZurueck.setMaxLength(5);
@@ -82,11 +78,21 @@ void cFSegZeitraumAT::DoLoadEditor(cFilterBase &filter)
 {
     const Period period = filter.GetPeriod(m_prefix);
     const cWirtschaftsJahre years = filter.GetWirtschaftsJahre();
+    PMArt.SetList(
+        {{u"Alle Jahre"_s, QString::number(Period::ALLE_JAHRE)},
+         {filter.isZeitRaumWJahr() ? u"Geschäftsjahr"_s : u"Kalenderjahr"_s, QString::number(Period::JAHR)},
+         {u"Freie Eingabe"_s, QString::number(Period::FREIE_EINGABE)},
+         {u"Zurückliegend"_s, QString::number(Period::ZURUECKLIEGEND)}});
     PMArt.SelectItemViaRowTag(period.art);
     PMGJahr.SetList(years.GetMenuList());
     PMGJahr.SelectItemViaRowTag(period.jahr);
-    PMGJahrPeriode.SetList(years.GetObjectByDateOrAktuell(years.today).PeriodeMenuList());
-    PMGJahrPeriode.SelectItemViaRowTag(period.period);
+    cMenuList periods = years.GetObjectByDateOrAktuell(years.today).PeriodeMenuList();
+    if (m_choice == BookingPeriods) {
+        periods.AddSeparator();
+        periods.AddRow(u"Periode"_s, cWirtschaftsJahr::Buchungsperiode);
+    }
+    PMGJahrPeriode.SetList(periods);
+    PMGJahrPeriode.SelectItemViaRowTag(period.period, cWirtschaftsJahr::Jahr);
     if (!EFBereichVon.isModified())
         EFBereichVon.SetDate(period.frei.von);
     if (!EFBereichBis.isModified())
@@ -127,6 +133,11 @@ static Criterion::Editor periodEditor(const QString &prefix, cFSegZeitraumAT::Ch
 Criterion::Editor editPeriod(const QString &prefix)
 {
     return periodEditor(prefix, cFSegZeitraumAT::AnyPeriod);
+}
+
+Criterion::Editor editBookingPeriod(const QString &prefix)
+{
+    return periodEditor(prefix, cFSegZeitraumAT::BookingPeriods);
 }
 
 Criterion::Editor editBusinessYear(const QString &prefix)

@@ -9,7 +9,7 @@
 
 class cFSegZeitraumAT : public cFSegEditor {
 public:
-    enum Choice { AnyPeriod, WholeYears };
+    enum Choice { AnyPeriod, WholeYears, BookingPeriods };
     cFSegZeitraumAT(const QString &prefix, Criterion::Place place, Choice choice = AnyPeriod);
 
     bPopupMenu PMArt, PMGJahr, PMGJahrPeriode;
@@ -34,4 +34,5 @@ private:
 };
 
 Criterion::Editor editPeriod(const QString &prefix = u"p1"_s);
+Criterion::Editor editBookingPeriod(const QString &prefix = u"p1"_s); // also "Periode"
 Criterion::Editor editBusinessYear(const QString &prefix = u"p1"_s);

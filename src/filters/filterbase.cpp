@@ -2,12 +2,13 @@
 
 #include "core/numbers.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 namespace {
 
 const QString periods[] = {u"p1"_s, u"p2"_s};
-const QString shownKey = u"FilterSegments"_s;
+const QString shownKey = u"FilterSegments"_s, heightKey = u"PaletteHeight"_s;
 
 QVariant sameKind(const QVariant &value, const QVariant &declared)
 {
@@ -160,6 +161,7 @@ void cFilterBase::PrefsSave(cPropertyList &list) const
     for (const auto &[tag, value] : m_values)
         list.SetVariant(tag, value);
     list.SetString(shownKey, m_shown.join(u';'));
+    list.SetInteger(heightKey, paletteHeight);
 }
 
 void cFilterBase::PrefsLoad(const cPropertyList &list)
@@ -170,6 +172,7 @@ void cFilterBase::PrefsLoad(const cPropertyList &list)
     for (const QString &prefix : periods)
         SetPeriod(GetPeriod(prefix), prefix);
     m_shown = list.GetString(shownKey).split(u';', Qt::SkipEmptyParts);
+    paletteHeight = list.GetInteger(heightKey);
 }
 
 bool cFilterBase::isSyncFilterSource() const
@@ -184,7 +187,9 @@ bool cFilterBase::SyncFilterTo(const cPropertyList &list)
     if (ours.art != Period::JAHR || theirs.art != Period::JAHR || !theirs.jahr)
         return false;
     ours.jahr = theirs.jahr;
-    ours.period = theirs.period;
+    const int periods[] = {ours.period, theirs.period};
+    if (std::ranges::count(periods, cWirtschaftsJahr::Buchungsperiode) == 0) // others don't have it
+        ours.period = theirs.period;
     return SetPeriod(ours);
 }
 
@@ -197,20 +202,48 @@ const Criterion *cFilterBase::criterion(const QString &tag) const
     return nullptr;
 }
 
+// Those that are always shown have their place before the others until the user's order is stored.
 QStringList cFilterBase::shownTags() const
 {
-    QStringList defaults, others, all;
-    for (const Criterion &one : m_criteria) {
-        all += one.tag;
-        if (one.shown == Always && !m_shown.contains(one.tag, Qt::CaseInsensitive))
-            defaults += one.tag;
-    }
+    QStringList defaults, others;
+    const auto add = [&](QStringList &tags, const Criterion &one) {
+        const auto excluded = [&](const QString &shown) { return excludes(shown, one); };
+        if (std::ranges::none_of(defaults + others, excluded))
+            tags += one.tag;
+    };
     for (const QString &tag : m_shown) {
-        if (const Criterion *one = criterion(tag); one && !others.contains(one->tag))
-            others += one->tag;
+        if (const Criterion *one = criterion(tag))
+            add(others, *one);
     }
-    const QStringList shown = defaults + others;
-    return shown.isEmpty() ? all : shown;
+    for (const Criterion &one : m_criteria) {
+        if (one.shown == Always)
+            add(defaults, one);
+    }
+    if (defaults.isEmpty() && others.isEmpty()) {
+        for (const Criterion &one : m_criteria)
+            add(defaults, one);
+    }
+    return defaults + others;
+}
+
+bool cFilterBase::excludes(const QString &shown, const Criterion &other) const
+{
+    const Criterion *one = criterion(shown);
+    return one == &other || (other.group && one->group == other.group);
+}
+
+bool cFilterBase::addTag(const QString &tag)
+{
+    QStringList tags = shownTags();
+    const auto before =
+        std::ranges::find_if(tags, [&](const QString &shown) { return excludes(shown, *criterion(tag)); });
+    const bool wasSet = before != tags.end() && ResetCriterion(*before);
+    if (before == tags.end())
+        tags += tag;
+    else
+        *before = tag;
+    showTags(tags);
+    return wasSet;
 }
 
 bool cFilterBase::ResetCriterion(const QString &tag)

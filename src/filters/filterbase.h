@@ -26,6 +26,7 @@ struct Criterion {
     QString caption;
     Shown shown; // in the palette
     Editor editor;
+    int group = 0; // of those with the same number the palette shows one
 };
 
 class cFilterBase {
@@ -35,6 +36,7 @@ public:
     virtual ~cFilterBase() = default;
 
     const iQueryContext &CreateQueryContext() const { return m_context; }
+    virtual bool isZeitRaumWJahr() const { return true; } // else its years are those of the calendar
     virtual cWirtschaftsJahre GetWirtschaftsJahre() const = 0;
 
     // Names are equal without regard to letter case. A value keeps the type that it was declared with.
@@ -77,6 +79,8 @@ public:
     const Criterion *criterion(const QString &tag) const;
     QStringList shownTags() const; // in the palette, from top to bottom: at first the default ones
     void showTags(const QStringList &tags) { m_shown = tags; }
+    bool addTag(const QString &tag); // at the bottom, or for another of its group; true: that one was set
+    int paletteHeight = 0;           // as the user made it; 0: as high as they are
     bool ResetCriterion(const QString &tag);          // true: it was set
     virtual bool isEditable(const QString &tag) const // at present
     {
@@ -94,6 +98,7 @@ protected:
 
 private:
     QVariant declared(const QString &tag) const; // throws for a name that there isn't
+    bool excludes(const QString &shown, const Criterion &other) const;
 
     iQueryContext m_context;
     QList<Criterion> m_criteria;

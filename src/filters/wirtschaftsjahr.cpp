@@ -46,6 +46,8 @@ QDate mLookupAndFormat::GetWjEnde(QDate day, int firstMonth, int year)
 
 std::optional<DaySpan> cWirtschaftsJahr::GetPeriodDates(int key) const
 {
+    if (key == Buchungsperiode)
+        return DaySpan{von, bis};
     const PeriodKind *kind = kindOf(key);
     if (!kind)
         return {};
@@ -110,6 +112,16 @@ cWirtschaftsJahr cWirtschaftsJahre::GetObjectByDateOrAktuell(QDate day) const
             return *year;
     }
     return isEmpty() ? cWirtschaftsJahr({today.year(), 1, 1}) : last();
+}
+
+cWirtschaftsJahre cWirtschaftsJahre::calendarYears() const
+{
+    if (isEmpty())
+        return *this;
+    cWirtschaftsJahre years({first().number(), 1, 1}, today);
+    if (const int end = last().bis.year(); end > today.year())
+        years.append(cWirtschaftsJahr({end, 1, 1}));
+    return years;
 }
 
 cMenuList cWirtschaftsJahre::GetMenuList() const

@@ -32,7 +32,8 @@ public:
         Halbjahr1 = 17,
         Halbjahr2 = 18,
         Jahr = 19,
-        FreieEingabe = 20, // of some menus: no period, but any days
+        FreieEingabe = 20,    // of some menus: no period, but any days
+        Buchungsperiode = 21, // of menus for bookings: the whole year, from which nothing leads on
     };
 
     explicit cWirtschaftsJahr(QDate von);
@@ -59,4 +60,5 @@ public:
     // Else today's, else the last; the calendar year for a firm without any.
     cWirtschaftsJahr GetObjectByDateOrAktuell(QDate day) const;
     cMenuList GetMenuList() const;
+    cWirtschaftsJahre calendarYears() const; // in which they lie
 };

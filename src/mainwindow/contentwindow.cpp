@@ -275,7 +275,7 @@ QString wContentWindow::menuTitle() const
 void wContentWindow::FireRefresh(bool later)
 {
     if (front() && front()->IsEigenschaft(cmd_update))
-        m_refresh.start(later ? 600 : 100);
+        m_refresh.start(later ? 250 : 100);
 }
 
 void wContentWindow::FireFilter()

@@ -27,6 +27,8 @@ void nameCommand(bool isOpen)
 
 wFilterPalette::wFilterPalette() : m_isDocked(mayDock() && pListUser()->GetBoolean(dockedKey, true))
 {
+    setWindowFlags(Qt::Tool | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowCloseButtonHint);
+    setMaximumWidth(788);
     setLayout(column({fill(filterPane)}));
     layout()->setContentsMargins({});
     m_rest.setSingleShot(true);
@@ -51,14 +53,23 @@ bool wFilterPalette::event(QEvent *event)
     const bool done = cWindowPalette::event(event);
     if (event->type() == QEvent::Show)
         stayInFront(); // made any earlier, its window would be placed without its frame
-    if (event->type() == QEvent::Move)
+    if (event->type() == QEvent::Move && !m_rest.isActive())
+        mDebugFunctions::CrashInfoAddLine(u"palette NewMoved"_s);
+    if (event->type() == QEvent::Move || event->type() == QEvent::Resize)
         m_rest.start(75);
-    if (event->type() == QEvent::LayoutRequest && height() != sizeHint().height())
+    if (event->type() == QEvent::LayoutRequest &&
+        (maximumHeight() != sizeHint().height() || m_wanted != wantedHeight()))
         place(); // its criteria need more room now, or less
     return done;
 }
 
 // What the main window in front shows
+
+void wFilterPalette::pageShown(wContentWindow &)
+{
+    follow();
+    filterPane.filterChanged(false); // other cost centres may be offered now
+}
 
 void wFilterPalette::follow()
 {
@@ -110,29 +121,48 @@ void wFilterPalette::windowClosed(wContentWindow &)
 
 // Where it stands
 
-// As high as its criteria, as far as the screen allows it.
+// As high as its criteria, or lower if the user wants it so for this page.
+int wFilterPalette::wantedHeight() const
+{
+    const cFilterBase *filter = filterPane.page() ? filterPane.page()->GetFilter() : nullptr;
+    const int all = sizeHint().height();
+    return filter && filter->paletteHeight ? std::min(filter->paletteHeight, all) : all;
+}
+
+// Never higher than the screen.
 void wFilterPalette::place()
 {
     const QMargins frame = CalcInsets();
     const auto screens = cScreen::GetList();
     const wContentWindow *front = wContentWindow::GetTop();
-    const int wanted = sizeHint().height();
-    QRect outer = QRect(geometry().topLeft(), QSize(width(), wanted)).marginsAdded(frame);
+    m_wanted = wantedHeight();
+    setMaximumHeight(sizeHint().height());
+    QRect outer = QRect(geometry().topLeft(), QSize(width(), m_wanted)).marginsAdded(frame);
     m_isDocked = m_isDocked && mayDock();
     if (front && m_isDocked) {
         outer = besideWindow(front->frameGeometry(), outer, screens);
-        setFixedHeight(outer.marginsRemoved(frame).height());
+        resize(width(), outer.marginsRemoved(frame).height());
         move(outer.topLeft());
-    } else if (height() != wanted) {
-        const QRect contents =
-            fitIntoScreen(outer, {}, GetParentScreen(screens, outer)).marginsRemoved(frame);
-        setFixedHeight(contents.height());
-        setGeometry(contents);
+    } else if (height() != m_wanted) {
+        setGeometry(fitIntoScreen(outer, {}, GetParentScreen(screens, outer)).marginsRemoved(frame));
+    }
+    m_height = height();
+}
+
+void wFilterPalette::keepHeight()
+{
+    m_height = height();
+    if (cFilterBase *filter = filterPane.GetFilter()) {
+        filter->paletteHeight = m_height < maximumHeight() ? m_height : 0;
+        m_wanted = wantedHeight();
+        filterPane.page()->FireInfo(InfoTyp::Filter); // which stores it
     }
 }
 
 void wFilterPalette::dropped()
 {
+    if (height() != m_height)
+        keepHeight();
     const auto screens = cScreen::GetList();
     const QRect frame = frameGeometry();
     const wContentWindow *front = wContentWindow::GetTop();
@@ -144,11 +174,11 @@ void wFilterPalette::dropped()
         const int leftmost = wasDocked ? 1 - frame.width() : -dockingReach; // it may cover the window
         m_isDocked = off.x() >= leftmost && off.x() <= dockingReach && std::abs(off.y()) <= dockingReach;
     }
-    if (m_isDocked) {
-        if (!wasDocked)
-            place();
+    if (m_isDocked && wasDocked)
         return;
-    }
+    mDebugFunctions::CrashInfoAddLine(m_isDocked ? u"  SetWinSnapPosition"_s : u" call Starttimer"_s);
+    if (m_isDocked)
+        return place();
     const QPoint corner = atScreenEdges(frame, GetParentScreen(screens, frame).available);
     diagnostic(corner == frame.topLeft() ? u"Palette Sreen Timer nicht neu gesetzt"_s
                                          : u"Palette Sreen Timer neu gesetzt"_s);

@@ -20,19 +20,23 @@ protected:
     bool event(QEvent *event) override;
 
 private:
-    void pageShown(wContentWindow &) override { follow(); }
+    void pageShown(wContentWindow &) override;
     void pageInforms(cContentViewContainer &page, InfoTyp typ, const Dictionary &values) override;
     void windowMoved(wContentWindow &window) override;
     void windowClosed(wContentWindow &window) override;
 
     void follow();
     void stayInFront();
+    int wantedHeight() const;
     void place();
+    void keepHeight();
     void dropped();
 
     QPointer<const wContentWindow> m_front;
     bool m_isDocked;
     bool m_comesBack = false; // it closes with the last main window
+    int m_wanted = 0;         // the height, before the screen cut it
+    int m_height = 0;         // as placed; has it another one, it is the user's
     QPoint m_corner;          // where it was last moved to by the edges of the screen
     QTimer m_rest;            // the user may still be dragging it
 };

@@ -19,7 +19,7 @@ CriteriaArea::CriteriaArea()
 {
     auto *criteria = new QWidget;
     m_stack = new QVBoxLayout(criteria);
-    m_stack->setContentsMargins(12, 12, 0, 12);
+    m_stack->setContentsMargins(12, 12, 12, 12);
     m_stack->setAlignment(Qt::AlignTop);
     setWidget(criteria);
     setWidgetResizable(true);
@@ -34,6 +34,11 @@ CriteriaArea::~CriteriaArea() = default;
 QSize CriteriaArea::sizeHint() const
 {
     return widget()->sizeHint() + QSize(verticalScrollBar()->sizeHint().width(), 0);
+}
+
+QSize CriteriaArea::minimumSizeHint() const
+{
+    return {widget()->minimumSizeHint().width() + verticalScrollBar()->sizeHint().width(), 60};
 }
 
 bool CriteriaArea::event(QEvent *event)
@@ -82,8 +87,6 @@ void cFilterPaletteControl::showPage(cContentViewContainer *page)
         if (auto *palette = dynamic_cast<cWindow *>(window()))
             palette->commit(); // what is being typed is for the page that is left
         m_page = page;
-        if (cFilterBase *filter = GetFilter(); filter && filter->shownTags().isEmpty())
-            filter->showTags(allTags(*filter));
         showCriteria();
     }
     enableButtons();
@@ -113,7 +116,8 @@ void cFilterPaletteControl::showCriteria(QString focused)
         segment.NewClose = [this, tag] {
             QStringList others = GetFilter()->shownTags();
             others.removeOne(tag);
-            chooseCriteria(others);
+            GetFilter()->showTags(others);
+            chosen();
         };
         placeMember(segment);
         segment.setParent(area.widget());
@@ -129,24 +133,30 @@ void cFilterPaletteControl::showCriteria(QString focused)
     setTabOrder(&PBReset, &PBAnwenden);
 }
 
-void cFilterPaletteControl::chooseCriteria(const QStringList &tags, const QString &focused)
+// The user wants to see other criteria.
+void cFilterPaletteControl::chosen(const QString &focused)
 {
-    GetFilter()->showTags(tags);
     showCriteria(focused);
     m_page->FireInfo(InfoTyp::Filter);
 }
 
 void cFilterPaletteControl::addMenu(QMenu &menu)
 {
-    const cFilterBase &filter = *GetFilter();
-    const QStringList shown = filter.shownTags();
-    menu.addAction(u"Alle Filteroptionen hinzufügen"_s, this,
-                   [this] { chooseCriteria(allTags(*GetFilter())); });
+    const QStringList shown = GetFilter()->shownTags();
+    menu.addAction(u"Alle Filteroptionen hinzufügen"_s, this, [this] {
+        GetFilter()->showTags(allTags(*GetFilter()));
+        chosen();
+    });
     menu.addSeparator();
-    for (const Criterion &one : filter.criteria()) {
-        if (!shown.contains(one.tag))
-            menu.addAction(plainCaption(one.caption), this,
-                           [=, this, tag = one.tag] { chooseCriteria(shown + QStringList{tag}, tag); });
+    for (const Criterion &one : GetFilter()->criteria()) {
+        if (shown.contains(one.tag))
+            continue;
+        menu.addAction(plainCaption(one.caption), this, [this, tag = one.tag] {
+            const bool lostAnother = GetFilter()->addTag(tag);
+            chosen(tag);
+            if (lostAnother)
+                FireFilter();
+        });
     }
 }
 

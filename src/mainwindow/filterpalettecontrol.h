@@ -18,7 +18,7 @@ public:
     QVBoxLayout &stack() const { return *m_stack; }
 
     QSize sizeHint() const override;
-    QSize minimumSizeHint() const override { return {sizeHint().width(), 60}; }
+    QSize minimumSizeHint() const override;
 
 protected:
     bool event(QEvent *event) override;
@@ -50,7 +50,7 @@ public:
 private:
     iFilterHost *mainWindow() const;         // of the page
     void showCriteria(QString focused = {}); // the tag; without it the one that has the focus keeps it
-    void chooseCriteria(const QStringList &tags, const QString &focused = {});
+    void chosen(const QString &focused = {});
     void addMenu(QMenu &menu);
     void enableButtons();
     void saveFilter();

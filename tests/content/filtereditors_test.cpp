@@ -25,23 +25,24 @@ public:
             {u"JAHR"_s, u"Jahr"_s, Always, editBusinessYear()},
             {u"BETRAG"_s, u"Betrag"_s, OnRequest, editAmounts(u"betragVon"_s, u"betragBis"_s)},
             {u"KARTEN"_s, u"Karten"_s, OnRequest,
-             editNames(u"auswahl"_s,
-                       [] {
-                           return std::vector<FilterName>{{u"K"_s, {}, 4}, {u"L"_s, {}, 5}, {u"M"_s, {}, 4}};
-                       },
-                       {{u"Firma"_s, 4}})},
+             editNames(u"auswahl"_s, [this] { return cards; }, {{u"Firma"_s, 4}})},
+            {u"BUCHUNG"_s, u"Buchung"_s, OnRequest, editBookingPeriod()},
         });
         ResetFilter();
     }
     cWirtschaftsJahre GetWirtschaftsJahre() const override
     {
-        return cWirtschaftsJahre({2022, 7, 1}, {2024, 3, 15});
+        const cWirtschaftsJahre years({2022, 7, 1}, {2024, 3, 15});
+        return ofCalendar ? years.calendarYears() : years;
     }
     bool isEditable(const QString &tag) const override
     {
         return tag != locked && cFilterBase::isEditable(tag);
     }
+    bool isZeitRaumWJahr() const override { return !ofCalendar; }
     QString locked;
+    bool ofCalendar = false;
+    std::vector<FilterName> cards{{u"K"_s, {}, 4}, {u"L"_s, {}, 5}, {u"M"_s, {}, 4}};
 };
 
 // A window with the editor of one criterion.
@@ -90,29 +91,22 @@ void choose(RowChoice &menu, const QString &name)
 
 } // namespace
 
-TEST_F(FilterEditors, TextIsAppliedAfterAPauseAndNeverOverwrittenWhileTyping)
+TEST_F(FilterEditors, TextIsInTheFilterAsItIsTyped)
 {
     auto &editor = open<cFSegString>(u"TITEL"_s);
-    window.returnIsTab = false;
     editor.BTTextEdit.setFocus();
-    type(window, u"mes"_s);
-    filter.SetValue4Tag(u"titel"_s, u"Tagung"_s);
-    editor.LoadEditor();
-    EXPECT_EQ(editor.BTTextEdit.text(), u"mes"_s);
-    EXPECT_EQ(fired, 0);
-    press(window, Qt::Key_Return);
-    EXPECT_EQ(filter.text(u"titel"_s), u"mes"_s);
-    type(window, u"se"_s);
-    other.setFocus();
-    EXPECT_EQ(filter.text(u"titel"_s), u"messe"_s);
-    EXPECT_EQ(fired, 2);
+    type(window, u"mes "_s);
+    press(window, Qt::Key_Left);
+    type(window, u"se"_s); // the cursor stays where it is
+    EXPECT_EQ(filter.text(u"titel"_s), u"messe "_s);
+    EXPECT_EQ(fired, 6);
 
     filter.SetValue4Tag(u"titel"_s, u"Tagung"_s);
     editor.LoadEditor();
     EXPECT_EQ(editor.BTTextEdit.text(), u"Tagung"_s);
     segment->CBDeleteItem.click();
     EXPECT_EQ(filter.text(u"titel"_s), QString());
-    EXPECT_EQ(fired, 3);
+    EXPECT_EQ(fired, 7);
 }
 
 TEST_F(FilterEditors, ChoicesWriteTheirTags)
@@ -182,6 +176,21 @@ TEST_F(FilterEditors, PeriodsBelongToBusinessYears)
     editor.CBFilterKopplung.click();
     EXPECT_FALSE(coupled);
     EXPECT_EQ(fired, 4);
+}
+
+TEST_F(FilterEditors, PeriodsMayFollowTheCalendar)
+{
+    filter.ofCalendar = true;
+    filter.ResetFilter();
+    auto &editor = open<cFSegZeitraumAT>(u"BUCHUNG"_s);
+    EXPECT_EQ(editor.PMArt.currentText(), u"Kalenderjahr"_s);
+    choose(editor.PMGJahrPeriode, u"2. Quartal"_s);
+    EXPECT_EQ(filter.GetPeriod().tage, (DaySpan{{2024, 4, 1}, {2024, 6, 30}}));
+    choose(editor.PMGJahrPeriode, u"Periode"_s);
+    EXPECT_EQ(filter.GetPeriod().tage, (DaySpan{{2024, 1, 1}, {2024, 12, 31}}));
+    editor.CBPrevious.click();
+    EXPECT_EQ(editor.PMGJahr.currentText(), u"2024"_s);
+    EXPECT_EQ(fired, 2);
 }
 
 TEST_F(FilterEditors, FreeDaysAreAppliedTogether)
@@ -267,6 +276,13 @@ TEST_F(FilterEditors, NamesAreTickedOneByOneOrInGroups)
     EXPECT_EQ(clickedButton(1), (QStringList{u"K"_s, u"M"_s}));
     EXPECT_EQ(clickedButton(2), QStringList());
     EXPECT_EQ(fired, 4);
+
+    cWindow elsewhere;
+    elsewhere.show();
+    activate(elsewhere);
+    filter.cards.push_back({u"N"_s});
+    editor.LoadEditor();
+    EXPECT_EQ(texts(editor.LBAuswahl, 0), (QStringList{u"K"_s, u"L"_s, u"M"_s, u"N"_s}));
 }
 
 struct FirmPeriods : BusinessDatabase {

@@ -119,6 +119,31 @@ TEST(FilterPrefs, ComeBackFromSettingsAndSets)
     }
 }
 
+TEST(FilterCriteria, OfOneGroupExcludeEachOther)
+{
+    class Grouped : public cFilterBase {
+    public:
+        Grouped() : cFilterBase(iQueryContext())
+        {
+            const auto editor = [](const QString &value) { return Criterion::Editor{{{value, 0}}, nullptr}; };
+            add({{u"A"_s, {}, Always, editor(u"a"_s)},
+                 {u"P1"_s, {}, Always, editor(u"p1"_s), 1},
+                 {u"P2"_s, {}, OnRequest, editor(u"p2"_s), 1},
+                 {u"B"_s, {}, OnRequest, editor(u"b"_s)}});
+            ResetFilter();
+        }
+        cWirtschaftsJahre GetWirtschaftsJahre() const override { return cWirtschaftsJahre({2020, 1, 1}); }
+    };
+    Grouped filter;
+    EXPECT_FALSE(filter.addTag(u"B"_s));
+    filter.SetValue4Tag(u"p1"_s, 7);
+    EXPECT_TRUE(filter.addTag(u"P2"_s));
+    EXPECT_EQ(filter.number(u"p1"_s), 0);
+    EXPECT_EQ(filter.shownTags(), (QStringList{u"A"_s, u"P2"_s, u"B"_s}));
+    filter.showTags({u"P2"_s, u"P1"_s});
+    EXPECT_EQ(filter.shownTags(), (QStringList{u"A"_s, u"P2"_s}));
+}
+
 TEST(FilterChanges, AreThoseSinceTheListWasLoaded)
 {
     TripFilter filter;

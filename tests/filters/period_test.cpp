@@ -43,6 +43,7 @@ TEST(BusinessYear, EndsWithItsTwelfthPeriod)
         {{2023, 3, 15}, 1, {{2023, 3, 15}, {2023, 3, 31}}},
         {{2023, 3, 15}, 2, {{2023, 4, 1}, {2023, 4, 30}}},
         {{2023, 3, 15}, Jahr::Jahr, {{2023, 3, 15}, {2024, 2, 29}}},
+        {{2023, 7, 1}, Jahr::Buchungsperiode, {{2023, 7, 1}, {2024, 6, 30}}},
     };
     for (const auto &c : cases)
         EXPECT_EQ(Jahr(c.begin).GetPeriodDates(c.key), c.days) << c.begin.toString().toStdString() << c.key;
@@ -65,6 +66,8 @@ TEST(BusinessYear, IsFoundForEveryDayFromTheFirstOneOn)
     EXPECT_EQ(fromJuly.GetObjectByDateOrAktuell({2010, 1, 1}).number(), 2023);
     const cWirtschaftsJahre none({2020, 1, 1}, {2019, 5, 1});
     EXPECT_EQ(none.GetObjectByDateOrAktuell({2019, 5, 1}).von, QDate(2019, 1, 1));
+    EXPECT_EQ(yearOf(fromJuly.calendarYears(), {2019, 1, 1}), 2019);
+    EXPECT_EQ(yearOf(cWirtschaftsJahre({2019, 7, 1}, {2024, 8, 1}).calendarYears(), {2025, 6, 30}), 2025);
 }
 
 TEST(BusinessYear, BeginsInTheMonthOfTheFirm)

@@ -121,7 +121,7 @@ TEST_F(Palette, ReturnAppliesAndEscapeResets)
     addName();
     page().done.clear();
     type(*palette(), u"Meier"_s);
-    const QDeadlineTimer later(2200); // a pause in typing changes only the filter
+    const QDeadlineTimer later(500); // a pause in typing changes only the filter
     waitUntil([&] { return later.hasExpired(); });
     EXPECT_EQ(filter().text(u"name"_s), u"Meier"_s);
     EXPECT_TRUE(page().done.isEmpty());
@@ -241,6 +241,30 @@ TEST_F(Palette, ComesBackAtTheNextStart)
     closeAll();
     openFirm();
     EXPECT_FALSE(palette());
+}
+
+TEST_F(Palette, IsAsHighAsItsCriteriaUntilTheUserMakesItLower)
+{
+    const auto settled = [](int height) { waitUntil([&] { return palette()->height() == height; }); };
+    const auto rest = [] {
+        const QDeadlineTimer later(150);
+        waitUntil([&] { return later.hasExpired(); });
+    };
+    toggle();
+    rest();
+    const int all = palette()->height();
+    EXPECT_EQ(all, palette()->sizeHint().height());
+    palette()->resize(palette()->width(), all - 40);
+    rest();
+    main().AddContent(Content::Fahrzeuge);
+    settled(all);
+    main().AddContent(Content::Fahrer);
+    settled(all - 40);
+    palette()->resize(palette()->width(), all + 500);
+    rest();
+    addName();
+    rest();
+    EXPECT_GT(palette()->height(), all);
 }
 
 TEST_F(Palette, FollowsTheMainWindowInFront)
