@@ -47,17 +47,26 @@ void ListPageBase::load()
     FireInfo(InfoTyp::Laden);
     if (cFilterBase *filter = GetFilter())
         filter->SetValue4Tag(u"subSearch"_s, allgSuchText); // also for what is printed of the list
-    const bool isOther = isUpdateListTodo() || m_searched != allgSuchText;
-    m_searched = allgSuchText;
+    const QStringList shownBy{allgSuchText, userOrder()};
+    const bool isOther = isUpdateListTodo() || m_shownBy != shownBy;
+    m_shownBy = shownBy;
     ErrorList errors;
     readRows(errors);
-    LBBrowser.reload();
+    reloadRows();
     if (isOther)
         showFound();
     if (selectsFirst)
         selectFirst();
     FireInfo(InfoTyp::Geladen);
     Session::current().showErrors(errors);
+}
+
+// The user may be looking at others than the selected ones.
+void ListPageBase::reloadRows()
+{
+    LBBrowser.setAutoScroll(false);
+    LBBrowser.reload();
+    LBBrowser.setAutoScroll(true);
 }
 
 // From the top, or where the selected record is now.
@@ -86,7 +95,7 @@ void ListPageBase::updateList(const std::vector<SavedRecord> &saved)
 {
     for (const SavedRecord &record : saved)
         takeSaved(record.id, record.editMode != cDialogParams::Edit);
-    LBBrowser.reload();
+    reloadRows();
 }
 
 void ListPageBase::selectSaved(const SavedRecord &saved)

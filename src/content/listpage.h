@@ -111,13 +111,14 @@ private:
     void arrange();
     void selectFirst();
     void selectionChanged();
+    void reloadRows();
     void showFound();
     void showDetailPane(bool visible);
     void placeDetails();
     void addUp();
 
     const std::unique_ptr<ListRows> m_rows;
-    QString m_searched; // the text of the rows that are shown
+    QStringList m_shownBy; // the search text and the order of the rows
     Pane m_details, m_companion;
     QWidget *m_entry = nullptr;
     bool m_wasShown = false;

@@ -75,7 +75,7 @@ bool bListbox::keyDown(const Key &key)
 bool bListbox::editByKey(const Key &key)
 {
     const int row = currentRow();
-    if (!key.isReturn() || row < 0 || SelCount() != 1)
+    if (!key.isReturn() || key.control() || row < 0 || SelCount() != 1)
         return false;
     for (const int column : m_columns.shown()) {
         if (takesText(row, column)) {

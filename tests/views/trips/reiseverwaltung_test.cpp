@@ -130,6 +130,9 @@ TEST_F(TripList, ShowsTheSelectedTripWhenTheFilterChanges)
     page().CmdAction(cmd_update);
     EXPECT_EQ(list.GetRowID(), late);
     EXPECT_GE(list.rowAt(list.viewport()->height() - 1), list.ListIndex());
+    list.scrollToTop();
+    page().CmdAction(cmd_update);
+    EXPECT_EQ(list.rowAt(0), 0) << "where the user was looking";
 }
 
 TEST_F(TripList, AttachesFilesToAStoredTrip)
