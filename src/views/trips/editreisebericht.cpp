@@ -23,8 +23,9 @@ cEditReiseBericht::cEditReiseBericht(const RecordEditor<cReise> &editor)
         return paintDay(painter, place, row);
     };
     PMBerichtart.NewChangeReal = [this] {
-        if (initialized)
-            pList->SetString(m_lastKey, PMBerichtart.RowTagAsString());
+        if (!initialized)
+            return;
+        pList->SetString(m_lastKey, PMBerichtart.RowTagAsString());
         showReport();
     };
     setLayout(
@@ -73,7 +74,7 @@ void cEditReiseBericht::offerReports()
         menu.AddRow(u"<keine vorhanden>"_s, none);
     PMBerichtart.SetList(menu);
     PMBerichtart.SelectItemViaRowTag(pList->GetString(m_lastKey), menu.front().tag);
-    showReport(); // also where the choice is the same as before
+    showReport();
 }
 
 void cEditReiseBericht::showReport()
