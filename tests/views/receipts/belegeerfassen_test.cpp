@@ -206,10 +206,10 @@ TEST_F(ReceiptsForJourneys, BecomeThoseOfAJourney)
     wBelegeErfassen &page = open();
     page.LBBrowser.setListIndex(0);
     page.CmdAction(cmd_edit);
-    EXPECT_THAT(menu(), ElementsAre(u"Neu..."_s, u"Bearbeiten..."_s, u"Duplizieren..."_s, u"-"_s,
-                                    u"Zu Fahrt hinzufügen..."_s, u"Zu Reise hinzufügen..."_s, u"-"_s,
-                                    u"Löschen..."_s, u"-"_s, u"Aktualisieren"_s, u"Drucken..."_s,
-                                    u"Auswahlmenüs aktualisieren"_s));
+    EXPECT_THAT(menu(),
+                ElementsAre(u"Neu..."_s, u"Bearbeiten..."_s, u"Duplizieren..."_s, u"-"_s,
+                            u"Zu Fahrt hinzufügen..."_s, u"Zu Reise hinzufügen..."_s, u"-"_s, u"Löschen..."_s,
+                            u"-"_s, u"Aktualisieren"_s, u"Drucken..."_s, u"Auswahlmenüs aktualisieren"_s));
     const InModal<wAssistFahrten> picker([](wAssistFahrten &shown) {
         ASSERT_EQ(shown.LBBrowser.ListCount(), 1);
         shown.LBBrowser.setListIndex(0);

@@ -167,6 +167,30 @@ TEST_F(ReceiptEntry, NetAmountsAndForeignOnesStayTheSameWhenTheyAreShownAgain)
     EXPECT_EQ(only().notiz, u"Tokio"_s);
 }
 
+TEST_F(ReceiptEntry, AForeignAmountWaitsForItsRate)
+{
+    execute(u"UPDATE WAEHRUNG SET Kurs = 0 WHERE ISOCode = 'EUR'"_s);
+    cBelegForm &form = open().Form;
+    enter(form.Waehrung.CBXWaehrung, u"EUR"_s);
+    enter(form.EFBetrag, u"100"_s);
+    EXPECT_EQ(form.STBruttobetrag.text(), u"Bruttobetrag  ohne Kurs"_s);
+    EXPECT_EQ(only().summeSW, 0);
+    enter(form.Waehrung.EFKurs, u"1,25"_s);
+    EXPECT_EQ(form.STBruttobetrag.text(), u"Bruttobetrag  80,00 CHF"_s);
+}
+
+TEST_F(ReceiptEntry, WhoWantsNoTaxSaysSo)
+{
+    cBelegForm &form = open().Form;
+    enter(form.CBXBelegart, u"Tanken"_s);
+    for (const auto &[typed, expected] : {std::pair(u"-"_s, u"-"_s), {QString(), u"N77"_s}}) {
+        form.CBXSteuer.SelectAll();
+        press(window, Qt::Key_Delete);
+        enter(form.CBXSteuer, typed);
+        EXPECT_EQ(only().steuersatz, expected);
+    }
+}
+
 TEST_F(ReceiptEntry, TheRateCanBeTypedAsAPrice)
 {
     cBelegForm &form = open().Form;
@@ -224,6 +248,15 @@ TEST_F(ReceiptEntry, TheNextOneTakesOverWhatTheUserKeeps)
     panel.AddBeleg(); // the empty one is enough
     EXPECT_EQ(panel.rows.size(), 2);
     EXPECT_EQ(only().belegNr, u"R7"_s);
+
+    enter(form.CBXBelegart, u"Übernachtung effektiv"_s);
+    enter(form.EFTage, u"1"_s);
+    enter(form.EFBetrag, u"90"_s);
+    panel.AddBeleg();
+    EXPECT_EQ(form.EFTage.Value(), 1);
+    for (int field = 0; field < 6; ++field)
+        press(window, Qt::Key_Tab); // it is looked at, but nothing is entered
+    EXPECT_EQ(panel.SetFields(removed).size(), 2);
 }
 
 TEST_F(ReceiptEntry, ANewTypeIsMadeWhereItIsMissing)
