@@ -2,10 +2,12 @@
 
 #include "business/journeys/logbook.h"
 #include "business/trips/trips.h"
+#include "content/anhaenge.h"
 #include "forms/printdialog.h"
 #include "support/page.h"
 #include "views/pickers/assistfahrten.h"
 
+#include <QTemporaryFile>
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -126,6 +128,27 @@ TEST_F(ReceiptPage, ChangesCopiesAndDeletes)
     waitUntil([&] { return page.LBBrowser.ListCount() == 2; });
     EXPECT_EQ(page.PBErfassen.caption(), u"Erfassen"_s); // it can't be changed any more
     EXPECT_THAT(messages(), IsEmpty());
+}
+
+TEST_F(ReceiptPage, FilesComeWithTheReceiptThatIsEntered)
+{
+    wBelegeErfassen &page = open();
+    QTemporaryFile file;
+    ASSERT_TRUE(file.open() && file.write("Rechnung") && file.flush());
+    const InModal<wAttachment> attachments([&](wAttachment &window) {
+        window.add({file.fileName()});
+        window.PBOK.click();
+    });
+    page.PBAttachment.click();
+    EXPECT_EQ(page.PBAttachment.caption(), u"Anhänge... [1]"_s);
+    enter(page.Form.CBXBelegart, u"Taxi"_s);
+    enter(page.Form.CBXZahlungsart, u"Bar"_s);
+    enter(page.Form.EFBetrag, u"12"_s);
+    page.PBErfassen.click();
+    EXPECT_THAT(messages(), IsEmpty());
+    EXPECT_EQ(page.PBAttachment.caption(), u"Anhänge..."_s);
+    page.CmdAction(cmd_edit);
+    EXPECT_EQ(page.PBAttachment.caption(), u"Anhänge... [1]"_s);
 }
 
 TEST_F(ReceiptPage, IsFilteredAndSummed)
