@@ -6,28 +6,20 @@
 #include "business/receipts/belegbetraege.h"
 #include "core/amounts.h"
 #include "core/session.h"
-#include "rules/pauschalarten.h"
+#include "ui/onescape.h"
 #include "ui/window.h"
 #include "views/receipts/kontoartbearbeiten.h"
 
 #include <QTimer>
 
-using A = Belegangabe;
-
-static bool hasArten(Belegangabe angabe)
-{
-    return angabe == A::OEVArt || angabe == A::EigenbelegArt;
-}
-
 cBelegForm::cBelegForm(const iQueryContext &context, const BelegHost &host, const QString &settings)
-    : m_context(context),
+    : Angaben(host, rules(context).belegarten),
+      m_context(context),
       m_host(host),
       m_country(rules(context).belegarten)
 {
     SetPropertys(settings);
     felder.use(pList);
-    EFMenge.formatString = u"#.00"_s;
-    EFTage.forbidDecimal = EFTage.forbidMinusSign = true;
     bindFields();
     offerKeeping();
     connectFields();
@@ -41,15 +33,7 @@ void cBelegForm::bindFields()
     m_fields.bind(EFDatum, &B::datum);
     m_fields.bind(CBXBelegNr, &B::belegNr);
     m_fields.bind(EFReferenz, &B::referenz);
-    m_fields.bind(EFMenge, &B::menge, 100);
-    m_fields.bind(CBXEinheit, &B::einheit);
-    m_fields.bind(CBBahnCard, &B::bahnCard);
-    m_fields.bind(EFDatumHotel, &B::hotelAnkunft);
-    m_fields.bind(EFTage, &B::hotelTage);
-    m_fields.bind(PMArt, &B::belegArt);
-    m_fields.bind(CBPauschale, &B::keinePauschale);
-    m_fields.bind(CBKeinBeleg, &B::keinBeleg);
-    m_fields.bind(EFBWPersonen, &B::bewPersonen);
+    Angaben.bindTo(m_fields);
     m_fields.bind(CBXZahlungsart, &B::zahlungsart);
     m_fields.bind(CBXSteuer, &B::steuersatz);
     m_fields.bind(CBXKst, &B::kostenstelle);
@@ -61,7 +45,7 @@ void cBelegForm::offerKeeping()
     felder.add(FLBelegart, {keeps(u"CBXBelegart_Keep"_s)});
     felder.add(FLReferenz, {keeps(u"EFReferenz_Keep"_s),
                             enables(u"EFReferenz_Enabled"_s, EFReferenz, m_host.GetReferenzAktiv())});
-    felder.add(FLEinheit, {enables(u"CBXEinheit_Enabled"_s, CBXEinheit, true)});
+    felder.add(Angaben.FLEinheit, {enables(u"CBXEinheit_Enabled"_s, Angaben.CBXEinheit, true)});
     felder.add(FLZahlungsart, {keeps(u"CBXZahlungsart_Keep"_s)});
     felder.add(FLWaehrung, {enables(u"CBXWaehrung_Enabled"_s, Waehrung.CBXWaehrung)});
     felder.add(FLSteuer, {enables(u"CBXSteuer_Enabled"_s, CBXSteuer, true)});
@@ -77,15 +61,12 @@ void cBelegForm::offerKeeping()
 void cBelegForm::connectFields()
 {
     const auto left = [this] { take(); };
-    for (Control *field : std::initializer_list<Control *>{
-             &EFReferenz, &EFMenge, &CBXEinheit, &EFTage, &EFBWPersonen, &CBXZahlungsart, &EFBetrag, &EFAbzug,
-             &CBXSteuer, &CBXKst, &EFNotiz, &CBXBelegart})
+    for (Control *field : std::initializer_list<Control *>{&EFReferenz, &CBXZahlungsart, &EFBetrag, &EFAbzug,
+                                                           &CBXSteuer, &CBXKst, &EFNotiz, &CBXBelegart})
         field->NewLostFocus = left;
-    for (bCheckBox *box : {&CBBahnCard, &CBPauschale, &CBKeinBeleg})
-        box->NewAction = left;
-    CBXBelegart.NewTextChanged = [this] { showAngaben(); };
-    CBXBelegart.NewChangeReal = PMArt.NewChangeReal = CBXSteuer.NewChangeReal = CBXKst.NewChangeReal =
-        Waehrung.NewLeft = left;
+    CBXBelegart.NewTextChanged = [this] { Angaben.ask(GetBelegangabe(CBXBelegart.text(), m_country)); };
+    CBXBelegart.NewChangeReal = CBXSteuer.NewChangeReal = CBXKst.NewChangeReal = Waehrung.NewLeft =
+        Angaben.NewEntered = left;
     CBXBelegNr.NewLostFocus = [this] { numberLeft(); };
     CBXBelegNr.next = [this](const QString &number) {
         m_beleg->belegNr = number; // its former one is free
@@ -94,27 +75,13 @@ void cBelegForm::connectFields()
     };
     CVBNeu.NewMenu = [this](QMenu &menu) { offerNew(menu); };
 
-    const auto remember = [this](cTextFieldDate &field, QDate cBeleg::*member, QDate &entered) {
-        field.NewLostFocus = [=, &field, &entered, this] {
-            const QDate day = field.GetDate();
-            if (day.isValid() && day != (*m_beleg).*member)
-                entered = day;
-            take();
-        };
-    };
-    remember(EFDatum, &cBeleg::datum, m_datum);
-    remember(EFDatumHotel, &cBeleg::hotelAnkunft, m_ankunft);
-
-    const auto onEscape = [](Control &field, const std::function<void()> &act) {
-        field.NewKeyDown = [act](const Key &key) {
-            if (key == Qt::Key_Escape)
-                act();
-            return key == Qt::Key_Escape;
-        };
+    EFDatum.NewLostFocus = [this] {
+        const QDate day = EFDatum.GetDate();
+        if (day.isValid() && day != m_beleg->datum)
+            m_datum = day;
+        take();
     };
     onEscape(EFDatum, [this] { EFDatum.SetDate(mDateTime::GetCurrentDate()); });
-    onEscape(EFDatumHotel, [this] { EFDatumHotel.SetDate(m_host.GetDatumVon()); });
-    onEscape(EFTage, [this] { EFTage.SetValue(m_host.GetHotelTage(EFDatumHotel.GetDate())); });
     onEscape(EFBetrag, [this] { toggleBrutto(); });
     onEscape(EFAbzug, [this] { toggleBrutto(); });
     CVBBetragArt.NewAction = [this] {
@@ -129,12 +96,6 @@ void cBelegForm::place()
     CVBNeu.setToolTip(u"Direktauswahl einer Funktion der Belegeingabe"_s);
     CVBBetragArt.setToolTip(u"Wechsel der Eingabeart zwischen 'Bruttoeingabe' und 'Nettoeingabe'. Alternativ "
                             "können Sie die Taste <ESC> drücken, wenn Sie sich im Feld 'Betrag' befinden."_s);
-    m_angaben.setLayout(row({FLMenge, chars(EFMenge, 9), FLEinheit, atLeast(CBXEinheit, 12), FLDatumHotel,
-                             chars(EFDatumHotel, 11), FLTage, chars(EFTage, 5), FLArt, PMArt, CBBahnCard,
-                             CBPauschale, CBKeinBeleg, FLBWPersonen, fill(EFBWPersonen, 99), stretch()}));
-    m_angaben.setMinimumHeight(EFMenge.sizeHint().height()); // the list below stays where it is
-    for (QWidget *field : m_angaben.findChildren<QWidget *>(Qt::FindDirectChildrenOnly))
-        field->hide();
     const auto caption = [](bLabel &label) {
         Item item(label);
         item.alignment = Qt::AlignRight | Qt::AlignVCenter;
@@ -148,7 +109,7 @@ void cBelegForm::place()
         {grid({{FLDatum, {}, FLBelegart, FLBelegNr, FLReferenz},
                {chars(EFDatum, 11), CVBNeu, fill(atLeast(CBXBelegart, 34)), atLeast(CBXBelegNr, 12),
                 chars(EFReferenz, 12)}}),
-         m_angaben,
+         Angaben,
          grid({{caption(FLZahlungsart), fill(atLeast(CBXZahlungsart, 26)), caption(FLWaehrung),
                 chars(Waehrung.CBXWaehrung, 7), u"Kurs:"_s,
                 row({chars(Waehrung.EFKurs, 12), Waehrung.CVBUpdateKurs})},
@@ -172,7 +133,7 @@ void cBelegForm::loadLists()
     QTimer::singleShot(0, this, [this] {
         ErrorList errors;
         CBXBelegNr.SetList(cBeleg::BelegNrGruppeGetMenuList(m_context, errors));
-        CBXEinheit.SetList(cBeleg::TankbelegEinheitGetMenuList(m_context, errors));
+        Angaben.CBXEinheit.SetList(cBeleg::TankbelegEinheitGetMenuList(m_context, errors));
         Session::current().showErrors(errors);
     });
 }
@@ -209,7 +170,8 @@ void cBelegForm::createArt(cKonto::Typ typ, bComboBox &field)
 
 void cBelegForm::startAt(QDate day)
 {
-    m_datum = m_ankunft = day;
+    m_datum = day;
+    Angaben.startAt(day);
 }
 
 // The currency and its rate always stay.
@@ -225,7 +187,7 @@ std::shared_ptr<cBeleg> cBelegForm::newBeleg() const
     };
     using B = cBeleg;
     keep(u"CBXBelegart_Keep"_s, &B::belegtext, &B::belegArt, &B::einheit, &B::steuersatz);
-    if (isPaid())
+    if (m_host.isPaid())
         keep(u"CBXBelegart_Keep"_s, &B::keinePauschale, &B::bahnCard, &B::hotelAnkunft, &B::hotelTage);
     keep(u"EFReferenz_Keep"_s, &B::referenz);
     keep(u"CBXZahlungsart_Keep"_s, &B::zahlungsart);
@@ -254,7 +216,7 @@ void cBelegForm::refresh()
     m_filling = true;
     m_belegart = belegart(*m_beleg);
     CBXBelegart.setText(m_belegart);
-    showAngaben();
+    Angaben.ask(angabe(*m_beleg));
     m_fields.show(m_beleg);
     Waehrung.show(m_beleg->waehrung, m_beleg->kurs);
     m_filling = false;
@@ -269,40 +231,6 @@ QString cBelegForm::belegart(const cBeleg &beleg) const
     ErrorList errors;
     const auto accounts = ofFirm<Konten>(m_context, errors);
     return accounts ? accounts->BelegartGetName(beleg.belegtext) : beleg.belegtext;
-}
-
-// In Austria there is no night without a document.
-bool cBelegForm::maybeWithoutBeleg(Belegangabe angabe) const
-{
-    return isPaid() && (hasArten(angabe) || angabe == A::HotelVerpflegung ||
-                        (angabe == A::Hotel && m_country != Country::Austria));
-}
-
-void cBelegForm::showAngaben()
-{
-    const A shown = GetBelegangabe(CBXBelegart.text(), m_country); // also while it is typed
-    if (hasArten(shown) && std::exchange(m_arten, shown) != shown) {
-        const bool isTicket = shown == A::OEVArt;
-        FLArt.setText(isTicket ? u"ÖV-Art:"_s : u"Eigenbeleg-Art:"_s);
-        CBPauschale.setCaption(isTicket ? u"ÖV-Pauschale nicht gewähren"_s : u"Pauschale nicht gewähren"_s);
-        PMArt.SetList(isTicket ? Pauschalart::OEVGetMenuList() : Pauschalart::EigenbelegGetMenuList());
-    }
-    CBKeinBeleg.setCaption(hasArten(shown) ? u"Ohne Beleg"_s : u"Nur Kürzung ohne Beleg"_s);
-
-    bool isAsked = false;
-    const auto offer = [&](bool offered, std::initializer_list<QWidget *> fields) {
-        isAsked |= offered;
-        for (QWidget *field : fields)
-            field->setVisible(offered);
-    };
-    offer(shown == A::Tankmenge, {&FLMenge, &EFMenge, &FLEinheit, &CBXEinheit});
-    offer(shown == A::BahnCard, {&CBBahnCard});
-    offer(isPaid() && shown == A::Hotel, {&FLDatumHotel, &EFDatumHotel, &FLTage, &EFTage});
-    offer(hasArten(shown), {&FLArt, &PMArt});
-    offer(isPaid() && hasArten(shown), {&CBPauschale});
-    offer(maybeWithoutBeleg(shown), {&CBKeinBeleg});
-    offer(shown == A::BewPersonen, {&FLBWPersonen, &EFBWPersonen});
-    m_angaben.setVisible(isPaid() || isAsked);
 }
 
 void cBelegForm::showBetraege()
@@ -340,15 +268,11 @@ void cBelegForm::showKostenstelle()
 void cBelegForm::updateState()
 {
     EFReferenz.setEnabled(felder.isSet(u"EFReferenz_Enabled"_s));
-    CBXEinheit.setEnabled(felder.isSet(u"CBXEinheit_Enabled"_s));
+    Angaben.CBXEinheit.setEnabled(felder.isSet(u"CBXEinheit_Enabled"_s));
     Waehrung.CBXWaehrung.setEnabled(felder.isSet(u"CBXWaehrung_Enabled"_s));
     CBXSteuer.setEnabled(felder.isSet(u"CBXSteuer_Enabled"_s));
     CBXKst.setEnabled(felder.isSet(u"CBXKst_Enabled"_s));
     EFNotiz.setEnabled(felder.isSet(u"EFNotiz_Enabled"_s));
-    const bool isChoice =
-        m_host.GetErstattung() == BelegHost::Waehlbar || angabe(*m_beleg) == A::EigenbelegArt;
-    CBPauschale.setEnabled(isChoice);
-    CBKeinBeleg.setEnabled(isChoice);
 }
 
 bool cBelegForm::commit()
@@ -384,7 +308,7 @@ bool cBelegForm::takeBelegart()
     m_belegart = shown;
     const int row = CBXBelegart.FindItem(shown);
     m_beleg->belegtext = row < 0 ? shown : CBXBelegart.RowTagAsString(row);
-    proposeAngaben();
+    Angaben.propose(*m_beleg, angabe(*m_beleg));
     return true;
 }
 
@@ -398,39 +322,10 @@ void cBelegForm::proposeSteuersatz()
                               : QString();
 }
 
-void cBelegForm::proposeAngaben()
-{
-    cBeleg &beleg = *m_beleg;
-    const A asked = angabe(beleg);
-    beleg.belegArt = asked == A::OEVArt ? 1 : asked == A::EigenbelegArt ? 6 : 0;
-    if (!isPaid())
-        return;
-    beleg.keinBeleg = beleg.keinePauschale = false;
-    if (asked == A::Hotel) {
-        beleg.hotelAnkunft = m_ankunft.isValid() ? m_ankunft : m_host.GetDatumVon();
-        beleg.hotelTage = m_host.GetHotelTage(beleg.hotelAnkunft);
-    }
-}
-
-// Nothing stays of what its type doesn't ask for.
 void cBelegForm::complete(cBeleg &beleg) const
 {
-    const A asked = angabe(beleg);
     m_host.PreCheckBeleg(beleg);
-    if (asked != A::Tankmenge)
-        beleg.menge = 0;
-    else if (beleg.einheit.isEmpty())
-        beleg.einheit = u"Liter"_s;
-    if (asked != A::BahnCard)
-        beleg.bahnCard = false;
-    if (!isPaid())
-        return;
-    beleg.keinBeleg &= maybeWithoutBeleg(asked);
-    beleg.keinePauschale &= hasArten(asked);
-    if (asked != A::Hotel) {
-        beleg.hotelAnkunft = {};
-        beleg.hotelTage = 0;
-    }
+    Angaben.complete(beleg, angabe(beleg));
 }
 
 cBelegForm::Betragseingabe cBelegForm::betragseingabe() const

@@ -7,34 +7,9 @@
 //     Form.show(Form.newBeleg());                            // with what the user keeps of the one before
 #pragma once
 
-#include "business/masterdata/konto.h"
-#include "business/receipts/beleg.h"
 #include "content/nummernfeld.h"
-#include "content/recordfields.h"
 #include "content/waehrungsfeld.h"
-#include "core/datetime.h"
-
-// What follows from whose receipts are entered.
-class BelegHost {
-public:
-    virtual ~BelegHost() = default;
-
-    virtual Belegartwahl GetBelegarten() const = 0;                           // on offer
-    virtual bool GetReferenzAktiv() const { return true; }                    // until the user decides
-    virtual QDate GetDatumVon() const { return mDateTime::GetCurrentDate(); } // of one that has none
-    virtual int GetHotelTage(QDate /*ankunft*/) const { return 0; }
-    virtual QString GetSteuersatz(const QString &ofType) const { return ofType; }
-    virtual void PreCheckBeleg(cBeleg &beleg) const // each time that something was entered
-    {
-        if (!beleg.datum.isValid())
-            beleg.datum = GetDatumVon();
-    }
-
-    // Nights in a hotel, and flat rates that are refused: where nobody is paid for them, there are no such
-    // fields and what is stored stays.
-    enum Erstattung { Keine, Fest, Waehlbar };
-    virtual Erstattung GetErstattung() const { return Waehlbar; }
-};
+#include "views/receipts/belegangaben.h"
 
 class cBelegForm : public cContainerControl {
 public:
@@ -61,15 +36,7 @@ public:
     cNummernFeld CBXBelegNr{felder, FLBelegNr, u"CBXBelegNr"_s, cNummernFeld::ToKeep};
     bTextField EFReferenz;
 
-    // By the type.
-    bLabel FLMenge{u"Menge:"_s}, FLEinheit{u"Einheit:"_s}, FLDatumHotel{u"Ankunft im Hotel:"_s},
-        FLTage{u"Tage:"_s}, FLArt, FLBWPersonen{u"Bew. Personen:"_s};
-    cTextFieldNum EFMenge, EFTage;
-    bComboBox CBXEinheit;
-    cTextFieldDate EFDatumHotel;
-    bPopupMenu PMArt; // of a ticket or an own receipt
-    bCheckBox CBBahnCard{u"Mit Halbtax/BahnCard"_s}, CBPauschale, CBKeinBeleg;
-    bTextField EFBWPersonen;
+    cBelegangaben Angaben;
 
     bLabel FLZahlungsart{u"Zahlungsart:"_s}, FLWaehrung{u"Währung:"_s}, FLSteuer{u"Steuer:"_s},
         FLKst{u"KoSt:"_s}, FLNotiz{u"Notiz:"_s};
@@ -100,20 +67,16 @@ private:
 
     void refresh();
     QString belegart(const cBeleg &beleg) const;
-    void showAngaben();
     void showBetraege();
     void showKostenstelle();
     void updateState();
 
     bool takeBelegart();
-    void proposeAngaben();
     void proposeSteuersatz();
     void complete(cBeleg &beleg) const;
     void takeBetraege();
     void numberLeft();
     Belegangabe angabe(const cBeleg &beleg) const { return GetBelegangabe(belegart(beleg), m_country); }
-    bool isPaid() const { return m_host.GetErstattung() != BelegHost::Keine; }
-    bool maybeWithoutBeleg(Belegangabe angabe) const;
     Betragseingabe betragseingabe() const;
     bool isBrutto() const { return CVBBetragArt.caption() == u"Brutto"; }
     void setBrutto(bool brutto) { CVBBetragArt.setCaption(brutto ? u"Brutto"_s : u"Netto"_s); }
@@ -128,10 +91,7 @@ private:
     RecordFields<cBeleg> m_fields;
     bool m_filling = false;
     QString m_belegart;       // as the receipt has it
-    Belegangabe m_arten = {}; // which are offered
     Betragseingabe m_eingabe; // that the receipt's amounts are for
     QString m_kst;            // whose balance is shown
-    QDate m_datum, m_ankunft; // entered last
-
-    cContainerControl m_angaben;
+    QDate m_datum;            // entered last
 };

@@ -71,12 +71,12 @@ TEST_F(ReceiptEntry, TakesOneReceiptAfterTheOther)
     enter(form.EFDatum, u"020524"_s);
     type(window, u"Tanken"_s);
     press(window, Qt::Key_Return); // leads on like Tab
-    EXPECT_TRUE(form.EFMenge.isVisible());
-    EXPECT_EQ(form.CBXEinheit.text(), u"Liter"_s);
+    EXPECT_TRUE(form.Angaben.EFMenge.isVisible());
+    EXPECT_EQ(form.Angaben.CBXEinheit.text(), u"Liter"_s);
     EXPECT_EQ(form.CBXSteuer.text(), u"N77"_s);
     press(window, Qt::Key_Tab); // through the number
     EXPECT_EQ(form.CBXBelegNr.text(), u"1"_s);
-    enter(form.EFMenge, u"40,5"_s);
+    enter(form.Angaben.EFMenge, u"40,5"_s);
     enter(form.CBXZahlungsart, u"Bar"_s);
     enter(form.EFBetrag, u"107,70"_s);
     picture(window, u"belegpanel"_s);
@@ -85,7 +85,7 @@ TEST_F(ReceiptEntry, TakesOneReceiptAfterTheOther)
     EXPECT_EQ(panel.rows.size(), 2);
     EXPECT_TRUE(form.EFDatum.hasFocus());
     EXPECT_EQ(form.EFDatum.GetDate(), QDate(2024, 5, 2)); // that of the one before
-    EXPECT_FALSE(form.EFMenge.isVisible());
+    EXPECT_FALSE(form.Angaben.EFMenge.isVisible());
     press(window, Qt::Key_Tab);
     press(window, Qt::Key_Tab);
     press(window, Qt::Key_Tab); // draws a number, but nothing was entered
@@ -212,8 +212,8 @@ TEST_F(ReceiptEntry, ATypeThatIsNotOnOfferStaysUntilItIsChanged)
     EXPECT_FALSE(only().keinBeleg); // nobody could see it
 
     enter(form.CBXBelegart, u"Eigenbeleg"_s);
-    EXPECT_EQ(form.PMArt.currentText(), u"Kleinausgaben"_s);
-    form.CBKeinBeleg.click();
+    EXPECT_EQ(form.Angaben.PMArt.currentText(), u"Kleinausgaben"_s);
+    form.Angaben.CBKeinBeleg.click();
     enter(form.EFReferenz, u"R2"_s);
     EXPECT_TRUE(only().keinBeleg);
     EXPECT_EQ(only().belegArt, 6);
@@ -224,7 +224,7 @@ TEST_F(ReceiptEntry, ATypeThatIsNotOnOfferStaysUntilItIsChanged)
     EXPECT_EQ(night.belegArt, 0);
     EXPECT_EQ(night.hotelAnkunft, start);
     EXPECT_EQ(night.hotelTage, 3);
-    EXPECT_TRUE(form.EFTage.isVisible());
+    EXPECT_TRUE(form.Angaben.EFTage.isVisible());
 }
 
 TEST_F(ReceiptEntry, TheNextOneTakesOverWhatTheUserKeeps)
@@ -250,10 +250,10 @@ TEST_F(ReceiptEntry, TheNextOneTakesOverWhatTheUserKeeps)
     EXPECT_EQ(only().belegNr, u"R7"_s);
 
     enter(form.CBXBelegart, u"Übernachtung effektiv"_s);
-    enter(form.EFTage, u"1"_s);
+    enter(form.Angaben.EFTage, u"1"_s);
     enter(form.EFBetrag, u"90"_s);
     panel.AddBeleg();
-    EXPECT_EQ(form.EFTage.Value(), 1);
+    EXPECT_EQ(form.Angaben.EFTage.Value(), 1);
     for (int field = 0; field < 6; ++field)
         press(window, Qt::Key_Tab); // it is looked at, but nothing is entered
     EXPECT_EQ(panel.SetFields(removed).size(), 2);

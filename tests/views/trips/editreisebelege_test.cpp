@@ -23,9 +23,9 @@ TEST_F(TripWindows, ReceiptsAreEnteredWithTheirTrip)
             press(window, Qt::Key_Tab);
         };
         enter(form.CBXBelegart, u"Übernachtung effektiv"_s);
-        EXPECT_EQ(form.EFTage.Value(), 3);
-        enter(form.EFDatumHotel, u"030524"_s); // the night before the last day
-        EXPECT_EQ(form.EFTage.Value(), 1);
+        EXPECT_EQ(form.Angaben.EFTage.Value(), 3);
+        enter(form.Angaben.EFDatumHotel, u"030524"_s); // the night before the last day
+        EXPECT_EQ(form.Angaben.EFTage.Value(), 1);
         enter(form.CBXZahlungsart, u"Bar"_s);
         form.EFBetrag.SelectAll();
         type(window, u"180"_s);

@@ -1,0 +1,127 @@
+#include "views/receipts/belegangaben.h"
+
+#include "rules/pauschalarten.h"
+#include "ui/onescape.h"
+
+using A = Belegangabe;
+
+static bool hasArten(Belegangabe asked)
+{
+    return asked == A::OEVArt || asked == A::EigenbelegArt;
+}
+
+cBelegangaben::cBelegangaben(const BelegHost &host, Country country) : m_host(host), m_country(country)
+{
+    EFMenge.formatString = u"#.00"_s;
+    EFTage.forbidDecimal = EFTage.forbidMinusSign = true;
+    connectFields();
+    place();
+}
+
+void cBelegangaben::bindTo(RecordFields<cBeleg> &fields)
+{
+    using B = cBeleg;
+    fields.bind(EFMenge, &B::menge, 100);
+    fields.bind(CBXEinheit, &B::einheit);
+    fields.bind(CBBahnCard, &B::bahnCard);
+    fields.bind(EFDatumHotel, &B::hotelAnkunft);
+    fields.bind(EFTage, &B::hotelTage);
+    fields.bind(PMArt, &B::belegArt);
+    fields.bind(CBPauschale, &B::keinePauschale);
+    fields.bind(CBKeinBeleg, &B::keinBeleg);
+    fields.bind(EFBWPersonen, &B::bewPersonen);
+}
+
+void cBelegangaben::connectFields()
+{
+    const auto entered = [this] { NewEntered(); };
+    EFMenge.NewLostFocus = CBXEinheit.NewLostFocus = EFTage.NewLostFocus = EFBWPersonen.NewLostFocus =
+        PMArt.NewChangeReal = entered;
+    for (bCheckBox *box : {&CBBahnCard, &CBPauschale, &CBKeinBeleg})
+        box->NewAction = entered;
+    EFDatumHotel.NewLostFocus = [this] {
+        if (EFDatumHotel.GetDate().isValid())
+            m_ankunft = EFDatumHotel.GetDate();
+        NewEntered();
+    };
+    onEscape(EFDatumHotel, [this] { EFDatumHotel.SetDate(m_host.GetDatumVon()); });
+    onEscape(EFTage, [this] { EFTage.SetValue(m_host.GetHotelTage(EFDatumHotel.GetDate())); });
+}
+
+void cBelegangaben::place()
+{
+    setLayout(row({FLMenge, chars(EFMenge, 9), FLEinheit, atLeast(CBXEinheit, 12), FLDatumHotel,
+                   chars(EFDatumHotel, 11), FLTage, chars(EFTage, 5), FLArt, PMArt, CBBahnCard, CBPauschale,
+                   CBKeinBeleg, FLBWPersonen, fill(EFBWPersonen, 99), stretch()}));
+    setMinimumHeight(EFMenge.sizeHint().height()); // what is below stays where it is
+    for (QWidget *field : findChildren<QWidget *>(Qt::FindDirectChildrenOnly))
+        field->hide();
+}
+
+// In Austria there is no night without a document.
+bool cBelegangaben::maybeWithoutBeleg(Belegangabe asked) const
+{
+    return m_host.isPaid() && (hasArten(asked) || asked == A::HotelVerpflegung ||
+                               (asked == A::Hotel && m_country != Country::Austria));
+}
+
+void cBelegangaben::ask(Belegangabe asked)
+{
+    if (hasArten(asked) && std::exchange(m_arten, asked) != asked) {
+        const bool isTicket = asked == A::OEVArt;
+        FLArt.setText(isTicket ? u"ÖV-Art:"_s : u"Eigenbeleg-Art:"_s);
+        CBPauschale.setCaption(isTicket ? u"ÖV-Pauschale nicht gewähren"_s : u"Pauschale nicht gewähren"_s);
+        PMArt.SetList(isTicket ? Pauschalart::OEVGetMenuList() : Pauschalart::EigenbelegGetMenuList());
+    }
+    CBKeinBeleg.setCaption(hasArten(asked) ? u"Ohne Beleg"_s : u"Nur Kürzung ohne Beleg"_s);
+
+    const bool isPaid = m_host.isPaid();
+    bool isAsked = false;
+    const auto offer = [&](bool offered, std::initializer_list<QWidget *> fields) {
+        isAsked |= offered;
+        for (QWidget *field : fields)
+            field->setVisible(offered);
+    };
+    offer(asked == A::Tankmenge, {&FLMenge, &EFMenge, &FLEinheit, &CBXEinheit});
+    offer(asked == A::BahnCard, {&CBBahnCard});
+    offer(isPaid && asked == A::Hotel, {&FLDatumHotel, &EFDatumHotel, &FLTage, &EFTage});
+    offer(hasArten(asked), {&FLArt, &PMArt});
+    offer(isPaid && hasArten(asked), {&CBPauschale});
+    offer(maybeWithoutBeleg(asked), {&CBKeinBeleg});
+    offer(asked == A::BewPersonen, {&FLBWPersonen, &EFBWPersonen});
+    setVisible(isPaid || isAsked);
+
+    const bool isChoice = m_host.GetErstattung() == BelegHost::Waehlbar || asked == A::EigenbelegArt;
+    CBPauschale.setEnabled(isChoice);
+    CBKeinBeleg.setEnabled(isChoice);
+}
+
+void cBelegangaben::propose(cBeleg &beleg, Belegangabe asked) const
+{
+    beleg.belegArt = asked == A::OEVArt ? 1 : asked == A::EigenbelegArt ? 6 : 0;
+    if (!m_host.isPaid())
+        return;
+    beleg.keinBeleg = beleg.keinePauschale = false;
+    if (asked == A::Hotel) {
+        beleg.hotelAnkunft = m_ankunft.isValid() ? m_ankunft : m_host.GetDatumVon();
+        beleg.hotelTage = m_host.GetHotelTage(beleg.hotelAnkunft);
+    }
+}
+
+void cBelegangaben::complete(cBeleg &beleg, Belegangabe asked) const
+{
+    if (asked != A::Tankmenge)
+        beleg.menge = 0;
+    else if (beleg.einheit.isEmpty())
+        beleg.einheit = u"Liter"_s;
+    if (asked != A::BahnCard)
+        beleg.bahnCard = false;
+    if (!m_host.isPaid())
+        return;
+    beleg.keinBeleg &= maybeWithoutBeleg(asked);
+    beleg.keinePauschale &= hasArten(asked);
+    if (asked != A::Hotel) {
+        beleg.hotelAnkunft = {};
+        beleg.hotelTage = 0;
+    }
+}
