@@ -41,6 +41,16 @@ struct FormField {
 template <typename T>
 using FormFields = std::vector<FormField<T>>;
 
+// For rows that are such a record and more: its fields, to which theirs are added.
+template <typename Row, typename T>
+FormFields<Row> fieldsFor(const FormFields<T> &fields)
+{
+    FormFields<Row> result;
+    for (const FormField<T> &field : fields)
+        result.push_back({field.name, field.value});
+    return result;
+}
+
 struct cFormDataTable {
     using Row = std::vector<ScriptValue>;
 

@@ -17,18 +17,18 @@ struct Fahrtbeleg : Belegposten {
 FormFields<Fahrtbeleg> fahrtbelegFelder()
 {
     using B = Fahrtbeleg;
-    FormFields<B> fields{
-        {u"B_ZeilenArt"_s, [](const B &row) { return int(row.zeile); }},
-        {u"B_Art"_s, &B::art},
-        {u"B_SummeSW"_s, [](const B &row) { return row.beleg.summeSW / 100; }},
-        {u"B_SummeFW"_s, [](const B &row) { return row.beleg.summeFW / 100; }},
-        {u"B_FahrtID"_s, [](const B &row) { return row.fahrt->fahrt_id; }},
-        {u"B_FahrtGrund"_s, [](const B &row) { return row.fahrt->grundderfahrt; }},
-        {u"B_FahrtStartOrt"_s, [](const B &row) { return row.fahrt->strecke.start.ort; }},
-        {u"B_FahrtZielOrt"_s, [](const B &row) { return row.fahrt->strecke.ziel.ort; }},
+    FormFields<B> fields = fieldsFor<B>(postenFelder());
+    const auto ofJourney = [&](const QString &name, auto value) {
+        fields.push_back({name, [=](const B &row) { return FormValue(std::invoke(value, *row.fahrt)); }});
     };
-    for (const FormField<Belegposten> &field : postenFelder())
-        fields.push_back({field.name, field.value});
+    ofJourney(u"B_FahrtID"_s, &cFahrt::fahrt_id);
+    ofJourney(u"B_FahrtGrund"_s, &cFahrt::grundderfahrt);
+    ofJourney(u"B_FahrtStartOrt"_s, [](const cFahrt &journey) { return journey.strecke.start.ort; });
+    ofJourney(u"B_FahrtZielOrt"_s, [](const cFahrt &journey) { return journey.strecke.ziel.ort; });
+    fields.push_back({u"B_ZeilenArt"_s, [](const B &row) { return int(row.zeile); }});
+    fields.push_back({u"B_Art"_s, &B::art});
+    fields.push_back({u"B_SummeSW"_s, [](const B &row) { return row.beleg.summeSW / 100; }});
+    fields.push_back({u"B_SummeFW"_s, [](const B &row) { return row.beleg.summeFW / 100; }});
     return fields;
 }
 

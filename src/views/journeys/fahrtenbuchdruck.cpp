@@ -129,8 +129,10 @@ cFormData newFahrtenbuch(const Fahrtenauswahl &chosen)
 
 void setFahrten(cFormData &data, const Fahrtenauswahl &chosen, ErrorList &errors)
 {
+    FormFields<FahrtZeile> fields = fieldsFor<FahrtZeile>(fahrtFelder());
+    fields.push_back({u"FB_Luecke"_s, &FahrtZeile::luecke});
     const std::vector<FahrtZeile> journeys = fahrten(chosen, errors);
-    data.SetTableData(u"Fahrt"_s, fahrtFelder(), journeys);
+    data.SetTableData(u"Fahrt"_s, fields, journeys);
     setBelege(data, chosen.filter.CreateQueryContext(), journeys, errors);
     setSummen(data, journeys);
 }
@@ -223,5 +225,5 @@ void printFahrten(cFormularNT::Gruppe forms, const Fahrtenauswahl &chosen)
         return Session::current().showErrors(errors);
     mPrint::ShowPrintDialog_ArrayData(
         chosen.filter.CreateQueryContext(), print.titel + u" drucken"_s, documents, forms,
-        forms == cFormularNT::FahrtBelegliste ? QString() : jobTitle(chosen)); // its own says it
+        forms == cFormularNT::FahrtBelegliste ? QString() : jobTitle(chosen)); // that is no logbook
 }

@@ -410,7 +410,9 @@ void wFahrtenVerwaltung::Print(cFormularNT::Gruppe forms)
 bool wFahrtenVerwaltung::hasBelege()
 {
     Selection some = selection();
-    some.narrow(u"_rowid IN (SELECT Source_id FROM BELEG WHERE Source = %1)"_s.arg(int(cBeleg::FAHRT)));
+    some.narrow(u"EXISTS (SELECT 1 FROM BELEG WHERE Source_id = FAHRT._rowid AND Source = %1)"_s.arg(
+        int(cBeleg::FAHRT)));
+    some.order.clear();
     some.most = 1;
     ErrorList errors; // the list has shown them
     return !rowIds(CreateQueryContext(), errors, tableOf<cFahrt>(CreateQueryContext()), some).isEmpty();

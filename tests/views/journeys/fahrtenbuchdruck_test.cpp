@@ -49,11 +49,13 @@ TEST_F(PrintedLogbook, IsAsTheListShowsIt)
     add(1, u"A1"_s);
     add(1, u"A2"_s);
     add(2, u"B1"_s);
+    execute(u"UPDATE FAHRT SET KmStandAbfahrt = KmStandAbfahrt + 5 WHERE GrundDerFahrt = 'A2'"_s);
     open();
     print(u"Drucken Fahrtenbuch..."_s);
     ASSERT_EQ(documents.size(), 1);
     EXPECT_THAT(reasons(u"Fahrt"_s), ElementsAre(u"A1"_s, u"A2"_s, u"B1"_s));
     EXPECT_EQ(documents[0].metaData.dateiName(), u"Fahrtenbuch (diverse Fahrzeuge)");
+    EXPECT_THAT(column(u"Fahrt"_s, u"FB_Luecke"_s), ElementsAre(u"0"_s, u"1"_s, u"0"_s));
 
     page().filter.SetValue4Tag(u"chronologisch"_s, false);
     page().CmdAction(cmd_update);
