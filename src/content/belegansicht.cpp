@@ -25,8 +25,8 @@ cBelegAnsicht::cBelegAnsicht(const iQueryContext &context) : m_context(context)
         {u"Datum"_s, 80, [](const Beleg &b) { return Cell(b->datum); }},
         {u"Beleg-Nr"_s, 100, text(&cBeleg::belegNr)},
         {.name = u"Referenz"_s, .width = 100, .cell = text(&cBeleg::referenz), .isOptional = true},
-        {u"Belegtext"_s, 200, typeOf},
-        {u"Zahlungsart"_s, 140, text(&cBeleg::zahlungsart)},
+        {.name = u"Belegtext"_s, .width = u"4*"_s, .cell = typeOf, .minWidth = 90},
+        {.name = u"Zahlungsart"_s, .width = u"3*"_s, .cell = text(&cBeleg::zahlungsart), .minWidth = 80},
         {u"Steuersatz"_s, 80, text(&cBeleg::steuersatz), {}, center},
         {u"Betrag"_s, 90, amount(&cBeleg::betrag), {}, right},
         {u"Abzug"_s, 90, amount(&cBeleg::abzug), {}, right},
@@ -34,7 +34,7 @@ cBelegAnsicht::cBelegAnsicht(const iQueryContext &context) : m_context(context)
         {u"Währg"_s, 48, text(&cBeleg::waehrung), {}, center},
         {total, 90, amount(&cBeleg::summeSW), {}, right},
         {u"KSt"_s, 70, text(&cBeleg::kostenstelle), {}, center},
-        {u"Notiz"_s, u"1*"_s, text(&cBeleg::notiz)},
+        {u"Notiz"_s, u"3*"_s, text(&cBeleg::notiz)},
     }));
     LBBelege.reloadColumns();
     LBBelege.setFrameShape(QFrame::NoFrame);

@@ -18,6 +18,20 @@ struct ListColumn {
     ColumnWidth minWidth = {}; // of one that shares what the others leave
 };
 
+// A picture in each cell: it stays as narrow as it is.
+template <class T>
+ListColumn<T> markColumn(const QString &name, int width, const QString &order,
+                         std::function<Cell(const T &)> cell)
+{
+    return {.name = name,
+            .width = width,
+            .cell = std::move(cell),
+            .order = order,
+            .alignment = Align::Center,
+            .maxWidth = width,
+            .resizable = false};
+}
+
 // Marks the rows with attached files; they are a ListRow. On a list page a click opens the files.
 inline const QString attachmentHeading = u"A"_s;
 template <class T>
@@ -25,13 +39,8 @@ ListColumn<T> attachmentColumn()
 {
     Cell with(icon(u"mail-attachment"_s), u"Anhang"_s), without;
     with.hoverIcon = without.hoverIcon = icon(u"list-add"_s);
-    return {.name = attachmentHeading,
-            .width = 24,
-            .cell = [=](const T &row) { return row.anhang ? with : without; },
-            .order = u"Anhang"_s,
-            .alignment = Align::Center,
-            .maxWidth = 24,
-            .resizable = false};
+    return markColumn<T>(attachmentHeading, 24, u"Anhang"_s,
+                         [=](const T &row) { return row.anhang ? with : without; });
 }
 
 // The first column carries the identifiers of the rows and is never seen.

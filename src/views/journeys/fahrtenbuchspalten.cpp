@@ -9,16 +9,6 @@ std::vector<ListColumn<FahrtZeile>> fahrtenbuchspalten(bool sortable, bool ofVer
     constexpr Align right = Align::Right;
     const Cell printed(icon(u"document-print"_s), u"Gedruckt"_s),
         inTrip(icon(u"go-next"_s), u"In einer Reise"_s);
-    const auto mark = [](const QString &name, int width, const QString &order,
-                         std::function<Cell(const F &)> cell) {
-        return ListColumn<F>{.name = name,
-                             .width = width,
-                             .cell = std::move(cell),
-                             .order = order,
-                             .alignment = Align::Center,
-                             .maxWidth = width,
-                             .resizable = false};
-    };
     const auto number = [](int F::*member) {
         return [=](const F &f) { return Cell(QString::number(f.*member), f.*member); };
     };
@@ -37,8 +27,9 @@ std::vector<ListColumn<FahrtZeile>> fahrtenbuchspalten(bool sortable, bool ofVer
         return [=](const F &f) { return Cell(f.strecke.*end.*part); };
     };
     std::vector<ListColumn<F>> columns{
-        mark(u"Art"_s, 32, u"Art"_s,
-             [](const F &f) { return Cell(F::GetIconFahrtArt(f.art), F::FahrtArtGetString(f.art)); }),
+        markColumn<F>(
+            u"Art"_s, 32, u"Art"_s,
+            [](const F &f) { return Cell(F::GetIconFahrtArt(f.art), F::FahrtArtGetString(f.art)); }),
         {u"FahrtID"_s,
          60,
          [](const F &f) { return Cell(QString::number(f.fahrt_id), f.fahrt_id); },
@@ -46,8 +37,8 @@ std::vector<ListColumn<FahrtZeile>> fahrtenbuchspalten(bool sortable, bool ofVer
          {},
          true},
         attachmentColumn<F>(),
-        mark(u"G"_s, 24, u"Gedruckt"_s, [=](const F &f) { return f.gedruckt ? printed : Cell(); }),
-        mark(u"R"_s, 24, u"Reise_id"_s, [=](const F &f) { return f.reise_id ? inTrip : Cell(); }),
+        markColumn<F>(u"G"_s, 24, u"Gedruckt"_s, [=](const F &f) { return f.gedruckt ? printed : Cell(); }),
+        markColumn<F>(u"R"_s, 24, u"Reise_id"_s, [=](const F &f) { return f.reise_id ? inTrip : Cell(); }),
         {u"Reise-Nr"_s, 60, &F::reiseNr, u"ReiseNr"_s, {}, true},
         {u"Fahrer/-in (Matchcode)"_s, 140, &F::matchcode, u"Matchcode"_s, {}, true},
         {u"Fahrer/-in (Name)"_s, 100, &F::fahrerName, u"PersName"_s},

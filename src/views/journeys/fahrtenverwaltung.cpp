@@ -181,8 +181,6 @@ void wFahrtenVerwaltung::followFilter()
     LBBrowser.sortBy(-1);
     showColumns(fahrtenbuchspalten(!view.protokoll && !view.chronologisch, view.protokoll),
                 view.protokoll ? u"Protokoll"_s : u"Standard"_s);
-    QTimer::singleShot(0, this,
-                       [this] { LBBrowser.scrollTo(LBBrowser.currentIndex()); }); // when it is loaded
 }
 
 QList<RowId> wFahrtenVerwaltung::keys(ErrorList &errors)
@@ -319,6 +317,12 @@ bool wFahrtenVerwaltung::leaveProtokoll()
         load();
     }
     return true;
+}
+
+void wFahrtenVerwaltung::editAttachments(RowId id)
+{
+    if (!leaveProtokoll())
+        LongListPage::editAttachments(id);
 }
 
 // Also one without journeys. The logbook of a historic vehicle is closed.

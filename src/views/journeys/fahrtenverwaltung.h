@@ -36,6 +36,7 @@ private:
     void addCommands();
     void addVehicleCommands();
     void deleteRows(const std::vector<RowId> &ids) override;
+    void editAttachments(RowId id) override;
 
     // Its vehicles, in fahrtenverwaltung_fahrzeuge.cpp.
     const cFahrzeug *vehicle() const; // when exactly one is chosen

@@ -21,22 +21,13 @@ static std::vector<ListColumn<ReiseZeile>> tripColumns()
     const auto moment = [](QDateTime R::*member) {
         return [=](const R &trip) { return zeitpunktCell(trip.*member, trip.HasUhrzeiten()); };
     };
-    const auto mark = [](const QString &name, int width, const QString &order,
-                         std::function<Cell(const R &)> cell) {
-        return ListColumn<R>{.name = name,
-                             .width = width,
-                             .cell = std::move(cell),
-                             .order = order,
-                             .alignment = Align::Center,
-                             .maxWidth = width,
-                             .resizable = false};
-    };
     return {
-        mark(u"Art"_s, 32, u"Art"_s,
-             [](const R &trip) { return Cell(R::GetIconReiseArt(trip.art), R::ArtGetString(trip.art)); }),
-        mark(u"S"_s, 24, u"Status"_s,
-             [=](const R &trip) { return trip.status == R::Exportiert ? exported : Cell(); }),
-        mark(u"E"_s, 24, u"Entwurf"_s, [=](const R &trip) { return trip.entwurf ? draft : Cell(); }),
+        markColumn<R>(
+            u"Art"_s, 32, u"Art"_s,
+            [](const R &trip) { return Cell(R::GetIconReiseArt(trip.art), R::ArtGetString(trip.art)); }),
+        markColumn<R>(u"S"_s, 24, u"Status"_s,
+                      [=](const R &trip) { return trip.status == R::Exportiert ? exported : Cell(); }),
+        markColumn<R>(u"E"_s, 24, u"Entwurf"_s, [=](const R &trip) { return trip.entwurf ? draft : Cell(); }),
         attachmentColumn<R>(),
         {u"Reisetitel"_s, 140, &R::vorlagetext, u"Vorlagetext"_s, {}, true},
         {u"ReiseNr"_s, 80, &R::reiseNr, u"Gruppe GruppeNr"_s},
