@@ -143,7 +143,7 @@ void wFilterPalette::place()
         outer = besideWindow(front->frameGeometry(), outer, screens);
         resize(width(), outer.marginsRemoved(frame).height());
         move(outer.topLeft());
-    } else if (height() != m_wanted) {
+    } else if (height() != m_wanted || !mayDock()) { // without docking it stays whole on the screen
         setGeometry(fitIntoScreen(outer, {}, GetParentScreen(screens, outer)).marginsRemoved(frame));
     }
     m_height = height();

@@ -6,6 +6,7 @@
 #include "ui/window.h"
 
 #include <QScrollBar>
+#include <QTimer>
 
 static QStringList allTags(const cFilterBase &filter)
 {
@@ -131,6 +132,10 @@ void cFilterPaletteControl::showCriteria(QString focused)
     area.setVisible(filter);
     setTabOrder(window()->previousInFocusChain(), &PBReset); // the new ones came behind them
     setTabOrder(&PBReset, &PBAnwenden);
+    QTimer::singleShot(0, &area, [this] { // the criteria have their places by then
+        if (QWidget *const field = window()->focusWidget(); area.widget()->isAncestorOf(field))
+            area.ensureWidgetVisible(field);
+    });
 }
 
 // The user wants to see other criteria.
@@ -184,18 +189,26 @@ void cFilterPaletteControl::saveFilter()
     present.propertyList.SetString(u"CONTENT_NAME"_s, m_page->name());
     GetFilter()->PrefsSave(present.propertyList);
     wFilterverwaltung dialog(context, m_page->bereichIdent(), &present, m_page->filterSet);
-    dialog.runModal();
+    run(dialog);
     if (m_page && dialog.stored)
         m_page->filterSet = dialog.stored;
-    enableButtons();
 }
 
 void cFilterPaletteControl::manageFilters()
 {
-    wFilterverwaltung(m_page->CreateQueryContext(), m_page->bereichIdent()).runModal();
+    wFilterverwaltung dialog(m_page->CreateQueryContext(), m_page->bereichIdent());
+    run(dialog);
     if (m_page)
         m_page->filterSet = 0;
-    enableButtons();
+}
+
+// The user goes on in the palette; the main window also offers the stored sets.
+void cFilterPaletteControl::run(wFilterverwaltung &dialog)
+{
+    dialog.runModal();
+    window()->activateWindow();
+    if (m_page)
+        m_page->FireInfo();
 }
 
 void cFilterPaletteControl::FireFilter()

@@ -27,6 +27,8 @@ private:
     QVBoxLayout *m_stack;
 };
 
+class wFilterverwaltung;
+
 class cFilterPaletteControl : public cContainerControl, public iFilterHost {
 public:
     cFilterPaletteControl();
@@ -55,6 +57,7 @@ private:
     void enableButtons();
     void saveFilter();
     void manageFilters();
+    void run(wFilterverwaltung &dialog);
 
     QPointer<cContentViewContainer> m_page;
     cBackgroundPanel m_head{Qt::BottomEdge}, m_foot{Qt::TopEdge};

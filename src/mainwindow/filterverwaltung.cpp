@@ -20,7 +20,6 @@ wFilterverwaltung::wFilterverwaltung(const iQueryContext &context, Content conte
     LBBrowser.NewChange = [this] { UpdateUI(); };
     for (bPushButton *button : {&PBHinzu, &PBUpdate, &PBRename, &PBEntfernen, &PBClose})
         button->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed); // all as wide as the widest
-    PBHinzu.setDefault(true);
     PBClose.setCancel(true);
     PBHinzu.NewAction = [this] { store(true); };
     PBUpdate.NewAction = [this] { store(false); };
@@ -60,7 +59,10 @@ void wFilterverwaltung::UpdateUI()
     TFBezeichnung.setEnabled(one || stores);
     PBHinzu.setEnabled(stores);
     PBUpdate.setEnabled(one && ownChosen);
-    PBRename.setEnabled(one && !stores);
+    const bool renames = one && !stores;
+    PBRename.setEnabled(renames);
+    PBRename.setDefault(renames);
+    PBHinzu.setDefault(!renames);
     PBEntfernen.setEnabled(!chosen.empty() && !ownChosen);
 }
 

@@ -211,7 +211,8 @@ TEST_F(Palette, SetsAreNamedAndRemoved)
         EXPECT_EQ(messages().last(), u"Das Filterset konnte nicht umbenannt werden!"_s);
         EXPECT_EQ(texts(window.LBBrowser, 0), (QStringList{u"A"_s, u"B"_s, u"C"_s}));
         window.TFBezeichnung.setText(u"D"_s);
-        window.PBRename.click();
+        window.TFBezeichnung.setFocus();
+        press(window, Qt::Key_Return);
         EXPECT_EQ(texts(window.LBBrowser, 0), (QStringList{u"D"_s, u"B"_s, u"C"_s}));
         window.LBBrowser.select({1, 2});
         window.PBEntfernen.click();
@@ -260,9 +261,11 @@ TEST_F(Palette, IsAsHighAsItsCriteriaUntilTheUserMakesItLower)
     settled(all);
     main().AddContent(Content::Fahrer);
     settled(all - 40);
-    palette()->resize(palette()->width(), all + 500);
-    rest();
     addName();
+    rest();
+    EXPECT_EQ(palette()->height(), all - 40);
+    EXPECT_FALSE(pane().segments[2]->visibleRegion().isEmpty());
+    palette()->resize(palette()->width(), all + 500);
     rest();
     EXPECT_GT(palette()->height(), all);
 }
