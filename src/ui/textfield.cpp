@@ -41,7 +41,7 @@ void bTextField::changed()
         setText(clean); // tells the change
         return setCursorPosition(int(place));
     }
-    if (!QLineEdit::hasFocus())
+    if (!QLineEdit::hasFocus() && !isModified()) // set by code
         home(false);
     textChange();
     NewTextChange();
