@@ -4,9 +4,14 @@
 
 #include <QPainter>
 
+static QDate firstOf(QDate month)
+{
+    return {month.year(), month.month(), 1};
+}
+
 QDate MonthGrid::monday() const
 {
-    const QDate first(m_current.year(), m_current.month(), 1);
+    const QDate first = firstOf(m_current);
     return first.addDays(1 - first.dayOfWeek());
 }
 
@@ -17,6 +22,18 @@ void MonthGrid::show(QDate day)
     m_current = day;
     update();
     NewMonth();
+}
+
+void MonthGrid::addMonths(int months)
+{
+    const qint64 place = monday().daysTo(m_current);
+    const QDate first = firstOf(m_current).addMonths(months);
+    if (first.year() < 1)
+        return;
+    QDate day = first.addDays(1 - first.dayOfWeek() + place);
+    while (firstOf(day) != first)
+        day = day.addDays(day < first ? 7 : -7);
+    show(day);
 }
 
 void MonthGrid::paint(QPainter &painter)
@@ -63,35 +80,25 @@ void MonthGrid::paintDay(QPainter &painter, QRect cell, QDate day)
 
 bool MonthGrid::keyDown(const Key &key)
 {
-    switch (key.code) {
-    case Qt::Key_Left:
-        show(m_current.addDays(-1));
-        return true;
-    case Qt::Key_Right:
-        show(m_current.addDays(1));
-        return true;
-    case Qt::Key_Up:
-        show(m_current.addDays(-7));
-        return true;
-    case Qt::Key_Down:
-        show(m_current.addDays(7));
-        return true;
-    case Qt::Key_PageUp:
-    case Qt::Key_End:
-        show(m_current.addMonths(-1));
-        return true;
-    case Qt::Key_PageDown:
-    case Qt::Key_Home:
-        show(m_current.addMonths(1));
-        return true;
-    case Qt::Key_Return:
-    case Qt::Key_Enter:
-    case Qt::Key_Space:
+    const int days = key == Qt::Key_Left    ? -1
+                     : key == Qt::Key_Right ? 1
+                     : key == Qt::Key_Up    ? -7
+                     : key == Qt::Key_Down  ? 7
+                                            : 0;
+    const int months = key == Qt::Key_Home       ? 1
+                       : key == Qt::Key_End      ? -1
+                       : key == Qt::Key_PageUp   ? 12
+                       : key == Qt::Key_PageDown ? -12
+                                                 : 0;
+    if (days != 0)
+        show(m_current.addDays(days));
+    else if (months != 0)
+        addMonths(months);
+    else if (key.isReturn() || key.isEnter() || key == Qt::Key_Space)
         NewDay(m_current);
-        return true;
-    default:
+    else
         return false;
-    }
+    return true;
 }
 
 bool MonthGrid::mouseDown(const Mouse &mouse)
@@ -109,21 +116,24 @@ cKalender::cKalender(QDate start)
 {
     for (int month = 1; month <= 12; ++month)
         TFMonat.AddRow(mDateTime::GetMonthName(month), month);
+    TFMonat.setToolTip(u"Auswahl Monat"_s);
     TFMonat.NewChangeReal = [this] {
-        const int month = TFMonat.RowTagAsString().toInt();
-        addMonths(month - GBKalender.current().month());
+        GBKalender.addMonths(TFMonat.RowTagAsString().toInt() - GBKalender.current().month());
     };
+    TFMonat.NewKeyDown = [this](const Key &key) { return stepMonth(key); };
+    TFJahr.setToolTip(u"Auswahl Jahr"_s);
     TFJahr.setMaxLength(4);
-    TFJahr.NewKeyDown = [this](const Key &key) { return keyInYear(key); };
+    TFJahr.NewKeyDown = [this](const Key &key) { return stepYear(key); };
     TFJahr.NewTextChange = [this] {
         const int year = TFJahr.text().toInt();
-        if (year >= 1000 && year != GBKalender.current().year())
-            addMonths(12 * (year - GBKalender.current().year()));
+        if (year >= 1000)
+            GBKalender.addMonths(12 * (year - GBKalender.current().year()));
     };
-    UpDownArrowsMonat.NewUp = [this] { addMonths(1); };
-    UpDownArrowsMonat.NewDown = [this] { addMonths(-1); };
-    UpDownArrowsJahr.NewUp = [this] { addMonths(12); };
-    UpDownArrowsJahr.NewDown = [this] { addMonths(-12); };
+    TFJahr.NewLostFocus = [this] { showMonth(); };
+    UpDownArrowsMonat.NewUp = [this] { GBKalender.addMonths(1); };
+    UpDownArrowsMonat.NewDown = [this] { GBKalender.addMonths(-1); };
+    UpDownArrowsJahr.NewUp = [this] { GBKalender.addMonths(12); };
+    UpDownArrowsJahr.NewDown = [this] { GBKalender.addMonths(-12); };
     GBKalender.setFocusPolicy(Qt::StrongFocus);
     GBKalender.NewDay = [this](QDate day) { close(day); };
     GBKalender.NewMonth = [this] { showMonth(); };
@@ -136,7 +146,16 @@ cKalender::cKalender(QDate start)
     GBKalender.show(start.isValid() ? start : mDateTime::GetCurrentDate());
 }
 
-bool cKalender::keyInYear(const Key &key)
+// As the arrows beside it.
+bool cKalender::stepMonth(const Key &key)
+{
+    const int months = key == Qt::Key_Up ? 1 : key == Qt::Key_Down ? -1 : 0;
+    if (months != 0)
+        GBKalender.addMonths(months);
+    return months != 0;
+}
+
+bool cKalender::stepYear(const Key &key)
 {
     const int years = key == Qt::Key_Up         ? 1
                       : key == Qt::Key_Down     ? -1
@@ -144,8 +163,8 @@ bool cKalender::keyInYear(const Key &key)
                       : key == Qt::Key_PageDown ? -5
                                                 : 0;
     if (years == 0)
-        return false;
-    addMonths(12 * years);
+        return key.isCharacter() && !key.text.at(0).isDigit();
+    GBKalender.addMonths(12 * years);
     TFJahr.SelectAll();
     return true;
 }
@@ -166,12 +185,12 @@ void cKalender::close(QDate day)
 
 wKalender::wKalender(QDate start) : cAssistWindow(u"Kalender"_s), Kalender(start)
 {
-    returnIsTab = false;
     Kalender.CBCancel.setCancel(true);
     Kalender.NewActionClose = [this] { close(); };
     setLayout(column({Kalender}));
     layout()->setSizeConstraint(QLayout::SetFixedSize);
     cWindow::SetPropertys(u"wKalender"_s);
+    returnIsTab = false;
     Kalender.GBKalender.setFocus();
 }
 

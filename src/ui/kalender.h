@@ -10,14 +10,15 @@
 #include "ui/container.h"
 #include "ui/datefield.h"
 
-// Six weeks from the Monday on or before the first of the month. The arrows, Page Up and Page Down, Home and
-// End lead from day to day and into other months.
+// Six weeks from the Monday on or before the first of the month. The arrows lead from day to day, Home and
+// End to the next month and the one before, Page Up and Page Down to another year.
 class MonthGrid : public bCanvas {
 public:
     Event<void(QDate)> NewDay; // was chosen
     Event<void()> NewMonth;    // another one is shown
 
-    void show(QDate day); // and its month
+    void show(QDate day);       // and its month
+    void addMonths(int months); // stays on the weekday, and at the same place where the month has a day there
     QDate current() const { return m_current; }
     QDate chosen; // has a frame
 
@@ -52,8 +53,8 @@ public:
 private:
     void close(QDate day);
     void showMonth();
-    void addMonths(int months) { GBKalender.show(GBKalender.current().addMonths(months)); }
-    bool keyInYear(const Key &key);
+    bool stepMonth(const Key &key);
+    bool stepYear(const Key &key);
 };
 
 class wKalender : public cAssistWindow {
