@@ -70,6 +70,7 @@ enum ControlEigenschaft {
 enum class InfoTyp {
     Summen = 1,    // the totals of the selection
     Seite = 2,     // another page is shown
+    Konten = 3,    // accounts whose balances are of interest
     Allgemein = 5, // ask for the commands and texts again
     Laden = 6,     // the list is about to be loaded
     Geladen = 7,   // the list shows what the filter says

@@ -10,10 +10,13 @@ cInfoArea::cInfoArea(QWidget &above)
     createButtons();
     InfoSplitter.setAreas(above, m_area, true);
     InfoSplitter.setMinimumAreas(250, leastHeight);
-    connect(&InfoSplitter, &QSplitter::splitterMoved, this, [this] { // by the user
-        pList->SetInteger(heightKey, m_area.height());
-    });
+    connect(&InfoSplitter, &QSplitter::splitterMoved, this, [this] { keepHeight(); }); // by the user
     m_area.setLayout(column({}));
+    m_area.layout()->setSpacing(0);
+    m_grip.NewMouseDragDelta = [this](QPoint moved) {
+        InfoSplitter.LivePosition(moved);
+        keepHeight();
+    };
     m_area.hide();
     m_opening.setDuration(150);
     m_opening.setEasingCurve(QEasingCurve::OutCubic);
@@ -75,23 +78,36 @@ void cInfoArea::InfoEinAus(DetailTyp typ)
         m_buttons[i]->setChecked(infoPanes()[i].typ == typ);
     m_opening.stop();
     m_pane.reset();
+    m_title.reset();
     pList->SetInteger(openPaneKey, int(typ));
-    for (const InfoPane &pane : infoPanes())
-        if (pane.typ == typ)
-            m_pane = pane.create();
+    for (const InfoPane &pane : infoPanes()) {
+        if (pane.typ != typ)
+            continue;
+        m_title = std::make_unique<cPanelSeparator>(pane.title);
+        m_pane = pane.create();
+    }
     if (!m_pane)
         return m_area.hide();
-    placeMember(*m_pane);
-    m_area.layout()->addWidget(m_pane.get());
+    m_title->setContentsMargins({});
+    m_title->setLayout(row({stretch(), m_grip}));
+    for (QWidget *part : {static_cast<QWidget *>(m_title.get()), static_cast<QWidget *>(m_pane.get())}) {
+        placeMember(*part);
+        m_area.layout()->addWidget(part);
+    }
     m_pane->SyncPane();
     showPane();
+}
+
+void cInfoArea::keepHeight()
+{
+    pList->SetInteger(heightKey, m_area.height());
 }
 
 // What the user gave it last, else what it needs.
 int cInfoArea::wantedHeight() const
 {
     const int needed = std::max(m_pane->sizeHint().height(), m_pane->layout()->totalHeightForWidth(width()));
-    return pList->GetInteger(heightKey, needed);
+    return pList->GetInteger(heightKey, m_title->sizeHint().height() + needed);
 }
 
 // Slides there from where it is.

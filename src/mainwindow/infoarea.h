@@ -21,11 +21,14 @@ public:
 private:
     void createButtons();
     void InfoEinAus(DetailTyp typ);
+    void keepHeight();
     int wantedHeight() const;
     void showPane();
 
     cSplitter InfoSplitter{Qt::Vertical};
     cContainerControl m_area;
+    std::unique_ptr<cPanelSeparator> m_title;
+    cGrip m_grip{Qt::Vertical}; // in the title: moves the whole area
     std::unique_ptr<cContentControl> m_pane;
     QVariantAnimation m_opening;
 

@@ -30,6 +30,8 @@ cInfoPaletteControl::cInfoPaletteControl()
         grid->addWidget(&row.label, place, 0);
         grid->addWidget(&row.betrag, place, 1);
     }
+    placeMember(Salden);
+    grid->addWidget(&Salden, place + 1, 0, 1, 2);
     grid->setColumnStretch(0, 1);
     grid->setRowStretch(place + 1, 1);
 }
@@ -97,4 +99,5 @@ void cInfoPaletteControl::FireInfo(InfoTyp typ, const Dictionary &values)
 {
     if (typ == InfoTyp::Summen && !values.isEmpty())
         SetSumme(values.value(u"Summen"_s).value<Totals>());
+    Salden.FireInfo(typ, values);
 }

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "content/totals.h"
-#include "mainwindow/contentcontrol.h"
+#include "mainwindow/kontensalden.h"
 #include "ui/controls.h"
 
 #include <array>
@@ -21,6 +21,7 @@ public:
         bLabel label, betrag;
     };
     std::array<Row, 13> rows;
+    cKontensalden Salden;
 
 protected:
     void resizeEvent(QResizeEvent *event) override;

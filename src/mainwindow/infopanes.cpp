@@ -1,10 +1,8 @@
 #include "mainwindow/infopanes.h"
 
 #include "business/users/currentuser.h"
-#include "database/database.h"
+#include "database/opendatabase.h"
 #include "mainwindow/infopalette.h"
-
-#include <QFileInfo>
 
 template <class Pane>
 static std::unique_ptr<cContentControl> createPane()
@@ -15,21 +13,21 @@ static std::unique_ptr<cContentControl> createPane()
 const std::vector<InfoPane> &infoPanes()
 {
     static const std::vector<InfoPane> panes{
-        {DetailTyp::Allgemein, u"documentinfo"_s, u"Allgemeine Informationen"_s,
+        {DetailTyp::Allgemein, u"documentinfo"_s, u"Allgemeine Informationen"_s, u"Info"_s,
          createPane<cInfoSitzungControl>},
-        {DetailTyp::Salden, u"office-chart-bar"_s, u"Summen"_s, createPane<cInfoPaletteControl>},
+        {DetailTyp::Salden, u"office-chart-bar"_s, u"Summen"_s, u"Summen"_s, createPane<cInfoPaletteControl>},
     };
     return panes;
 }
 
 cInfoSitzungControl::cInfoSitzungControl()
 {
-    for (bLabel *text : {&LDatenbank, &LBenutzer, &LFirma, &LWaehrung})
+    for (bLabel *text : {&STBenutzer, &STFirma, &STWaehrung, &STDatenbank})
         text->setWrapping(true);
-    setLayout(column({form({{u"Datenbank"_s, fill(LDatenbank)},
-                            {u"Benutzer"_s, fill(LBenutzer)},
-                            {u"Firma"_s, fill(LFirma)},
-                            {u"Währung"_s, fill(LWaehrung)}}),
+    setLayout(column({form({{u"Benutzer:"_s, fill(STBenutzer)},
+                            {u"Firma:"_s, fill(STFirma)},
+                            {u"Währung:"_s, fill(STWaehrung)},
+                            {u"Datenbank:"_s, fill(STDatenbank)}}),
                       stretch()}));
     layout()->setContentsMargins(12, 8, 12, 8);
 }
@@ -37,13 +35,12 @@ cInfoSitzungControl::cInfoSitzungControl()
 void cInfoSitzungControl::SyncPane()
 {
     const cContentViewContainer *page = content();
-    if (!page)
-        return;
-    const iCurrentFirm firm = page->CurrentFirm();
-    const QString path = page->CreateQueryContext().GetDB().path();
-    LDatenbank.setText(QFileInfo(path).completeBaseName());
-    LDatenbank.setToolTip(path);
-    LBenutzer.setText(currentUser().benutzername);
-    LFirma.setText(firm.GetName());
-    LWaehrung.setText(firm.GetStandardCurrencyISOCode());
+    const auto show = [](bLabel &place, const QString &text) {
+        place.setText(text.isEmpty() ? u"-"_s : text);
+        place.setToolTip(text);
+    };
+    show(STBenutzer, currentUser().benutzername);
+    show(STFirma, page ? page->CurrentFirm().GetName() : QString());
+    show(STWaehrung, page ? page->CurrentFirm().GetStandardCurrencyISOCode() : QString());
+    show(STDatenbank, mOpenDatabase::GetBusinessDBIdent());
 }

@@ -9,6 +9,7 @@ enum class DetailTyp { Keine, Allgemein, Salden }; // stored with the window
 struct InfoPane {
     DetailTyp typ;
     QString icon, caption; // of its button
+    QString title;
     std::unique_ptr<cContentControl> (*create)();
 };
 const std::vector<InfoPane> &infoPanes();
@@ -19,5 +20,5 @@ public:
     cInfoSitzungControl();
     void SyncPane() override;
 
-    bLabel LDatenbank, LBenutzer, LFirma, LWaehrung;
+    bLabel STBenutzer, STFirma, STWaehrung, STDatenbank;
 };

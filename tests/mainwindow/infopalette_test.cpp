@@ -1,5 +1,6 @@
 #include "mainwindow/infopalette.h"
 #include "support/drive.h"
+#include "testdatabase.h"
 
 namespace {
 
@@ -59,6 +60,26 @@ TEST(InfoPalette, ShowsARowWholeOrNotAtAll)
     const int few = shownAt(120);
     EXPECT_TRUE(few > 0 && few < 13) << few;
     EXPECT_EQ(shownAt(600), 13);
+}
+
+using Salden = BusinessDatabase;
+
+TEST_F(Salden, ShowTheAccountsNamedLastAtTheEnd)
+{
+    execute(u"INSERT INTO KONTO (Firma_id, Typ, Bezeichnung, Nummer) VALUES (1, 0, 'Parken', 6200), "
+            "(1, 1, 'Bar', 1000)"_s);
+    execute(u"INSERT INTO BELEG (Firma_id, Text, Zahlungsart, SummeSW) VALUES (1, 'Parken', 'Bar', 1250), "
+            "(1, 'Bahn', 'Bar', 8000), (2, 'Parken', 'Bar', 99)"_s);
+    cInfoPaletteControl palette;
+    palette.resize(260, 500);
+    palette.show();
+    EXPECT_FALSE(palette.Salden.isVisible());
+    for (const QList<RowId> &accounts : {QList<RowId>{1, 2}, QList<RowId>{1, 99}})
+        palette.FireInfo(InfoTyp::Konten, {{u"Konten"_s, QVariant::fromValue(accounts)}});
+    waitUntil([&] { return palette.Salden.isVisible(); });
+    picture(palette, u"kontensalden"_s);
+    EXPECT_EQ(texts(palette.Salden.LBSalden, 1), (QStringList{u"Bar"_s, u"Parken"_s}));
+    EXPECT_EQ(texts(palette.Salden.LBSalden, 2), (QStringList{u"92,50"_s, u"12,50"_s}));
 }
 
 } // namespace

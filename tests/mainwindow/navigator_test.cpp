@@ -121,7 +121,7 @@ TEST_F(Navigator, ShowsInformationBelowTheTree)
     QStringList firms;
     for (QWidget *pane : window.NavigatorPane.findChildren<QWidget *>())
         if (const auto *info = dynamic_cast<cInfoSitzungControl *>(pane))
-            firms += info->LFirma.text();
+            firms += info->STFirma.text();
     EXPECT_THAT(firms, ElementsAre(u"Muster Treuhand AG"_s));
 
     const int height = tree.height();
