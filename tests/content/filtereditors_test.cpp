@@ -1,5 +1,6 @@
 #include "content/filter.h"
 #include "content/fsegment.h"
+#include "content/popupreisestatus.h"
 #include "content/zeitraum.h"
 #include "support/drive.h"
 #include "testdatabase.h"
@@ -350,4 +351,10 @@ TEST_F(FirmPeriods, AreChosenForAnExport)
     selector.InitZeitraum(context);
     EXPECT_EQ(selector.GetWJahr().von, present);
     EXPECT_EQ(selector.PMZeitraum.currentText(), u"Freie Eingabe"_s);
+}
+
+TEST(Exports, ProposeWhatIsNotExportedYet)
+{
+    cPopupReiseStatus PMStatus;
+    EXPECT_EQ(PMStatus.RowTagAsString(), u"1"_s);
 }
