@@ -14,7 +14,6 @@ PickerWindowBase::PickerWindowBase(const PickerCall &call, const QString &settin
     PBCancel.setCancel(true);
     PBOK.setDefault(true);
     setMinimumSize(300, 350);
-    resize(478, 392);
 
     SFSuche.NewSearchAction = [this] { load(); };
     SFSuche.NewKeyDown = [this](const Key &key) {
@@ -26,7 +25,8 @@ PickerWindowBase::PickerWindowBase(const PickerCall &call, const QString &settin
             return false;
         return true;
     };
-    LBBrowser.NewDoubleClick = [this](const Mouse &) { accept(); };
+    LBBrowser.NewChange = [this] { PBOK.setEnabled(LBBrowser.SelCount() == 1); };
+    LBBrowser.NewDoubleClick = [this](const Mouse &) { PBOK.click(); };
     PBCancel.NewAction = [this] { close(); };
     PBOK.NewAction = [this] { accept(); };
 }
@@ -44,6 +44,7 @@ RowId PickerWindowBase::choose()
     opensAtField ? SetPropertys(m_settings, SFSuche) : SetPropertys(m_settings);
     returnIsTab = enterIsTab = false;
     LBBrowser.keepWidths(pList, u"LBBrowser_ColumnWidths"_s);
+    LBBrowser.sortBy(sortedColumn);
     SFSuche.SetSearchTextWithoutSearch(call.text);
     load();
     SFSuche.SetCursorToEnd();
@@ -54,9 +55,11 @@ RowId PickerWindowBase::choose()
 void PickerWindowBase::load()
 {
     ErrorList errors;
-    const int named = readRows(SFSuche.text(), errors);
+    if (!keepsSorting)
+        LBBrowser.sortBy(-1);
+    const RowId named = readRows(SFSuche.text(), errors);
     LBBrowser.reload();
-    LBBrowser.setListIndex(LBBrowser.ListCount() == 1 ? 0 : named);
+    LBBrowser.setListIndex(LBBrowser.ListCount() == 1 ? 0 : named ? rows().rowOf(named) : -1);
     Session::current().showErrors(errors);
 }
 

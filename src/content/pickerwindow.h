@@ -31,9 +31,11 @@ protected:
     void load();
     bool accepted = false;     // by the user, maybe without a row
     bool opensAtField = false; // and not where it was last
+    int sortedColumn = -1;     // whose heading shows the order at first
+    bool keepsSorting = true;  // false: each search brings the first order back
 
-    // Answers the row that the text names exactly, or -1.
-    virtual int readRows(const QString &text, ErrorList &errors) = 0;
+    // Answers the row that the text names exactly; it is selected at once, as is the only one.
+    virtual RowId readRows(const QString &text, ErrorList &errors) = 0;
     ListRows &rows() { return *m_rows; }
 
 private:
@@ -53,9 +55,8 @@ struct PickerDescription {
     QString settings; // under which name it keeps its place
     QString title;
     std::vector<ListColumn<T>> columns;
-    QStringList searched;      // columns of the table
-    QString order = {};        // one or more of them; else by name
-    bool takesTheOnly = false; // the only one that was found is selected at once
+    QStringList searched; // columns of the table
+    QString order = {};   // one or more of them; else by name
 };
 
 template <class T>
@@ -65,9 +66,12 @@ public:
         : PickerWindowBase(call, picker.settings, picker.title,
                            std::make_unique<RecordRows<T>>(describedColumns(picker.columns))),
           m_searched(picker.searched),
-          m_order(picker.order.isEmpty() ? tableOf<T>(call.context).key : picker.order),
-          m_takesTheOnly(picker.takesTheOnly)
+          m_order(picker.order.isEmpty() ? tableOf<T>(call.context).key : picker.order)
     {
+        int width = 50; // around the list
+        for (const ListColumn<T> &column : picker.columns)
+            width += column.width.unit == ColumnWidth::Pixels ? int(column.width.value) : 200;
+        resize(std::max(width, 478), 400);
     }
 
 protected:
@@ -83,17 +87,16 @@ protected:
     }
 
 private:
-    int readRows(const QString &text, ErrorList &errors) override
+    RowId readRows(const QString &text, ErrorList &errors) override
     {
         auto &found = static_cast<RecordRows<T> &>(rows());
         found.assign(records(text, errors));
         for (int row = 0; row < found.size(); ++row)
             if (isNamed(found[row], text))
-                return row;
-        return m_takesTheOnly && found.size() == 1 ? 0 : -1;
+                return found.id(row);
+        return 0;
     }
 
     const QStringList m_searched;
     const QString m_order;
-    const bool m_takesTheOnly;
 };

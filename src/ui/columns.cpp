@@ -99,6 +99,13 @@ int ColumnSet::CountVisibleShowColumn() const
                              [this](int c) { return m_pixels[c] > 0 && !m_columns[c].versteckt(); }));
 }
 
+bool ColumnSet::hasClosed() const
+{
+    return std::any_of(m_columns.begin(), m_columns.end(), [](const cListboxColumn &column) {
+        return column.width.value == 0 && !column.versteckt();
+    });
+}
+
 // The identifier or the nodes of a tree, if the list has them, lead every set.
 void ColumnSet::apply(const std::vector<int> &shown)
 {

@@ -57,6 +57,7 @@ public:
     bool IsColumnSichtbar(int column) const { return GetShowColumnIdx(column) >= 0; }
     int GetShowColumnIdx(int column) const; // -1 when it isn't shown
     int CountVisibleShowColumn() const;
+    bool hasClosed() const; // a column that is seen only when the user opens it
 
     void showAll(bool anew = true); // false: as wide as they are
     void showStandard();

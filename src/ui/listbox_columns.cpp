@@ -218,20 +218,24 @@ void bListbox::headingMoved()
 
 void bListbox::CreateSpaltenMenu(QPoint place)
 {
-    if (!m_prefs || !m_widthsKey.isEmpty())
+    const bool isChoice = m_widthsKey.isEmpty();
+    if (!m_prefs || (!isChoice && !m_columns.hasClosed()))
         return;
     QMenu menu;
     const int shown = horizontalHeader()->logicalIndexAt(place);
     const int column = shown < 0 ? -1 : m_model->column(shown);
-    if (column >= 0 && !m_columns[column].positionFixed() && m_columns.CountVisibleShowColumn() > 1) {
+    if (isChoice && column >= 0 && !m_columns[column].positionFixed() &&
+        m_columns.CountVisibleShowColumn() > 1) {
         menu.addAction(plainCaption(u"Spalte '%1' ausblenden"_s.arg(m_columns[column].name)), this,
                        [this, column] { RemoveShowColumn(column); });
         menu.addSeparator();
     }
     menu.addAction(u"Standard-Spalten einblenden"_s, this, &bListbox::SetColumnsShowStandard);
     menu.addAction(u"Alle Spalten einblenden"_s, this, &bListbox::SetColumnsShowAll);
-    menu.addSeparator();
-    menu.addAction(u"Spaltendarstellung anpassen ..."_s, this,
-                   [this] { wLBSpaltenverwaltung(*this).runModal(); });
+    if (isChoice) {
+        menu.addSeparator();
+        menu.addAction(u"Spaltendarstellung anpassen ..."_s, this,
+                       [this] { wLBSpaltenverwaltung(*this).runModal(); });
+    }
     menu.exec(horizontalHeader()->mapToGlobal(place));
 }

@@ -143,7 +143,8 @@ void bListbox::paintRow(QPainter &painter, QRect line, int row, Qt::Orientations
         const QRect rect(columnViewportPosition(column), line.top(), columnWidth(column), line.height());
         if (isColumnHidden(column) || !rect.intersects(viewport()->rect()))
             continue;
-        paintCell(painter, rect, {row, column}, m_rows.cell(row, m_model->column(column)), selected);
+        const Cell cell = m_rows.cell(row, m_model->column(column));
+        paintCell(painter, rect, {row, column}, cell, selected && !cell.inert);
         painter.setPen(rowShade(palette(), .17));
         if (grid & Qt::Vertical && column != last)
             painter.drawLine(rect.topRight(), rect.bottomRight());

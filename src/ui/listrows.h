@@ -43,6 +43,7 @@ struct Cell {
     bool underline = false;
     QColor colour; // of the text
     QColor background;
+    bool inert = false; // looks the same when its row is selected
 
     QString plainText() const
     {

@@ -17,5 +17,5 @@ public:
 
 private:
     RecordRows<cBlz> &banks() { return static_cast<RecordRows<cBlz> &>(rows()); }
-    int readRows(const QString &text, ErrorList &errors) override;
+    RowId readRows(const QString &text, ErrorList &errors) override;
 };

@@ -16,16 +16,18 @@ wAssistAlias::wAssistAlias(const PickerCall &call, const QList<int> &chosen)
       m_ticked(chosen.begin(), chosen.end())
 {
     LBBrowser.NewChange = [this] { PBView.setEnabled(LBBrowser.SelCount() == 1); };
+    keepsSorting = false;
     PBView.NewAction = [this] { aliases()[LBBrowser.ListIndex()].Launch(); };
+    SFSuche.setPlaceholderText(u"Textsuche (Name)"_s);
     setLayout(column({row({fill(SFSuche)}), fill(LBBrowser), row({PBView, stretch(), PBCancel, PBOK})}));
     opensAtField = true;
     setMinimumSize(620, 330);
 }
 
-int wAssistAlias::readRows(const QString &text, ErrorList &errors)
+RowId wAssistAlias::readRows(const QString &text, ErrorList &errors)
 {
     aliases().assign(cAttachmentAlias::GetList(call.context, errors, {.name = text}));
-    return -1;
+    return 0;
 }
 
 std::optional<QList<int>> wAssistAlias::chooseAliases()

@@ -17,7 +17,7 @@ public:
 
 private:
     RecordRows<cAttachmentAlias> &aliases() { return static_cast<RecordRows<cAttachmentAlias> &>(rows()); }
-    int readRows(const QString &text, ErrorList &errors) override;
+    RowId readRows(const QString &text, ErrorList &errors) override;
 
     QSet<RowId> m_ticked; // also those that the search hides
 };

@@ -1,41 +1,45 @@
 #include "views/pickers/assistfahrten.h"
 
-#include "content/listcells.h"
+#include "views/pickers/spalten.h"
 
-static std::vector<ListColumn<cFahrt>> chainColumns()
+static std::vector<ListColumn<cFahrt>> journeyChoiceColumns()
 {
-    const auto moment = [](QDateTime cFahrt::*member) {
-        return [=](const cFahrt &f) { return zeitpunktCell(f.*member, f.HasUhrzeiten()); };
+    const auto number = [](const QString &name, int width, auto function) {
+        return ListColumn<cFahrt>{
+            .name = name,
+            .width = width,
+            .cell = [=](const cFahrt &f) { return Cell(QString::number(std::invoke(function, f))); },
+            .alignment = Align::Right};
     };
-    return {{u"Fahrer"_s, 120, &cFahrt::fahrerName},
-            {u"Fahrtbeginn"_s, 120, moment(&cFahrt::datumvon)},
-            {u"Fahrtende"_s, 120, moment(&cFahrt::datumbis)},
+    return {driverColumn<cFahrt>(u"Fahrer"_s),
+            momentColumn(u"Fahrtbeginn"_s, &cFahrt::datumvon),
+            momentColumn(u"Fahrtende"_s, &cFahrt::datumbis),
             {u"Ziel Ort"_s, 120, [](const cFahrt &f) { return Cell(f.strecke.ziel.ort); }},
-            {u"Kilometer"_s,
-             80,
-             [](const cFahrt &f) { return Cell(QString::number(f.GetKmGefahren())); },
-             {},
-             Align::Right},
+            number(u"Km Stand Abfahrt"_s, 0, &cFahrt::kmstandabfahrt),
+            number(u"Km Stand Ankunft"_s, 0, &cFahrt::kmstandankunft),
+            number(u"Kilometer"_s, 80, &cFahrt::GetKmGefahren),
             {u"Grund der Fahrt"_s, u"1*"_s, &cFahrt::grundderfahrt}};
 }
 
 wAssistFahrten::wAssistFahrten(const PickerCall &call)
     : PickerWindow(call, {.settings = u"wAssistFahrten"_s,
                           .title = u"Fahrten auswählen"_s,
-                          .columns = chainColumns(),
-                          .searched = {},
-                          .order = u"Fahrt_id"_s}),
+                          .columns = journeyChoiceColumns(),
+                          .searched = {}}),
       m_choice(call.params.value(fahrtenwahlKey).value<std::shared_ptr<Fahrtenwahl>>())
 {
-    resize(720, 400);
     PBOK.setCaption(u"Übernehmen"_s);
-    LBBrowser.setMultiple(m_choice != nullptr);
     LBBrowser.sortable = false;
-    LBBrowser.NewChange = [this] { updateState(); };
-    LBBrowser.NewDoubleClick = [this](const Mouse &) { PBOK.click(); };
+    if (!m_choice)
+        return;
+    LBBrowser.setMultiple(true);
+    LBBrowser.NewChange = [this] { PBOK.setEnabled(areNeighbours()); };
     listed().style = [this](const cFahrt &journey, Cell &cell) {
-        if (m_taken.contains(journey.fahrt_id) || (m_choice && m_choice->has(journey)))
-            cell.colour = QColor(128, 128, 128);
+        if (!m_choice->has(journey) && !m_taken.contains(journey.fahrt_id))
+            return;
+        cell.colour = QColor(128, 128, 128);
+        cell.background = QColor(242, 242, 242);
+        cell.inert = true;
     };
 }
 
@@ -43,44 +47,62 @@ std::vector<cFahrt> wAssistFahrten::records(const QString &text, ErrorList &erro
 {
     if (m_choice) {
         m_taken = GetVergebeneFahrten(call.context, errors, *m_choice);
-        return GetFahrtenZurWahl(call.context, errors, *m_choice, text);
+        m_offered = GetFahrtenZurWahl(call.context, errors, *m_choice);
+        return text.isEmpty() ? m_offered : GetFahrtenZurWahl(call.context, errors, *m_choice, text);
     }
     Selection unprinted =
         matching(cFahrt::conditions(),
                  {{u"historischAnzeigen"_s, false}, {u"statusDruck"_s, 1}, {u"auswahltext"_s, text}},
                  u"Fahrzeug_id Fahrt_id"_s);
+    unprinted.narrow(u"NOT EXISTS (SELECT 1 FROM REISEFAHRT l WHERE l.Fahrt_id = FAHRT.Fahrt_id AND "
+                     "l.Fahrzeug_id = FAHRT.Fahrzeug_id AND l.Firma_id = FAHRT.Firma_id)"_s);
     if (const QDate day = call.params.value(u"DatumBis"_s).toDate(); day.isValid())
         unprinted.narrow(u"DatumBis >= ?"_s, {day});
-    std::vector<cFahrt> journeys = list<cFahrt>(call.context, errors, unprinted);
-    std::erase_if(journeys, [](const cFahrt &journey) { return journey.IsFahrtInUse(); });
-    return journeys;
+    return list<cFahrt>(call.context, errors, unprinted);
 }
 
-// Those of the trip, whether they are listed now or not, and the selected ones. Nothing, unless each departs
-// at the reading at which the one before arrived.
+// The selected journeys and those that the trip has follow each other, and one of them is new to it.
+bool wAssistFahrten::areNeighbours() const
+{
+    const std::vector<RowId> selected = LBBrowser.selectedIds();
+    bool hasNew = false, begun = false, ended = false;
+    for (const cFahrt &journey : m_offered) {
+        const bool isOwn = m_choice->has(journey);
+        if (!isOwn && std::ranges::find(selected, journey.GetRowID()) == selected.end()) {
+            ended = begun;
+            continue;
+        }
+        if (ended || (!isOwn && m_taken.contains(journey.fahrt_id)))
+            return false;
+        begun = true;
+        hasNew = hasNew || !isOwn;
+    }
+    return hasNew;
+}
+
+// What the trip has stays, whether it is listed now or not. Of the others it gets those whose readings go on
+// from there.
 std::vector<cFahrt> wAssistFahrten::chain()
 {
-    std::map<RowId, cFahrt> journeys;
+    std::map<RowId, cFahrt> journeys; // by their numbers
     for (const cFahrt &journey : m_choice->fahrten)
         journeys.emplace(journey.fahrt_id, journey);
-    for (const int row : LBBrowser.selectedRows()) {
-        const cFahrt &journey = listed()[row];
-        if (m_taken.contains(journey.fahrt_id))
-            return {};
-        journeys.emplace(journey.fahrt_id, journey);
-    }
+    for (const int row : LBBrowser.selectedRows())
+        journeys.emplace(listed()[row].fahrt_id, listed()[row]);
     std::vector<cFahrt> chain;
     for (const auto &[number, journey] : journeys) {
-        if (!chain.empty() && chain.back().kmstandankunft != journey.kmstandabfahrt)
-            return {};
-        chain.push_back(journey);
+        const auto goesOn = [&] {
+            return chain.empty() || chain.back().kmstandankunft == journey.kmstandabfahrt;
+        };
+        const bool isOwn = m_choice->has(journey);
+        while (isOwn && !goesOn() && !m_choice->has(chain.back()))
+            chain.pop_back();
+        if (isOwn || goesOn())
+            chain.push_back(journey);
     }
+    if (chain.size() < journeys.size())
+        Session::current().showError(u"Ein oder mehrere Fahrten konnten nicht übernommen werden!"_s);
     return chain;
-}
-
-void wAssistFahrten::updateState()
-{
-    PBOK.setEnabled(m_choice ? chain().size() > m_choice->fahrten.size() : LBBrowser.SelCount() == 1);
 }
 
 RowId wAssistFahrten::choose()

@@ -13,13 +13,14 @@ public:
 
 protected:
     std::vector<cFahrt> records(const QString &text, ErrorList &errors) override;
-    bool isNamed(const cFahrt &, const QString &) const override { return false; }
+    bool isNamed(const cFahrt &, const QString &) const override { return true; } // the first one is proposed
 
 private:
     RecordRows<cFahrt> &listed() { return static_cast<RecordRows<cFahrt> &>(rows()); }
+    bool areNeighbours() const;
     std::vector<cFahrt> chain();
-    void updateState();
 
     const std::shared_ptr<Fahrtenwahl> m_choice; // none for a single journey
+    std::vector<cFahrt> m_offered;               // for the trip, also what the search hides
     std::set<RowId> m_taken;                     // by other trips
 };

@@ -1,14 +1,14 @@
 #include "views/pickers/assistfahrtvorlage.h"
 
-#include "views/pickers/vorlagenspalten.h"
+#include "views/pickers/spalten.h"
 
 wAssistFahrtvorlage::wAssistFahrtvorlage(const PickerCall &call)
     : PickerWindow(call, {.settings = u"wAssistFahrtvorlage"_s,
                           .title = u"Fahrtvorlage auswählen"_s,
                           .columns = templateColumns<cFahrtVorlage>(u"Fahrer"_s, u"Grund der Fahrt"_s),
-                          .searched = {},
-                          .takesTheOnly = true})
+                          .searched = {}})
 {
+    keepsSorting = false;
 }
 
 std::vector<cFahrtVorlage> wAssistFahrtvorlage::records(const QString &text, ErrorList &errors)

@@ -9,6 +9,7 @@ wAssistLand::wAssistLand(const PickerCall &call)
                                       {u"Gültig bis"_s, 80, &cLand::gueltigBis}},
                           .searched = {}})
 {
+    sortedColumn = 2;
 }
 
 std::vector<cLand> wAssistLand::records(const QString &text, ErrorList &errors)

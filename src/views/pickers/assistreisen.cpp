@@ -1,20 +1,17 @@
 #include "views/pickers/assistreisen.h"
 
-#include "content/listcells.h"
+#include "views/pickers/spalten.h"
 
 static std::vector<ListColumn<cReise>> tripChoiceColumns()
 {
-    const auto moment = [](QDateTime cReise::*member) {
-        return [=](const cReise &trip) { return zeitpunktCell(trip.*member, trip.HasUhrzeiten()); };
-    };
     const auto place = [](cAdresse Strecke::*end) {
         return [=](const cReise &trip) { return Cell((trip.strecke.*end).ort); };
     };
-    return {{u"Reisender"_s, 120, &cReise::fahrerName},
-            {u"Reisebeginn"_s, 120, moment(&cReise::datumvon)},
-            {u"Reiseende"_s, 120, moment(&cReise::datumbis)},
-            {u"Start Ort"_s, 110, place(&Strecke::start)},
-            {u"Ziel Ort"_s, 110, place(&Strecke::ziel)},
+    return {driverColumn<cReise>(u"Reisender"_s),
+            momentColumn(u"Reisebeginn"_s, &cReise::datumvon),
+            momentColumn(u"Reiseende"_s, &cReise::datumbis),
+            {u"Start Ort"_s, 120, place(&Strecke::start)},
+            {u"Ziel Ort"_s, 120, place(&Strecke::ziel)},
             {u"Grund der Reise"_s, u"1*"_s, &cReise::grundderreise}};
 }
 
@@ -24,10 +21,8 @@ wAssistReisen::wAssistReisen(const PickerCall &call)
                           .columns = tripChoiceColumns(),
                           .searched = {}})
 {
-    resize(760, 400);
     PBOK.setCaption(u"Übernehmen"_s);
     LBBrowser.sortable = false;
-    LBBrowser.NewChange = [this] { PBOK.setEnabled(LBBrowser.SelCount() == 1); };
 }
 
 std::vector<cReise> wAssistReisen::records(const QString &text, ErrorList &errors)

@@ -1,4 +1,5 @@
 #include "core/userpreferences.h"
+#include "support/answers.h"
 #include "support/drive.h"
 #include "testdatabase.h"
 #include "ui/kalender.h"
@@ -38,6 +39,7 @@ struct PickerWindows : BusinessDatabase {
             if (listed)
                 *listed = texts(window.LBBrowser, 1);
             press(window, Qt::Key_Return);
+            window.close(); // when it takes none
         });
         return Window({context, nullptr, text, {}, params}).choose();
     }
@@ -48,10 +50,24 @@ TEST_F(PickerWindows, TakeWhatIsTypedInFull)
     QStringList listed;
     EXPECT_EQ(choose<wAssistFahrer>(u"7"_s, &listed), 1);
     EXPECT_THAT(listed, ElementsAre(u"17"_s, u"7"_s)) << "by name";
-    EXPECT_EQ(choose<wAssistFahrer>(u"e"_s), 0) << "nobody is called so";
     EXPECT_EQ(choose<wAssistFahrzeug>(u"ZH 1"_s, &listed), 1);
     EXPECT_THAT(listed, ElementsAre(u"ZH 1"_s, u"ZH 12"_s)) << "none that is out of use";
     EXPECT_EQ(choose<wAssistFahrtvorlage>(u"12"_s), 1) << "the only one";
+}
+
+// The list may be sorted in another way than its rows were read.
+TEST_F(PickerWindows, TakeNobodyElseFromASortedList)
+{
+    const InModal<wAssistFahrer> dialog([](wAssistFahrer &window) {
+        window.LBBrowser.sortBy(1, -1); // 7 before 17
+        press(window, Qt::Key_Return);
+        EXPECT_TRUE(window.isVisible()) << "nobody is selected";
+        type(window, u"7"_s);
+        press(window, Qt::Key_Return);
+        EXPECT_THAT(texts(window.LBBrowser, 1), ElementsAre(u"7"_s, u"17"_s));
+        press(window, Qt::Key_Return);
+    });
+    EXPECT_EQ(wAssistFahrer({context}).choose(), 1);
 }
 
 TEST_F(PickerWindows, ListWhatFitsTheCaller)
@@ -65,14 +81,14 @@ TEST_F(PickerWindows, ListWhatFitsTheCaller)
 
 TEST_F(PickerWindows, OfferTripsThatEndLater)
 {
-    execute(u"INSERT INTO REISE (Firma_id, Reise_id, Status, DatumVon, DatumBis, PersName) VALUES "
-            "(1, 5, 0, '2024-05-01 08:00:00', '2024-05-03 18:00:00', 'früher'), "
-            "(1, 6, 0, '2024-05-01 08:00:00', '2024-05-04 18:00:00', 'am Tag'), "
-            "(1, 7, 1, '2024-05-02 08:00:00', '2024-05-09 18:00:00', 'exportiert'), "
-            "(1, 8, 0, '2024-05-05 08:00:00', '2024-05-09 18:00:00', 'später')"_s);
+    execute(u"INSERT INTO REISE (Firma_id, Reise_id, Status, DatumVon, DatumBis, PersNr_id) VALUES "
+            "(1, 5, 0, '2024-05-01 08:00:00', '2024-05-03 18:00:00', 17), " // ends before
+            "(1, 6, 0, '2024-05-01 08:00:00', '2024-05-04 18:00:00', 7), "
+            "(1, 7, 1, '2024-05-02 08:00:00', '2024-05-09 18:00:00', 17), " // is exported
+            "(1, 8, 0, '2024-05-05 08:00:00', '2024-05-09 18:00:00', 17)"_s);
     QStringList listed;
     EXPECT_EQ(choose<wAssistReisen>({}, &listed, {{u"Datum"_s, QDate(2024, 5, 4)}}), 2);
-    EXPECT_THAT(listed, ElementsAre(u"am Tag"_s, u"später"_s));
+    EXPECT_THAT(listed, ElementsAre(u"Eva Meier"_s, u"Urs Aebi"_s));
 
     const InModal<wAssistReisen> dialog([](wAssistReisen &window) {
         EXPECT_FALSE(window.PBOK.isEnabled()) << "none is found";
@@ -88,6 +104,64 @@ TEST_F(PickerWindows, OfferNoPrintedJourneyForAReceipt)
         "(1, 1, 1, 0, 1, '2024-05-04 08:00:00', '2024-05-04 09:00:00'), "
         "(1, 1, 2, 0, 0, '2024-05-04 10:00:00', '2024-05-04 11:00:00')"_s);
     EXPECT_EQ(choose<wAssistFahrten>({}, nullptr, {{u"DatumBis"_s, QDate(2024, 5, 4)}}), 2);
+}
+
+// The trip has the journeys 3 and 4. Number 6 is another trip's, and 8 goes on at a higher reading.
+TEST_F(PickerWindows, GiveATripTheJourneysBesideItsOwn)
+{
+    for (int number = 1; number <= 8; ++number)
+        execute(u"INSERT INTO FAHRT (Firma_id, Fahrzeug_id, Fahrt_id, Status, DatumVon, DatumBis, "
+                "KmStandAbfahrt, KmStandAnkunft, FahrstrZielOrt) VALUES (1, 1, ?, 0, ?, ?, ?, ?, ?)"_s,
+                {number, QDateTime({2024, 5, number}, {8, 0}, Qt::UTC),
+                 QDateTime({2024, 5, number}, {9, 0}, Qt::UTC), number * 10 + (number == 8), number * 10 + 10,
+                 number == 4 ? u"Bern"_s : u"Basel"_s});
+    execute(u"INSERT INTO REISEFAHRT (Firma_id, Reise_id, Fahrzeug_id, Fahrt_id) VALUES (1, 9, 1, 6)"_s);
+    struct Case {
+        std::vector<int> rows;
+        bool fits;
+    };
+    const auto choice = std::make_shared<Fahrtenwahl>(
+        Fahrtenwahl{1, 5, QDateTime({2024, 5, 1}, {}, Qt::UTC), QDateTime({2024, 5, 9}, {}, Qt::UTC)});
+    const auto numbers = [&] {
+        QList<RowId> numbers;
+        for (const cFahrt &journey : choice->fahrten)
+            numbers << journey.fahrt_id;
+        return numbers;
+    };
+    const auto open = [&](const std::function<void(wAssistFahrten &)> &act) {
+        const InModal<wAssistFahrten> dialog(act);
+        wAssistFahrten({context, nullptr, {}, {}, {{fahrtenwahlKey, QVariant::fromValue(choice)}}}).choose();
+        return numbers();
+    };
+    const auto take = [](wAssistFahrten &window, const std::vector<int> &rows) {
+        window.LBBrowser.select(rows);
+        window.PBOK.click();
+    };
+    EXPECT_THAT(open([&](wAssistFahrten &window) { take(window, {2, 3}); }), ElementsAre(3, 4));
+    EXPECT_THAT(open([&](wAssistFahrten &window) {
+                    picture(window, u"fahrten"_s);
+                    for (const Case &c : {Case{{4}, true},
+                                          {{1}, true},
+                                          {{0, 1}, true},
+                                          {{0}, false},
+                                          {{2, 3}, false},
+                                          {{4, 5}, false},
+                                          {{5}, false},
+                                          {{}, false}}) {
+                        window.LBBrowser.select(c.rows);
+                        EXPECT_EQ(window.PBOK.isEnabled(), c.fits) << testing::PrintToString(c.rows);
+                    }
+                    type(window, u"Basel"_s); // hides number 4
+                    press(window, Qt::Key_Return);
+                    take(window, {3});
+                }),
+                ElementsAre(3, 4, 5));
+
+    Answers answers;
+    execute(u"DELETE FROM REISEFAHRT"_s);
+    EXPECT_THAT(open([&](wAssistFahrten &window) { take(window, {5, 6, 7}); }), ElementsAre(3, 4, 5, 6, 7));
+    EXPECT_THAT(answers.messages(),
+                ElementsAre(u"Ein oder mehrere Fahrten konnten nicht übernommen werden!"_s));
 }
 
 TEST_F(PickerWindows, KeepTheTicksThatASearchHides)
@@ -140,7 +214,20 @@ TEST(Calendar, LeadsThroughTheMonthsByKeys)
         return field.EFDatum.GetDate();
     };
     EXPECT_EQ(open({Qt::Key_Right, Qt::Key_Return}), QDate(2024, 2, 1));
-    EXPECT_EQ(open({Qt::Key_Up, Qt::Key_PageDown, Qt::Key_Enter}), QDate(2024, 2, 25));
+    EXPECT_EQ(open({Qt::Key_Up, Qt::Key_Return}), QDate(2024, 1, 25));
+    struct Step {
+        QDate from;
+        int key;
+        QDate to;
+    };
+    for (const Step &step : {Step{{2024, 1, 31}, Qt::Key_Home, {2024, 2, 28}}, // a Wednesday, too
+                             {{2024, 2, 1}, Qt::Key_End, {2024, 1, 4}},
+                             {{2024, 3, 1}, Qt::Key_PageUp, {2025, 3, 7}},
+                             {{2024, 12, 31}, Qt::Key_PageDown, {2023, 12, 26}}}) {
+        field.EFDatum.SetDate(step.from);
+        EXPECT_EQ(open({step.key, Qt::Key_Enter}), step.to);
+    }
+    field.EFDatum.SetDate({2024, 2, 25});
     changes = 0;
     EXPECT_EQ(open({Qt::Key_Left, Qt::Key_Escape}), QDate(2024, 2, 25));
     EXPECT_EQ(changes, 0);
