@@ -21,6 +21,8 @@ PickerWindowBase::PickerWindowBase(const PickerCall &call, const QString &settin
             LBBrowser.SelectNext();
         else if (key == Qt::Key_Up)
             LBBrowser.SelectPrevious();
+        else if (SFSuche.isTyping() && (key.isReturn() || key.isEnter()))
+            acceptTyped();
         else
             return false;
         return true;
@@ -61,6 +63,14 @@ void PickerWindowBase::load()
     LBBrowser.reload();
     LBBrowser.setListIndex(LBBrowser.ListCount() == 1 ? 0 : named ? rows().rowOf(named) : -1);
     Session::current().showErrors(errors);
+}
+
+// Return chooses what was typed, when that names one.
+void PickerWindowBase::acceptTyped()
+{
+    SFSuche.search();
+    if (LBBrowser.ListIndex() >= 0)
+        accept();
 }
 
 void PickerWindowBase::accept()

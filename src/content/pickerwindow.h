@@ -39,6 +39,7 @@ protected:
     ListRows &rows() { return *m_rows; }
 
 private:
+    void acceptTyped();
     void accept();
 
     const QString m_settings;

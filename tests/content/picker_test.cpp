@@ -78,6 +78,25 @@ TEST_F(Pickers, TypingOpensThePicker)
     EXPECT_EQ(picked, 2);
 }
 
+// As the desktop sends it, until it has given the focus to the picker.
+Q_GUI_EXPORT void qt_handleKeyEvent(QWindow *window, QEvent::Type type, int key,
+                                    Qt::KeyboardModifiers modifiers, const QString &text, bool repeated,
+                                    ushort count);
+
+TEST_F(Pickers, WhatIsTypedWhileAPickerOpensIsSearchedFor)
+{
+    press(Qt::Key_M, u"M"_s, [this](PickKostenstelle &picker) {
+        for (const QChar letter : u"ontage w"_s)
+            qt_handleKeyEvent(window.windowHandle(), QEvent::KeyPress, letter.toUpper().unicode(), {}, letter,
+                              false, 1);
+        EXPECT_EQ(picker.SFSuche.text(), u"Montage w"_s);
+        EXPECT_EQ(field.text(), u"M"_s);
+        ::press(picker, Qt::Key_Return); // it is the only one
+        EXPECT_FALSE(picker.isVisible());
+    });
+    EXPECT_EQ(field.text(), u"Montage West"_s);
+}
+
 TEST_F(Pickers, ACancelledPickerChangesNothing)
 {
     struct Holder {

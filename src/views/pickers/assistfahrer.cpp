@@ -17,5 +17,5 @@ wAssistFahrer::wAssistFahrer(const PickerCall &call)
 
 bool wAssistFahrer::isNamed(const cFahrer &driver, const QString &text) const
 {
-    return sameText(driver.personalNr, text);
+    return sameText(driver.personalNr, text) || sameText(driver.matchcode, text);
 }

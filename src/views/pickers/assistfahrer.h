@@ -9,5 +9,5 @@ public:
     explicit wAssistFahrer(const PickerCall &call);
 
 protected:
-    bool isNamed(const cFahrer &driver, const QString &text) const override; // by the personnel number
+    bool isNamed(const cFahrer &driver, const QString &text) const override; // by number or matchcode
 };
