@@ -5,6 +5,9 @@
 
 #include <QLocale>
 #include <QRegularExpression>
+#include <QTextDocument>
+#include <QTimer>
+#include <QToolTip>
 
 template class TypedField<QDate>;
 
@@ -70,12 +73,26 @@ void cTextFieldDate::ProcessText2Date()
 
 QDate cTextFieldDate::read(const QString &typed) const
 {
-    if (typed.isEmpty())
-        return {};
-    if (mString::IsStringNumeric(typed)) {
-        const QDate day = dayOfDigits(typed, value());
-        return day.isValid() ? day : value();
-    }
+    const QDate day = dayOfText(typed);
+    return day.isValid() || typed.isEmpty() ? day : value();
+}
+
+void cTextFieldDate::settle()
+{
+    const QString typed = text().trimmed();
+    const bool isWrong = edited() && !typed.isEmpty() && !dayOfText(typed).isValid();
+    MomentField::settle();
+    if (isWrong) // when the next field has the focus, which hides what is shown before
+        QTimer::singleShot(0, this, [this, typed] {
+            QToolTip::showText(mapToGlobal(rect().bottomLeft()),
+                               Qt::convertFromPlainText(u"'%1' ist kein Datum!"_s.arg(typed)), this);
+        });
+}
+
+QDate cTextFieldDate::dayOfText(const QString &typed) const
+{
+    if (mString::IsStringNumeric(typed))
+        return dayOfDigits(typed, value());
     QDate day = mDateTime::ConvertStringToDate(typed);
     // A day among other words, or with the time behind it, can only have been pasted.
     static const QRegularExpression whole(u"\\d+[./-]\\d+[./-]\\d+"_s);
@@ -85,7 +102,7 @@ QDate cTextFieldDate::read(const QString &typed) const
     const QStringList fields = typed.split(separators, Qt::SkipEmptyParts);
     if (!day.isValid() && fields.size() == 2)
         day = dayOf(fields[0], fields[1], QString::number(mDateTime::GetCurrentDate().year()));
-    return day.isValid() ? day : value();
+    return day;
 }
 
 bool cTextFieldDate::accepts(const Key &key)
