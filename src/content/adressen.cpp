@@ -3,19 +3,25 @@
 cStreckenControl::cStreckenControl(FieldMenus &fields) : m_fields(fields)
 {
     fields.addGroup(FLStart, u"CBXStartAll_Keep"_s,
-                    {{u"Start-Plz"_s, u"CBXStartPlz_Keep"_s},
-                     {u"Start-Ort"_s, u"CBXStartOrt_Keep"_s},
-                     {u"Start-Straße"_s, u"CBXStartStrasse_Keep"_s}});
+                    {{u"Start-Plz"_s, u"CBXStartPlz_Keep"_s, FLStartPlz},
+                     {u"Start-Ort"_s, u"CBXStartOrt_Keep"_s, FLStartOrt},
+                     {u"Start-Straße"_s, u"CBXStartStrasse_Keep"_s, FLStartStrasse}});
     fields.addGroup(FLZiel, u"CBXZielAll_Keep"_s,
-                    {{u"Ziel-Plz"_s, u"CBXZielPlz_Keep"_s},
-                     {u"Ziel-Ort"_s, u"CBXZielOrt_Keep"_s},
-                     {u"Ziel-Strasse"_s, u"CBXZielStrasse_Keep"_s}});
+                    {{u"Ziel-Plz"_s, u"CBXZielPlz_Keep"_s, FLZielPlz},
+                     {u"Ziel-Ort"_s, u"CBXZielOrt_Keep"_s, FLZielOrt},
+                     {u"Ziel-Strasse"_s, u"CBXZielStrasse_Keep"_s, FLZielStrasse}});
     prepare(m_start);
     prepare(m_ziel);
     CVBChange.NewAction = [this] { StartZielTausch(); };
-    setLayout(grid({{{}, u"Plz"_s, u"Ort"_s, u"Straße"_s},
-                    {FLStart, chars(CBXStartPlz, 7), fill(CBXStartOrt), fill(CBXStartStrasse), CVBChange},
-                    {FLZiel, chars(CBXZielPlz, 7), fill(CBXZielOrt), fill(CBXZielStrasse), CVBRoute}}));
+    const auto captions = [](Items labels) {
+        Item item = row(labels);
+        item.alignment = Qt::AlignVCenter;
+        return item;
+    };
+    setLayout(grid({{captions({FLStart, stretch(), FLStartPlz, FLStartOrt, FLStartStrasse}),
+                     chars(CBXStartPlz, 7), fill(CBXStartOrt), fill(CBXStartStrasse), CVBChange},
+                    {captions({FLZiel, stretch(), FLZielPlz, FLZielOrt, FLZielStrasse}),
+                     chars(CBXZielPlz, 7), fill(CBXZielOrt), fill(CBXZielStrasse), CVBRoute}}));
     layout()->setContentsMargins({});
     updateButtons();
 }
@@ -101,9 +107,10 @@ void cStreckenControl::setEditable(bool editable)
         for (bComboBox *box : {&fields->plz, &fields->ort, &fields->strasse})
             box->setEnabled(editable);
     }
-    FLStart.setEnabled(editable);
-    FLZiel.setEnabled(editable);
-    CVBChange.setEnabled(editable);
+    for (QWidget *beside : std::initializer_list<QWidget *>{
+             &FLStart, &FLStartPlz, &FLStartOrt, &FLStartStrasse, &FLZiel, &FLZielPlz, &FLZielOrt,
+             &FLZielStrasse, &CVBChange})
+        beside->setEnabled(editable);
     updateButtons();
 }
 

@@ -32,10 +32,11 @@ public:
 
     Event<void()> NewChange; // an address has another text
 
-    bLabel FLStart{u"Start"_s}, FLZiel{u"Ziel"_s};
+    bLabel FLStart{u"Start"_s}, FLStartPlz{u"Plz,"_s}, FLStartOrt{u"Ort,"_s}, FLStartStrasse{u"Straße:"_s};
+    bLabel FLZiel{u"Ziel"_s}, FLZielPlz{u"Plz,"_s}, FLZielOrt{u"Ort,"_s}, FLZielStrasse{u"Straße:"_s};
     bComboBox CBXStartPlz, CBXStartOrt, CBXStartStrasse, CBXZielPlz, CBXZielOrt, CBXZielStrasse;
     cPSCanvasButton CVBChange{u"swap-panels"_s, u"Start und Ziel tauschen"_s};
-    cPSCanvasButton CVBRoute{u"globe"_s, u"Route anzeigen"_s};
+    cPSCanvasButton CVBRoute{u"globe"_s, u"Route in GoogleMaps anzeigen"_s};
 
 private:
     struct Adressfelder {

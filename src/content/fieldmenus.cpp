@@ -11,16 +11,18 @@ void FieldMenus::addEntry(Entry entry)
 
 void FieldMenus::add(bLabel &label, const QList<FieldOption> &options)
 {
-    addEntry({&label, options, {}});
+    addEntry({&label, options, {}, {}});
 }
 
 void FieldMenus::addGroup(bLabel &label, const QString &allKey, const QList<Part> &parts)
 {
-    QList<FieldOption> options;
-    for (const Part &part : parts)
-        options << FieldOption{.key = part.key, .name = part.name};
-    options << FieldOption{.key = allKey, .name = u"Alle"_s};
-    addEntry({&label, options, allKey});
+    Entry group{&label, {}, allKey, {}};
+    for (const Part &part : parts) {
+        group.options << FieldOption{.key = part.key, .name = part.name};
+        group.partLabels << &part.label;
+    }
+    group.options << FieldOption{.key = allKey, .name = u"Alle"_s};
+    addEntry(std::move(group));
 }
 
 bool FieldMenus::isSet(const QString &key) const
@@ -88,21 +90,30 @@ void FieldMenus::enterOrLeave(QWidget &field, bool enter)
         text->SelectAll();
     } else if (auto *box = dynamic_cast<bComboBox *>(&field)) {
         box->SelectAll();
+    } else if (auto *area = dynamic_cast<bTextArea *>(&field)) {
+        area->SelectAll();
     } else {
         field.setFocus();
     }
 }
 
+static void underline(bLabel &label, bool underlined)
+{
+    QFont font = label.font();
+    if (font.underline() == underlined)
+        return;
+    font.setUnderline(underlined);
+    label.setFont(font);
+}
+
 void FieldMenus::showKept()
 {
     for (const Entry &entry : m_entries) {
-        const bool kept = std::ranges::any_of(entry.options, [this](const FieldOption &option) {
-            return !option.field && option.items.isEmpty() && isSet(option.key);
-        });
-        QFont font = entry.label->font();
-        if (font.underline() == kept)
-            continue;
-        font.setUnderline(kept);
-        entry.label->setFont(font);
+        for (qsizetype part = 0; part < entry.partLabels.size(); ++part)
+            underline(*entry.partLabels[part], isSet(entry.options[part].key) || isSet(entry.allKey));
+        if (entry.partLabels.isEmpty())
+            underline(*entry.label, std::ranges::any_of(entry.options, [this](const FieldOption &option) {
+                return !option.field && option.items.isEmpty() && isSet(option.key);
+            }));
     }
 }

@@ -5,8 +5,7 @@
 //     …
 //     felder.use(pList);                            // after SetPropertys()
 //     felder.add(FLNotiz, {keeps(u"EFNotiz_Keep"_s), enables(u"EFNotiz_Enabled"_s, EFNotiz)});
-//     felder.addGroup(FLStart, u"CBXStartAll_Keep"_s,
-//                     {{u"Start-Plz"_s, u"CBXStartPlz_Keep"_s}, {u"Start-Ort"_s, u"CBXStartOrt_Keep"_s}});
+//     felder.addGroup(FLStart, u"CBXStartAll_Keep"_s, {{u"Start-Plz"_s, u"CBXStartPlz_Keep"_s, FLStartPlz}, …});
 //     felder.NewChange = [this] { updateState(); }; // which asks isSet()
 //
 // The label of a field that is kept is underlined.
@@ -43,6 +42,7 @@ public:
 
     struct Part {
         QString name, key;
+        bLabel &label; // its own, without a menu
     };
     void add(bLabel &label, const QList<FieldOption> &options);
     // Several fields that can be kept one by one or all at once.
@@ -59,6 +59,7 @@ private:
         bLabel *label;
         QList<FieldOption> options;
         QString allKey;
+        QList<bLabel *> partLabels; // of the first options
     };
     void fill(QMenu &menu, const Entry &entry);
     void choose(const Entry &entry, const FieldOption &option);

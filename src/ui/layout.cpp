@@ -22,6 +22,8 @@ public:
 
     void setGeometry(const QRect &room) override
     {
+        if (Layout::alignment())
+            return Layout::setGeometry(room);
         const Qt::Orientations grows = Layout::expandingDirections();
         QSize size = Layout::sizeHint();
         if (grows & Qt::Horizontal)

@@ -32,6 +32,7 @@ QPalette paletteOf(const Colours &c)
     palette.setColor(QPalette::PlaceholderText, c.faint);
     for (const auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText})
         palette.setColor(QPalette::Disabled, role, c.faint);
+    palette.setColor(QPalette::Disabled, QPalette::Base, c.readOnly);
     return palette;
 }
 

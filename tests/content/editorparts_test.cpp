@@ -62,6 +62,8 @@ TEST_F(EditorParts, KeepsTheFieldsOfAnAddressOneByOneOrAllAtOnce)
     bLabel &start = pane.Strecke.FLStart;
     choose(start, u"Start-Plz erhalten"_s);
     choose(start, u"Start-Ort erhalten"_s);
+    EXPECT_TRUE(pane.Strecke.FLStartOrt.font().underline());
+    EXPECT_FALSE(pane.Strecke.FLStartStrasse.font().underline());
     EXPECT_EQ(menuOf(start).last(), u"Alle erhalten"_s);
     choose(start, u"Start-Straße erhalten"_s);
     EXPECT_EQ(menuOf(start).last(), u"Alle nicht erhalten"_s);
