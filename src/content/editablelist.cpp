@@ -1,6 +1,7 @@
 #include "content/editablelist.h"
 
 #include "ui/textfield.h"
+#include "ui/window.h"
 
 #include <QCompleter>
 #include <QStyleOption>
@@ -37,6 +38,7 @@ EditableListBase::EditableListBase(ListRows &rows) : LBRows(rows), m_rows(rows)
     CVBAdd.NewAction = [this] { addRow(); };
     CVBDelete.setEnabled(false);
     CVBDelete.NewAction = [this] { removeRow(); };
+    setFocusProxy(&LBRows);
     setLayout(row({fill(LBRows), column({CVBAdd, CVBDelete, stretch()})}));
     layout()->setContentsMargins({});
     setFocusProxy(&LBRows);
@@ -75,8 +77,12 @@ void EditableListBase::removeRow()
     NewChange();
 }
 
+// Return leads on from here, too, and not back into the first cell.
 bool EditableListBase::keyDownInList(const Key &key)
 {
+    auto *holder = dynamic_cast<cWindow *>(window());
+    if (holder && key.isReturn() && holder->HandleTabControl(key))
+        return true;
     if (key.text == u"+") {
         addRow();
         return true;

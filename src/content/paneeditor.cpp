@@ -2,6 +2,8 @@
 
 #include "ui/style.h"
 
+#include <QShortcut>
+
 void EditorPaneBase::showRecord()
 {
     turnToRecord();
@@ -34,6 +36,8 @@ PaneChooser::PaneChooser()
     LBBereich.NewChange = [this] { choose(LBBereich.ListIndex()); };
     PBPrevious.NewAction = [this] { LBBereich.setListIndex(LBBereich.ListIndex() - 1); };
     PBNext.NewAction = [this] { LBBereich.setListIndex(LBBereich.ListIndex() + 1); };
+    new QShortcut(Qt::CTRL | Qt::Key_PageUp, this, [this] { PBPrevious.click(); });
+    new QShortcut(Qt::CTRL | Qt::Key_PageDown, this, [this] { PBNext.click(); });
     TAInfo.setWrapping(true);
     TAInfo.setFixedWidth(LBBereich.width());
     TAInfo.hide();
@@ -112,6 +116,7 @@ void PaneChooser::choose(int row)
     EditorPaneBase *pane = row < 0 ? m_shown : &m_rows[row].pane;
     if (pane == m_shown)
         return;
+    LBBereich.setFocus(); // ends the entry in the field that had it
     SetFields();
     m_shown = pane;
     for (size_t place = 0; place < m_all.size(); ++place) {
@@ -120,7 +125,6 @@ void PaneChooser::choose(int row)
     }
     pane->showRecord();
     updateButtons();
-    LBBereich.setFocus();
 }
 
 void PaneChooser::updateButtons()

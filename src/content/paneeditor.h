@@ -36,7 +36,8 @@ struct NamedPane {
     EditorPaneBase &pane;
 };
 
-// The pane that is left writes to its record before the next one reads it.
+// The pane that is left writes to its record before the next one reads it. Ctrl and Page Down lead to the next
+// one from any field.
 class PaneChooser : public cContainerControl {
 public:
     PaneChooser();

@@ -20,10 +20,14 @@ QList<cZwischenziel> cZwischenzielListe::stops() const
     return stops;
 }
 
-// The place for a postcode.
+// "-" is typed for what isn't known. The place follows from the postcode.
 void cZwischenzielListe::entered(int row, int column)
 {
     cZwischenziel &stop = rows[row];
+    for (QString *part : {&stop.plz, &stop.ort, &stop.strasse}) {
+        if (*part == u"-")
+            part->clear();
+    }
     if (column == 0 && placeOf && !stop.plz.isEmpty() && stop.ort.isEmpty())
         stop.ort = placeOf(stop.plz);
 }

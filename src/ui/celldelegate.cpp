@@ -5,6 +5,8 @@
 #include "ui/textfield.h"
 #include "ui/window.h"
 
+#include <QApplication>
+
 struct CellDelegate::Field : bTextField {
     QString separator() const override { return isNumber ? mGlobalFunctions::DecimalSeparator() : QString(); }
 
@@ -73,5 +75,7 @@ bool CellDelegate::eventFilter(QObject *object, QEvent *event)
     Q_EMIT closeEditor(editor, !isTab ? NoHint : key.shift() ? EditPreviousItem : EditNextItem);
     if (step != 0)
         m_list.EditCell(row + step, column);
+    else if (key.isReturn() && key.control()) // it pushes the default button, from wherever it comes
+        QApplication::sendEvent(m_list.window(), event);
     return true;
 }
