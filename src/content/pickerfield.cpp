@@ -1,9 +1,8 @@
 #include "content/pickerfield.h"
 
-#include "core/userpreferences.h"
 #include "ui/style.h"
 
-PickerFieldBase::PickerFieldBase()
+PickerFieldBase::PickerFieldBase() : m_button(addAction(icon(u"go-down"_s), TrailingPosition))
 {
     assistShortCut = true;
     NewAssistShortCut = [this] { open(); };
@@ -13,7 +12,7 @@ PickerFieldBase::PickerFieldBase()
     };
     m_open.setSingleShot(true);
     connect(&m_open, &QTimer::timeout, this, [this] { open(); });
-    connect(addAction(icon(u"go-down"_s), TrailingPosition), &QAction::triggered, this, [this] { open(); });
+    connect(m_button, &QAction::triggered, this, [this] { open(); });
 }
 
 void PickerFieldBase::open()

@@ -9,6 +9,7 @@
 #include "persistence/reference.h"
 #include "ui/textfield.h"
 
+#include <QAction>
 #include <QTimer>
 
 class PickerFieldBase : public bTextField {
@@ -17,6 +18,8 @@ public:
 
     // The user's setting that lets typing open the picker; without one it always does.
     QString openSetting;
+
+    void setHelp(const QString &help) { m_button->setToolTip(help); } // of the button that opens it
 
     void open();
 
@@ -32,6 +35,7 @@ protected:
 
 private:
     QTimer m_open; // when what was typed stands in the field
+    QAction *const m_button;
 };
 
 template <class T>

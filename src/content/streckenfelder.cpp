@@ -1,5 +1,12 @@
 #include "content/streckenfelder.h"
 
+void adjustDays(cDatumKalender &from, cDatumKalender &to, VonBis<QDate>::Feld entered)
+{
+    const VonBis<QDate> days = passend({from.EFDatum.GetDate(), to.EFDatum.GetDate()}, entered);
+    from.EFDatum.SetDate(days.von);
+    to.EFDatum.SetDate(days.bis);
+}
+
 void useEingaben(cStreckenControl &way, cZwischenzielListe &stops, const Eingaben &entered,
                  const iQueryContext &context)
 {

@@ -230,14 +230,8 @@ void cEditFahrtenDaten::showZeiten()
 
 void cEditFahrtenDaten::dayChanged(VonBis<QDate>::Feld entered)
 {
-    if (!initialized)
-        return;
-    const VonBis<QDate> shown{CCKalenderVon.EFDatum.GetDate(), CCKalenderBis.EFDatum.GetDate()};
-    const VonBis<QDate> days = passend(shown, entered);
-    if (days.von != shown.von)
-        CCKalenderVon.EFDatum.SetDate(days.von);
-    if (days.bis != shown.bis)
-        CCKalenderBis.EFDatum.SetDate(days.bis);
+    if (initialized)
+        adjustDays(CCKalenderVon, CCKalenderBis, entered);
 }
 
 void cEditFahrtenDaten::timeLeft(VonBis<QTime>::Feld entered)

@@ -24,6 +24,8 @@ cEditReiseDaten::cEditReiseDaten(const RecordEditor<cReise> &editor) : EditorPan
     felder.use(pList);
     EFVorlage.context = EFFahrer.context = PMLand.context = context();
     EFVorlage.openSetting = u"AutoAssistentReisevorlagen"_s;
+    EFVorlage.setHelp(u"Reisevorlage suchen und auswählen..."_s);
+    EFFahrer.setHelp(u"Reisende(n) suchen und auswählen..."_s);
     PMArt.SetList(cReise::ArtGetMenuList());
     RBAngestellter.setCaption(cFahrer::StatusGetString(cFahrer::Angestellter, {}, rules(context()).land));
     RBUnternehmer.setCaption(u"Unternehmer(in)"_s);
@@ -127,8 +129,8 @@ void cEditReiseDaten::connectFields()
             drawNumber();
         updateState();
     };
-    CCKalenderVon.NewDateChange = [this] { dateChanged(CCKalenderVon.EFDatum, CCKalenderBis.EFDatum); };
-    CCKalenderBis.NewDateChange = [this] { dateChanged(CCKalenderBis.EFDatum, CCKalenderVon.EFDatum); };
+    CCKalenderVon.NewDateChange = [this] { dayChanged(VonBis<QDate>::Von); };
+    CCKalenderBis.NewDateChange = [this] { dayChanged(VonBis<QDate>::Bis); };
     const auto connectTime = [this](cTextFieldTime &here, cTextFieldTime &there) {
         here.NewLostFocus = [&, this] { timeLeft(here, there); };
         here.NewKeyDown = [&](const Key &key) {
@@ -216,7 +218,8 @@ void cEditReiseDaten::SetFields()
         trip.modusUEKosten = cReise::Einzelbeleg;
 
     ErrorList errors;
-    trip.SetTagesangaben(trip.ziellandID != land, errors);
+    if (trip.datumvon.isValid() && trip.datumbis.isValid()) // else its days wait for the missing date
+        trip.SetTagesangaben(trip.ziellandID != land, errors);
     if (trip.datumvon != from || trip.datumbis != to)
         trip.SetAbwesenheit(errors);
     if (std::exchange(m_status, trip.fahrerStatus) != trip.fahrerStatus)
@@ -224,10 +227,11 @@ void cEditReiseDaten::SetFields()
     Session::current().showErrors(errors);
 }
 
+// The chosen one stays, also where it is not in use on the trip's days.
 void cEditReiseDaten::offerCountries()
 {
     PMLand.offer({CCKalenderVon.EFDatum.GetDate(), CCKalenderBis.EFDatum.GetDate(), art() == cReise::Ausland},
-                 record().ziellandID);
+                 PMLand.land() ? PMLand.land() : record().ziellandID);
 }
 
 void cEditReiseDaten::updateState()
@@ -276,13 +280,11 @@ void cEditReiseDaten::artChosen()
     updateState();
 }
 
-// The trip ends on the day on which it begins, or later.
-void cEditReiseDaten::dateChanged(cTextFieldDate &here, cTextFieldDate &there)
+void cEditReiseDaten::dayChanged(VonBis<QDate>::Feld entered)
 {
     if (!initialized)
         return;
-    if (!there.GetDate().isValid() || CCKalenderBis.EFDatum.GetDate() < CCKalenderVon.EFDatum.GetDate())
-        there.SetDate(here.GetDate());
+    adjustDays(CCKalenderVon, CCKalenderBis, entered);
     offerCountries();
 }
 

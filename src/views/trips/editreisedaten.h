@@ -61,7 +61,7 @@ private:
     bool isStored() const { return editMode() == cDialogParams::Edit; }
 
     void artChosen();
-    void dateChanged(cTextFieldDate &here, cTextFieldDate &there);
+    void dayChanged(VonBis<QDate>::Feld entered);
     void timeLeft(cTextFieldTime &here, cTextFieldTime &there);
     void travellerChosen();
     void applyTemplate(const cReiseVorlage &source);

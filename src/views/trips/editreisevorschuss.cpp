@@ -58,6 +58,13 @@ void cVorschussSeite::take(cVorschuss::Seite &side)
     side = m_shown = entered;
 }
 
+cVorschuss::Seite cVorschussSeite::next() const
+{
+    if (const cWaehrung *known = currency())
+        return {.waehrung = known->isoCode, .kurs = EFKurs.Value(), .faktor = known->faktor};
+    return {.waehrung = standard(), .kurs = 1, .faktor = 1};
+}
+
 void cVorschussSeite::setEditable(bool editable)
 {
     EFBetrag.setEnabled(editable);
@@ -159,8 +166,10 @@ void cEditReiseVorschuss::GetFields()
     ErrorList errors;
     const auto currencies = list<cWaehrung>(context(), errors, {.order = u"ISOCode"_s});
     Session::current().showErrors(errors);
-    Erhalten.setCurrencies(currencies, m_standard);
-    Zurueck.setCurrencies(currencies, m_standard);
+    for (cVorschussSeite *side : {&Erhalten, &Zurueck}) {
+        side->setCurrencies(currencies, m_standard);
+        side->show({.waehrung = m_standard, .kurs = 1});
+    }
     rows.assign(record().vorschuss);
     m_row = -1;
     append();
@@ -178,21 +187,12 @@ void cEditReiseVorschuss::SetFields()
     }
 }
 
-// With the currencies and rates of the one before.
+// With the currencies and rates that the fields show.
 void cEditReiseVorschuss::append()
 {
     cVorschuss advance;
-    const auto start = [&](cVorschuss::Seite cVorschuss::*side) {
-        cVorschuss::Seite &mine = advance.*side;
-        mine = {.waehrung = m_standard, .kurs = 1, .faktor = 1};
-        if (rows.size() == 0)
-            return;
-        const cVorschuss::Seite &last = rows[rows.size() - 1].*side;
-        if (!last.waehrung.isEmpty())
-            mine = {.waehrung = last.waehrung, .kurs = last.kurs, .faktor = last.faktor};
-    };
-    start(&cVorschuss::erhalten);
-    start(&cVorschuss::zurueck);
+    advance.erhalten = Erhalten.next();
+    advance.zurueck = Zurueck.next();
     rows.append(advance);
     LBBrowser.reload();
     LBBrowser.setListIndex(rows.size() - 1);

@@ -16,6 +16,7 @@ public:
 
     void show(const cVorschuss::Seite &side);
     void take(cVorschuss::Seite &side);
+    cVorschuss::Seite next() const; // of another advance, in the same currency
     void setEditable(bool editable);
 
     bLabel FLDatum{u"Datum"_s}, FLWaehrung{u"Währung"_s};

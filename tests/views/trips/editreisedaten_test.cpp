@@ -112,6 +112,19 @@ TEST_F(TripData, DatesDragEachOtherAlong)
     });
 }
 
+TEST_F(TripData, AMissingDateTakesNoDaysAway)
+{
+    edit(store(u"7"_s), [&](wReiseBearbeiten &window) {
+        ASSERT_EQ(window.record().tagespauschalen.size(), 2);
+        window.Daten.CCKalenderBis.EFDatum.SelectAll();
+        press(window, Qt::Key_Delete);
+        window.panes.PBNext.click();
+        EXPECT_FALSE(window.record().datumbis.isValid());
+        EXPECT_EQ(window.record().tagespauschalen.size(), 2);
+        window.close();
+    });
+}
+
 TEST_F(TripData, ATripOfReceiptsOnlyLosesItsWay)
 {
     edit(store(u"7"_s), [&](wReiseBearbeiten &window) {

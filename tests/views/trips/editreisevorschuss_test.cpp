@@ -53,6 +53,24 @@ TEST_F(Advances, KeepTheAmountThatWasTyped)
     EXPECT_EQ(trip.vorschuss[1].erhalten.betragFW, 5000);
 }
 
+TEST_F(Advances, TakeTheCurrencyOfTheOneThatIsShown)
+{
+    edit(id, [&](wReiseBearbeiten &window) {
+        show(window);
+        cEditReiseVorschuss &pane = window.Vorschuss;
+        pane.Erhalten.CBXWaehrung.setText(u"USD"_s);
+        enter(window, pane.Erhalten.EFBetrag, u"100"_s);
+        pane.CVBAdd.click();
+        EXPECT_EQ(pane.rows[1].erhalten.waehrung, u"USD"_s);
+        EXPECT_EQ(pane.rows[1].zurueck.waehrung, u"CHF"_s);
+        window.panes.showFirst();
+        show(window); // a visit begins with the firm's own currency
+        ASSERT_EQ(pane.rows.size(), 2);
+        EXPECT_EQ(pane.rows[1].erhalten.waehrung, u"CHF"_s);
+        window.close();
+    });
+}
+
 TEST_F(Advances, EscapeInvertsTheRateThatIsBeingTyped)
 {
     edit(id, [&](wReiseBearbeiten &window) {
