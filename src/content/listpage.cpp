@@ -283,8 +283,8 @@ void ListPageBase::editAttachments(const std::shared_ptr<cDatabaseTable> &record
 {
     if (!record && errors.isEmpty())
         fail(errors, u"Der Datensatz wurde möglicherweise entfernt."_s);
-    const bool viewOnly = !AccessOK(kind().access, Right::Aendern, false);
-    if (record && EditStoredAttachments(*record, viewOnly, errors))
+    const bool mayChange = AccessOK(kind().access, Right::Aendern, false);
+    if (record && EditStoredAttachments(*record, !mayChange || isClosed(record->GetRowID()), errors))
         changed(GetFirmaID(), bereichIdent(), record->GetRowID());
     Session::current().showErrors(errors);
 }

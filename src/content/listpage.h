@@ -90,7 +90,8 @@ protected:
     virtual void readRows(ErrorList &errors) = 0;
     virtual void takeSaved(RowId id, bool isNew) = 0; // a new one is listed whatever the filter says
     virtual void deleteRows(const std::vector<RowId> &ids) = 0;
-    virtual void editAttachments(RowId /*id*/) {} // by a click on their mark
+    virtual void editAttachments(RowId /*id*/) {}               // by a click on their mark
+    virtual bool isClosed(RowId /*id*/) const { return false; } // its attachments can only be looked at
     void editAttachments(const std::shared_ptr<cDatabaseTable> &record, ErrorList &errors);
     void changeSelected(BatchEditor &editor, const std::function<void()> &change);
 

@@ -325,6 +325,12 @@ void wFahrtenVerwaltung::editAttachments(RowId id)
         LongListPage::editAttachments(id);
 }
 
+bool wFahrtenVerwaltung::isClosed(RowId id) const
+{
+    const FahrtZeile &journey = rows().at(rows().rowOf(id));
+    return journey.gedruckt || journey.historisch || journey.reise_id != 0;
+}
+
 // Also one without journeys. The logbook of a historic vehicle is closed.
 bool wFahrtenVerwaltung::canMakeTrip() const
 {

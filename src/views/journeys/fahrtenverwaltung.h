@@ -37,6 +37,7 @@ private:
     void addVehicleCommands();
     void deleteRows(const std::vector<RowId> &ids) override;
     void editAttachments(RowId id) override;
+    bool isClosed(RowId id) const override;
 
     // Its vehicles, in fahrtenverwaltung_fahrzeuge.cpp.
     const cFahrzeug *vehicle() const; // when exactly one is chosen

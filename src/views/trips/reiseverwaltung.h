@@ -21,6 +21,10 @@ protected:
     std::unique_ptr<SelectionSum> newSum() override;
     Question deleteQuestion(int count) const override;
     void showRecord(RowId id) override;
+    bool isClosed(RowId id) const override
+    {
+        return rows().at(rows().rowOf(id)).status == cReise::Exportiert;
+    }
 
 private:
     void addCommands();

@@ -2,6 +2,7 @@
 
 #include "business/journeys/logbook.h"
 #include "business/trips/neuereise.h"
+#include "content/anhaenge.h"
 #include "content/editors.h"
 #include "support/page.h"
 #include "views/journeys/editkmstand.h"
@@ -297,6 +298,13 @@ TEST_F(LogbookPage, ClosesWhatWasPrinted)
     filterBy(u"protokoll"_s, false);
     page().LBBrowser.setListIndex(1);
     EXPECT_THAT(menu(), Not(Contains(u"KM-Stand ändern..."_s)));
+    {
+        const InModal<wAttachment> attached([](wAttachment &window) {
+            EXPECT_FALSE(window.PBCancel.isVisible()) << "there is nothing to change";
+            window.PBOK.click();
+        });
+        page().LBBrowser.NewCellClick(1, 3, {});
+    }
     EXPECT_FALSE(page().IsEigenschaft(cmd_delete));
     choose(u"Als ungedruckt markieren..."_s);
     EXPECT_EQ(marked(u"FAHRT"_s), 1);
