@@ -61,7 +61,9 @@ void PickerWindowBase::load()
         LBBrowser.sortBy(-1);
     const RowId named = readRows(SFSuche.text(), errors);
     LBBrowser.reload();
-    LBBrowser.setListIndex(LBBrowser.ListCount() == 1 ? 0 : named ? rows().rowOf(named) : -1);
+    const int found = LBBrowser.ListCount() == 1 ? 0 : named ? rows().rowOf(named) : -1;
+    m_isFound = found >= 0;
+    LBBrowser.setListIndex(m_isFound || !proposesFirst ? found : 0);
     Session::current().showErrors(errors);
 }
 
@@ -69,8 +71,8 @@ void PickerWindowBase::load()
 void PickerWindowBase::acceptTyped()
 {
     SFSuche.search();
-    if (LBBrowser.ListIndex() >= 0)
-        accept();
+    if (m_isFound)
+        PBOK.click();
 }
 
 void PickerWindowBase::accept()

@@ -33,6 +33,7 @@ protected:
     bool opensAtField = false; // and not where it was last
     int sortedColumn = -1;     // whose heading shows the order at first
     bool keepsSorting = true;  // false: each search brings the first order back
+    bool proposesFirst = false;
 
     // Answers the row that the text names exactly; it is selected at once, as is the only one.
     virtual RowId readRows(const QString &text, ErrorList &errors) = 0;
@@ -45,6 +46,7 @@ private:
     const QString m_settings;
     const std::unique_ptr<ListRows> m_rows;
     RowId m_chosen = 0;
+    bool m_isFound = false; // what was typed names one, or only one has it
 
 public:
     bListbox LBBrowser{*m_rows};

@@ -30,6 +30,7 @@ wAssistFahrten::wAssistFahrten(const PickerCall &call)
 {
     PBOK.setCaption(u"Übernehmen"_s);
     LBBrowser.sortable = false;
+    proposesFirst = true;
     if (!m_choice)
         return;
     LBBrowser.setMultiple(true);

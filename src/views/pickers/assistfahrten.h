@@ -13,7 +13,7 @@ public:
 
 protected:
     std::vector<cFahrt> records(const QString &text, ErrorList &errors) override;
-    bool isNamed(const cFahrt &, const QString &) const override { return true; } // the first one is proposed
+    bool isNamed(const cFahrt &, const QString &) const override { return false; }
 
 private:
     RecordRows<cFahrt> &listed() { return static_cast<RecordRows<cFahrt> &>(rows()); }

@@ -23,6 +23,7 @@ wAssistReisen::wAssistReisen(const PickerCall &call)
 {
     PBOK.setCaption(u"Übernehmen"_s);
     LBBrowser.sortable = false;
+    proposesFirst = true;
 }
 
 std::vector<cReise> wAssistReisen::records(const QString &text, ErrorList &errors)

@@ -10,5 +10,5 @@ public:
 
 protected:
     std::vector<cReise> records(const QString &text, ErrorList &errors) override;
-    bool isNamed(const cReise &, const QString &) const override { return true; } // the first one is proposed
+    bool isNamed(const cReise &, const QString &) const override { return false; }
 };
