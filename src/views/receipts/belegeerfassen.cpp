@@ -37,12 +37,7 @@ static std::vector<ListColumn<BelegZeile>> receiptColumns(const iQueryContext &c
         return Cell(formatNumber(receipt.kurs, cWaehrungsfeld::ratePattern), receipt.kurs);
     };
     return {
-        {.name = u"Art"_s,
-         .width = 32,
-         .cell = origin,
-         .alignment = center,
-         .maxWidth = 32,
-         .resizable = false},
+        markColumn<B>(u"Art"_s, 32, {}, origin),
         attachmentColumn<B>(),
         {u"Datum"_s, 80, &B::datum, u"Datum"_s},
         {u"BelegNr"_s, 100, &B::belegNr, u"Gruppe GruppeNr"_s},

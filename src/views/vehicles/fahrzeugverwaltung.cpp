@@ -55,27 +55,20 @@ std::vector<ListColumn<FahrzeugZeile>> wFahrzeugVerwaltung::describeColumns()
 {
     using F = FahrzeugZeile;
     const VehicleWords &words = vehicleWords();
-    const auto narrow = [](const QString &name, std::function<Cell(const F &)> cell) {
-        return ListColumn<F>{.name = name,
-                             .width = 28,
-                             .cell = std::move(cell),
-                             .alignment = Align::Center,
-                             .resizable = false};
-    };
     std::vector<ListColumn<F>> columns{
-        narrow(u"S"_s,
-               [](const F &vehicle) {
-                   Cell cell(F::GetIconFahrzeugArt(vehicle.status),
-                             vehicle.status == F::Dienst ? u"Dienst"_s : u"Privat"_s);
-                   cell.value = vehicle.status;
-                   return cell;
-               }),
+        markColumn<F>(u"S"_s, 28, {},
+                      [](const F &vehicle) {
+                          Cell cell(F::GetIconFahrzeugArt(vehicle.status),
+                                    vehicle.status == F::Dienst ? u"Dienst"_s : u"Privat"_s);
+                          cell.value = vehicle.status;
+                          return cell;
+                      }),
         {.name = u"FahrzeugID"_s,
          .width = 60,
          .cell =
              [](const F &vehicle) { return Cell(QString::number(vehicle.fahrzeug_id), vehicle.fahrzeug_id); },
          .isOptional = true},
-        narrow(u"H"_s, [](const F &vehicle) { return Cell::tick(vehicle.historisch); }),
+        markColumn<F>(u"H"_s, 28, {}, [](const F &vehicle) { return Cell::tick(vehicle.historisch); }),
         attachmentColumn<F>(),
         {words.kennzeichen, 120, &F::kennzeichen},
         numberColumn(u"Anfang Km-Stand"_s, &F::anfangkmstand, 0),
