@@ -93,6 +93,8 @@ bool bLabel::keyDown(const Key &key)
 
 void bLabel::showEvent(QShowEvent *event)
 {
+    if (NewMenu) // where there is little room, its arrow would stand on the text
+        setSizePolicy(QSizePolicy::Minimum, sizePolicy().verticalPolicy());
     if (NewMenu && keyboardReachesAll())
         setFocusPolicy(Qt::TabFocus);
     Controlled::showEvent(event);

@@ -119,7 +119,6 @@ void cEditReiseFahrzeugdaten::place()
         LBMitfahrer.hide();
     }
     LBMitfahrer.setMaximumHeight(110);
-    FLKmAnfang.setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Preferred); // with its arrow
     const auto km = [](cTextFieldKilometer &field) { return chars(field, 6); };
     setLayout(
         column({row({column({u"Fahrzeug-Art"_s, atLeast(PMFahrzeugArt, 18)}),
