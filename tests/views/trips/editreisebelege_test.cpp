@@ -41,3 +41,31 @@ TEST_F(TripWindows, ReceiptsAreEnteredWithTheirTrip)
     EXPECT_EQ(night.hotelTage, 1);
     EXPECT_EQ(night.summeSW, 18000);
 }
+
+TEST_F(TripWindows, ReceiptsGoByTheKindOfTheTrip)
+{
+    execute(u"UPDATE KONTO SET Status = 1"_s);
+    firmsChanged();
+    cReise trip = complete(u"7"_s, 4);
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    const auto enterNight = [&](int art, const std::function<void(const cBelegForm &)> &look) {
+        edit(trip.GetRowID(), [&](wReiseBearbeiten &window) {
+            window.Daten.PMArt.SelectItemViaRowTag(art);
+            window.panes.list().SelectItem(u"Belege"_s);
+            window.Belege.CCBeleg.CVBAdd.click();
+            cBelegForm &form = window.Belege.CCBeleg.Form;
+            form.CBXBelegart.SelectAll();
+            type(window, u"Übernachtung effektiv"_s);
+            press(window, Qt::Key_Tab);
+            look(form);
+            window.PBCancel.click();
+        });
+    };
+    enterNight(cReise::Inland, [](const cBelegForm &form) {
+        EXPECT_NE(form.CBXSteuer.text(), u"-"_s);
+        EXPECT_TRUE(form.Angaben.CBKeinBeleg.isEnabled());
+    });
+    enterNight(cReise::Ausland, [](const cBelegForm &form) { EXPECT_EQ(form.CBXSteuer.text(), u"-"_s); });
+    enterNight(cReise::NurBelege,
+               [](const cBelegForm &form) { EXPECT_FALSE(form.Angaben.CBKeinBeleg.isEnabled()); });
+}
