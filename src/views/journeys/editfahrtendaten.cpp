@@ -119,8 +119,11 @@ void cEditFahrtenDaten::connectFields()
         if (EFFahrer.edit())
             driverChosen();
     };
-    CCKalenderVon.NewDateChange = [this] { dayChanged(VonBis<QDate>::Von); };
-    CCKalenderBis.NewDateChange = [this] { dayChanged(VonBis<QDate>::Bis); };
+    const auto connectDay = [this](cDatumKalender &field, VonBis<QDate>::Feld entered) {
+        field.NewDateChange = field.EFDatum.NewLostFocus = [=, this] { dayChanged(entered); };
+    };
+    connectDay(CCKalenderVon, VonBis<QDate>::Von);
+    connectDay(CCKalenderBis, VonBis<QDate>::Bis);
     const auto connectTime = [this](cTextFieldTime &field, VonBis<QTime>::Feld entered) {
         field.NewLostFocus = [=, this] { timeLeft(entered); };
         field.NewKeyDown = [&field](const Key &key) {

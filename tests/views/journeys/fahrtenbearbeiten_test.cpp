@@ -21,6 +21,10 @@ TEST_F(JourneyWindows, OneJourneyAfterTheOtherIsEntered)
         pane.EFFahrer.setRecord(Reference<cFahrer, QString>(u"7"_s).find(context));
         enter(pane.CCKalenderBis.EFDatum, u"030524"_s);
         EXPECT_EQ(pane.CCKalenderVon.EFDatum.GetDate(), QDate(2024, 5, 3));
+        pane.CCKalenderVon.EFDatum.SelectAll();
+        press(window, Qt::Key_Delete);
+        press(window, Qt::Key_Tab);
+        EXPECT_EQ(pane.CCKalenderVon.EFDatum.GetDate(), QDate(2024, 5, 3)) << "the other day fills it again";
         enter(pane.EFUhrzeitVon, u"0800"_s);
         enter(pane.EFUhrzeitBis, u"0930"_s);
         enter(pane.EFKmAnkunft, u"900"_s);
@@ -87,6 +91,37 @@ TEST_F(JourneyWindows, TheFirstDepartureIsWhereTheLogbookStarts)
         asked(),
         ElementsAre(u"Der Anfangskilometerstand des Fahrzeugs 'ZH 1' wurde automatisch angepasst!"_s));
     EXPECT_EQ(cFahrzeug::GetObject(context, errors, 1)->anfangkmstand, 990);
+}
+
+TEST_F(JourneyWindows, ATemplateFillsWhatIsNotKept)
+{
+    add(1, u"A"_s); // until 1050
+    cFahrtVorlage source(context);
+    source.vorlagetext = u"Büro"_s;
+    source.art = cFahrt::Arbeit;
+    source.kmgefahren = 25;
+    source.strecke.ziel.ort = u"Thun"_s;
+    edit(0, [&](wFahrtenBearbeiten &window) {
+        cEditFahrtenDaten &pane = window.Daten;
+        pane.felder.set(u"CBXGrundDerFahrt_Keep"_s, true);
+        pane.EFFahrer.setRecord(Reference<cFahrer, QString>(u"8"_s).find(context));
+        pane.CBXGrundDerFahrt.setText(u"Messe"_s);
+        pane.Strecke.CBXStartOrt.setText(u"Bern"_s);
+        pane.EFNotiz.setText(u"Notiz"_s);
+        pane.EFVorlage.NewChosen(source);
+        EXPECT_EQ(pane.EFVorlage.text(), u"Büro"_s);
+        EXPECT_EQ(pane.PMArt.RowTagAsString(), QString::number(cFahrt::Arbeit));
+        EXPECT_EQ(pane.EFKmAnkunft.Value(), 1075);
+        EXPECT_EQ(pane.EFFahrer.text(), u"BLAU"_s) << "the template names no driver";
+        EXPECT_EQ(pane.CBXGrundDerFahrt.text(), u"Messe"_s);
+        EXPECT_EQ(pane.Strecke.CBXStartOrt.text() + pane.EFNotiz.text(), QString());
+        EXPECT_EQ(pane.Strecke.CBXZielOrt.text(), u"Thun"_s);
+
+        source.kmgefahren = 0;
+        pane.EFVorlage.NewChosen(source);
+        EXPECT_EQ(pane.EFKmAnkunft.Value(), 0);
+        window.PBCancel.click();
+    });
 }
 
 TEST_F(JourneyWindows, StopsAreEnteredOnceTheyAreSwitchedOn)
