@@ -40,7 +40,6 @@ void cEditReiseDaten::bindFields()
 {
     bind(EFVorlage, &cReise::vorlagetext);
     bind(CBEntwurf, &cReise::entwurf);
-    bind(CBXReiseNr, &cReise::reiseNr);
     bind(EFFahrer, &cReise::fahrer);
     bind(RGStatus, &cReise::fahrerStatus);
     bind(PMArt, &cReise::art);
@@ -118,7 +117,7 @@ void cEditReiseDaten::connectFields()
         record().reiseNr = number;
         record().SetNextReiseNr(errors);
         Session::current().showErrors(errors);
-        return record().reiseNr;
+        return m_reiseNr = record().reiseNr;
     };
     CBEntwurf.NewAction = [this] {
         if (!initialized)
@@ -171,6 +170,7 @@ void cEditReiseDaten::GetFields()
     EFUhrzeitBis.SetTime(trip.datumbis.time());
     if (isNext)
         loadLists();
+    CBXReiseNr.setText(m_reiseNr = trip.reiseNr);
     CBXReiseNr.isNew = !isStored();
     CBXReiseNr.restoreMode();
     if (!isStored())
@@ -210,6 +210,8 @@ void cEditReiseDaten::SetFields()
     const QDateTime from = trip.datumvon, to = trip.datumbis;
     const RowId land = trip.ziellandID;
     EditorPane::SetFields();
+    if (CBXReiseNr.text() != m_reiseNr)
+        trip.reiseNr = m_reiseNr = CBXReiseNr.text();
     trip.datumvon = momentOf(CCKalenderVon, EFUhrzeitVon);
     trip.datumbis = momentOf(CCKalenderBis, EFUhrzeitBis);
     if (trip.art == cReise::NurBelege)

@@ -71,6 +71,7 @@ private:
     KeptFields<cReise, cReiseVorlage> m_kept{felder};
     const cReise *m_last = nullptr; // that was shown
     int m_status = 0;               // for which its receipts are
+    QString m_reiseNr;              // that it has, drawn or typed
 
     struct Weg {
         QTime von, bis;

@@ -112,6 +112,18 @@ TEST_F(TripData, DatesDragEachOtherAlong)
     });
 }
 
+TEST_F(TripData, ADraftHasNoNumber)
+{
+    const auto params = edit(0, [&](wReiseBearbeiten &window) {
+        window.Daten.EFFahrer.setRecord(cFahrer::GetObject(context, errors, u"P-1"_s));
+        EXPECT_EQ(window.Daten.CBXReiseNr.text(), u"1"_s);
+        window.Daten.CBEntwurf.click();
+        window.PBOK.click();
+    });
+    EXPECT_THAT(messages(), ElementsAre());
+    EXPECT_EQ(saved(params->rowID).reiseNr, QString());
+}
+
 TEST_F(TripData, AMissingDateTakesNoDaysAway)
 {
     edit(store(u"7"_s), [&](wReiseBearbeiten &window) {
