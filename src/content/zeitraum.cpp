@@ -18,9 +18,9 @@ cZeitraum::cZeitraum() : m_years(mDateTime::GetCurrentDate())
 void cZeitraum::InitZeitraum(const iQueryContext &context)
 {
     m_years = iCurrentFirm(context).GetWirtschaftsJahre();
+    const QString chosen = PMWJahrauswahl.RowTagAsString();
     PMWJahrauswahl.SetList(m_years.GetMenuList());
-    if (PMWJahrauswahl.ListIndex() < 0)
-        PMWJahrauswahl.SelectItemViaRowTag(m_years.GetObjectByDateOrAktuell(m_years.today).number());
+    PMWJahrauswahl.SelectItemViaRowTag(chosen, m_years.GetObjectByDateOrAktuell(m_years.today).number());
     showPeriod();
 }
 

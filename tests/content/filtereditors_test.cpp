@@ -1,3 +1,4 @@
+#include "business/firm/currentfirm.h"
 #include "content/filter.h"
 #include "content/fsegment.h"
 #include "content/popupreisestatus.h"
@@ -347,9 +348,11 @@ TEST_F(FirmPeriods, AreChosenForAnExport)
     window.commit();
     EXPECT_EQ(selector.tage(), (DaySpan{first, first.addYears(1).addDays(-1)}));
 
-    selector.PMWJahrauswahl.SelectItemViaRowTag(present.year());
-    selector.InitZeitraum(context);
-    EXPECT_EQ(selector.GetWJahr().von, present);
+    selector.PMWJahrauswahl.SelectItemViaRowTag(present.year() - 1);
+    context.GetDB().execute(u"UPDATE FIRMA SET WJBegin = ?"_s, {present.addYears(-2)});
+    iCurrentFirm::ClearCache();
+    selector.InitZeitraum(context); // there are other years now
+    EXPECT_EQ(selector.GetWJahr().von, present.addYears(-1));
     EXPECT_EQ(selector.PMZeitraum.currentText(), u"Freie Eingabe"_s);
 }
 

@@ -270,6 +270,18 @@ TEST_F(Palette, IsAsHighAsItsCriteriaUntilTheUserMakesItLower)
     EXPECT_GT(palette()->height(), all);
 }
 
+TEST_F(Palette, StaysWholeOnTheScreenWhereItMayNotDock)
+{
+    pListUser()->SetBoolean(u"FilterPaletteWinSnapEA"_s, false);
+    toggle();
+    palette()->move(5000, 100);
+    main().move(20, 30);
+    EXPECT_TRUE(palette()->screen()->availableGeometry().contains(palette()->geometry()));
+    const QPoint corner = palette()->pos();
+    main().move(20, 60);
+    EXPECT_EQ(palette()->pos(), corner);
+}
+
 TEST_F(Palette, FollowsTheMainWindowInFront)
 {
     toggle();
