@@ -71,7 +71,7 @@ void PickerWindowBase::load()
 void PickerWindowBase::acceptTyped()
 {
     SFSuche.search();
-    if (m_isFound)
+    if (m_isFound && choosesRow)
         PBOK.click();
 }
 

@@ -34,6 +34,7 @@ protected:
     int sortedColumn = -1;     // whose heading shows the order at first
     bool keepsSorting = true;  // false: each search brings the first order back
     bool proposesFirst = false;
+    bool choosesRow = true; // false: the selected row is not the answer
 
     // Answers the row that the text names exactly; it is selected at once, as is the only one.
     virtual RowId readRows(const QString &text, ErrorList &errors) = 0;

@@ -16,7 +16,7 @@ wAssistAlias::wAssistAlias(const PickerCall &call, const QList<int> &chosen)
       m_ticked(chosen.begin(), chosen.end())
 {
     LBBrowser.NewChange = [this] { PBView.setEnabled(LBBrowser.SelCount() == 1); };
-    keepsSorting = false;
+    keepsSorting = choosesRow = false;
     PBView.NewAction = [this] { aliases()[LBBrowser.ListIndex()].Launch(); };
     SFSuche.setPlaceholderText(u"Textsuche (Name)"_s);
     setLayout(column({row({fill(SFSuche)}), fill(LBBrowser), row({PBView, stretch(), PBCancel, PBOK})}));

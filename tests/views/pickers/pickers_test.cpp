@@ -183,6 +183,11 @@ TEST_F(PickerWindows, KeepTheTicksThatASearchHides)
     };
     EXPECT_EQ(choose([&](wAssistAlias &window) {
                   tickFirst(window);
+                  window.SFSuche.SelectAll();
+                  type(window, u"Preise"_s);
+                  press(window, Qt::Key_Return); // only searches
+                  EXPECT_EQ(window.LBBrowser.ListCount(), 1);
+                  EXPECT_TRUE(window.isVisible());
                   window.PBOK.click();
               }),
               QList<int>({3, 2, 1}))
