@@ -13,6 +13,7 @@ cStreckenControl::cStreckenControl(FieldMenus &fields) : m_fields(fields)
     prepare(m_start);
     prepare(m_ziel);
     CVBChange.NewAction = [this] { StartZielTausch(); };
+    CVBRoute.setToolTip(u"Route in GoogleMaps anzeigen"_s);
     const auto captions = [](Items labels) {
         Item item = row(labels);
         item.alignment = Qt::AlignVCenter;
@@ -21,7 +22,7 @@ cStreckenControl::cStreckenControl(FieldMenus &fields) : m_fields(fields)
     setLayout(grid({{captions({FLStart, stretch(), FLStartPlz, FLStartOrt, FLStartStrasse}),
                      chars(CBXStartPlz, 7), fill(CBXStartOrt), fill(CBXStartStrasse), CVBChange},
                     {captions({FLZiel, stretch(), FLZielPlz, FLZielOrt, FLZielStrasse}),
-                     chars(CBXZielPlz, 7), fill(CBXZielOrt), fill(CBXZielStrasse), CVBRoute}}));
+                     chars(CBXZielPlz, 7), fill(CBXZielOrt), fill(CBXZielStrasse)}}));
     layout()->setContentsMargins({});
     updateButtons();
 }

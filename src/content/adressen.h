@@ -36,7 +36,7 @@ public:
     bLabel FLZiel{u"Ziel"_s}, FLZielPlz{u"Plz,"_s}, FLZielOrt{u"Ort,"_s}, FLZielStrasse{u"Straße:"_s};
     bComboBox CBXStartPlz, CBXStartOrt, CBXStartStrasse, CBXZielPlz, CBXZielOrt, CBXZielStrasse;
     cPSCanvasButton CVBChange{u"swap-panels"_s, u"Start und Ziel tauschen"_s};
-    cPSCanvasButton CVBRoute{u"globe"_s, u"Route in GoogleMaps anzeigen"_s};
+    cPSCanvasButton CVBRoute{u"Route anzeigen"_s}; // stands where its holder places it
 
 private:
     struct Adressfelder {

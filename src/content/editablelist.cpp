@@ -38,7 +38,6 @@ EditableListBase::EditableListBase(ListRows &rows) : LBRows(rows), m_rows(rows)
     CVBAdd.NewAction = [this] { addRow(); };
     CVBDelete.setEnabled(false);
     CVBDelete.NewAction = [this] { removeRow(); };
-    setFocusProxy(&LBRows);
     setLayout(row({fill(LBRows), column({CVBAdd, CVBDelete, stretch()})}));
     layout()->setContentsMargins({});
     setFocusProxy(&LBRows);

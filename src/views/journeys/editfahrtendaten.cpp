@@ -108,7 +108,7 @@ void cEditFahrtenDaten::place()
          form({{FLZwischenziel, fill(LBZwischenziel)},
                {FLGrundDerFahrt, CBXGrundDerFahrt},
                {FLNotiz, fill(EFNotiz)},
-               {{}, CBReiseErstellen}})}));
+               {{}, CBReiseErstellen, stretch(), Strecke.CVBRoute}})}));
 }
 
 void cEditFahrtenDaten::connectFields()

@@ -94,7 +94,7 @@ void cEditReiseDaten::place()
                 row({u"Von Datum/Uhrzeit:"_s, CCKalenderVon, chars(EFUhrzeitVon, 6), stretch(),
                      u"Bis Datum/Uhrzeit:"_s, CCKalenderBis, chars(EFUhrzeitBis, 6)}),
                 Strecke,
-                form({{FLZielland, fill(PMLand), CVBFahrplanAuskunft},
+                form({{FLZielland, fill(PMLand), CVBFahrplanAuskunft, Strecke.CVBRoute},
                       {FLZwischenziel, fill(LBZwischenziel)},
                       {FLGrundDerReise, CBXGrundDerReise},
                       {FLNotiz, fill(EFNotiz)}})}));
