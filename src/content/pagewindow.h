@@ -9,6 +9,7 @@ public:
 
     virtual RowId GetFirmaID() const = 0;
     virtual bool AddContent(Content content) = 0; // shows the page; false: there is none, or no right to it
+    virtual void OpenPreferredWindows() = 0; // back to the page that the user had before what is due
     virtual bool SendCmd(Content content, ControlEigenschaft command, const QVariant &parameter = {}) = 0;
 
     virtual void FireInfo(cContentViewContainer &page, InfoTyp typ, const Dictionary &values) = 0;

@@ -29,8 +29,9 @@ void focusInto(cContentViewContainer &page)
 
 } // namespace
 
-wContentWindow::wContentWindow(const iQueryContext &context, const cPropertyList &settings)
+wContentWindow::wContentWindow(const iQueryContext &context, const cPropertyList &settings, Content first)
     : m_context(context),
+      m_first(first),
       m_stack(new QStackedLayout)
 {
     pList = std::make_shared<cPropertyList>(u"wContentWindow"_s);
@@ -89,10 +90,23 @@ cPropertyList &wContentWindow::lastSettings(RowId firma)
 
 void wContentWindow::opened()
 {
-    const Content last = Content(pList->GetInteger(u"WinContentClass"_s));
-    const Kind *page = findPage(last == Content::None ? defaultContent : last);
-    if (!m_page)
-        AddContent(page && grantAccess(page->access, GetFirmaID()) ? page->content : Content::KeineAuswahl);
+    if (m_page)
+        return;
+    const Content page = m_first == Content::None ? lastPage() : m_first;
+    beginWith(page == Content::None ? defaultContent : page);
+}
+
+void wContentWindow::OpenPreferredWindows()
+{
+    const Content last = lastPage();
+    beginWith(m_page && m_page->bereichIdent() == last ? Content::KeineAuswahl : last);
+}
+
+// The empty page, where there is none or the user may not see it.
+void wContentWindow::beginWith(Content content)
+{
+    const Kind *page = findPage(content);
+    AddContent(page && grantAccess(page->access, GetFirmaID()) ? content : Content::KeineAuswahl);
 }
 
 void wContentWindow::closed()
@@ -197,7 +211,8 @@ void wContentWindow::ShowContent(cContentViewContainer &page)
         before->ChangeViewStatus();
     page.ChangeViewStatus();
     NavigatorPane.FireInfo(InfoTyp::Seite, {});
-    pList->SetInteger(u"WinContentClass"_s, int(page.bereichIdent()));
+    if (!page.kind().comesFirst) // it comes by itself
+        pList->SetInteger(u"WinContentClass"_s, int(page.bereichIdent()));
     m_history.shown(page.bereichIdent());
     cFilterBase *filter = page.GetFilter();
     if (filter && m_period && IsFilterKopplung())

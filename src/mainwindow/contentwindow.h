@@ -14,8 +14,10 @@
 
 class wContentWindow : public cWindowDokument, public iPageWindow, public iFilterHost {
 public:
-    // The settings are those of an earlier window: its place, its page, what was open.
-    explicit wContentWindow(const iQueryContext &context, const cPropertyList &settings = cPropertyList());
+    // The settings are those of an earlier window: its place, its page, what was open. Another page may come
+    // first.
+    explicit wContentWindow(const iQueryContext &context, const cPropertyList &settings = cPropertyList(),
+                            Content first = Content::None);
     ~wContentWindow() override;
 
     // Windows open and come back; see contentwindow_open.cpp.
@@ -36,6 +38,7 @@ public:
     cContentViewContainer *contentAktuell() const { return m_page; }
     cContentViewContainer *front() const { return m_page ? &m_page->front() : nullptr; } // what covers it
     bool AddContent(Content content) override;
+    void OpenPreferredWindows() override;
     bool SendCmd(Content content, ControlEigenschaft command, const QVariant &parameter = {}) override;
 
     QList<Content> GetHistorieList(bool forward) const { return m_history.pages(forward); }
@@ -85,12 +88,15 @@ private:
     cContentViewContainer *pageOf(Content content) const;
     QList<cContentViewContainer *> pagesOf(Content content) const; // also one that covers another
     cContentViewContainer &createPage(const Kind &kind);
+    Content lastPage() const { return Content(pList->GetInteger(u"WinContentClass"_s)); }
+    void beginWith(Content content);
     void ShowContent(cContentViewContainer &page);
     void keepFilter(cContentViewContainer &page);
 
     static cPropertyList &lastSettings(RowId firma); // of the window of that firm that was closed last
 
     iQueryContext m_context;
+    const Content m_first;
     std::vector<std::unique_ptr<cContentViewContainer>> m_pages;
     cContentViewContainer *m_page = nullptr;
     PageHistory m_history;

@@ -13,25 +13,25 @@ const QString listKey = u"ContentWindowList"_s;
 const QString windowKey = u"JSON_ContentWindowPref"_s;
 
 // What is due comes before the page that was shown last, unless the user holds Alt or Shift.
-Content firstPage(const iQueryContext &context, Content last)
+Content firstPage(const iQueryContext &context)
 {
+    Content first = Content::None;
     if (QGuiApplication::keyboardModifiers() & (Qt::AltModifier | Qt::ShiftModifier))
-        return last;
+        return first;
     for (const Kind &kind : kinds())
-        if (kind.page && kind.comesFirst && kind.comesFirst(context))
-            last = kind.content;
-    return last;
+        if (kind.page && kind.comesFirst && grantAccess(kind.access, context.GetFirmaID()) &&
+            kind.comesFirst(context))
+            first = kind.content;
+    return first;
 }
 
-wContentWindow *reopen(RowId firma, cPropertyList settings, bool isFront, ErrorList &errors)
+wContentWindow *reopen(RowId firma, const cPropertyList &settings, bool isFront, ErrorList &errors)
 {
     const iQueryContext context(firma);
     if (!cFirma(context).Load(firma, errors))
         return nullptr;
     iCurrentFirm::ClearCache();
-    const Content last = Content(settings.GetInteger(u"WinContentClass"_s));
-    settings.SetInteger(u"WinContentClass"_s, int(isFront ? firstPage(context, last) : last));
-    return &openWindow<wContentWindow>(context, settings);
+    return &openWindow<wContentWindow>(context, settings, isFront ? firstPage(context) : Content::None);
 }
 
 } // namespace
@@ -52,10 +52,9 @@ wContentWindow *wContentWindow::OpenFirma(RowId firma)
 wContentWindow *wContentWindow::CloneFenster(Content content)
 {
     cPropertyList settings = *pList;
-    settings.SetInteger(u"WinContentClass"_s, int(content));
     settings.SetInteger(u"Left"_s, settings.GetInteger(u"Left"_s) + 30);
     settings.SetInteger(u"Top"_s, settings.GetInteger(u"Top"_s) + 30);
-    return &openWindow<wContentWindow>(m_context, settings);
+    return &openWindow<wContentWindow>(m_context, settings, content);
 }
 
 bool wContentWindow::SchliesseFirmaFenster(RowId firma)

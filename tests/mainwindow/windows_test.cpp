@@ -78,6 +78,33 @@ TEST_F(Windows, AFirmOpensAsItWasClosed)
     EXPECT_THAT(shown(), ElementsAre(u"Fahrzeuge"_s));
 }
 
+TEST_F(Windows, WhatIsDueComesBeforeThePageThatWasShownLast)
+{
+    wContentWindow::OpenFirma(1)->AddContent(Content::Fahrzeuge);
+    wContentWindow::SchliesseFirmaFenster(1);
+    const_cast<Kind *>(findKind(Content::Mailversand))->comesFirst = [](const iQueryContext &) {
+        return true;
+    };
+    for (int start = 1; start <= 2; ++start) {
+        wContentWindow *window = wContentWindow::OpenFirma(1);
+        EXPECT_THAT(shown(), ElementsAre(u"E-Mail-Versand"_s));
+        if (start == 2)
+            window->OpenPreferredWindows();
+        else
+            wContentWindow::SchliesseFirmaFenster(1);
+    }
+    EXPECT_THAT(shown(), ElementsAre(u"Fahrzeuge"_s));
+    wContentWindow::SchliesseFirmaFenster(1);
+
+    const LoggedIn other(
+        storedUser(u"am"_s, cBenutzerZugriff::Eingeschraenkt,
+                   {{Access::FirmaOeffnen, {Right::Zugriff}}, {Access::Fahrzeuge, {Right::Zugriff}}}));
+    wContentWindow::OpenFirma(1)->AddContent(Content::Fahrzeuge);
+    wContentWindow::SchliesseFirmaFenster(1);
+    wContentWindow::OpenFirma(1);
+    EXPECT_THAT(shown(), ElementsAre(u"Fahrzeuge"_s)) << "what the user may not see isn't due for him";
+}
+
 TEST_F(Windows, TheNavigatorKeepsItsWidth)
 {
     for (const int width : {216, 300}) {
