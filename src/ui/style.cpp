@@ -1,6 +1,7 @@
 #include "ui/style.h"
 
 #include <QApplication>
+#include <QComboBox>
 #include <QGroupBox>
 #include <QLibraryInfo>
 #include <QPainter>
@@ -123,10 +124,7 @@ public:
         case PE_PanelLineEdit:
             if (static_cast<const QStyleOptionFrame *>(option)->lineWidth == 0) // inside a choice
                 return QProxyStyle::drawPrimitive(element, option, painter, widget);
-            return drawBox(*painter, option->rect, edge(*option, option->state & State_HasFocus),
-                           option->state & State_ReadOnly || !(option->state & State_Enabled)
-                               ? option->palette.alternateBase()
-                               : option->palette.base());
+            return drawField(*option, *painter);
         case PE_FrameFocusRect: // also when Return or a click brought the focus, and not only Tab
             return drawBox(*painter, option->rect, edge(*option, true), Qt::NoBrush);
         case PE_IndicatorCheckBox:
@@ -209,6 +207,9 @@ public:
         if (const auto *bar = qstyleoption_cast<const QStyleOptionSlider *>(option);
             bar && control == CC_ScrollBar)
             return drawScrollBar(*bar, *painter, widget);
+        if (const auto *box = dynamic_cast<const QComboBox *>(widget);
+            control == CC_ComboBox && box && box->isEditable() && box->count() == 0)
+            return drawField(*option, *painter); // there is nothing to choose
         // A tool button with a menu says so by its icon.
         const auto *button = qstyleoption_cast<const QStyleOptionToolButton *>(option);
         if (control != CC_ToolButton || !button || button->icon.isNull())
@@ -242,6 +243,14 @@ private:
         painter.setPen(pen);
         painter.setBrush(face);
         painter.drawRoundedRect(place.adjusted(half, half, -half, -half), radius, radius);
+    }
+
+    static void drawField(const QStyleOption &option, QPainter &painter)
+    {
+        const Pen pen(painter);
+        const bool writable = option.state & State_Enabled && !(option.state & State_ReadOnly);
+        drawBox(painter, option.rect, edge(option, option.state & State_HasFocus),
+                writable ? option.palette.base() : option.palette.alternateBase());
     }
 
     static void drawButton(const QStyleOption &option, QPainter &painter)
