@@ -40,6 +40,8 @@ void cNummernFeld::setAutomatic(bool automatic)
 {
     m_automatic = automatic;
     m_label.setText(m_label.text().replace(automatic ? typed : drawn, automatic ? drawn : typed));
+    if (!automatic && !m_number.isEmpty() && text() == cConvertNummer::Split(m_number).gruppe)
+        setText(std::exchange(m_number, {}));
 }
 
 void cNummernFeld::draw()
@@ -61,8 +63,6 @@ bool cNummernFeld::keyDown(const Key &key)
     setAutomatic(!m_automatic);
     if (isNew && m_automatic)
         showGroup();
-    else if (isNew && text() == cConvertNummer::Split(m_number).gruppe)
-        setText(m_number);
     return true;
 }
 
@@ -78,4 +78,5 @@ void cNummernFeld::lostFocus()
     bComboBox::lostFocus();
     if (isNew && m_automatic)
         draw();
+    m_number.clear();
 }

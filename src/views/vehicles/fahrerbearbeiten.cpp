@@ -1,12 +1,26 @@
 #include "views/vehicles/fahrerbearbeiten.h"
 
 #include "business/firm/currentfirm.h"
+#include "core/edition.h"
+
+#include <QValidator>
+
+class Capitals : public QValidator {
+public:
+    using QValidator::QValidator;
+    State validate(QString &text, int &) const override
+    {
+        text = text.toUpper();
+        return Acceptable;
+    }
+};
 
 wFahrerBearbeiten::wFahrerBearbeiten(const EditorCall &call)
     : RecordEditor(call, u"wFahrerBearbeiten"_s),
       Bank([this] { return iCurrentFirm(context()).GetLand(); })
 {
     subject = u"Der/Die Fahrer(in)"_s;
+    notSaved = subject + u" konnte nicht gesichert werden!"_s;
     PMGeschlecht.SetList({{u"Keine Angabe"_s}, {u"Männlich"_s, u"m"_s}, {u"Weiblich"_s, u"w"_s}});
     RBAngestellter.setCaption(cFahrer::StatusGetString(cFahrer::Angestellter, {}, rules(context()).land));
     bindFields();
@@ -14,6 +28,7 @@ wFahrerBearbeiten::wFahrerBearbeiten(const EditorCall &call)
 
     CBXAnrede.NewTextChanged = CBXAnrede.NewChangeReal = [this] { genderFollows(); };
     EFPlz.NewLostFocus = [this] { placeFollows(); };
+    EFMatchcode.setValidator(new Capitals(&EFMatchcode));
     EFMatchcode.NewTextChange = [this] { showTitle(); };
     EFPersNr.next = [this](const QString &number) {
         cFahrer numbered(context());
@@ -24,6 +39,7 @@ wFahrerBearbeiten::wFahrerBearbeiten(const EditorCall &call)
         return numbered.personalNr;
     };
     EFPersNr.isNew = editMode() != cDialogParams::Edit;
+    felder.NewChange = [this] { EnableEditFields(); };
 }
 
 void wFahrerBearbeiten::bindFields()
@@ -88,12 +104,13 @@ void wFahrerBearbeiten::placeFields()
                                                    {u"Bank:"_s, Bank.EFBankName},
                                                    {u"Inhaber:"_s, EFBankInhaber}}),
                                              stretch()}));
-    TP1.addPage(
-        u"Reisekosten"_s,
-        column({form({{u"Übersteuerung Übernachtungskosten:"_s, chars(EFUebersteuerungUEP, 10), currency},
-                      {u"Übersteuerung Verpflegungskosten:"_s, chars(EFUebersteuerungVP, 10), currency},
-                      {u"Übersteuerung Kilometergeld:"_s, chars(EFUebersteuerungKMP, 10), currency}}),
-                stretch()}));
+    if (edition() == Edition::Tollwick)
+        TP1.addPage(
+            u"Reisekosten"_s,
+            column({form({{u"Übersteuerung Übernachtungskosten:"_s, chars(EFUebersteuerungUEP, 10), currency},
+                          {u"Übersteuerung Verpflegungskosten:"_s, chars(EFUebersteuerungVP, 10), currency},
+                          {u"Übersteuerung Kilometergeld:"_s, chars(EFUebersteuerungKMP, 10), currency}}),
+                    stretch()}));
     setFields(TP1);
 }
 
@@ -104,12 +121,17 @@ void wFahrerBearbeiten::GetFields()
     CBXLand.SetList(cFahrer::LandGetMenuList(context(), errors));
     Session::current().showErrors(errors);
     felder.use(GetUserPrefInstance(u"pList_wFahrerBearbeiten"_s));
-    EFPersNr.restoreMode();
-    EFPersNr.setEnabled(EFPersNr.isNew || EFPersNr.isEditable());
+    EnableEditFields();
     RecordEditor::GetFields();
     if (editMode() == cDialogParams::Duplicate || (record().isNew() && EFPersNr.automatic()))
         EFPersNr.draw();
     showTitle();
+}
+
+void wFahrerBearbeiten::EnableEditFields()
+{
+    EFPersNr.restoreMode();
+    EFPersNr.setEnabled(EFPersNr.isNew || EFPersNr.isEditable());
 }
 
 // Another user may have taken the number meanwhile.

@@ -34,6 +34,7 @@ wFahrerVerwaltung::wFahrerVerwaltung(const PageCall &call)
                              u"Ort"_s, u"Land"_s, u"Notizen"_s},
                 .order = u"Name"_s})
 {
+    selectsOnFocus = true;
     setDetails(LBDetail);
     LBDetail.LBDetail.setToolTip(u"Details zum ausgewählten Fahrer"_s);
     commands.add({.command = cmd_print,

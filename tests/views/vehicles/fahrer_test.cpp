@@ -46,6 +46,30 @@ TEST_F(Drivers, AreEnteredByKeyboard)
     EXPECT_EQ(page->LBBrowser.SelCount(), 1);
 }
 
+TEST_F(Drivers, HaveNumbersThatTheUserMayType)
+{
+    const InModal<wFahrerBearbeiten> editor([](wFahrerBearbeiten &shown) {
+        type(shown, u"kunz"_s);
+        EXPECT_EQ(shown.EFMatchcode.text(), u"KUNZ"_s);
+        shown.EFPersNr.SelectAll();
+        type(shown, u"P"_s);
+        press(shown, Qt::Key_Tab);
+        EXPECT_EQ(shown.EFPersNr.text(), u"P8"_s);
+        shown.EFPersNr.setFocus();
+        EXPECT_EQ(shown.EFPersNr.text(), u"P"_s) << "the group alone";
+        QMenu menu;
+        shown.FLPersNr.NewMenu(menu);
+        menu.actions().first()->trigger();
+        EXPECT_EQ(shown.FLPersNr.text(), u"PersonalNr (Manuell):"_s);
+        EXPECT_EQ(shown.EFPersNr.text(), u"P8"_s);
+        shown.PBOK.click();
+        EXPECT_TRUE(shown.isVisible());
+        shown.close();
+    });
+    command(u"RecordNew"_s);
+    EXPECT_EQ(messages().last(), u"Der/Die Fahrer(in) konnte nicht gesichert werden!"_s);
+}
+
 TEST_F(Drivers, AreListedAndPrinted)
 {
     EXPECT_THAT(texts(page->LBBrowser, 3), ElementsAre(u"Aebi"_s, u"Meier"_s));
