@@ -1,11 +1,34 @@
 #include "views/vehicles/fahrzeugbearbeiten.h"
 
 #include "content/anhaenge.h"
-#include "views/vehicles/fahrzeugverwaltung.h"
+#include "core/edition.h"
+
+// What the editions call the same thing.
+struct EditorWords {
+    QString kennzeichen, art, zulassung, brief, letztePruefung, naechstePruefung;
+};
+static const EditorWords &editorWords()
+{
+    static const EditorWords swiss{.kennzeichen = u"Schild:"_s,
+                                   .art = u"Art:"_s,
+                                   .zulassung = u"1. Inverkehrsetzung:"_s,
+                                   .brief = u"Stammnummer:"_s,
+                                   .letztePruefung = u"Letzte Prüfung:"_s,
+                                   .naechstePruefung = u"Vorführtermin:"_s};
+    static const EditorWords others{.kennzeichen = u"Kfz - Kennzeichen:"_s,
+                                    .art = u"Kfz - Art:"_s,
+                                    .zulassung = u"Erstzulassung:"_s,
+                                    .brief = u"Kfz.-Brief-Nr.:"_s,
+                                    .letztePruefung = u"Letzte TÜV-Prüfung:"_s,
+                                    .naechstePruefung = u"TÜV-Termin:"_s};
+    return edition() == Edition::Tollwick ? swiss : others;
+}
 
 wFahrzeugBearbeiten::wFahrzeugBearbeiten(const EditorCall &call)
     : RecordEditor(call, u"wFahrzeugBearbeiten"_s)
 {
+    if (editMode() == cDialogParams::Duplicate)
+        subject = u"Das Fahrzeu"_s; // as users know the message
     notSaved = u"Die Fahrzeugdaten konnte nicht gesichert werden!"_s;
     EFAnfangKmStand.formatString = u"#"_s;
     const std::pair<cTextFieldNumAdvanced &, QString> numbers[] = {{EFLeistung, u"#0.0;#0.0;"_s},
@@ -57,19 +80,18 @@ void wFahrzeugBearbeiten::bindFields()
 
 void wFahrzeugBearbeiten::placeFields()
 {
-    const VehicleWords &words = vehicleWords();
-    const auto caption = [](const QString &text) { return Item(text + u':'); };
-    const Item left = form({{caption(words.kennzeichen), atLeast(EFKennzeichen, 20)},
+    const EditorWords &words = editorWords();
+    const Item left = form({{words.kennzeichen, atLeast(EFKennzeichen, 20)},
                             {u"Anfang Km-Stand:"_s, chars(EFAnfangKmStand, 10)},
-                            {caption(words.zulassung), chars(EFErstzulassung, 14)},
+                            {words.zulassung, chars(EFErstzulassung, 14)},
                             {u""_s, CBHistorisch}});
-    const Item right = form({{caption(words.art), PMArt},
+    const Item right = form({{words.art, PMArt},
                              {u"Status:"_s, RBStatusDienst, RBStatusPrivat},
                              {u"Übernahme in Firma:"_s, chars(EFUebernahmeFirma, 14)},
                              {u"Abgangsdatum:"_s, chars(EFAbgangFirma, 14)}});
     const Item technicalLeft = form({{u"Hersteller/Typ:"_s, fill(CBXTyp)},
                                      {u"Fahrgestell-Nr.:"_s, EFFahrgestell},
-                                     {caption(words.brief), EFBrief},
+                                     {words.brief, EFBrief},
                                      {u"Leistung/kW:"_s, chars(EFLeistung, 10)},
                                      {u"Hubraum/ccm:"_s, chars(EFHubraum, 10)},
                                      {u"Kraftstoff:"_s, fill(CBXKraftstoff)}});
@@ -77,9 +99,9 @@ void wFahrzeugBearbeiten::placeFields()
                                       {u"Gesamtgewicht:"_s, chars(EFGesamtgewicht, 10)},
                                       {u"Nutz-/Sattellast:"_s, chars(EFNutzlast, 10)},
                                       {u"Reifendruck/bar:"_s, chars(EFReifendruck, 10)},
-                                      {caption(words.letztePruefung), chars(EFLetzterTuev, 14)},
-                                      {caption(words.naechstePruefung), chars(EFTuev, 14)}});
-    EFTypengenehmigung.setVisible(words.hasTypengenehmigung);
+                                      {words.letztePruefung, chars(EFLetzterTuev, 14)},
+                                      {words.naechstePruefung, chars(EFTuev, 14)}});
+    EFTypengenehmigung.setVisible(edition() == Edition::Tollwick);
     EFNotizen.setMinimumHeight(70);
     setFields(
         column({row({fill(left), space(), fill(right)}), separator(),

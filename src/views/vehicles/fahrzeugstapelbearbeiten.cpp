@@ -5,21 +5,23 @@ wFahrzeugStapelBearbeiten::wFahrzeugStapelBearbeiten(cFahrzeugStapelBearbeiten &
 {
     PMArt.SetList(cFahrzeug::ArtGetMenuList());
     PMArt.SelectItem(0);
-    PMStatus.SetList({{u"Dienst"_s, QString::number(cFahrzeug::Dienst)},
-                      {u"Privat"_s, QString::number(cFahrzeug::Privat)}});
-    PMStatus.SelectItem(0);
     offer(CBAktivArt, PMArt, change.art);
-    offer(CBAktivStatus, PMStatus, change.status);
-    offer(CBAktivHistorisch, CBHistorisch, change.historisch);
-    offer(CBAktivDatumZugang, EFDatumZugang, change.uebernahmeFirma);
-    offer(CBAktivDatumAbgang, EFDatumAbgang, change.abgangFirma);
-    offer(CBAktivDatumLetzterTUEV, EFDatumLetzterTUEV, change.letzterTuev);
-    offer(CBAktivDatumTUEV, EFDatumTUEV, change.tuev);
+    offer(CBAktivStatus, m_status, change.status);
+    offer(CBAktivHistorisch, m_historisch, change.historisch);
+    offer(CBAktivDatumZugang, EFDatumZugang, change.uebernahmeFirma, u"Datum Zugang"_s);
+    offer(CBAktivDatumAbgang, EFDatumAbgang, change.abgangFirma, u"Datum Abgang"_s);
+    offer(CBAktivLetzterTUEV, EFDatumLetzterTUEV, change.letzterTuev);
+    offer(CBAktivTUEV, EFDatumTUEV, change.tuev);
+
+    m_statusPane.setLayout(row({RBStatusPrivat, RBStatusDienst}));
+    m_historischPane.setLayout(row({RBHistorischSet, RBHistorischUnset}));
+    for (const cContainerControl *pane : {&m_statusPane, &m_historischPane})
+        pane->layout()->setContentsMargins({});
     setFields(grid({{CBAktivArt, PMArt},
-                    {CBAktivStatus, PMStatus},
-                    {CBAktivHistorisch, CBHistorisch},
+                    {CBAktivStatus, m_statusPane},
+                    {CBAktivHistorisch, m_historischPane},
                     {CBAktivDatumZugang, chars(EFDatumZugang, 12)},
                     {CBAktivDatumAbgang, chars(EFDatumAbgang, 12)},
-                    {CBAktivDatumLetzterTUEV, chars(EFDatumLetzterTUEV, 12)},
-                    {CBAktivDatumTUEV, chars(EFDatumTUEV, 12)}}));
+                    {CBAktivLetzterTUEV, chars(EFDatumLetzterTUEV, 12)},
+                    {CBAktivTUEV, chars(EFDatumTUEV, 12)}}));
 }

@@ -1,5 +1,6 @@
 #include "views/vehicles/fahrzeugverwaltung.h"
 
+#include "content/editors.h"
 #include "core/amounts.h"
 #include "core/edition.h"
 #include "core/numbers.h"
@@ -7,22 +8,14 @@
 #include "ui/style.h"
 #include "views/vehicles/fahrzeugstapelbearbeiten.h"
 
-const VehicleWords &vehicleWords()
+// What the editions call the same thing.
+struct ListWords {
+    QString kennzeichen, naechstePruefung;
+};
+static const ListWords &listWords()
 {
-    static const VehicleWords swiss{.kennzeichen = u"Schild"_s,
-                                    .naechstePruefung = u"Vorführtermin"_s,
-                                    .letztePruefung = u"Letzte Prüfung"_s,
-                                    .art = u"Art"_s,
-                                    .brief = u"Stammnummer"_s,
-                                    .zulassung = u"1. Inverkehrsetzung"_s,
-                                    .hasTypengenehmigung = true};
-    static const VehicleWords others{.kennzeichen = u"Kfz-Kennzeichen"_s,
-                                     .naechstePruefung = u"TÜV-Termin"_s,
-                                     .letztePruefung = u"Letzte TÜV-Prüfung"_s,
-                                     .art = u"Kfz - Art"_s,
-                                     .brief = u"Kfz.-Brief-Nr."_s,
-                                     .zulassung = u"Erstzulassung"_s,
-                                     .hasTypengenehmigung = false};
+    static const ListWords swiss{u"Schild"_s, u"Vorführtermin"_s},
+        others{u"Kfz-Kennzeichen"_s, u"TÜV-Termin"_s};
     return edition() == Edition::Tollwick ? swiss : others;
 }
 
@@ -32,11 +25,11 @@ static QString decimal(double value, int decimals)
 }
 
 template <typename Number>
-static ListColumn<FahrzeugZeile> numberColumn(const QString &name, Number cFahrzeug::*member, int decimals,
-                                              bool isOptional = true)
+static ListColumn<FahrzeugZeile> numberColumn(const QString &name, int width, Number cFahrzeug::*member,
+                                              int decimals, bool isOptional = true)
 {
     return {.name = name,
-            .width = 80,
+            .width = width,
             .cell =
                 [=](const cFahrzeug &vehicle) {
                     return Cell(decimal(vehicle.*member, decimals), vehicle.*member);
@@ -54,7 +47,11 @@ static ListColumn<FahrzeugZeile> optionalColumn(const QString &name, int width, 
 std::vector<ListColumn<FahrzeugZeile>> wFahrzeugVerwaltung::describeColumns()
 {
     using F = FahrzeugZeile;
-    const VehicleWords &words = vehicleWords();
+    const auto plain = [](auto member) {
+        return [member](const F &vehicle) {
+            return Cell(QString::number(vehicle.*member), qlonglong(vehicle.*member));
+        };
+    };
     std::vector<ListColumn<F>> columns{
         markColumn<F>(u"S"_s, 28, {},
                       [](const F &vehicle) {
@@ -63,32 +60,28 @@ std::vector<ListColumn<FahrzeugZeile>> wFahrzeugVerwaltung::describeColumns()
                           cell.value = vehicle.status;
                           return cell;
                       }),
-        {.name = u"FahrzeugID"_s,
-         .width = 60,
-         .cell =
-             [](const F &vehicle) { return Cell(QString::number(vehicle.fahrzeug_id), vehicle.fahrzeug_id); },
-         .isOptional = true},
+        optionalColumn(u"FahrzeugID"_s, 80, plain(&F::fahrzeug_id)),
         markColumn<F>(u"H"_s, 28, {}, [](const F &vehicle) { return Cell::tick(vehicle.historisch); }),
         attachmentColumn<F>(),
-        {words.kennzeichen, 120, &F::kennzeichen},
-        numberColumn(u"Anfang Km-Stand"_s, &F::anfangkmstand, 0),
-        {u"Hersteller/Typ"_s, u"1*"_s, &F::typ},
-        optionalColumn(u"Erstzulassung"_s, 90, &F::erstzulassung),
-        optionalColumn(u"Übernahme Firma"_s, 120, &F::uebernahmeFirma)};
-    if (words.hasTypengenehmigung)
-        columns.push_back({u"Typengenehmigung"_s, 100, &F::typengenehmigung});
-    const std::vector<ListColumn<F>> more{optionalColumn(u"Fahrgestell-Nr"_s, 100, &F::fahrgestell),
-                                          optionalColumn(u"Kfz.-Brief-Nr."_s, 80, &F::brief),
-                                          {u"Kraftstoff"_s, 100, &F::kraftstoff},
-                                          numberColumn(u"Leistung (KW)"_s, &F::leistung, 1, false),
-                                          numberColumn(u"Hubraum"_s, &F::hubraum, 0),
-                                          numberColumn(u"Reifendruck"_s, &F::reifendruck, 2),
-                                          numberColumn(u"Gesamtgewicht"_s, &F::gesamtgewicht, 1),
-                                          numberColumn(u"Nutz-/Sattellast"_s, &F::nutzlast, 1),
-                                          {words.naechstePruefung, 90, &F::tuev},
-                                          {u"Letzte Prüfung"_s, 90, &F::letzterTuev},
-                                          optionalColumn(u"Notizen"_s, 160, &F::notizen)};
-    columns.insert(columns.end(), more.begin(), more.end());
+        {listWords().kennzeichen, 120, &F::kennzeichen},
+        optionalColumn(u"Anfang Km-Stand"_s, 116, plain(&F::anfangkmstand)),
+        {.name = u"Hersteller/Typ"_s, .width = u"1*"_s, .cell = &F::typ, .minWidth = 140},
+        optionalColumn(u"Erstzulassung"_s, 100, &F::erstzulassung),
+        optionalColumn(u"Übernahme Firma"_s, 120, &F::uebernahmeFirma),
+        {u"Typengenehmigung"_s, 136, &F::typengenehmigung},
+        optionalColumn(u"Fahrgestell-Nr"_s, 100, &F::fahrgestell),
+        optionalColumn(u"Kfz.-Brief-Nr."_s, 96, &F::brief),
+        {u"Kraftstoff"_s, 100, &F::kraftstoff},
+        numberColumn(u"Leistung (KW)"_s, 100, &F::leistung, 1, false),
+        numberColumn(u"Hubraum"_s, 70, &F::hubraum, 0),
+        numberColumn(u"Reifendruck"_s, 84, &F::reifendruck, 2),
+        numberColumn(u"Gesamtgewicht"_s, 104, &F::gesamtgewicht, 1),
+        numberColumn(u"Nutz-/Sattellast"_s, 110, &F::nutzlast, 1),
+        {listWords().naechstePruefung, 104, &F::tuev},
+        optionalColumn(u"Letzte Prüfung"_s, 104, &F::letzterTuev),
+        optionalColumn(u"Notizen"_s, 160, &F::notizen)};
+    if (edition() != Edition::Tollwick)
+        std::erase_if(columns, [](const auto &column) { return column.name == u"Typengenehmigung"; });
     return columns;
 }
 
@@ -101,7 +94,8 @@ wFahrzeugVerwaltung::wFahrzeugVerwaltung(const PageCall &call)
 {
     setDetails(LBDetail);
     LBDetail.LBDetail.setToolTip(u"Details zum ausgewählten Fahrzeug"_s);
-    deletedWith = {Content::Fahrtvorlagen, Content::Reisen, Content::Fahrten};
+    selectsOnFocus = true;
+    deletedWith = {Content::Fahrtvorlagen, Content::Reisen, Content::Fahrten, Content::HeuteZuErledigen};
     commands.add({.command = cmd_print,
                   .caption = u"Drucken..."_s,
                   .rows = ListCommand::Listed,
@@ -141,6 +135,8 @@ void wFahrzeugVerwaltung::BatchChange()
     wFahrzeugStapelBearbeiten editor(change);
     changeSelected(
         editor, [&](cFahrzeug &vehicle, ErrorList &errors) { return vehicle.BatchChange(errors, change); });
+    changed(GetFirmaID(), Content::Fahrten);
+    changed(GetFirmaID(), Content::HeuteZuErledigen);
 }
 
 void wFahrzeugVerwaltung::showDetails()
@@ -151,11 +147,10 @@ void wFahrzeugVerwaltung::showDetails()
     const auto number = [](double value, int decimals, const QString &unit) {
         return value == 0 ? QString() : decimal(value, decimals) + u' ' + unit;
     };
-    const VehicleWords &words = vehicleWords();
     const auto day = mDateTime::MidDate;
     LBDetail.show(
         {{u"FahrzeugID:"_s, QString::number(vehicle->fahrzeug_id)},
-         {words.kennzeichen + u':', vehicle->kennzeichen},
+         {listWords().kennzeichen + u':', vehicle->kennzeichen},
          {u"Anfang km-Stand:"_s,
           vehicle->anfangkmstand == 0 ? QString() : QString::number(vehicle->anfangkmstand) + u" km"_s},
          {u"Hersteller/Typ:"_s, vehicle->typ},
@@ -170,7 +165,7 @@ void wFahrzeugVerwaltung::showDetails()
          {u"Reifendruck:"_s, number(vehicle->reifendruck, 2, u"bar"_s)},
          {u"Gesamtgewicht:"_s, number(vehicle->gesamtgewicht, 1, u"kg"_s)},
          {u"Nutz-/Sattellast:"_s, number(vehicle->nutzlast, 1, u"kg"_s)},
-         {words.naechstePruefung + u':', day(vehicle->tuev)},
+         {listWords().naechstePruefung + u':', day(vehicle->tuev)},
          {u"Letzte Prüfung:"_s, day(vehicle->letzterTuev)},
          {u"Notizen:"_s, vehicle->notizen.simplified()}});
 }

@@ -28,10 +28,3 @@ private:
 
 // What a form of the vehicles prints.
 extern const FormFields<cFahrzeug> vehicleFields;
-
-// What the editions call the same thing.
-struct VehicleWords {
-    QString kennzeichen, naechstePruefung, letztePruefung, art, brief, zulassung;
-    bool hasTypengenehmigung;
-};
-const VehicleWords &vehicleWords();

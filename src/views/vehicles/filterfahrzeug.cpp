@@ -13,7 +13,7 @@ static cMenuList GetArtAuswahl()
 cFilterFahrzeug::cFilterFahrzeug(const iQueryContext &context)
     : cFilter(context,
               {{u"MFAHRZEUG_STATUS"_s, u"Status"_s, Always, editChoice(u"status"_s, 0, GetStatusAuswahl)},
-               {u"MFAHRZEUG_ART"_s, u"Fahrzeugart"_s, Always, editChoice(u"art"_s, 0, GetArtAuswahl)},
+               {u"MFAHRZEUG_ART"_s, u"Kfz-Art"_s, Always, editChoice(u"art"_s, 0, GetArtAuswahl)},
                {u"MFAHRZEUG_HISTORISCHAUS"_s, u"Anzeigeoptionen"_s, Always,
                 editSwitches({{u"historischAusblenden"_s, u"Historische ausblenden"_s}})}},
               {{u"MFAHRZEUG_KENNZEICHEN"_s, u"Kennzeichen"_s, u"kennzeichen"_s, Always, u"Kennzeichen"_s},

@@ -34,12 +34,11 @@ wTuevDurchfuehren::wTuevDurchfuehren(const PageCall &call)
       commands(LBBrowser, Access::Fahrzeuge, call.context.GetFirmaID())
 {
     LBBrowser.setFrameShape(QFrame::NoFrame);
-    commands.add({.command = cmd_edit,
-                  .caption = u"Tüv-Termin bearbeiten..."_s,
-                  .rows = ListCommand::One,
-                  .action = [this] { EditTuevTermin(); },
-                  .right = Right::Aendern});
-    LBBrowser.NewCellAction = [this](int, int) { enableButtons(); };
+    commands.add({.caption = u"Tüv-Termin bearbeiten..."_s, .rows = ListCommand::One, .action = [this] {
+                      EditTuevTermin();
+                  }});
+    LBBrowser.NewChange.also([this] { FireInfo(); });
+    LBBrowser.NewCellAction = [this](int row, int) { ticked(row); };
     PBHeuteNicht.NewAction = [this] { postpone(); };
     PBOK.NewAction = [this] { Execute(); };
     setLayout(column({fill(LBBrowser), row({stretch(), PBHeuteNicht, PBOK, space(4)})}));
@@ -47,15 +46,14 @@ wTuevDurchfuehren::wTuevDurchfuehren(const PageCall &call)
 
 bool wTuevDurchfuehren::offers(ControlEigenschaft command) const
 {
-    return command == cmd_update || commands.offers(command);
+    return command == cmd_update || (command == cmd_actionMenu && LBBrowser.SelCount() == 1);
 }
 
 bool wTuevDurchfuehren::SelectCommand(ControlEigenschaft command, const QVariant &)
 {
-    if (command != cmd_update)
-        return commands.run(command);
-    ShowToDos();
-    return true;
+    if (command == cmd_update)
+        ShowToDos();
+    return command == cmd_update;
 }
 
 // What was unticked stays so; what has come since is ticked.
@@ -77,6 +75,17 @@ void wTuevDurchfuehren::ShowToDos()
     enableButtons();
     FireInfo(InfoTyp::Geladen);
     Session::current().showErrors(errors);
+}
+
+// With the Alt key all others are ticked or unticked, too.
+void wTuevDurchfuehren::ticked(int changed)
+{
+    if (QGuiApplication::keyboardModifiers() & Qt::AltModifier) {
+        for (int row = 0; row < rows.size(); ++row)
+            rows[row].checked = rows[changed].checked;
+        LBBrowser.redraw();
+    }
+    enableButtons();
 }
 
 void wTuevDurchfuehren::enableButtons()
@@ -106,31 +115,33 @@ void wTuevDurchfuehren::Execute()
     const QDate today = mDateTime::GetCurrentDate();
     const QDate sameDay(today.year() + 2, today.month(), today.day());
     int executed = 0;
+    RowsJob job{.title = u"Ausführen ..."_s,
+                .statistic = u"Noch auszuführen: "_s,
+                .failure = u"Beim Ausführen der Tüv-Termine sind Fehler aufgetreten!"_s};
     const bool succeeded = runOverRecords<cFahrzeug>(
-        CreateQueryContext(), ticked,
-        {.title = u"Ausführen ..."_s,
-         .statistic = u"Noch auszuführen: "_s,
-         .failure = u"Beim Ausführen der Tüv-Termine sind Fehler aufgetreten!"_s},
-        [&](cFahrzeug &vehicle, ErrorList &errors) {
+        CreateQueryContext(), ticked, job, [&](cFahrzeug &vehicle, ErrorList &errors) {
             vehicle.letzterTuev = today;
             vehicle.tuev = sameDay.isValid() ? sameDay : QDate(today.year() + 2, 3, 1);
-            const bool saved = vehicle.Save(errors);
-            executed += saved;
-            return saved || fail(errors, u"Das Fahrzeug mit der ID '%1' konnte nicht gesichert werden!"_s.arg(
-                                             vehicle.fahrzeug_id));
+            if (!vehicle.Save(errors))
+                return fail(errors, u"Das Fahrzeug mit der ID '%1' konnte nicht gesichert werden!"_s.arg(
+                                        vehicle.fahrzeug_id));
+            job.failure = u"Es wurden %1 Tüv-Termine ausgeführt, beim Ausführen von weiteren "
+                          "Tüv-Terminen sind Fehler aufgetreten!"_s.arg(++executed);
+            return true;
         });
     if (succeeded)
-        Session::current().showAlert(u"Es wurden %1 Tüv-Termine ausgeführt!"_s.arg(executed));
+        Session::current().showAlert(executed > 0 ? u"Es wurden %1 Tüv-Termine ausgeführt!"_s.arg(executed)
+                                                  : u"Es wurden keine Tüv-Termin ausgeführt!"_s);
     changed(GetFirmaID(), Content::Fahrzeuge);
     changed(GetFirmaID(), Content::HeuteZuErledigen);
 }
 
-// For this user and firm; the window goes on to its usual page.
+// For this user and firm.
 void wTuevDurchfuehren::postpone()
 {
     pListUser()->SetDate(postponedKey(GetFirmaID()), mDateTime::GetCurrentDate());
     if (iPageWindow *window = dokumentContainer())
-        window->AddContent(Content::Fahrzeuge);
+        window->OpenPreferredWindows();
 }
 
 bool wTuevDurchfuehren::CheckToDos(const iQueryContext &context)

@@ -35,6 +35,7 @@ private:
     void EditTuevTermin();
     void Execute();
     void postpone();
+    void ticked(int changed);
     void enableButtons();
 
     ListCommands commands;

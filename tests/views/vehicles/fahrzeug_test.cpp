@@ -1,5 +1,6 @@
 #include "vehicles.h"
 
+using testing::_;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -65,6 +66,28 @@ TEST_F(Vehicles, WithJourneysAreDeletedOnlyAfterASecondQuestion)
     EXPECT_EQ(selected(u"SELECT Fahrt_id FROM FAHRT"_s).size(), 1);
 }
 
+TEST_F(Vehicles, GetTheSameValuesAtOnce)
+{
+    auto &page = open<wFahrzeugVerwaltung>(Content::Fahrzeuge);
+    page.LBBrowser.selectAll();
+    const InModal<wFahrzeugStapelBearbeiten> editor([](wFahrzeugStapelBearbeiten &shown) {
+        for (bCheckBox *box : {&shown.CBAktivStatus, &shown.CBAktivHistorisch, &shown.CBAktivDatumAbgang})
+            box->click();
+        shown.RBStatusDienst.click();
+        shown.RBHistorischSet.click();
+        shown.EFDatumAbgang.setFocus();
+        type(shown, u"1.3.2026"_s);
+        picture(shown, u"fahrzeugstapel"_s);
+        shown.PBOK.click();
+    });
+    QMenu menu;
+    page.actionMenu(menu);
+    menu.actions().last()->trigger();
+    EXPECT_EQ(questions.last().explanation, u"(Status, Historisch, Datum Abgang)"_s);
+    EXPECT_THAT(selected(u"SELECT DISTINCT Status || Historisch || AbgangFirma FROM FAHRZEUG"_s),
+                ElementsAre(u"112026-03-01"_s));
+}
+
 TEST_F(Vehicles, InspectionsAreTickedOff)
 {
     auto &page = open<wTuevDurchfuehren>(Content::HeuteZuErledigen);
@@ -78,6 +101,18 @@ TEST_F(Vehicles, InspectionsAreTickedOff)
     EXPECT_FALSE(page.rows[0].checked);
 
     EXPECT_TRUE(wTuevDurchfuehren::CheckToDos(context));
+    window->AddContent(Content::Fahrer);
+    window->AddContent(Content::HeuteZuErledigen);
     page.PBHeuteNicht.click();
     EXPECT_FALSE(wTuevDurchfuehren::CheckToDos(context));
+    EXPECT_EQ(window->contentAktuell()->bereichIdent(), Content::Fahrer);
+}
+
+TEST_F(Vehicles, InspectionsThatFailAreSaidBesideTheOthers)
+{
+    execute(u"UPDATE FAHRZEUG SET Kennzeichen = '' WHERE Fahrzeug_id = 2"_s);
+    open<wTuevDurchfuehren>(Content::HeuteZuErledigen).PBOK.click();
+    EXPECT_THAT(messages(), ElementsAre(_, u"Das Fahrzeug mit der ID '2' konnte nicht gesichert werden!"_s,
+                                        u"Es wurden 1 Tüv-Termine ausgeführt, beim Ausführen von weiteren "
+                                        "Tüv-Terminen sind Fehler aufgetreten!"_s));
 }

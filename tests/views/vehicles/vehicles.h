@@ -6,6 +6,7 @@
 #include "views/vehicles/fahrerbearbeiten.h"
 #include "views/vehicles/fahrerverwaltung.h"
 #include "views/vehicles/fahrzeugbearbeiten.h"
+#include "views/vehicles/fahrzeugstapelbearbeiten.h"
 #include "views/vehicles/fahrzeugverwaltung.h"
 #include "views/vehicles/tuevdurchfuehren.h"
 
