@@ -1,6 +1,7 @@
 #include "views/trips/reisedruck.h"
 
 #include "business/firm/currentfirm.h"
+#include "core/progress.h"
 #include "core/session.h"
 #include "forms/printdialog.h"
 #include "persistence/idcache.h"
@@ -47,23 +48,29 @@ static void loadChildren(std::vector<cReise> &trips, ErrorList &errors)
     });
 }
 
-static void load(Druckauftrag &job, const QList<RowId> &ids, ErrorList &errors)
+// False when the user ended it.
+static bool load(Druckauftrag &job, const QList<RowId> &ids, ErrorList &errors)
 {
     constexpr int atOnce = 500;
-    for (qsizetype first = 0; first < ids.size(); first += atOnce) {
-        const QList<RowId> some = ids.mid(first, atOnce);
-        auto found = CreateIDCache(list<cReise>(job.context, errors, withIds(some)));
-        std::vector<cReise> trips;
-        for (const RowId id : some) {
-            if (const auto trip = found.find(id); trip != found.end())
-                trips.push_back(std::move(trip->second));
+    const Job shown{.title = u"Reisen berechnen..."_s, .maximum = ids.size(), .showFrom = 2 * atOnce};
+    return runWithProgress(shown, [&](Progress &progress) {
+        for (qsizetype first = 0; first < ids.size() && !progress.cancelled(); first += atOnce) {
+            const QList<RowId> some = ids.mid(first, atOnce);
+            auto found = CreateIDCache(list<cReise>(job.context, errors, withIds(some)));
+            std::vector<cReise> trips;
+            for (const RowId id : some) {
+                if (const auto trip = found.find(id); trip != found.end())
+                    trips.push_back(std::move(trip->second));
+            }
+            loadChildren(trips, errors);
+            for (cReise &trip : trips) {
+                Reisekostenabrechnung result = GetReisekostenabrechnung(trip, *job.rates);
+                job.reisen.push_back({std::move(trip), std::move(result)});
+            }
+            progress.step(some.size());
         }
-        loadChildren(trips, errors);
-        for (cReise &trip : trips) {
-            Reisekostenabrechnung result = GetReisekostenabrechnung(trip, *job.rates);
-            job.reisen.push_back({std::move(trip), std::move(result)});
-        }
-    }
+        return !progress.cancelled();
+    });
 }
 
 void printTrips(const Reisedruck &print, const iQueryContext &context, const QList<RowId> &trips,
@@ -71,8 +78,8 @@ void printTrips(const Reisedruck &print, const iQueryContext &context, const QLi
 {
     ErrorList errors;
     Druckauftrag job{context, ofFirm<Reisesaetze>(context, errors), filter};
-    if (job.rates)
-        load(job, trips, errors);
+    if (job.rates && !load(job, trips, errors))
+        return;
     if (print.onlyWhole && !errors.isEmpty())
         fail(errors, u"Die Reiseabrechnungen konnten nicht geladen werden!"_s);
     const bool isPrinted = !job.reisen.empty() && (errors.isEmpty() || !print.onlyWhole);
