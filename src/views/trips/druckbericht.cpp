@@ -129,7 +129,10 @@ void setFahrer(cFormData &data, const cReise &trip, const cFahrer &traveller, Co
 
 void setAbrechnung(cFormData &data, const GedruckteReise &trip)
 {
-    data.SetDocumentValue(u"Mit_Abrechnung"_s, SetAbrechnung(data, trip.abrechnung.abrechnungsliste));
+    const std::vector<cAbrechnungsliste> &rows = trip.abrechnung.abrechnungsliste;
+    const auto sum = std::ranges::find(rows, cAbrechnungsliste::Summe, &cAbrechnungsliste::zeilenArt);
+    data.SetDocumentValue(u"Mit_Abrechnung"_s, SetAbrechnung(data, rows));
+    data.SetDocumentValue(u"Abrechnung_Reisekosten"_s, sum == rows.end() ? 0 : sum->summeSW / 100);
     const auto address = [&](const QString &name, const cAdresse &place) {
         data.SetDocumentValue(u"Abrechnung_%1strasse"_s.arg(name), place.strasse);
         data.SetDocumentValue(u"Abrechnung_%1plz"_s.arg(name), place.plz);
@@ -176,7 +179,8 @@ void setFahrzeug(cFormData &data, const GedruckteReise &printed, Country country
     data.SetDocumentValue(u"Fahrzeug_ProzentArbeit"_s, shares.arbeit / 100);
 }
 
-cFormData reisebericht(const GedruckteReise &printed, const Druckauftrag &job)
+// Into a document that knows the firm.
+cFormData reisebericht(cFormData data, const GedruckteReise &printed, const Druckauftrag &job)
 {
     const cReise &trip = printed.reise;
     const Reisekostenabrechnung &result = printed.abrechnung;
@@ -184,8 +188,7 @@ cFormData reisebericht(const GedruckteReise &printed, const Druckauftrag &job)
     const auto traveller = trip.fahrer.find(job.context);
     const QString name = traveller ? traveller->GetFahrerName() : trip.fahrerName;
     const QString number = trip.entwurf ? QString() : u"ReiseNr. %1, "_s.arg(trip.reiseNr);
-    cFormData data(job.context,
-                   cQJMetaData(u"Reisekostenbericht, "_s + number + name, u"Reisekostenbericht drucken"_s));
+    data.metaData = cQJMetaData(u"Reisekostenbericht, "_s + number + name, u"Reisekostenbericht drucken"_s);
     data.metaData.setMailTitle(data.metaData.dateiName());
     data.SetDocumentValue(u"Mit_DeckBlatt"_s, true);
     data.SetDocumentValue(u"Kumuliert"_s, false);
@@ -210,8 +213,9 @@ cFormData reisebericht(const GedruckteReise &printed, const Druckauftrag &job)
 
 std::vector<cFormData> GetReiseberichte(const Druckauftrag &job)
 {
+    const cFormData empty(job.context);
     std::vector<cFormData> documents;
     for (const GedruckteReise &trip : job.reisen)
-        documents.push_back(reisebericht(trip, job));
+        documents.push_back(reisebericht(empty, trip, job));
     return documents;
 }

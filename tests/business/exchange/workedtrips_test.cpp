@@ -1,110 +1,28 @@
 // Trips of a new Swiss firm from their entry to the accounts. What they pay was worked out by hand, with the
 // rates that come with the program: 90.00 a day less 15.00, 35.00 and 40.00 for its meals, and 0.70 a
 // kilometre, since 2026 0.75. A firm enters the others itself.
-#include "business/masterdata/konto.h"
-#include "business/masterdata/land.h"
 #include "business/trips/abrechnungkum.h"
 #include "business/trips/buchungslistekum.h"
-#include "business/trips/neuereise.h"
 #include "business/trips/reisesaetze.h"
-#include "business/vehicles/fahrer.h"
-#include "business/vehicles/fahrzeug.h"
 #include "core/numbers.h"
-#include "createdfirm.h"
+#include "travellingfirm.h"
 
 namespace {
 
-const QDate start(2026, 3, 2);
-const QString privately = u"Bargeld/Privateinlage"_s;
-
-struct WorkedTrips : NewFirm {
+struct WorkedTrips : TravellingFirm {
     WorkedTrips()
     {
-        create(Edition::Tollwick, u"Schweiz"_s, u"CHF"_s);
-        execute(u"INSERT INTO BENUTZER (_rowid) VALUES (1)"_s);
-        context = iQueryContext(context.GetFirmaID(), 1);
+        createWithTraveller(Edition::Tollwick, u"Schweiz"_s, u"CHF"_s);
         rate(cPauschale::Ausland, 2, 6500, u"Italien"_s);
         rate(cPauschale::Inland, 1, 6000);
         rate(cPauschale::Sachbezug, 1, 350);
-        cFahrer anna(context);
-        anna.firma_id = context.GetFirmaID();
-        anna.personalNr = anna.matchcode = anna.name = u"Muster"_s;
-        EXPECT_TRUE(anna.Save(errors)) << said();
-        cFahrzeug car(context);
-        car.firma_id = context.GetFirmaID();
-        car.kennzeichen = u"ZH 7"_s;
-        car.status = cFahrzeug::Privat;
-        car.gesamtgewicht = 1600;
-        car.nutzlast = 500;
-        EXPECT_TRUE(car.Save(errors)) << said();
-        vehicle = car.fahrzeug_id;
     }
-    void rate(int art, int typ, double amount, const QString &country = {})
+    void stay(cReise &trip, int nights, double amount, const QString &money = {}, double kurs = 1)
     {
-        cPauschale flat(context);
-        flat.firma_id = context.GetFirmaID();
-        flat.inland_id = Country::Switzerland;
-        flat.pauschaleArt = art;
-        flat.pauschaleTyp = typ;
-        flat.auslandName = country;
-        flat.name = u"%1/%2"_s.arg(art).arg(typ);
-        flat.pauschaleSatz.add({2020, 1, 1}, amount);
-        EXPECT_TRUE(flat.Save(errors)) << said();
-    }
-
-    cReise trip()
-    {
-        cReise result(context);
-        result.firma_id = context.GetFirmaID();
-        setVorgaben(result);
-        setReisender(result, cFahrer::GetObject(context, errors, u"Muster"_s));
-        result.strecke.start.ort = u"Bern"_s;
-        result.strecke.ziel.ort = u"Genf"_s;
-        result.grundderreise = u"Messe"_s;
-        EXPECT_TRUE(result.SetNextReiseNr(errors)) << said();
-        setDays(result, start, 1);
-        return result;
-    }
-    void setDays(cReise &trip, QDate first, int days, const QString &land = {})
-    {
-        trip.datumvon = mDateTime::moment(first, {8, 0});
-        trip.datumbis = mDateTime::moment(first.addDays(days - 1), {18, 0});
-        trip.art = land.isEmpty() ? cReise::Inland : cReise::Ausland;
-        trip.ziellandID = cLand::GetLandID(context, errors, land);
-        EXPECT_TRUE(trip.SetTagesangaben(true, errors)) << said();
-    }
-    void drive(cReise &trip, int kilometres, int privateOnes)
-    {
-        trip.fahrzeug = vehicle;
-        trip.fahrzeugart = cReise::Personenwagen;
-        trip.fahrzeugStatus = cFahrzeug::Privat;
-        trip.kmreiseges = kilometres;
-        trip.kmPrivat = privateOnes;
-    }
-    // Taxed as its type suggests.
-    cBeleg &receipt(cReise &trip, const QString &type, double amount, const QString &currency = u"CHF"_s,
-                    double kurs = 1)
-    {
-        const auto result = std::make_shared<cBeleg>(context);
-        result->belegtext = type;
-        result->datum = trip.datumvon.date();
-        result->zahlungsart = privately;
-        result->steuersatz = ofFirm<Konten>(context, errors)->GetSteuersatzForBelegart(type);
-        result->betrag = amount;
-        result->waehrung = currency;
-        result->kurs = kurs;
-        EXPECT_TRUE(result->SetSumme(0, errors)) << said();
-        trip.belege.push_back(result);
-        return *result;
-    }
-    void stay(cReise &trip, int nights, double amount, const QString &currency = u"CHF"_s, double kurs = 1)
-    {
-        cBeleg &bill = receipt(trip, u"Übernachtung effektiv Arbeitnehmer/in"_s, amount, currency, kurs);
+        cBeleg &bill = receipt(trip, u"Übernachtung effektiv Arbeitnehmer/in"_s, amount, money, kurs);
         bill.hotelAnkunft = bill.datum;
         bill.hotelTage = nights;
     }
-
-    RowId vehicle = 0;
 };
 
 struct WorkedTrip {
@@ -125,14 +43,14 @@ const WorkedTrip workedTrips[] = {
      }},
     {"two nights, with meals on the bill and two breakfasts", 3 * 9000 - 2 * 1500 + 25000, 915,
      [](WorkedTrips &firm, cReise &trip) {
-         firm.setDays(trip, start, 3);
+         firm.setDays(trip, firm.start, 3);
          trip.tagespauschalen[1].verpflegung = trip.tagespauschalen[2].verpflegung = u"F"_s;
          firm.stay(trip, 2, 25000);
          firm.receipt(trip, u"Verpflegung Hotel Arbeitnehmer/in"_s, 4600);
      }},
     {"one night in a hotel, the others at a flat rate", 4 * 9000 + 12000 + 2 * 6000, 439,
      [](WorkedTrips &firm, cReise &trip) {
-         firm.setDays(trip, start, 4);
+         firm.setDays(trip, firm.start, 4);
          trip.modusUEKosten = cReise::Kombiniert;
          firm.stay(trip, 1, 12000);
      }},
@@ -149,18 +67,18 @@ const WorkedTrip workedTrips[] = {
     // 180.00 EUR are 168.22, 20.00 USD 16.00. He had 300.00 EUR and gave 50.00 back.
     {"to Italy and back, with an advance", 2 * 6500 + 9000 + 16822 + 1600 - (28037 - 4673), 736,
      [](WorkedTrips &firm, cReise &trip) {
-         firm.setDays(trip, start, 3, u"Italien"_s);
+         firm.setDays(trip, firm.start, 3, u"Italien"_s);
          trip.tagespauschalen[2].vLand = trip.tagespauschalen[2].ueLand = u"Schweiz"_s;
          firm.stay(trip, 2, 18000, u"EUR"_s, 1.07);
          firm.receipt(trip, u"Taxi"_s, 2000, u"USD"_s, 1.25);
-         trip.vorschuss.push_back({.erhalten = {start, 28037, 30000, u"EUR"_s, 1.07, 1},
-                                   .zurueck = {start, 4673, 5000, u"EUR"_s, 1.07, 1}});
+         trip.vorschuss.push_back({.erhalten = {firm.start, 28037, 30000, u"EUR"_s, 1.07, 1},
+                                   .zurueck = {firm.start, 4673, 5000, u"EUR"_s, 1.07, 1}});
      }},
     {"only receipts, one of them paid by the firm", 1250 + 9990, 556,
      [](WorkedTrips &firm, cReise &trip) {
          trip.art = cReise::NurBelege;
          setNurBelege(trip);
-         trip.datumbis = mDateTime::moment(start.addDays(1), {18, 0});
+         trip.datumbis = mDateTime::moment(firm.start.addDays(1), {18, 0});
          firm.receipt(trip, u"Taxi"_s, 2540).zahlungsart = u"Visa"_s;
          cBeleg &coffee = firm.receipt(trip, u"Eigenbeleg"_s, 1250);
          coffee.belegArt = 6;

@@ -1,5 +1,6 @@
 #include "views/trips/reisedruck.h"
 
+#include "business/exchange/travellingfirm.h"
 #include "business/masterdata/formularnt.h"
 #include "core/numbers.h"
 #include "core/programfolders.h"
@@ -9,6 +10,8 @@
 #include "print/pdf.h"
 #include "support/run.h"
 #include "trips.h"
+
+#include <QRegularExpression>
 
 namespace {
 
@@ -89,24 +92,14 @@ double number(const cFormDataTable &table, const QString &column, int row)
 
 } // namespace
 
-TEST_F(TripPrints, AReportShowsWhatTheSettlementPays)
+TEST_F(TripPrints, AUsualTripIsSignedOnItsFirstPage)
 {
-    const RowId id = addWhole();
-    const Reisekostenabrechnung result = computed(saved(id));
-    const std::vector<cFormData> documents = printed(cFormularNT::Reisebericht, {id});
+    const std::vector<cFormData> documents = printed(cFormularNT::Reisebericht, {addWhole()});
     ASSERT_EQ(documents.size(), 1);
     EXPECT_EQ(documents[0].metaData.dateiName(), u"Reisekostenbericht, ReiseNr. 2024-014, Anna Muster");
-
-    const QString text = pdfText(u"Reisebericht"_s, documents);
-    QStringList amounts{u"1700, Freiburg (Abholung)"_s, u"Pers.-Nr. P-1"_s};
-    for (const cReisekosten &row : result.reisekosten)
-        amounts << printedAmount(row.erstattung);
-    for (const cAbrechnungsliste &row : result.abrechnungsliste)
-        amounts << printedAmount(row.summeSW);
-    for (const QString &amount : amounts)
-        EXPECT_TRUE(text.contains(amount)) << amount.toStdString() << " is not in " << text.toStdString();
-    EXPECT_TRUE(text.section(u'\f', 0, 0).contains(u"genehmigt"))
-        << "a usual trip is signed on its first page";
+    const QString first = pdfText(u"Reisebericht"_s, documents).section(u'\f', 0, 0);
+    for (const QString &text : {u"1700, Freiburg (Abholung)"_s, u"Pers.-Nr. P-1"_s, u"genehmigt"_s})
+        EXPECT_TRUE(first.contains(text)) << text.toStdString() << " is not in " << first.toStdString();
 }
 
 TEST_F(TripPrints, AStatementAddsUpItsTrips)
@@ -190,26 +183,111 @@ TEST_F(TripPrints, WithoutATripThereAreOnlyErrors)
     }
 }
 
-struct GermanTripPrint : TripFirm {
-    GermanTripPrint() : TripFirm(Edition::Zephon, u"Deutschland"_s, u"EUR"_s) {}
+// What the rows of a section in a report add up to, from its title to one that begins so, and what that says.
+struct Addition {
+    double rows = 0, sum = 0;
 };
 
-TEST_F(GermanTripPrint, AddsUpToThePayout)
+Addition addition(const QString &text, const QString &section, const QString &last)
 {
-    rate(cPauschale::Inland, 1, 2000);
-    rate(cPauschale::Inland, 2, 1400);
-    rate(cPauschale::Inland, 4, 2800);
-    cReise german = trip({2024, 5, 1}, {2024, 5, 3}, u"Deutschland"_s);
-    ASSERT_TRUE(german.SetAbwesenheit(errors)) << said();
-    Druckauftrag job{context, ofFirm<Reisesaetze>(context, errors), {}};
-    job.reisen.push_back({german, GetReisekostenabrechnung(german, *job.rates)});
-    const std::vector<cFormData> documents = GetReiseberichte(job);
-    const cFormDataTable *costs = documents[0].Table(u"Reisekosten"_s);
-    ASSERT_TRUE(costs);
-    double sum = 0;
-    for (int row = 0; row < int(costs->rows.size()); ++row)
-        sum += number(*costs, u"RK_Erstattung"_s, row);
-    EXPECT_DOUBLE_EQ(sum, 14 + 28 + 14 + 2 * 20);
-    const QString text = pdfText(u"Reisebericht"_s, documents);
-    EXPECT_TRUE(text.contains(u"96,00 EUR")) << text.toStdString();
+    static const QRegularExpression amount(u" (-?[0-9.]+,[0-9][0-9])( [A-Z]{3})?$"_s);
+    const QStringList lines = text.split(u'\n');
+    Addition result;
+    for (qsizetype i = lines.indexOf(section) + 1; i > 0 && i < lines.size(); ++i) {
+        const double value = readNumber(amount.match(lines[i]).captured(1)).value_or(0);
+        if (lines[i].trimmed().startsWith(last))
+            return {result.rows, value};
+        result.rows += value;
+    }
+    ADD_FAILURE() << section.toStdString() << " is not in " << text.toStdString();
+    return result;
+}
+
+struct PrintedCountry {
+    Edition edition;
+    QString land, waehrung;
+    QString hotel, hotelessen, taxi; // types of receipts
+};
+
+// A trip with all that a report can show.
+struct CountryPrints : TravellingFirm {
+    void createFirm(const PrintedCountry &c)
+    {
+        createWithTraveller(c.edition, c.land, c.waehrung);
+        if (c.edition != Edition::Tollwick)
+            return;
+        execute(u"DELETE FROM PAUSCHALE WHERE Art = 6 AND Typ = 12"_s);
+        rate(cPauschale::Verkehr, 12, 1500);
+        rate(cPauschale::Ausland, 1, 11000, u"Italien"_s);
+        rate(cPauschale::Ausland, 2, 6500, u"Italien"_s);
+        rate(cPauschale::Sachbezug, 1, 350);
+    }
+    cReise whole(const PrintedCountry &c)
+    {
+        cReise result = trip();
+        setDays(result, start, 4, u"Italien"_s);
+        std::vector<cTagespauschale> &days = result.tagespauschalen;
+        days[0].grenzeHin = mDateTime::moment(start, {10, 0});
+        days[3].grenzeZurueck = mDateTime::moment(start.addDays(3), {15, 30});
+        days[1].verpflegung = u"FM"_s;
+        days[2].verpflegung = u"F"_s;
+        days[2].kuerzungPauschal = countryOf(c.land) == Country::Austria;
+        result.modusUEKosten = cReise::Kombiniert;
+        drive(result, 345, 32);
+        result.mitfahrer = {{.name = u"Bea Beispiel"_s, .km = u"200"_s, .inland = u"-"_s}};
+        cBeleg &hotel = receipt(result, c.hotel, 18000, u"USD"_s, 0.9231);
+        hotel.hotelAnkunft = start;
+        hotel.hotelTage = 2;
+        hotel.zahlungsart = u"Visa"_s;
+        receipt(result, c.hotelessen, 4600).datum = start.addDays(2);
+        receipt(result, c.taxi, 3333);
+        receipt(result, c.taxi, 1000).datum = start.addDays(-1);
+        receipt(result, u"Bewirtungskosten"_s, 12345).bewPersonen = u"Herr Beer"_s;
+        if (c.edition == Edition::Tollwick) {
+            for (int ticket = 0; ticket < 2; ++ticket)
+                receipt(result, u"ÖV-Verkehr Arbeitnehmer/in"_s, 480).belegArt = 12;
+        }
+        result.vorschuss.push_back(
+            {.erhalten = {start, 20000, 20000, currency, 1, 1}, .zurueck = {{}, 0, 0, currency, 1, 1}});
+        EXPECT_TRUE(result.Save(errors)) << said();
+        return result;
+    }
+    QString report(const cReise &trip)
+    {
+        Druckauftrag job{context, ofFirm<Reisesaetze>(context, errors), {}};
+        job.reisen.push_back({trip, GetReisekostenabrechnung(trip, *job.rates)});
+        return pdfText(u"Reisebericht"_s, GetReiseberichte(job));
+    }
+};
+
+TEST_F(CountryPrints, AddUpToThePayout)
+{
+    const PrintedCountry countries[] = {
+        {Edition::Tollwick, u"Schweiz"_s, u"CHF"_s, u"Übernachtung effektiv Arbeitnehmer/in"_s,
+         u"Verpflegung Hotel Arbeitnehmer/in"_s, u"Taxi"_s},
+        {Edition::Zephon, u"Deutschland"_s, u"EUR"_s, u"Hotel Übernachtung Arbeitnehmer/in"_s,
+         u"Hotel Verpflegung Arbeitnehmer/in"_s, u"Taxi bis 50 km Arbeitnehmer/in"_s},
+        {Edition::Zephon, u"Österreich"_s, u"EUR"_s, u"Hotel Dienstnehmer/in Ausland"_s,
+         u"Hotel Verpflegung Ausland"_s, u"Taxi Dienstnehmer/in Ausland"_s},
+    };
+    for (const PrintedCountry &c : countries) {
+        SCOPED_TRACE(c.land.toStdString());
+        createFirm(c);
+        cReise trip = whole(c);
+        const Reisekostenabrechnung result = *GetReisekostenabrechnung(trip, errors);
+        EXPECT_TRUE(result.fehlendeSaetze.isEmpty());
+        const QString text = report(trip);
+        const Addition costs = addition(text, u"Reisekosten"_s, u"Summe"_s);
+        const Addition settled = addition(text, u"Abrechnung"_s, u"Auszahlung"_s);
+        const Addition booked = addition(text, u"Buchungen"_s, u"Summe"_s);
+        EXPECT_NEAR(costs.rows, costs.sum, 0.001) << text.toStdString();
+        EXPECT_NEAR(settled.rows, settled.sum, 0.001) << text.toStdString();
+        EXPECT_NEAR(booked.rows, booked.sum, 0.001) << text.toStdString();
+        EXPECT_DOUBLE_EQ(booked.sum, costs.sum);
+        EXPECT_DOUBLE_EQ(settled.sum, result.auszahlung / 100);
+
+        // Its days lack the meals on the bill of a hotel, so that the settlement names all it is made of.
+        trip.modusUEKosten = cReise::Pauschal;
+        EXPECT_TRUE(report(trip).contains(u"  Kürzung Verpflegung Hotel")) << report(trip).toStdString();
+    }
 }
