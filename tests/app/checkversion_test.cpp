@@ -36,6 +36,8 @@ struct Maker : DatabaseFiles {
         QObject::connect(&server, &QTcpServer::newConnection, [this] {
             QTcpSocket *socket = server.nextPendingConnection();
             QObject::connect(socket, &QTcpSocket::readyRead, [this, socket] {
+                if (!socket->peek(socket->bytesAvailable()).endsWith("\r\n\r\n"))
+                    return; // the rest is on its way
                 ++asked;
                 socket->write("HTTP/1.0 200 OK\r\n\r\n" + answer);
                 socket->disconnectFromHost();
