@@ -14,8 +14,10 @@ void RadioGroup::select(const QVariant &tag)
         if (choice.tag.toString() != tag.toString() && &choice != &m_choices.back())
             continue;
         choice.button.setChecked(true);
-        return;
+        break;
     }
+    for (const Choice &choice : m_choices) // Tab leads to the chosen one, as after a click
+        choice.button.setFocusPolicy(choice.button.isChecked() ? Qt::StrongFocus : Qt::ClickFocus);
 }
 
 QList<QWidget *> RadioGroup::buttons() const

@@ -58,6 +58,7 @@ TEST_F(Fields, GoBackIntoTheRecord)
 {
     fields.show(ticket);
     EXPECT_TRUE(second.isChecked());
+    EXPECT_EQ(first.focusPolicy(), Qt::ClickFocus) << "Tab passes by it";
     first.setChecked(true);
     second.setChecked(false);
     name.setText(u"Zürich–Bern"_s);
