@@ -19,6 +19,7 @@ wAbout::wAbout()
     STCopyright.setWrapping(true);
     setLayout(row({m_logo, space(24), fill(column({STAppName, STAppVersion, space(), STCopyright}))}));
     setFixedSize(560, 200);
+    CenterWindowIntoRealScreens();
 }
 
 bool wAbout::keyDown(const Key &)

@@ -18,7 +18,8 @@ public:
     QDeadlineTimer due{QDeadlineTimer::Forever};
 
 private:
-    void pageShown(wContentWindow &) override
+    // Not when a dialog was closed: then the user is in the middle of his work.
+    void pageChanged(wContentWindow &) override
     {
         if (!due.hasExpired() || isQuitting())
             return;
@@ -62,6 +63,7 @@ wNewsletterReminder::wNewsletterReminder()
         row({PBRemindNever, stretch(), PBRemindLater, PBAboNow}),
     }));
     setFixedSize(560, 270);
+    CenterWindowIntoRealScreens();
     PBRemindLater.setFocus(); // whoever was typing elsewhere decides nothing
 }
 

@@ -220,6 +220,8 @@ void wContentWindow::ShowContent(cContentViewContainer &page)
     const bool isOld = filter && filter->CheckAenderung() && page.IsLiveSearch();
     page.CmdAction(isOld ? cmd_update : cmd_updatequeue);
     SyncPanes();
+    for (ContentObserver *observer : ContentObserver::all())
+        observer->pageChanged(*this);
 }
 
 void wContentWindow::HistorieGo(int steps)

@@ -128,7 +128,12 @@ TEST_F(Login, InvitesToTheNewsletterUntilTheUserHasAnswered)
     login();
     const auto invited = [&](std::chrono::milliseconds later) {
         remindOfNewsletter(later);
-        wContentWindow::OpenFirma(example);
+        wContentWindow &window = *wContentWindow::ofFirma(example).first();
+        activate(window); // as after each dialog
+        QApplication::processEvents();
+        EXPECT_FALSE(findWindow<wNewsletterReminder>());
+        const bool isThere = window.contentAktuell()->bereichIdent() == Content::Fahrer;
+        window.AddContent(isThere ? Content::Fahrzeuge : Content::Fahrer);
         QApplication::processEvents();
         return findWindow<wNewsletterReminder>();
     };
