@@ -37,6 +37,13 @@ struct DeliveredForms : testing::Test {
                                                     : FormValue(value.toDouble());
     }
 
+    static std::optional<Dictionary> contentOf(const QString &form)
+    {
+        QFile file(u":/forms/%1.json"_s.arg(form));
+        return file.open(QIODevice::ReadOnly) ? objectFromJson(QString::fromUtf8(file.readAll()))
+                                              : std::nullopt;
+    }
+
     // {"Dokument": {"Titel": "Reisen"}, "Reisen": [{"Beginn": "2026-03-02"}, ...]}
     cFormData sample(const Dictionary &content, int times, int repeated = 1)
     {
@@ -88,13 +95,39 @@ TEST_F(DeliveredForms, PrintTheirSampleData)
     for (const cFormularNT &form : forms) {
         if (form.gruppe == cFormularNT::OhneGruppe) // a part of others
             continue;
-        QFile file(u":/forms/%1.json"_s.arg(form.name));
-        ASSERT_TRUE(file.open(QIODevice::ReadOnly)) << form.name.toStdString() << " needs sample data";
-        const auto content = objectFromJson(QString::fromUtf8(file.readAll()));
-        ASSERT_TRUE(content) << form.name.toStdString() << ".json can't be read";
+        const auto content = contentOf(form.name);
+        ASSERT_TRUE(content) << form.name.toStdString() << ".json is missing or can't be read";
         const auto whole = byKey<cFormularNT>(context, errors, form.name);
         print(*whole,
               {sample(*content, 1), sample(*content, 40), sample(*content, 0), sample(*content, 3, 8)});
+    }
+}
+
+// Their place does not grow with them, and a number that lacks its end is a wrong one.
+TEST_F(DeliveredForms, ShowLargeSumsWhole)
+{
+    struct Case {
+        QString form;
+        QStringList sums;
+    };
+    const Case cases[] = {
+        {u"Fahrtenliste"_s, {u"FB_DienstGesamtKm"_s, u"FB_ArbeitGesamtKm"_s, u"FB_PrivatGesamtKm"_s}},
+    };
+    for (const auto &[name, sums] : cases) {
+        const auto form = byKey<cFormularNT>(context, errors, name);
+        ASSERT_TRUE(form) << name.toStdString();
+        cFormData data = sample(*contentOf(name), 1);
+        data.SetDocumentValue(u"FB_GesamtKmGefahren"_s, 5'000'000);
+        for (const QString &sum : sums)
+            data.SetDocumentValue(sum, 1'234'567 + sums.indexOf(sum));
+        const auto paper = std::make_shared<cPrinterSetup>(PrinterSetup(), form->ausrichtung);
+        const FormResult result = run({.form = *form, .data = {&data, 1}, .paper = paper});
+        ASSERT_TRUE(result.isComplete);
+        QString text = FormTest::textOf(result.documents[0].seiten.back());
+        text.remove(QRegularExpression(u"(?<=\\d)\\D(?=\\d{3})"_s)); // between thousands
+        for (const QString &sum : sums)
+            EXPECT_TRUE(text.contains(QString::number(1'234'567 + sums.indexOf(sum))))
+                << sum.toStdString() << " is cut in " << text.toStdString();
     }
 }
 

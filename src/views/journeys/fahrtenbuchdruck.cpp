@@ -171,10 +171,10 @@ std::vector<cFormData> getFinanzamt(const Fahrtenauswahl &chosen, ErrorList &err
     const QList<RowId> listed = chosen.filter.fahrzeuge;
     for (const cFahrzeug &vehicle : chosen.fahrzeuge) {
         chosen.filter.fahrzeuge = {vehicle.fahrzeug_id};
-        cFormData &data = documents.emplace_back(newFahrtenbuch(chosen));
+        cFormData &data = documents.emplace_back(newFahrtenbuch({chosen.filter, {vehicle}, chosen.order}));
         setFahrten(data, chosen, errors);
         setProtokoll(data, chosen, errors);
-        data.SetDocumentValue(u"FB_Fahrzeugart"_s, vehicle.art);
+        data.SetDocumentValue(u"FB_AusgabeMultiple"_s, chosen.fahrzeuge.size() != 1);
         for (const QString &part : {u"Mit_DeckBlatt"_s, u"Mit_Fahrtenbuch"_s, u"Mit_Protokoll"_s})
             data.SetDocumentValue(part, true);
     }

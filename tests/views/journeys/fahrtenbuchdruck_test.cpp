@@ -96,6 +96,7 @@ TEST_F(PrintedLogbook, GivesTheTaxOfficeEachVehicleWithItsLog)
         ASSERT_EQ(documents.size(), 2);
         EXPECT_THAT(reasons(u"Fahrt"_s, 1), ElementsAre(u"B1"_s));
         EXPECT_EQ(documents[1].documentData.find(u"FB_Fahrzeugart"_s)->number(), 2);
+        EXPECT_EQ(documents[1].metaData.dateiName(), u"Fahrtenbuch, ZH 2");
         EXPECT_THAT(page().filter.fahrzeuge, IsEmpty()) << "the page still shows all vehicles";
     }
     EXPECT_EQ(documents[0].metaData.dateiName(), u"Fahrtenbuch, ZH 1");
