@@ -216,6 +216,9 @@ constexpr Index furtherIndices[] = {
     // What belongs to a journey.
     {"BELEG", "Source_id"},
     {"REISEFAHRT", "Fahrzeug_id, Fahrt_id", "5000 1"},
+    // The reasons that were entered before.
+    {"FAHRT", "Firma_id, GrundDerFahrt", "90000 20"},
+    {"REISE", "Firma_id, GrundDerReise", "90000 20"},
     // Where a cost centre is named.
     {"FAHRT", "Kostenstelle"},
     {"REISE", "Kostenstelle"},

@@ -29,12 +29,11 @@ void cRoundedSearchField::SetSearchTextWithoutSearch(const QString &search)
     m_pause.stop();
 }
 
-// A short text finds much and is likely to grow.
+// Longer than between two keys, so that a list is searched once for a word.
 void cRoundedSearchField::textChange()
 {
-    const auto length = text().size();
     if (EnableDirectSearch)
-        m_pause.start(length == 0 || length > 3 ? 600 : length == 3 ? 1000 : 1200);
+        m_pause.start(250);
 }
 
 bool cRoundedSearchField::keyDown(const Key &key)

@@ -20,22 +20,29 @@ static QStringList selectTexts(const iQueryContext &context, ErrorList &errors, 
 
 cMenuList Eingaben::GetGruende(const iQueryContext &context, ErrorList &errors) const
 {
-    const QString reasons = u"SELECT %1 FROM %2 WHERE %1 <> '' AND Firma_id = ?1"_s;
-    const QString sql = reasons.arg(grund, eintraege.name) + u" UNION "_s + reasons.arg(grund, vorlagen.name);
-    return cMenuList(sortedTexts(selectTexts(context, errors, sql, {context.GetFirmaID()})));
+    QStringList reasons;
+    for (const QString &table : {eintraege.name, vorlagen.name})
+        reasons += selectTexts(
+            context, errors,
+            u"SELECT DISTINCT %1 FROM %2 WHERE %1 <> '' AND Firma_id = ?"_s.arg(grund, table),
+            {context.GetFirmaID()});
+    return cMenuList(sortedTexts(reasons));
 }
 
+// The index of the column alone has all texts in order, so that years of rows needn't be read.
 cMenuList Eingaben::GetAdressen(const iQueryContext &context, ErrorList &errors, const QString &column,
                                 int reiseArt) const
 {
-    QString sql = u"SELECT DISTINCT %1 FROM %2 WHERE %1 <> '' AND Firma_id = ?"_s.arg(
-        eintraege.adressen + column, eintraege.name);
+    QString own = u"%1 = entered AND Firma_id = ?"_s;
     QVariantList values{context.GetFirmaID()};
     if (reiseArt != 0) {
-        sql += u" AND Art BETWEEN 1 AND ?"_s;
+        own += u" AND Art BETWEEN 1 AND ?"_s;
         values << reiseArt;
     }
-    return cMenuList(sortedTexts(selectTexts(context, errors, sql, values)));
+    const QString sql = u"SELECT (SELECT %1 FROM %2 WHERE "_s + own +
+                        u" LIMIT 1) FROM (SELECT DISTINCT %1 AS entered FROM %2 WHERE %1 <> '')"_s;
+    return cMenuList(sortedTexts(
+        selectTexts(context, errors, sql.arg(eintraege.adressen + column, eintraege.name), values)));
 }
 
 static QList<cZwischenziel> enteredStops(const iQueryContext &context, ErrorList &errors,
