@@ -47,8 +47,8 @@ void registerKinds()
         {Content::Mailversand, u"E-Mail-Versand"_s, {}, u"wMailVersand"_s, Eingabe, Access::Mailversand, office, u"mail-folder-outbox"_s, {}, {}, {}, false, cMail::GetMailPostausgangAnzahl},
         {Content::NeuInVersion, u"Neu in dieser Version"_s, {}, u"wUpdateHistorie"_s, Eingabe, Access::Frei, office, u"view-pim-news"_s},
 
-        {Content::Fahrer, u"Fahrer(in) / Reisende(r)"_s, {Noun::Der, u"Fahrer"_s, u"Fahrer"_s, Noun::Numerous}, u"wFahrerVerwaltung"_s, Stammdaten, Access::Fahrer, stammdaten, u"user"_s, createPage<wFahrerVerwaltung>, runEditor<wFahrerBearbeiten>, usePicker<wAssistFahrer, cFahrer>()},
-        {Content::Fahrzeuge, u"Fahrzeuge"_s, {Noun::Das, u"Fahrzeug"_s, u"Fahrzeuge"_s, Noun::Numerous}, u"wFahrzeugVerwaltung"_s, Stammdaten, Access::Fahrzeuge, stammdaten, u"car"_s, createPage<wFahrzeugVerwaltung>, runEditor<wFahrzeugBearbeiten>, usePicker<wAssistFahrzeug, cFahrzeug>()},
+        {Content::Fahrer, u"Fahrer(in) / Reisende(r)"_s, {Noun::Der, u"Fahrer"_s, u"Fahrer"_s, Noun::Numerous, u"Fahrerdaten"_s}, u"wFahrerVerwaltung"_s, Stammdaten, Access::Fahrer, stammdaten, u"user"_s, createPage<wFahrerVerwaltung>, runEditor<wFahrerBearbeiten>, usePicker<wAssistFahrer, cFahrer>()},
+        {Content::Fahrzeuge, u"Fahrzeuge"_s, {Noun::Das, u"Fahrzeug"_s, u"Fahrzeuge"_s, Noun::Numerous, u"Fahrzeugdaten"_s}, u"wFahrzeugVerwaltung"_s, Stammdaten, Access::Fahrzeuge, stammdaten, u"car"_s, createPage<wFahrzeugVerwaltung>, runEditor<wFahrzeugBearbeiten>, usePicker<wAssistFahrzeug, cFahrzeug>()},
         {Content::Pauschalen, u"Pauschalen"_s, {}, u"wPauschalenVerwaltung"_s, Stammdaten, Access::Pauschalen, stammdaten, u"view-financial-budget"_s, {}, {}, {}, home},
         {Content::Konten, u"Konten"_s, {}, u"wKontenVerwaltung"_s, Stammdaten, Access::Konten, stammdaten, u"view-bank"_s},
 

@@ -11,6 +11,7 @@ struct Noun {
     Gender gender = Der;
     QString one, many = {};
     Quantity quantity = Few;
+    QString data = {}; // all of them together, where that isn't their name: "Fahrzeugdaten"
 
     QString theOne() const; // begins a sentence
     QString newOne() const;

@@ -54,7 +54,8 @@ Question markQuestion(const Noun &noun, int count, const QString &state)
 RowsJob deleteJob(const Noun &noun)
 {
     const QString what = noun.quantity == Noun::Numerous ? u"Datensätze"_s : noun.many;
-    return {noun.many + u" löschen..."_s, u"Noch zu löschende Objekte: "_s,
+    return {(noun.data.isEmpty() ? noun.many : noun.data) + u" löschen..."_s,
+            u"Noch zu löschende Objekte: "_s,
             u"Ein oder mehrere "_s + what + u" konnten nicht gelöscht werden!"_s};
 }
 

@@ -2,7 +2,7 @@
 
 #include "business/firm/bankverbindung.h"
 #include "business/firm/currentfirm.h"
-#include "forms/printdialog.h"
+#include "views/vehicles/listendruck.h"
 
 static QString streetOf(const cFahrer &driver)
 {
@@ -71,7 +71,8 @@ void wFahrerVerwaltung::showDetails()
                    {u"Notizen:"_s, driver->notizen}});
 }
 
-FormFields<cFahrer> driverFields(Country country)
+// What a form of the drivers prints, for a firm of that country.
+static FormFields<cFahrer> driverFields(Country country)
 {
     using F = cFahrer;
     return {{u"FB_FA_RowID"_s, [](const F &driver) { return double(driver.GetRowID()); }},
@@ -113,12 +114,6 @@ FormFields<cFahrer> driverFields(Country country)
 
 void wFahrerVerwaltung::print()
 {
-    cFormData data(CreateQueryContext(), cQJMetaData(u"Fahrerliste"_s, u"Fahrerliste drucken"_s));
-    data.metaData.setMailTitle(data.metaData.dateiName());
-    std::vector<cFahrer> drivers;
-    for (int row = 0; row < rows().size(); ++row)
-        drivers.push_back(rows()[row]);
-    data.SetTableData(u"Fahrerliste"_s, driverFields(rules(CreateQueryContext()).land), drivers);
-    mPrint::ShowPrintDialog_SingleData(CreateQueryContext(), u"Fahrerliste drucken"_s, data,
-                                       cFormularNT::Fahrer);
+    printList(CreateQueryContext(), u"Fahrerliste"_s, driverFields(rules(CreateQueryContext()).land), rows(),
+              cFormularNT::Fahrer);
 }

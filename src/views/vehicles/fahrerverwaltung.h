@@ -4,7 +4,6 @@
 #include "business/vehicles/fahrer.h"
 #include "content/detaillist.h"
 #include "content/listpage.h"
-#include "forms/formdata.h"
 
 class wFahrerVerwaltung : public ListPage<cFahrer> {
 public:
@@ -19,6 +18,3 @@ protected:
 private:
     void print();
 };
-
-// What a form of the drivers prints, for a firm of that country.
-FormFields<cFahrer> driverFields(Country country);

@@ -4,9 +4,9 @@
 #include "core/amounts.h"
 #include "core/edition.h"
 #include "core/numbers.h"
-#include "forms/printdialog.h"
 #include "ui/style.h"
 #include "views/vehicles/fahrzeugstapelbearbeiten.h"
+#include "views/vehicles/listendruck.h"
 
 // What the editions call the same thing.
 struct ListWords {
@@ -119,9 +119,9 @@ void wFahrzeugVerwaltung::beforeDelete(std::vector<RowId> &ids)
         if (!vehicle.Load(*id, inUse) || !vehicle.IsFahrzeugInUse(inUse, uses))
             continue;
         const QString question =
-            u"Zum Fahrzeug '%1' existieren bereits %2!\n\nAlle Verknüpfungen zum Fahrzeug werden ebenfalls "
-            u"gelöscht! "
-            "Soll der Löschvorgang fortgesetzt werden?"_s.arg(vehicle.kennzeichen, uses.join(u", "_s));
+            u"Zum Fahrzeug '%1' existieren bereits %2!\n\nAlle Verknüpfungen zum Fahrzeug werden "
+            "ebenfalls gelöscht! Soll der Löschvorgang fortgesetzt werden?"_s.arg(vehicle.kennzeichen,
+                                                                                  uses.join(u", "_s));
         if (Session::current().ask(DeleteConfirm(question)) != Answer::Ok) {
             ids.erase(id, ids.end());
             return;
@@ -167,10 +167,11 @@ void wFahrzeugVerwaltung::showDetails()
          {u"Nutz-/Sattellast:"_s, number(vehicle->nutzlast, 1, u"kg"_s)},
          {listWords().naechstePruefung + u':', day(vehicle->tuev)},
          {u"Letzte Prüfung:"_s, day(vehicle->letzterTuev)},
-         {u"Notizen:"_s, vehicle->notizen.simplified()}});
+         {u"Notizen:"_s, vehicle->notizen}});
 }
 
-const FormFields<cFahrzeug> vehicleFields{
+// What a form of the vehicles prints.
+static const FormFields<cFahrzeug> vehicleFields{
     {u"FZ_RowID"_s, [](const cFahrzeug &vehicle) { return double(vehicle.GetRowID()); }},
     {u"FZ_Kennzeichen"_s, &cFahrzeug::kennzeichen},
     {u"FZ_Typ"_s, &cFahrzeug::typ},
@@ -192,12 +193,5 @@ const FormFields<cFahrzeug> vehicleFields{
 
 void wFahrzeugVerwaltung::print()
 {
-    cFormData data(CreateQueryContext(), cQJMetaData(u"Fahrzeugliste"_s, u"Fahrzeugliste drucken"_s));
-    data.metaData.setMailTitle(data.metaData.dateiName());
-    std::vector<cFahrzeug> vehicles;
-    for (int row = 0; row < rows().size(); ++row)
-        vehicles.push_back(rows()[row]);
-    data.SetTableData(u"Fahrzeugliste"_s, vehicleFields, vehicles);
-    mPrint::ShowPrintDialog_SingleData(CreateQueryContext(), u"Fahrzeugliste drucken"_s, data,
-                                       cFormularNT::Fahrzeuge);
+    printList(CreateQueryContext(), u"Fahrzeugliste"_s, vehicleFields, rows(), cFormularNT::Fahrzeuge);
 }

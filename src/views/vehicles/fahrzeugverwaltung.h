@@ -3,7 +3,6 @@
 
 #include "content/detaillist.h"
 #include "content/listpage.h"
-#include "forms/formdata.h"
 #include "views/vehicles/filterfahrzeug.h"
 
 using FahrzeugZeile = ListRow<cFahrzeug>;
@@ -25,6 +24,3 @@ private:
     void BatchChange();
     void print();
 };
-
-// What a form of the vehicles prints.
-extern const FormFields<cFahrzeug> vehicleFields;
