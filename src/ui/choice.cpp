@@ -2,6 +2,7 @@
 
 #include "core/value.h"
 
+#include <QApplication>
 #include <QListView>
 #include <QRegularExpression>
 #include <QScreen>
@@ -187,6 +188,23 @@ void RowChoice::showPopup()
     const int most = screen()->availableGeometry().width() / 2;
     view()->setMinimumWidth(std::min(view()->sizeHintForColumn(modelColumn()) + bar + 8, most));
     InputControl::showPopup();
+}
+
+// The toolkit takes a blank for the wish to see the list, also within a name like "ZH 100".
+bool bPopupMenu::keyDown(const Key &key)
+{
+    if (RowChoice::keyDown(key))
+        return true;
+    const bool isWithin = m_typed.isValid() && !m_typed.hasExpired(QApplication::keyboardInputInterval());
+    if (!key.isCharacter() || (key == Qt::Key_Space && !isWithin))
+        return false;
+    m_typed.start();
+    if (key != Qt::Key_Space)
+        return false;
+    view()->setCurrentIndex(model()->index(currentIndex(), modelColumn()));
+    view()->keyboardSearch(key.text);
+    setCurrentIndex(view()->currentIndex().row());
+    return true;
 }
 
 namespace {

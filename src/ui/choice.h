@@ -8,6 +8,7 @@
 #include "ui/textfield.h"
 
 #include <QComboBox>
+#include <QElapsedTimer>
 #include <QVariant>
 
 extern template class Controlled<QComboBox>; // compiled once, in choice.cpp
@@ -47,7 +48,13 @@ private:
     int rowOfName(const QString &name) const; // none for the empty name
 };
 
-class bPopupMenu : public RowChoice {};
+class bPopupMenu : public RowChoice {
+protected:
+    bool keyDown(const Key &key) override;
+
+private:
+    QElapsedTimer m_typed; // since the last character of a name
+};
 
 // What is typed is completed from the rows and gets their letter case; Delete takes the rest away again, as
 // any text may stand in the box. The row of that name counts as chosen, which is told when the field is left.

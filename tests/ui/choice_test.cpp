@@ -88,6 +88,14 @@ TEST(PopupMenu, IsUsedByKeyboard)
     EXPECT_TRUE(window.EFNext.hasFocus());
 }
 
+TEST(PopupMenu, FindsTypedNamesWithBlanks)
+{
+    ChoiceWindow<bPopupMenu> window({{u"ZH 123"_s}, {u"ZH 777"_s}});
+    type(window, u"zh 7"_s);
+    EXPECT_EQ(window.CHOne.currentText(), u"ZH 777"_s);
+    EXPECT_FALSE(window.CHOne.view()->isVisible());
+}
+
 TEST(ComboBox, TellsTheTypedRowWhenItIsLeft)
 {
     ChoiceWindow<bComboBox> window(currencies);
