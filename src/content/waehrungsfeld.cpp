@@ -66,5 +66,9 @@ void cWaehrungsfeld::updateRate()
 {
     const bool isForeign = currency() && !sameText(CBXWaehrung.text(), m_standard);
     EFKurs.setEnabled(isForeign);
+    EFKurs.setToolTip(isForeign ? u"So viele %1 entsprechen %2 %3."_s.arg(currency()->isoCode)
+                                      .arg(currency()->faktor)
+                                      .arg(m_standard)
+                                : QString());
     CVBUpdateKurs.setEnabled(isForeign);
 }
