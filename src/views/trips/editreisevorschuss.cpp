@@ -122,7 +122,7 @@ cEditReiseVorschuss::cEditReiseVorschuss(const RecordEditor<cReise> &editor)
     LBBrowser.NewChange = [this] { updateState(); };
     LBBrowser.NewKeyDown = [this](const Key &key) { return keyDownInList(key); };
     LBBrowser.NewDoubleClick = [this](const Mouse &) { goToField(); };
-    CVBAdd.setToolTip(u"Neuer Vorschuss"_s);
+    CVBAdd.setToolTip(u"Neuer Vorschuss (Strg+N)"_s);
     CVBAdd.NewAction = [this] { addRow(); };
     CVBDelete.setToolTip(u"Vorschuss löschen"_s);
     CVBDelete.NewAction = [this] { deleteRows(); };
@@ -246,6 +246,14 @@ void cEditReiseVorschuss::deleteRows()
     LBBrowser.setListIndex(chosen.size() == 1 ? std::max(0, chosen.front() - 1) : 0);
     showRow();
     showTotals();
+}
+
+bool cEditReiseVorschuss::keyDown(const Key &key)
+{
+    if (key.code != Qt::Key_N || !key.control())
+        return EditorPane::keyDown(key);
+    addRow();
+    return true;
 }
 
 bool cEditReiseVorschuss::keyDownInList(const Key &key)

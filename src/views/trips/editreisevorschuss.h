@@ -46,6 +46,7 @@ public:
 protected:
     void GetFields() override;
     void SetFields() override;
+    bool keyDown(const Key &key) override;
 
 private:
     void place();
