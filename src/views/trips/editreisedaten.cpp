@@ -152,7 +152,7 @@ void cEditReiseDaten::GetFields()
     cReise &trip = record();
     const bool isNext = std::exchange(m_last, &trip) != &trip;
     if (isNext) {
-        m_weg.reset();
+        showWeg(); // what receipts had no use for is kept too
         m_status = trip.fahrerStatus;
         startNext();
     }
@@ -268,18 +268,24 @@ void cEditReiseDaten::artChosen()
         LBZwischenziel.setStops({});
     } else {
         loadLists();
-        if (const auto weg = std::exchange(m_weg, {})) {
-            EFUhrzeitVon.SetTime(weg->von);
-            EFUhrzeitBis.SetTime(weg->bis);
-            Strecke.setAdressen(weg->start, weg->ziel);
-            LBZwischenziel.setStops(weg->stops);
-        }
+        showWeg();
     }
     if (art() != cReise::Ausland)
         PMLand.select(0);
     offerCountries();
     NewArt(art());
     updateState();
+}
+
+void cEditReiseDaten::showWeg()
+{
+    const auto weg = std::exchange(m_weg, {});
+    if (!weg)
+        return;
+    EFUhrzeitVon.SetTime(weg->von);
+    EFUhrzeitBis.SetTime(weg->bis);
+    Strecke.setAdressen(weg->start, weg->ziel);
+    LBZwischenziel.setStops(weg->stops);
 }
 
 void cEditReiseDaten::dayChanged(VonBis<QDate>::Feld entered)

@@ -61,6 +61,7 @@ private:
     bool isStored() const { return editMode() == cDialogParams::Edit; }
 
     void artChosen();
+    void showWeg();
     void dayChanged(VonBis<QDate>::Feld entered);
     void timeLeft(cTextFieldTime &here, cTextFieldTime &there);
     void travellerChosen();

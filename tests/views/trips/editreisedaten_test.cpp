@@ -72,6 +72,25 @@ TEST_F(TripData, TheNextTripKeepsWhatTheUserWants)
     });
 }
 
+TEST_F(TripData, ReceiptsOnlyLeaveWhatIsKeptToTheNextTrip)
+{
+    keep(u"CBXStartOrt_Keep"_s);
+    edit(0, [&](wReiseBearbeiten &window) {
+        cEditReiseDaten &pane = window.Daten;
+        pane.EFFahrer.setRecord(cFahrer::GetObject(context, errors, u"P-1"_s));
+        pane.EFFahrer.NewPicked();
+        pane.Strecke.setAdressen({{}, u"Bern"_s, {}}, {{}, u"Genf"_s, {}});
+        pane.PMArt.SelectItemViaRowTag(cReise::NurBelege);
+        window.CBOKundWeiter.setChecked(true);
+        window.PBOK.click();
+        ASSERT_TRUE(window.isVisible());
+        EXPECT_THAT(messages(), ElementsAre());
+        EXPECT_EQ(pane.Strecke.start().ort, u"Bern"_s);
+        EXPECT_EQ(pane.Strecke.ziel().ort, QString());
+        window.close();
+    });
+}
+
 TEST_F(TripData, AStoredCountryStaysWhateverTheMenuOffers)
 {
     country(4, u"Japan"_s, false);
