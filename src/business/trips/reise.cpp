@@ -243,5 +243,10 @@ bool cReise::BatchChange(ErrorList &errors, const cReiseStapelBearbeiten &change
     }
     vorlagetext = change.reisetitel.value_or(vorlagetext);
     change.change(*this, grundderreise);
+    if (change.fahrer && fahrerStatus != change.fahrer->status) { // which accounts its costs go to
+        fahrerStatus = change.fahrer->status;
+        if (!UpdateBelegArt(errors))
+            return false;
+    }
     return Save(errors);
 }

@@ -329,6 +329,13 @@ TEST_F(Trips, ChangeTogether)
     ASSERT_TRUE(trip.BatchChange(errors, change)) << said();
     EXPECT_EQ(trip.reiseNr, u"1");
     EXPECT_EQ(trip.fahrerName, u"Muster, Anna");
+    execute(u"UPDATE FAHRER SET Status = 1"_s);
+    account(u"Taxi Unternehmer/in"_s, cKonto::Unternehmer, 6201);
+    receipt(trip, u"Taxi Arbeitnehmer/in"_s, 5000, first).waehrung = u"CHF"_s;
+    change.fahrer = cFahrer::GetObject(context, errors, u"P-1"_s);
+    ASSERT_TRUE(trip.BatchChange(errors, change)) << said();
+    EXPECT_EQ(trip.fahrerStatus, cFahrer::Unternehmer);
+    EXPECT_EQ(trip.belege.front()->belegtext, u"Taxi Unternehmer/in"_s);
     trip.status = cReise::Exportiert;
     change.entwurf = true;
     ASSERT_TRUE(trip.BatchChange(errors, change)) << said();
