@@ -20,6 +20,8 @@ void BuchungslisteKum::add(const std::vector<cBuchungsliste> &lines, const Steue
         row->steuerBetrag += roundHalfUp(rates.GetSteuerbetrag(line.steuerSatz, line.summeSW, true));
         if (!sameText(row->steuerSatz, line.steuerSatz))
             row->steuerSatz = u"<div>"_s;
+        if (row->konto != line.konto) // employees and entrepreneurs have different ones
+            row->konto = 0;
     }
 }
 

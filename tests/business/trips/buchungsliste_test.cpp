@@ -130,7 +130,7 @@ TEST_F(Bookings, OfSeveralTripsStandInOneList)
                     .arg(row.summeSW)
                     .arg(row.steuerBetrag)
                     .arg(row.steuerSatz);
-    EXPECT_THAT(rows, ElementsAre(u"0 Taxi 1081 1281 89 <div>"_s, u"0 Parken 300 300 0 -"_s,
+    EXPECT_THAT(rows, ElementsAre(u"0 Taxi 0 1281 89 <div>"_s, u"0 Parken 300 300 0 -"_s,
                                   u"1 Summe 0 1581 89 "_s, u"4 Vorschuss -200 -200 0 -"_s,
                                   u"2 Taxi 5 5 0 N81"_s, u"3 Auszahlung 1181 1181 0 "_s));
 }
