@@ -21,7 +21,7 @@ cInfoArea::cInfoArea(QWidget &above)
     m_opening.setDuration(150);
     m_opening.setEasingCurve(QEasingCurve::OutCubic);
     connect(&m_opening, &QVariantAnimation::valueChanged, this, [this](const QVariant &height) {
-        InfoSplitter.setPosition(InfoSplitter.height() - height.toInt());
+        InfoSplitter.setPosition(InfoSplitter.height() - InfoSplitter.handleWidth() - height.toInt());
     });
     setLayout(column({fill(InfoSplitter), m_bar}));
     layout()->setSpacing(0);

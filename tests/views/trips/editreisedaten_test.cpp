@@ -81,6 +81,7 @@ TEST_F(TripData, ReceiptsOnlyLeaveWhatIsKeptToTheNextTrip)
         pane.EFFahrer.NewPicked();
         pane.Strecke.setAdressen({{}, u"Bern"_s, {}}, {{}, u"Genf"_s, {}});
         pane.PMArt.SelectItemViaRowTag(cReise::NurBelege);
+        receipt(window.record(), u"Taxi Arbeitnehmer/in"_s, 5000, first).waehrung = u"CHF"_s;
         window.CBOKundWeiter.setChecked(true);
         window.PBOK.click();
         ASSERT_TRUE(window.isVisible());
