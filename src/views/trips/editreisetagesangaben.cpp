@@ -51,15 +51,15 @@ void cEditReiseTagesangaben::setColumns()
         add(u"Abwesenheit"_s, 90, Align::Right, [this](const Day &day) {
             return Cell(mLookupAndFormat::LookupAbwesenheitName(day.abwesenheit, day.datum, m_country));
         });
-    add(u"VP"_s, 40, Align::Center, granted(&Day::vPauschale));
-    add(u"ÜP"_s, 40, Align::Center, granted(&Day::uePauschale));
+    add(u"VP"_s, 34, Align::Center, granted(&Day::vPauschale));
+    add(u"ÜP"_s, 34, Align::Center, granted(&Day::uePauschale));
     if (m_country == Country::Switzerland)
         add(u"ÜP Privat"_s, 70, Align::Center, [](const Day &day) { return Cell::tick(day.uePrivat); });
     add(u"Verpflegungsland"_s, u"1*"_s, Align::Left, &Day::vLand);
     add(u"Übernachtungsland"_s, u"1*"_s, Align::Left, &Day::ueLand);
     if (m_country == Country::Austria) {
-        add(u"Grenzübertritt Hin"_s, 120, Align::Left, time(&Day::grenzeHin));
-        add(u"Grenzübertritt Zurück"_s, 140, Align::Left, time(&Day::grenzeZurueck));
+        add(u"Grenzübertritt Hin"_s, 115, Align::Left, time(&Day::grenzeHin));
+        add(u"Grenzübertritt Zurück"_s, 135, Align::Left, time(&Day::grenzeZurueck));
     }
     rows.setColumns(columns);
     LBBrowser.keepWidths(pList, u"LBBrowser_ColumnWidths"_s);
