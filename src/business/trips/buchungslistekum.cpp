@@ -7,7 +7,8 @@ void BuchungslisteKum::add(const std::vector<cBuchungsliste> &lines, const Steue
 {
     for (const cBuchungsliste &line : lines) {
         auto row = std::ranges::find_if(m_rows, [&](const Zeile &other) {
-            return other.zeilenArt == line.zeilenArt && sameText(other.art, line.art);
+            return other.zeilenArt == line.zeilenArt && other.konto == line.konto &&
+                   sameText(other.art, line.art);
         });
         if (row == m_rows.end()) {
             row = m_rows.insert(row, {.zeilenArt = cBuchungsliste::ZeilenArt(line.zeilenArt),
@@ -20,8 +21,6 @@ void BuchungslisteKum::add(const std::vector<cBuchungsliste> &lines, const Steue
         row->steuerBetrag += roundHalfUp(rates.GetSteuerbetrag(line.steuerSatz, line.summeSW, true));
         if (!sameText(row->steuerSatz, line.steuerSatz))
             row->steuerSatz = u"<div>"_s;
-        if (row->konto != line.konto) // employees and entrepreneurs have different ones
-            row->konto = 0;
     }
 }
 

@@ -1,4 +1,4 @@
-// The bookings of several trips in one list: those of the same kind stand in one row.
+// The bookings of several trips in one list: those of the same kind and account stand in one row.
 //
 //     BuchungslisteKum bookings;
 //     for (const cReise &trip : trips)
@@ -17,7 +17,7 @@ public:
         cBuchungsliste::ZeilenArt zeilenArt = cBuchungsliste::Kosten;
         int kostenArt = cBuchungsliste::Uebernachtung;
         QString art;
-        int konto = 0; // that of the first one
+        int konto = 0;
         double summeSW = 0, steuerBetrag = 0;
         double nettoBetrag() const { return summeSW - steuerBetrag; }
         QString steuerSatz; // "<div>" where they differ

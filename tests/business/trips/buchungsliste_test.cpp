@@ -109,18 +109,19 @@ TEST_F(Bookings, OfSeveralTripsStandInOneList)
     BuchungslisteKum sum;
     EXPECT_THAT(sum.GetRows(), IsEmpty());
     const auto booked = [](const QString &art, double amount, const QString &rate,
-                           B::ZeilenArt kind = B::Kosten) {
+                           B::ZeilenArt kind = B::Kosten, int konto = 1) {
         B result = line({}, amount, kind);
         result.art = art;
         result.steuerSatz = rate;
-        result.konto = int(amount);
+        result.konto = konto;
         return result;
     };
     sum.add({booked(u"Taxi"_s, 1081, u"N81"_s), booked(u"Taxi"_s, 100.4, u"N81"_s),
              booked(u"Auszahlung"_s, 1181, {}, B::Auszahlung)},
             *rates);
     sum.add({booked(u"Parken"_s, 300, u"-"_s), booked(u"Taxi"_s, 100.4, u"-"_s),
-             booked(u"Vorschuss"_s, -200, u"-"_s, B::Vorschuss), booked(u"Taxi"_s, 5, u"N81"_s, B::Abzug)},
+             booked(u"Vorschuss"_s, -200, u"-"_s, B::Vorschuss), booked(u"Taxi"_s, 5, u"N81"_s, B::Abzug),
+             booked(u"Taxi"_s, 50, u"-"_s, B::Kosten, 2)}, // of an entrepreneur
             *rates);
     QStringList rows;
     for (const BuchungslisteKum::Zeile &row : sum.GetRows())
@@ -130,9 +131,9 @@ TEST_F(Bookings, OfSeveralTripsStandInOneList)
                     .arg(row.summeSW)
                     .arg(row.steuerBetrag)
                     .arg(row.steuerSatz);
-    EXPECT_THAT(rows, ElementsAre(u"0 Taxi 0 1281 89 <div>"_s, u"0 Parken 300 300 0 -"_s,
-                                  u"1 Summe 0 1581 89 "_s, u"4 Vorschuss -200 -200 0 -"_s,
-                                  u"2 Taxi 5 5 0 N81"_s, u"3 Auszahlung 1181 1181 0 "_s));
+    EXPECT_THAT(rows, ElementsAre(u"0 Taxi 1 1281 89 <div>"_s, u"0 Parken 1 300 0 -"_s, u"0 Taxi 2 50 0 -"_s,
+                                  u"1 Summe 0 1631 89 "_s, u"4 Vorschuss 1 -200 0 -"_s,
+                                  u"2 Taxi 1 5 0 N81"_s, u"3 Auszahlung 1 1181 0 "_s));
 }
 
 TEST_F(Bookings, AreExportedAgainstTheAccountThatSettlesThem)
