@@ -33,8 +33,8 @@ double kuerzungOf(const Reisesummen &sums)
 }
 double reisekostenOf(const Reisesummen &sums)
 {
-    return sums.kmGeld + sums.verpflegung.summe() + sums.uebernachtung.summe() + sums.hotel +
-           belegeOf(sums) - kuerzungOf(sums);
+    return sums.kmGeld + sums.verpflegung.summe() + sums.uebernachtung.summe() + sums.hotel + belegeOf(sums) -
+           kuerzungOf(sums);
 }
 
 const std::vector<Abrechnungsbetrag> &abrechnungsbetraege()
@@ -73,13 +73,18 @@ FormField<GedruckteReise> reisefeld(const QString &name, Value value)
 FormFields<GedruckteReise> reisefelder(const QString &prefix)
 {
     const auto field = [&](const QString &name, auto value) { return reisefeld(prefix + name, value); };
+    const bool isList = prefix == u"RL"; // it leaves out the "-" that older files have for what is missing
     const auto place = [&](const QString &name, cAdresse Strecke::*address) {
         const auto part = [=](QString cAdresse::*text) {
-            return [=](const cReise &trip) { return trip.strecke.*address.*text; };
+            return [=](const cReise &trip) {
+                const QString &entered = trip.strecke.*address.*text;
+                return isList && entered == u"-" ? QString() : entered;
+            };
         };
-        return FormFields<GedruckteReise>{field(name + u"Plz"_s, part(&cAdresse::plz)),
-                                          field(name + u"Ort"_s, part(&cAdresse::ort)),
-                                          field(name + u"Strasse"_s, part(&cAdresse::strasse))};
+        return FormFields<GedruckteReise>{
+            field(name + u"Plz"_s, part(&cAdresse::plz)),
+            field(name + u"Strasse"_s, part(&cAdresse::strasse)),
+            field(name + u"Ort"_s, [=](const cReise &trip) { return (trip.strecke.*address).ort; })};
     };
     FormFields<GedruckteReise> fields{
         field(u"_RowID"_s, &cReise::GetRowID),

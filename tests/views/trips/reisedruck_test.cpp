@@ -160,6 +160,18 @@ TEST_F(TripPrints, ListsHaveARowForEachTripReceiptAndBooking)
     }
 }
 
+TEST_F(TripPrints, TheListLeavesOutWhatOlderFilesMarkAsMissing)
+{
+    const QList<RowId> trips{addWhole()};
+    execute(u"UPDATE REISE SET StartPlz = '-', ZielStrasse = 'Rue-du-Lac'"_s);
+    const cFormDataTable table = *printed(cFormularNT::Reiseliste, trips)[0].Table(u"Reiseliste"_s);
+    const auto text = [&](const QString &column) {
+        return table.rows[0][table.columns.value(column).toInt()].text();
+    };
+    EXPECT_EQ(text(u"RL_StartPlz"_s), QString());
+    EXPECT_EQ(text(u"RL_ZielStrasse"_s), u"Rue-du-Lac");
+}
+
 TEST_F(TripPrints, AmountsOfDifferentCurrenciesHaveNoSum)
 {
     const QList<RowId> trips{addWhole()};
