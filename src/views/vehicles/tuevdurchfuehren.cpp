@@ -34,9 +34,8 @@ wTuevDurchfuehren::wTuevDurchfuehren(const PageCall &call)
       commands(LBBrowser, Access::Fahrzeuge, call.context.GetFirmaID())
 {
     LBBrowser.setFrameShape(QFrame::NoFrame);
-    commands.add({.caption = u"Tüv-Termin bearbeiten..."_s, .rows = ListCommand::One, .action = [this] {
-                      EditTuevTermin();
-                  }});
+    const auto edit = [this] { EditTuevTermin(); };
+    commands.add({.caption = u"Tüv-Termin bearbeiten..."_s, .rows = ListCommand::One, .action = edit});
     LBBrowser.NewChange.also([this] { FireInfo(); });
     LBBrowser.NewCellAction = [this](int row, int) { ticked(row); };
     PBHeuteNicht.NewAction = [this] { postpone(); };
@@ -139,7 +138,7 @@ void wTuevDurchfuehren::Execute()
 // For this user and firm.
 void wTuevDurchfuehren::postpone()
 {
-    pListUser()->SetDate(postponedKey(GetFirmaID()), mDateTime::GetCurrentDate());
+    pListUser()->SetString(postponedKey(GetFirmaID()), mDateTime::GetSQLDate(mDateTime::GetCurrentDate()));
     if (iPageWindow *window = dokumentContainer())
         window->OpenPreferredWindows();
 }
