@@ -276,10 +276,11 @@ bool wBelegeErfassen::tellSaved(bool saved, const cBeleg &receipt, int editMode,
     return saved;
 }
 
-// Enter in the number pad, from any field.
+// Enter in the number pad, from any field, and what OK has in an editor: Ctrl and Return.
 bool wBelegeErfassen::keyDown(const Key &key)
 {
-    if (!key.isEnter() || !m_entry.isAncestorOf(QApplication::focusWidget()))
+    const bool captures = key.isEnter() || (key.isReturn() && key.control());
+    if (!captures || !m_entry.isAncestorOf(QApplication::focusWidget()))
         return LongListPage::keyDown(key);
     captureReceipt();
     return true;

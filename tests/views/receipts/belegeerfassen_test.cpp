@@ -81,7 +81,7 @@ TEST_F(ReceiptPage, TakesReceiptsOneAfterTheOther)
     enterAll({{}, u"Taxi"_s});
     EXPECT_EQ(page.Form.CBXBelegNr.text(), u"T"_s); // the group, which can be another one
     enterAll({{}, u"Bar"_s, u"20"_s});
-    press(*window, Qt::Key_Enter, Qt::KeypadModifier);
+    press(*window, Qt::Key_Return, Qt::ControlModifier); // as in the editors
     EXPECT_THAT(numbers(), ElementsAre(u"T1"_s, u"T2"_s));
     EXPECT_EQ(page.Form.CBXBelegNr.text(), u"T3"_s);
     EXPECT_EQ(entered().back().datum, mDateTime::GetCurrentDate()); // none is lost between the years
