@@ -71,7 +71,8 @@ void cInfoPaletteControl::resizeEvent(QResizeEvent *event)
 
 QSize cInfoPaletteControl::sizeHint() const
 {
-    return cContentControl::sizeHint().expandedTo({0, m_needed});
+    const QSize all = cContentControl::sizeHint(); // higher, as captions wrap early there
+    return m_needed > 0 ? QSize(all.width(), m_needed) : all;
 }
 
 // A row is shown whole or not at all.

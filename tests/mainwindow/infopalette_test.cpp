@@ -60,6 +60,8 @@ TEST(InfoPalette, ShowsARowWholeOrNotAtAll)
     const int few = shownAt(120);
     EXPECT_TRUE(few > 0 && few < 13) << few;
     EXPECT_EQ(shownAt(600), 13);
+    EXPECT_EQ(shownAt(palette.sizeHint().height()), 13); // it asks for as much as it needs
+    EXPECT_LT(shownAt(palette.sizeHint().height() - 1), 13);
 }
 
 using Salden = BusinessDatabase;
