@@ -113,6 +113,8 @@ protected:
         panes.lock(reason, except);
         this->PBOK.hide();
         this->PBCancel.setCaption(u"Schließen"_s);
+        this->PBCancel.setCancel(true); // also where Escape enters something
+        this->PBCancel.setDefault(true);
     }
     void GetFields() override
     {
