@@ -112,7 +112,12 @@ void wContentWindow::fillWhenOpened(const QString &name, QMenu &menu,
 {
     QAction *action = command(name);
     action->setMenu(&menu);
-    dynamic_cast<QToolButton &>(*Toolbar.widgetForAction(action)).setPopupMode(QToolButton::InstantPopup);
+    auto &button = dynamic_cast<QToolButton &>(*Toolbar.widgetForAction(action));
+    button.setPopupMode(QToolButton::InstantPopup);
+    connect(&menu, &QMenu::aboutToHide, &button, [&button] { // the toolkit tells only an open window
+        QEvent left(QEvent::Leave);
+        QApplication::sendEvent(&button, &left);
+    });
     connect(&menu, &QMenu::aboutToShow, this, [this, &menu, fill] {
         menu.clear();
         if (front())
