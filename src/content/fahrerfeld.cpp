@@ -16,8 +16,10 @@ bool cFahrerFeld::edit()
         return false;
     ErrorList errors;
     const auto saved = byId<cFahrer>(context, errors, result->rowID);
-    if (saved)
+    if (saved) {
         setRecord(saved);
+        setFocus(); // else Return would open him again
+    }
     Session::current().showErrors(errors);
     return saved != nullptr;
 }

@@ -134,7 +134,8 @@ bool bPushButton::keyDown(const Key &key)
 
 void bPushButton::keyPressEvent(QKeyEvent *event)
 {
-    if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
+    const Key key(*event);
+    if (key.control() || !(key.isReturn() || key.isEnter())) // with Ctrl it is for the window's default one
         return Captioned::keyPressEvent(event);
     if (!event->isAutoRepeat())
         click();

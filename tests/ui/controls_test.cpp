@@ -460,5 +460,6 @@ TEST(Buttons, TakeReturnWithTheFocusAndTheLastFieldLeadsToTheDefaultOne)
     press(window, Qt::Key_Return);
     cancel.setFocus();
     press(window, Qt::Key_Return);
-    EXPECT_EQ(pushed, u"oa"_s);
+    press(window, Qt::Key_Return, Qt::ControlModifier);
+    EXPECT_EQ(pushed, u"oao"_s);
 }

@@ -268,6 +268,7 @@ void cEditReiseFahrzeugdaten::editVehicle()
         initialized = before;
         showVehicle();
         updateState();
+        PMAuswahlFahrzeug.setFocus();
     }
     Session::current().showErrors(errors);
 }
