@@ -3,6 +3,7 @@
 #include "core/value.h"
 
 #include <QApplication>
+#include <QKeyEvent>
 #include <QListView>
 #include <QRegularExpression>
 #include <QScreen>
@@ -12,8 +13,31 @@
 
 template class Controlled<QComboBox>;
 
+namespace {
+
+// Tab takes the row that is marked in the open list, and goes on.
+class TabInList : public QObject {
+public:
+    explicit TabInList(RowChoice &choice) : QObject(&choice) { choice.view()->installEventFilter(this); }
+
+    bool eventFilter(QObject *list, QEvent *event) override
+    {
+        const auto *pressed = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event) : nullptr;
+        if (!pressed || (pressed->key() != Qt::Key_Tab && pressed->key() != Qt::Key_Backtab))
+            return false;
+        QKeyEvent take(QEvent::KeyPress, Qt::Key_Return, {});
+        QKeyEvent on(QEvent::KeyPress, pressed->key(), pressed->modifiers());
+        QApplication::sendEvent(list, &take);
+        QApplication::sendEvent(parent(), &on);
+        return true;
+    }
+};
+
+} // namespace
+
 RowChoice::RowChoice()
 {
+    new TabInList(*this);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     setSizeAdjustPolicy(AdjustToContentsOnFirstShow);
     setMaxVisibleItems(20);

@@ -96,6 +96,24 @@ TEST(PopupMenu, FindsTypedNamesWithBlanks)
     EXPECT_FALSE(window.CHOne.view()->isVisible());
 }
 
+template <class Choice>
+static void takeOpenRowByTab()
+{
+    ChoiceWindow<Choice> window({{u"ZH 123"_s}, {u"ZH 777"_s}});
+    window.CHOne.SelectItem(0);
+    window.CHOne.showPopup();
+    press(*window.CHOne.view(), Qt::Key_Down);
+    press(*window.CHOne.view(), Qt::Key_Tab);
+    EXPECT_EQ(window.CHOne.currentText(), u"ZH 777"_s);
+    EXPECT_EQ(window.focusWidget(), &window.EFNext);
+}
+
+TEST(PopupMenu, TabTakesTheRowOfTheOpenList)
+{
+    takeOpenRowByTab<bPopupMenu>();
+    takeOpenRowByTab<bComboBox>();
+}
+
 TEST(ComboBox, TellsTheTypedRowWhenItIsLeft)
 {
     ChoiceWindow<bComboBox> window(currencies);
