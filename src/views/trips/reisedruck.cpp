@@ -94,5 +94,6 @@ void printTrips(const Reisedruck &print, const iQueryContext &context, const QLi
     if (!isPrinted)
         return;
     std::vector<cFormData> documents = print.documents(job);
+    job.reisen = {}; // those of years take much memory, and the dialog may be open for long
     mPrint::ShowPrintDialog_ArrayData(context, print.titel + u" drucken"_s, documents, print.formulare);
 }

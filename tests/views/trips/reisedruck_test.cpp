@@ -90,6 +90,23 @@ double number(const cFormDataTable &table, const QString &column, int row)
     return table.rows[row][table.columns.value(column).toInt()].number();
 }
 
+// The columns of a statement lead to what the trip pays.
+void expectPayout(const cFormDataTable &statement, int row, double payout)
+{
+    const auto sum = [&](const QStringList &columns) {
+        double result = 0;
+        for (const QString &column : columns)
+            result += number(statement, u"RA_"_s + column, row);
+        return result;
+    };
+    const double costs =
+        sum({u"BetragKmGeld"_s, u"BetragVerpflegung"_s, u"BetragUebernachtung"_s, u"BetragBelege"_s}) -
+        sum({u"BetragKuerzung"_s});
+    EXPECT_NEAR(sum({u"BetragReisekosten"_s}), costs, 0.001);
+    EXPECT_NEAR(costs - sum({u"ZahlungFirma"_s, u"BetragVorschuss"_s, u"BetragSachbezug"_s}), payout, 0.001);
+    EXPECT_DOUBLE_EQ(sum({u"BetragAuszahlung"_s}), payout);
+}
+
 } // namespace
 
 TEST_F(TripPrints, AUsualTripIsSignedOnItsFirstPage)
@@ -115,11 +132,7 @@ TEST_F(TripPrints, AStatementAddsUpItsTrips)
     double sum = 0;
     for (int row = 0; row < 2; ++row) {
         const double payout = computed(saved(trips[row])).auszahlung / 100;
-        EXPECT_DOUBLE_EQ(number(*table, u"RA_BetragAuszahlung"_s, row), payout);
-        EXPECT_DOUBLE_EQ(
-            number(*table, u"RA_BetragReisekosten"_s, row) - number(*table, u"RA_ZahlungFirma"_s, row) -
-                number(*table, u"RA_BetragVorschuss"_s, row) - number(*table, u"RA_BetragSachbezug"_s, row),
-            payout);
+        expectPayout(*table, row, payout);
         sum += payout;
     }
     const QString text = pdfText(u"Reiseabrechnung"_s, documents);
@@ -264,12 +277,13 @@ struct CountryPrints : TravellingFirm {
         EXPECT_TRUE(result.Save(errors)) << said();
         return result;
     }
-    QString report(const cReise &trip)
+    Druckauftrag job(const cReise &trip)
     {
-        Druckauftrag job{context, ofFirm<Reisesaetze>(context, errors), {}};
-        job.reisen.push_back({trip, GetReisekostenabrechnung(trip, *job.rates)});
-        return pdfText(u"Reisebericht"_s, GetReiseberichte(job));
+        Druckauftrag result{context, ofFirm<Reisesaetze>(context, errors), {}};
+        result.reisen.push_back({trip, GetReisekostenabrechnung(trip, *result.rates)});
+        return result;
     }
+    QString report(const cReise &trip) { return pdfText(u"Reisebericht"_s, GetReiseberichte(job(trip))); }
 };
 
 TEST_F(CountryPrints, AddUpToThePayout)
@@ -297,6 +311,9 @@ TEST_F(CountryPrints, AddUpToThePayout)
         EXPECT_NEAR(booked.rows, booked.sum, 0.001) << text.toStdString();
         EXPECT_DOUBLE_EQ(booked.sum, costs.sum);
         EXPECT_DOUBLE_EQ(settled.sum, result.auszahlung / 100);
+
+        const std::vector<cFormData> statement = GetReiseabrechnung(job(trip));
+        expectPayout(*statement[0].Table(u"Reiseabrechnung"_s), 0, settled.sum);
 
         // Its days lack the meals on the bill of a hotel, so that the settlement names all it is made of.
         trip.modusUEKosten = cReise::Pauschal;
