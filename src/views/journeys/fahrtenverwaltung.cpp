@@ -138,7 +138,8 @@ void wFahrtenVerwaltung::addCommands()
          .rows = One,
          .action = [this] { QDesktopServices::openUrl(GetRouteUrl(selected()->strecke, Routenart::Karte)); },
          .group = 5});
-    commands.add({.caption = u"Mehrere Ändern..."_s,
+    commands.add({.command = cmd_editSeveral,
+                  .caption = u"Mehrere Ändern..."_s,
                   .rows = Some,
                   .action = [this] { BatchChange(); },
                   .right = Right::Aendern,

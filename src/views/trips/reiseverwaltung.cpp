@@ -82,7 +82,8 @@ void wReiseVerwaltung::addCommands()
 {
     using enum ListCommand::Rows;
     const auto canExport = [this] { return LBBrowser.SelCount() > 1 || !selected()->entwurf; };
-    commands.add({.caption = u"Mehrere Ändern..."_s,
+    commands.add({.command = cmd_editSeveral,
+                  .caption = u"Mehrere Ändern..."_s,
                   .rows = Some,
                   .action = [this] { BatchChange(); },
                   .right = Right::Aendern,

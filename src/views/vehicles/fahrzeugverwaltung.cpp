@@ -102,7 +102,8 @@ wFahrzeugVerwaltung::wFahrzeugVerwaltung(const PageCall &call)
                   .action = [this] { print(); },
                   .right = Right::Drucken,
                   .group = 2});
-    commands.add({.caption = u"Mehrere Ändern..."_s,
+    commands.add({.command = cmd_editSeveral,
+                  .caption = u"Mehrere Ändern..."_s,
                   .rows = ListCommand::Some,
                   .action = [this] { BatchChange(); },
                   .right = Right::Aendern,

@@ -255,7 +255,7 @@ TEST_F(LogbookPage, ChangesManyAtOnce)
             picture(window, u"fahrtstapel"_s);
             window.PBOK.click();
         });
-        choose(u"Mehrere Ändern..."_s);
+        command(u"RecordEditSeveral"_s);
     }
     EXPECT_EQ(questions.last().explanation, u"(Art, GrundDerFahrt)"_s);
     EXPECT_THAT(

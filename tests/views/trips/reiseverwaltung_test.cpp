@@ -288,7 +288,7 @@ TEST_F(TripList, ChangesManyAtOnce)
             picture(window, u"reisestapel"_s);
             window.PBOK.click();
         });
-        choose(u"Mehrere Ändern..."_s);
+        command(u"RecordEditSeveral"_s);
     }
     EXPECT_EQ(questions.last().explanation, u"(Entwurf, ZielOrt, Notiz)"_s);
     EXPECT_THAT(messages(),
