@@ -84,9 +84,15 @@ void cBelegForm::connectFields()
     onEscape(EFDatum, [this] { EFDatum.SetDate(mDateTime::GetCurrentDate()); });
     onEscape(EFBetrag, [this] { toggleBrutto(); });
     onEscape(EFAbzug, [this] { toggleBrutto(); });
+    if (CVBBetragArt.focusPolicy() == Qt::ClickFocus)
+        CVBBetragArt.setFocusPolicy(Qt::NoFocus); // the field that has the focus keeps it
     CVBBetragArt.NewAction = [this] {
-        if (commit())
-            toggleBrutto();
+        const QPointer<QWidget> field = window()->focusWidget();
+        if (!commit())
+            return;
+        toggleBrutto();
+        if (field)
+            field->setFocus();
     };
     Waehrung.EFKurs.NewKeyKurs = [this] { invertRate(); };
 }

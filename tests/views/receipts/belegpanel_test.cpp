@@ -150,6 +150,11 @@ TEST_F(ReceiptEntry, NetAmountsAndForeignOnesStayTheSameWhenTheyAreShownAgain)
     type(window, u"10000"_s);
     press(window, Qt::Key_Escape); // also while the amount is being typed
     EXPECT_EQ(form.CVBBetragArt.caption(), u"Netto"_s);
+    for (const QString &next : {u"Brutto"_s, u"Netto"_s}) {
+        click(form.CVBBetragArt);
+        EXPECT_EQ(form.CVBBetragArt.caption(), next);
+        EXPECT_TRUE(form.EFBetrag.hasFocus());
+    }
     press(window, Qt::Key_Tab);
     enter(form.EFAbzug, u"1000"_s);
     const auto amounts = [&] {
