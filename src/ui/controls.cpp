@@ -137,6 +137,8 @@ void bPushButton::keyPressEvent(QKeyEvent *event)
     const Key key(*event);
     if (key.control() || !(key.isReturn() || key.isEnter())) // with Ctrl it is for the window's default one
         return Captioned::keyPressEvent(event);
+    if (event->modifiers() & Qt::ControlModifier)
+        return event->ignore(); // the default button is meant, from wherever it comes
     if (!event->isAutoRepeat())
         click();
 }

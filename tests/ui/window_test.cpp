@@ -148,9 +148,11 @@ TEST_F(Windows, ReturnPushesTheDefaultButtonFromEveryControlButAnotherButton)
         EXPECT_EQ(std::exchange(pushed, 0), pushesItself ? 0 : 1) << typeid(*control).name();
     }
     window.returnIsTab = true; // then it does so with Ctrl
-    date.setFocus();
-    press(window, Qt::Key_Return, Qt::ControlModifier, u"\r"_s);
-    EXPECT_EQ(pushed, 1);
+    for (QWidget *control : std::initializer_list<QWidget *>{&date, &small, &other}) {
+        control->setFocus();
+        press(window, Qt::Key_Return, Qt::ControlModifier, u"\r"_s);
+        EXPECT_EQ(std::exchange(pushed, 0), 1) << typeid(*control).name();
+    }
 }
 
 TEST_F(Windows, CloseOnlyWhenTheyMay)
