@@ -80,7 +80,9 @@ bool cReise::SetTagesangaben(bool ziellandChanged, ErrorList &errors)
         return false;
     const QString land = ziellandID == 0 ? rates->land : destination;
 
-    const std::vector<cTagespauschale> old = std::exchange(tagespauschalen, {});
+    std::vector<cTagespauschale> old = std::exchange(tagespauschalen, {});
+    if (!old.empty())
+        old.back().uePauschale = false; // that wasn't the user's choice, and now a night may follow
     QHash<QDate, size_t> places;
     for (size_t place = 0; place < old.size(); ++place)
         places.insert(old[place].datum, place);
