@@ -36,8 +36,8 @@ cEditReiseBericht::cEditReiseBericht(const RecordEditor<cReise> &editor)
 void cEditReiseBericht::GetFields()
 {
     const cReise &trip = record();
-    const auto moment = [](const QDateTime &moment) {
-        return moment.isValid() ? zeitpunktCell(moment, true).text : QString();
+    const auto moment = [&](const QDateTime &moment) {
+        return moment.isValid() ? zeitpunktCell(moment, trip.art != cReise::NurBelege).text : QString();
     };
     FLTitel.setText(u"%1 vom %2 bis %3"_s.arg(cReise::ArtGetString(trip.art), moment(trip.datumvon),
                                               moment(trip.datumbis)));

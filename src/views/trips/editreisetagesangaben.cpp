@@ -43,7 +43,7 @@ void cEditReiseTagesangaben::setColumns()
         return Cell(day.verpflegung + (day.kuerzungPauschal ? u" (KVP)"_s : u" (SBW)"_s));
     };
     std::vector<Column> columns{{{.name = u"Datum"_s, .width = 82}, &Day::datum},
-                                {{.name = u"Beköstigung"_s, .width = 82}, meals}};
+                                {{.name = u"Beköstigung"_s, .width = 88}, meals}};
     const auto add = [&](const QString &name, ColumnWidth width, Align alignment, auto cell) {
         columns.push_back({{.name = name, .width = width, .alignment = alignment}, cell});
     };
@@ -58,8 +58,8 @@ void cEditReiseTagesangaben::setColumns()
     add(u"Verpflegungsland"_s, u"1*"_s, Align::Left, &Day::vLand);
     add(u"Übernachtungsland"_s, u"1*"_s, Align::Left, &Day::ueLand);
     if (m_country == Country::Austria) {
-        add(u"Grenzübertritt Hin"_s, 122, Align::Left, time(&Day::grenzeHin));
-        add(u"Grenzübertritt Zurück"_s, 142, Align::Left, time(&Day::grenzeZurueck));
+        add(u"Grenzübertritt Hin"_s, 120, Align::Left, time(&Day::grenzeHin));
+        add(u"Grenzübertritt Zurück"_s, 140, Align::Left, time(&Day::grenzeZurueck));
     }
     rows.setColumns(columns);
     LBBrowser.keepWidths(pList, u"LBBrowser_ColumnWidths"_s);
