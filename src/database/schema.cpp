@@ -216,7 +216,8 @@ constexpr Index furtherIndices[] = {
     // What belongs to a journey.
     {"BELEG", "Source_id"},
     {"REISEFAHRT", "Fahrzeug_id, Fahrt_id", "5000 1"},
-    // The reasons that were entered before.
+    // What was entered before.
+    {"BELEG", "Firma_id, TankEinheit", "90000 30000"},
     {"FAHRT", "Firma_id, GrundDerFahrt", "90000 20"},
     {"REISE", "Firma_id, GrundDerReise", "90000 20"},
     // Where a cost centre is named.

@@ -164,11 +164,18 @@ QStringList sortedTexts(const QStringList &texts)
     return {sorted.begin(), sorted.end()};
 }
 
+// Each text leads to the next one in the index of the column: so years of rows needn't be read.
 cMenuList enteredTexts(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
                        const QString &column)
 {
-    Q_ASSERT(table.has(column));
-    return cMenuList(sortedTexts(
-        selectColumns(context, errors, table, u"DISTINCT "_s + column, {.where = column + u" <> ''"_s})
-            .texts()));
+    Q_ASSERT(table.has(column) && table.hasFirm());
+    CheckDBConnect(context.GetDB());
+    const Rows rows = context.GetDB().select(
+        u"WITH RECURSIVE entered(value) AS (SELECT '' UNION ALL SELECT (SELECT %1 FROM %2 WHERE %3 AND "
+        "%1 > entered.value ORDER BY %1 LIMIT 1) FROM entered WHERE value IS NOT NULL) "
+        "SELECT value FROM entered"_s.arg(column, table.table, table.ofFirm()),
+        {context.GetFirmaID()});
+    if (!rows.ok())
+        context.GetDB().addError(errors);
+    return cMenuList(sortedTexts(rows.texts()));
 }
