@@ -13,6 +13,7 @@ cInfoArea::cInfoArea(QWidget &above)
     connect(&InfoSplitter, &QSplitter::splitterMoved, this, [this] { keepHeight(); }); // by the user
     m_area.setLayout(column({}));
     m_area.layout()->setSpacing(0);
+    m_area.layout()->setContentsMargins({});
     m_grip.NewMouseDragDelta = [this](QPoint moved) {
         InfoSplitter.LivePosition(moved);
         keepHeight();

@@ -1,3 +1,4 @@
+#include "mainwindow/infoarea.h"
 #include "mainwindow/infopalette.h"
 #include "support/drive.h"
 #include "testdatabase.h"
@@ -62,6 +63,30 @@ TEST(InfoPalette, ShowsARowWholeOrNotAtAll)
     EXPECT_EQ(shownAt(600), 13);
     EXPECT_EQ(shownAt(palette.sizeHint().height()), 13); // it asks for as much as it needs
     EXPECT_LT(shownAt(palette.sizeHint().height() - 1), 13);
+}
+
+// The payout stands last.
+TEST(InfoPalette, GetsRoomForLargeTotalsAtOnce)
+{
+    QWidget &navigator = *new QWidget; // belongs to the area
+    cInfoArea area(navigator);
+    area.resize(217, 1200);
+    area.show();
+    const auto settings = std::make_shared<cPropertyList>();
+    settings->SetInteger(u"Navi_InfoPanel_EIN"_s, int(DetailTyp::Salden));
+    area.useSettings(settings);
+    cInfoPaletteControl *palette = nullptr;
+    for (QWidget *part : area.findChildren<QWidget *>())
+        palette = palette ? palette : dynamic_cast<cInfoPaletteControl *>(part);
+    ASSERT_TRUE(palette);
+    for (const double value : {100., 1e9}) {
+        Totals totals{u"Reisekosten"_s};
+        for (size_t row = 0; row < palette->rows.size(); ++row)
+            totals.rows.push_back({u"Öffentlicher Verkehr Pauschal"_s, value});
+        area.FireInfo(InfoTyp::Summen, {{u"Summen"_s, QVariant::fromValue(totals)}});
+        waitUntil([&] { return palette->rows.back().label.isVisible(); });
+        picture(area, u"infoarea"_s);
+    }
 }
 
 using Salden = BusinessDatabase;
