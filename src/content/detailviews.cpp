@@ -8,6 +8,7 @@ DetailViews::DetailViews(const QString &settingsName) : m_buttons(new QHBoxLayou
     QFont large = LHeader.font();
     large.setPointSizeF(large.pointSizeF() * 1.2);
     LHeader.setFont(large);
+    LHeader.setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred); // a long purpose widens no window
     setLayout(column({row({space(4), ::fill(LHeader), Item(m_buttons), PMArt, space(4)}), ::fill(m_pages)}));
     layout()->setContentsMargins({});
     QPalette plain = m_pages.palette(); // without stripes
@@ -43,6 +44,7 @@ void DetailViews::restore()
 void DetailViews::show(const QString &header, bool hasRecord)
 {
     LHeader.setText(header);
+    LHeader.setToolTip(header);
     PMArt.setEnabled(hasRecord);
     m_pages.setEnabled(hasRecord);
     fill();

@@ -145,6 +145,9 @@ TEST(DetailViewsTest, FillOnlyWhatIsSeenAndRememberTheChoice)
     DetailViews again(u"detailviews_test"_s);
     open(again);
     EXPECT_EQ(again.shown(), u"1"_s);
+    const int width = again.minimumSizeHint().width();
+    again.show(u"Besprechung "_s.repeated(50), true);
+    EXPECT_EQ(again.minimumSizeHint().width(), width) << "the window would grow with it";
 }
 
 } // namespace
