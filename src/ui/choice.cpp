@@ -252,6 +252,11 @@ bComboBox::bComboBox() : m_field(new FieldOfBox)
     connect(this, &QComboBox::activated, this, [this] { tellChange(); }); // also the row that was typed
     m_field->NewOpenAssist = [this] { m_isTyping = true; };
     m_field->NewTextChange = [this] { textChange(); };
+    // A text that is set again is no change, but moves the cursor to its end.
+    connect(m_field, &QLineEdit::cursorPositionChanged, this, [this](int, int place) {
+        if (place > 0 && !QWidget::hasFocus() && !m_field->isModified() && !m_field->hasSelectedText())
+            m_field->home(false);
+    });
 }
 
 void bComboBox::textChange()

@@ -231,6 +231,16 @@ TEST(ComboBox, KeepsItsTextWhenItIsFilledAgain)
     EXPECT_EQ(box.text(), u"ch"_s);
 }
 
+TEST(ComboBox, ShowsTheBeginningOfALongText)
+{
+    ChoiceWindow<bComboBox> window(kinds);
+    window.EFNext.setFocus();
+    for (int again = 0; again < 2; ++again) {
+        window.CHOne.setText(u"Chemin des Grandes Vignes du Château"_s);
+        EXPECT_EQ(window.CHOne.lineEdit()->cursorPosition(), 0) << again;
+    }
+}
+
 TEST(ComboBox, KeepsItsRoomWhenItsRowsChange)
 {
     bComboBox box;
