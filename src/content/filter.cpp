@@ -35,6 +35,8 @@ QString cFilter::GetFilterText() const
 QStringList cFilter::enteredTexts() const
 {
     QStringList parts;
+    if (const QString search = text(u"subSearch"_s); !search.isEmpty())
+        parts << u"Suche: '%1'"_s.arg(search);
     for (const Textkriterium &one : m_texts) {
         if (const QString value = text(one.wert); !value.isEmpty())
             parts << u"%1 %2: '%3'"_s.arg(one.beschreibung, one.relation, value);

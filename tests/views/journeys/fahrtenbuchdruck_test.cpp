@@ -65,6 +65,8 @@ TEST_F(PrintedLogbook, IsAsTheListShowsIt)
     page().CmdAction(cmd_searchText, u"A2"_s);
     print(u"Drucken Fahrtenbuch..."_s);
     EXPECT_THAT(reasons(u"Fahrt"_s), ElementsAre(u"A2"_s));
+    EXPECT_TRUE(documents[0].documentData.find(u"FB_Filter"_s)->text().endsWith(u" / Suche: 'A2'"))
+        << "a logbook that lacks journeys says so";
 }
 
 TEST_F(PrintedLogbook, GivesTheTaxOfficeEachVehicleWithItsLog)
