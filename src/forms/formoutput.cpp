@@ -45,7 +45,10 @@ bool runFor(const FormOutput &output, const FormJob &job)
 
 bool sendToPrinter(std::span<const cQJPrintDokument> documents)
 {
-    const auto printer = choosePrinter(documents.front().pSetup);
+    qsizetype pages = 1;
+    for (const cQJPrintDokument &document : documents)
+        pages = qMax(pages, qsizetype(document.seiten.size()));
+    const auto printer = choosePrinter(documents.front().pSetup, int(pages));
     ErrorList errors;
     const bool isPrinted = printer && printDocuments(*printer, documents, errors);
     if (!errors.isEmpty())
@@ -78,7 +81,7 @@ void printTestPage()
 {
     cPrinterSetup paper{PrinterSetup()};
     paper.Init();
-    const auto printer = choosePrinter(paper);
+    const auto printer = choosePrinter(paper, 2);
     QPainter painter;
     if (!printer || !painter.begin(printer.get()))
         return;

@@ -3,8 +3,8 @@
 #include <QApplication>
 #include <QPrintDialog>
 
-std::function<std::unique_ptr<QPrinter>(const cPrinterSetup &)> choosePrinter =
-    [](const cPrinterSetup &setup) {
+std::function<std::unique_ptr<QPrinter>(const cPrinterSetup &, int)> choosePrinter =
+    [](const cPrinterSetup &setup, int pages) {
         auto printer = std::make_unique<QPrinter>(QPrinter::HighResolution);
         if (setup.setup)
             printer->setPageLayout(setup.setup->layout); // what the dialog begins with
@@ -12,6 +12,7 @@ std::function<std::unique_ptr<QPrinter>(const cPrinterSetup &)> choosePrinter =
         QPrintDialog dialog(printer.get(), QApplication::activeWindow());
         dialog.setOptions(QPrintDialog::PrintToFile | QPrintDialog::PrintPageRange |
                           QPrintDialog::PrintCollateCopies | QPrintDialog::PrintShowPageSize);
+        dialog.setMinMax(1, pages);
         return dialog.exec() ? std::move(printer) : nullptr;
     };
 

@@ -111,7 +111,7 @@ TEST_F(Preview, PrintsSavesAndMailsWhatItShows)
     const QTemporaryDir folder;
     const QString paper = folder.filePath(u"printed.pdf"_s), file = folder.filePath(u"saved.pdf"_s);
     const auto printers =
-        std::exchange(choosePrinter, [&](const cPrinterSetup &) { return printerTo(paper); });
+        std::exchange(choosePrinter, [&](const cPrinterSetup &, int) { return printerTo(paper); });
     const auto files = std::exchange(chooseFile, [&](const FileQuestion &) { return file; });
     QStringList mailed;
     SendMails = [&](const iQueryContext &, const std::vector<cQJPDFCreator::MailAttachment> &documents) {
@@ -141,7 +141,7 @@ TEST_F(Preview, PrintsSavesAndMailsWhatItShows)
 
     // It stays after a PDF, if the user likes, and when he gives up the printing.
     pListUser()->SetBoolean(u"PDFVorschauSchliessen"_s, false);
-    choosePrinter = [](const cPrinterSetup &) { return nullptr; };
+    choosePrinter = [](const cPrinterSetup &, int) { return nullptr; };
     const bool isDone = show([](cQJDruckVorschau &window) {
         window.TBVorschauBar.item(u"Drucken"_s)->trigger();
         EXPECT_FALSE(window.status);
