@@ -1,8 +1,9 @@
 #include "business/vehicles/fahrzeug.h"
-#include "business/firm/currentfirm.h"
 
+#include "business/firm/currentfirm.h"
 #include "business/vehicles/exportline.h"
 #include "core/numbers.h"
+#include "core/progress.h"
 #include "core/session.h"
 #include "persistence/cascades.h"
 #include "rules/rules.h"
@@ -109,6 +110,24 @@ bool cFahrzeug::NewConfirmSave(ErrorList &errors)
                  u"Das Fahrzeug wird bereits in einer anderen Firma verwendet!"_s);
 }
 
+// What belongs to a vehicle, some rows at a time, as it may have thousands. False also when the user wants it
+// to stay.
+template <typename Remove>
+static bool deleteInSteps(Database &database, ErrorList &errors, const QList<RowId> &rows,
+                          const QString &ofVehicle, const QVariantList &values, Progress &progress,
+                          Remove remove)
+{
+    constexpr qsizetype atOnce = 100;
+    for (qsizetype first = 0; first < rows.size(); first += atOnce) {
+        const QList<RowId> some = rows.mid(first, atOnce);
+        if (!remove(database, errors, ofVehicle + u" AND _rowid <= ?3"_s,
+                    values + QVariantList{some.last()}) ||
+            !progress.step(some.size()))
+            return false;
+    }
+    return true;
+}
+
 // Everything that names the vehicle's number goes with it. Trip templates are kept without it: the next
 // vehicle may get the number.
 bool cFahrzeug::NewDeleteCascade(ErrorList &errors)
@@ -121,8 +140,25 @@ bool cFahrzeug::NewDeleteCascade(ErrorList &errors)
         return GetDB().addError(errors);
     if (fahrzeug_id == 0 || *sameNumber > 1)
         return true; // in older files: what belongs to no vehicle, or to another one, stays
-    if (!deleteFahrten(GetDB(), errors, ofVehicle, values) ||
-        !deleteReisen(GetDB(), errors, ofVehicle, values))
+    QList<RowId> rows[2];
+    for (const auto &[table, place] : {std::pair{u"FAHRT"_s, 0}, {u"REISE"_s, 1}}) {
+        const Rows found =
+            GetDB().select(u"SELECT _rowid FROM %1 WHERE %2 ORDER BY _rowid"_s.arg(table, ofVehicle), values);
+        if (!found.ok())
+            return GetDB().addError(errors);
+        for (const Rows::Row row : found)
+            rows[place] << row.value(0).toLongLong();
+    }
+    const auto &[journeys, trips] = rows;
+    const Job job{.title = u"Fahrzeug löschen..."_s,
+                  .statistic = u"Noch zu löschende Fahrten und Reisen: "_s,
+                  .maximum = journeys.size() + trips.size(),
+                  .showFrom = 500};
+    const bool deleted = runWithProgress(job, [&](Progress &progress) {
+        return deleteInSteps(GetDB(), errors, journeys, ofVehicle, values, progress, deleteFahrten) &&
+               deleteInSteps(GetDB(), errors, trips, ofVehicle, values, progress, deleteReisen);
+    });
+    if (!deleted)
         return false;
     for (const QString &statement :
          {u"DELETE FROM FAHRTPROTOKOLL WHERE "_s, u"DELETE FROM FAHRTVORLAGE WHERE "_s,

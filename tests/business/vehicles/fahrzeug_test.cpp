@@ -1,6 +1,7 @@
 #include "business/vehicles/fahrzeug.h"
 #include "core/datetime.h"
 #include "core/edition.h"
+#include "core/progress.h"
 #include "testdatabase.h"
 
 #include <sqlite3.h>
@@ -245,6 +246,23 @@ TEST_F(UsedVehicles, StayWholeWhenSomethingCantBeDeleted)
     execute(u"UPDATE FAHRZEUG SET Fahrzeug_id = 0"_s);
     ASSERT_TRUE(kept.Load(kept.GetRowID(), errors) && kept.Delete(errors)) << said();
     EXPECT_EQ(rowsOf(u"REISE"_s), 4);
+}
+
+TEST_F(UsedVehicles, StayWithAllTheirYearsWhenTheUserStops)
+{
+    struct Stopping : Progress {
+        void refresh() override { stop(); }
+    };
+    execute(u"INSERT INTO FAHRT (Firma_id, Fahrzeug_id, Fahrt_id, Status) WITH RECURSIVE n(i) AS (SELECT 2 "
+            "UNION ALL SELECT i + 1 FROM n WHERE i < 1000) SELECT 1, 1, i, 0 FROM n"_s);
+    const int journeys = rowsOf(u"FAHRT"_s);
+    const auto before =
+        std::exchange(Session::current().newProgress, [] { return std::make_unique<Stopping>(); });
+    EXPECT_FALSE(gone.Delete(errors));
+    Session::current().newProgress = before;
+    EXPECT_EQ(rowsOf(u"FAHRT"_s), journeys);
+    EXPECT_TRUE(gone.Delete(errors)) << said();
+    EXPECT_EQ(rowsOf(u"FAHRT"_s), 2);
 }
 
 TEST_F(Vehicles, AreFoundByWhatIsKnownOfThem)
