@@ -250,6 +250,13 @@ Kilometerangaben cEditFahrtenDaten::kilometer() const
     return {EFKmAnfang.Value(), EFKmAnkunft.Value(), EFKmFahrt.Value()};
 }
 
+void cEditFahrtenDaten::setAbfahrt(int reading)
+{
+    EFKmAnfang.SetValue(reading);
+    setKilometer(EFKmFahrt.isEnabled() ? kilometer().mitGefahren(EFKmFahrt.ValueInteger())
+                                       : kilometer().mitAbfahrt(reading));
+}
+
 void cEditFahrtenDaten::setKilometer(const Kilometerangaben &kilometres)
 {
     LAnkunft.setVisible(EFKmAnkunft.Value() > 0 && kilometres.ankunft == 0);

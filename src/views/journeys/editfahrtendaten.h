@@ -35,6 +35,8 @@ public:
     bTextArea EFNotiz;
     bCheckBox CBReiseErstellen{u"Reise erstellen"_s}; // when the journey is saved
 
+    void setAbfahrt(int reading); // the kilometres follow
+
 protected:
     void GetFields() override;
     void SetFields() override;

@@ -57,6 +57,27 @@ TEST_F(JourneyWindows, OneJourneyAfterTheOtherIsEntered)
     EXPECT_EQ(journey.kmstandankunft, 1080);
 }
 
+TEST_F(JourneyWindows, ANewJourneyGoesOnFromWhatSomebodyElseEnteredMeanwhile)
+{
+    add(1, u"Besuch"_s); // until 1050
+    const auto params = edit(0, [&](wFahrtenBearbeiten &window) {
+        cEditFahrtenDaten &pane = window.Daten;
+        const int reached = add(1, u"Abholung"_s).kmstandankunft;
+        pane.EFFahrer.setRecord(Reference<cFahrer, QString>(u"7"_s).find(context));
+        enter(pane.CCKalenderVon.EFDatum, u"200524"_s);
+        enter(pane.EFKmAnkunft, QString::number(reached + 30));
+        pane.Strecke.CBXStartOrt.setText(u"Bern"_s);
+        pane.Strecke.CBXZielOrt.setText(u"Thun"_s);
+        pane.CBXGrundDerFahrt.setText(u"Messe"_s);
+        window.PBOK.click();
+        EXPECT_TRUE(messages().contains(u"Die Fahrt konnte nicht gesichert werden!"_s));
+        EXPECT_EQ(pane.EFKmAnfang.Value(), reached);
+        EXPECT_EQ(pane.EFKmFahrt.Value(), 30);
+        window.PBOK.click();
+    });
+    EXPECT_EQ(stored(params->rowID).GetKmGefahren(), 30);
+}
+
 TEST_F(JourneyWindows, OnlyTheEndsOfTheLogbookHaveOpenReadings)
 {
     const RowId first = add(1, u"A"_s).GetRowID(), middle = add(1, u"B"_s).GetRowID(),
