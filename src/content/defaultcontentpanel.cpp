@@ -10,6 +10,7 @@ wDefaultContentPanel::wDefaultContentPanel(const PageCall &call)
     QFont large = LFirma.font();
     large.setPixelSize(24);
     LFirma.setFont(large);
+    LFirma.setWrapping(true); // a long name widens no window
     LHinweis.setForegroundRole(QPalette::PlaceholderText);
     m_places->setSpacing(4);
     setLayout(row({stretch(), column({stretch(2), LFirma, LHinweis, space(8), Item(m_places), stretch(3)}),
