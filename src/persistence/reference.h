@@ -64,6 +64,13 @@ public:
         return m_object;
     }
 
+    // As it is stored now, for what is saved with it: others may have changed or deleted it meanwhile.
+    std::shared_ptr<const T> findAgain(const iQueryContext &context) const
+    {
+        m_searched = false;
+        return find(context);
+    }
+
 private:
     Key m_key;
     mutable std::shared_ptr<const T> m_object;

@@ -40,14 +40,14 @@ bool cFahrt::NewBeforeCheckSave(ErrorList &errors, bool withChecks)
 
 void cFahrt::checkEingaben(Check &c) const
 {
-    const auto vehicle = fahrzeug.find(CreateQuery());
+    const auto vehicle = fahrzeug.findAgain(CreateQuery());
     if (!createFahrzeug && c.require(fahrzeug.isSet(), u"Das Fahrzeug ist nicht vorhanden!"_s))
         c.require(vehicle && !vehicle->historisch,
                   u"Das Fahrzeug mit dem Kennzeichen  '%1' ist nicht vorhanden!"_s.arg(
                       vehicle ? vehicle->kennzeichen : kennzeichen));
     if (c.require((createFahrer || fahrer.isSet()) && !fahrerName.isEmpty(),
                   u"Der/Die Fahrer/-in ist nicht vorhanden"_s))
-        c.require(createFahrer || fahrer.find(CreateQuery()),
+        c.require(createFahrer || fahrer.findAgain(CreateQuery()),
                   u"Der/Die Fahrer/-in '%1' ist nicht vorhanden!"_s.arg(fahrerName));
     c.require(datumvon.isValid(), u"'Datum von' fehlt!"_s);
     c.require(datumbis.isValid(), u"'Datum bis' fehlt!"_s);

@@ -1,3 +1,4 @@
+#include "business/journeys/fahrt.h"
 #include "business/trips/abrechnung.h"
 #include "business/vehicles/fahrzeug.h"
 #include "persistence/cascades.h"
@@ -179,13 +180,14 @@ bool cReise::NewSetFields(ErrorList &errors)
     kennzeichen = vehicle ? vehicle->kennzeichen : QString();
     if (!vehicle)
         reisefahrten.clear();
-    // Somebody may have deleted a journey meanwhile: the next one can get its number, and is not of this
-    // trip.
+    // Somebody may have deleted a journey meanwhile, or removed it from the logbook: the next one can get its
+    // number, and is not of this trip.
     std::erase_if(reisefahrten, [this](const cReiseFahrt &link) {
         const Rows journeys = GetDB().select(
-            u"SELECT 1 FROM FAHRT WHERE Firma_id = ? AND Fahrzeug_id IN (?, ?) AND Fahrt_id = ? LIMIT 1"_s,
-            {firma_id, link.fahrzeug_id, fahrzeug.key(), link.fahrt_id});
-        return link.rowID != 0 && journeys.ok() && journeys.isEmpty();
+            u"SELECT 1 FROM FAHRT WHERE Firma_id = ? AND Fahrzeug_id IN (?, ?) AND Fahrt_id = ? "
+            "AND Status IS NOT ? LIMIT 1"_s,
+            {firma_id, link.fahrzeug_id, fahrzeug.key(), link.fahrt_id, int(cFahrt::Entfernt)});
+        return journeys.ok() && journeys.isEmpty();
     });
 
     if (isNew() || status == NichtExportiert) {

@@ -96,7 +96,7 @@ bool cReise::NewBeforeCheckSave(ErrorList &errors, bool withChecks)
     Check c(*this, errors);
     c.require(isWhole(), u"Die Reise ist nicht vollständig geladen!"_s);
     if (withChecks)
-        c.require(fahrer.find(CreateQuery()) != nullptr, u"Der/Die Reisende(r) fehlt!"_s);
+        c.require(fahrer.findAgain(CreateQuery()) != nullptr, u"Der/Die Reisende(r) fehlt!"_s);
     const bool numbered = setNummern(errors);
     if (withChecks && !entwurf)
         checkEingaben(*this, c);

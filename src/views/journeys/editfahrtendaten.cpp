@@ -180,6 +180,24 @@ void cEditFahrtenDaten::startNext()
     }
 }
 
+// Who enters the reading of the arrival has read it in the vehicle: it stays.
+void cEditFahrtenDaten::followLast(ErrorList &errors)
+{
+    cFahrt &journey = record();
+    const auto last = cFahrt::GetLetzteFahrt(context(), errors, journey.fahrzeug.key());
+    if (!last || last->kmstandankunft == journey.kmstandabfahrt)
+        return;
+    const int driven = journey.GetKmGefahren();
+    journey.kmstandabfahrt = last->kmstandankunft;
+    if (felder.isSet(withKilometres))
+        journey.kmstandankunft = journey.kmstandabfahrt + driven;
+    m_isFirst = false;
+    showRecord();
+    fail(errors,
+         u"Für das Fahrzeug wurde inzwischen eine andere Fahrt eingegeben. Diese Fahrt beginnt jetzt bei "
+         "Kilometer %1: Bitte prüfen Sie Uhrzeiten und Kilometer."_s.arg(journey.kmstandabfahrt));
+}
+
 // What was entered in years of journeys; the window needn't wait for it.
 void cEditFahrtenDaten::loadLists()
 {
@@ -248,13 +266,6 @@ void cEditFahrtenDaten::timeLeft(VonBis<QTime>::Feld entered)
 Kilometerangaben cEditFahrtenDaten::kilometer() const
 {
     return {EFKmAnfang.Value(), EFKmAnkunft.Value(), EFKmFahrt.Value()};
-}
-
-void cEditFahrtenDaten::setAbfahrt(int reading)
-{
-    EFKmAnfang.SetValue(reading);
-    setKilometer(EFKmFahrt.isEnabled() ? kilometer().mitGefahren(EFKmFahrt.ValueInteger())
-                                       : kilometer().mitAbfahrt(reading));
 }
 
 void cEditFahrtenDaten::setKilometer(const Kilometerangaben &kilometres)

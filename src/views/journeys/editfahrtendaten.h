@@ -35,7 +35,9 @@ public:
     bTextArea EFNotiz;
     bCheckBox CBReiseErstellen{u"Reise erstellen"_s}; // when the journey is saved
 
-    void setAbfahrt(int reading); // the kilometres follow
+    // After a new journey could not be saved: somebody else may have entered another one of the vehicle,
+    // which it follows now.
+    void followLast(ErrorList &errors);
 
 protected:
     void GetFields() override;

@@ -78,16 +78,12 @@ void wFahrtenBearbeiten::showTitle()
     setWindowTitle(u"%1 (%2)"_s.arg(titles[editMode()], names.join(u", "_s)));
 }
 
-// Somebody else may have entered a journey of the vehicle meanwhile: the new one goes on from there.
 RowId wFahrtenBearbeiten::saveRecord(ErrorList &errors)
 {
     const RowId id = PaneEditor::saveRecord(errors);
-    if (id != 0 || !record().isNew())
-        return id;
-    const auto last = cFahrt::GetLetzteFahrt(context(), errors, record().fahrzeug.key());
-    if (last && last->kmstandankunft != record().kmstandabfahrt)
-        Daten.setAbfahrt(last->kmstandankunft);
-    return 0;
+    if (!id && record().isNew())
+        Daten.followLast(errors);
+    return id;
 }
 
 void wFahrtenBearbeiten::saved(RowId id)

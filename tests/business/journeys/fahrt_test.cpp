@@ -49,6 +49,19 @@ TEST_F(Journeys, NeedTheirEntries)
     EXPECT_EQ(ownWay.kennzeichen, u"ZH 1");
 }
 
+// Somebody else may have changed them since the journey was begun.
+TEST_F(Journeys, NeedTheirVehicleAndDriverAsTheyAreNow)
+{
+    cFahrt journey = next(1, u"Kunde"_s);
+    ASSERT_TRUE(journey.fahrzeug.find(context) && journey.fahrer.find(context));
+    execute(u"UPDATE FAHRZEUG SET Historisch = 1 WHERE Fahrzeug_id = 1"_s);
+    execute(u"DELETE FROM FAHRER WHERE PersNr_id = '7'"_s);
+    firmsChanged();
+    EXPECT_FALSE(journey.Save(errors));
+    EXPECT_THAT(reasons(), ElementsAre(u"Das Fahrzeug mit dem Kennzeichen  'ZH 1' ist nicht vorhanden!"_s,
+                                       u"Der/Die Fahrer/-in 'Rot, Eva' ist nicht vorhanden!"_s));
+}
+
 TEST_F(Journeys, FollowEachOtherInTimeAndReading)
 {
     const cFahrt first = add(1, u"A"_s); // 1 May 2024, 8 to 9 o'clock

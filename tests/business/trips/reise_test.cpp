@@ -6,6 +6,9 @@ using testing::IsEmpty;
 
 TEST_F(Trips, ComeBackWithAllThatBelongsToThem)
 {
+    execute(
+        u"INSERT INTO FAHRT (Firma_id, Fahrzeug_id, Fahrt_id, DatumVon, DatumBis) VALUES (1, 7, 3, ?1, ?1)"_s,
+        {first});
     cReise trip = complete(u"R-7"_s);
     trip.fahrzeug = 7;
     trip.fahrzeugart = cReise::Personenwagen;
@@ -48,6 +51,15 @@ TEST_F(Trips, ForgetJourneysThatWereDeletedMeanwhile)
     ASSERT_TRUE(journey.Load(32, errors) && journey.Delete(errors, false)) << said();
     ASSERT_TRUE(trip.Save(errors, false)) << said();
     EXPECT_THAT(selected(u"SELECT Fahrt_id FROM REISEFAHRT"_s), ElementsAre(u"1"_s));
+
+    // Also before the trip was stored.
+    execute(u"DELETE FROM REISEFAHRT"_s);
+    execute(u"UPDATE FAHRT SET Status = 1"_s);
+    cReise other = complete(u"R-2"_s);
+    other.fahrzeug = 7;
+    other.reisefahrten = {{.fahrt_id = 1, .fahrzeug_id = 7}};
+    ASSERT_TRUE(other.Save(errors, false)) << said();
+    EXPECT_THAT(selected(u"SELECT Fahrt_id FROM REISEFAHRT"_s), ElementsAre());
 }
 
 TEST_F(Trips, SayAllThatTheyLack)

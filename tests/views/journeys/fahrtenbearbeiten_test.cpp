@@ -4,7 +4,9 @@
 
 #include <gmock/gmock.h>
 
+using testing::Contains;
 using testing::ElementsAre;
+using testing::Truly;
 
 TEST_F(JourneyWindows, OneJourneyAfterTheOtherIsEntered)
 {
@@ -57,25 +59,36 @@ TEST_F(JourneyWindows, OneJourneyAfterTheOtherIsEntered)
     EXPECT_EQ(journey.kmstandankunft, 1080);
 }
 
-TEST_F(JourneyWindows, ANewJourneyGoesOnFromWhatSomebodyElseEnteredMeanwhile)
+TEST_F(JourneyWindows, AJourneyFollowsTheOneThatSomebodyElseEnteredMeanwhile)
 {
-    add(1, u"Besuch"_s); // until 1050
     const auto params = edit(0, [&](wFahrtenBearbeiten &window) {
         cEditFahrtenDaten &pane = window.Daten;
-        const int reached = add(1, u"Abholung"_s).kmstandankunft;
         pane.EFFahrer.setRecord(Reference<cFahrer, QString>(u"7"_s).find(context));
-        enter(pane.CCKalenderVon.EFDatum, u"200524"_s);
-        enter(pane.EFKmAnkunft, QString::number(reached + 30));
+        enter(pane.CCKalenderVon.EFDatum, u"030524"_s);
+        enter(pane.CCKalenderBis.EFDatum, u"030524"_s);
+        enter(pane.EFUhrzeitVon, u"0800"_s);
+        enter(pane.EFUhrzeitBis, u"0930"_s);
+        enter(pane.EFKmAnkunft, u"1080"_s);
         pane.Strecke.CBXStartOrt.setText(u"Bern"_s);
         pane.Strecke.CBXZielOrt.setText(u"Thun"_s);
         pane.CBXGrundDerFahrt.setText(u"Messe"_s);
+        add(1, u"Besuch"_s); // from 1000 to 1050
         window.PBOK.click();
-        EXPECT_TRUE(messages().contains(u"Die Fahrt konnte nicht gesichert werden!"_s));
-        EXPECT_EQ(pane.EFKmAnfang.Value(), reached);
+        EXPECT_THAT(messages(), Contains(Truly([](const QString &message) {
+                        return message.contains(u"beginnt jetzt bei Kilometer 1050"_s);
+                    })));
+        EXPECT_EQ(pane.EFKmAnfang.Value(), 1050);
+        EXPECT_FALSE(pane.EFKmAnfang.isEnabled());
         EXPECT_EQ(pane.EFKmFahrt.Value(), 30);
         window.PBOK.click();
+        EXPECT_THAT(messages(), ElementsAre());
+        if (window.isVisible())
+            window.PBCancel.click();
     });
-    EXPECT_EQ(stored(params->rowID).GetKmGefahren(), 30);
+    const cFahrt journey = stored(params->rowID);
+    EXPECT_EQ(journey.kmstandabfahrt, 1050);
+    EXPECT_EQ(journey.kmstandankunft, 1080);
+    EXPECT_EQ(journey.grundderfahrt, u"Messe"_s);
 }
 
 TEST_F(JourneyWindows, OnlyTheEndsOfTheLogbookHaveOpenReadings)
@@ -186,7 +199,7 @@ TEST_F(JourneyWindows, WhatIsClosedIsOnlyShown)
             EXPECT_TRUE(std::ranges::any_of(labels, [&](const QLabel *label) {
                 return label->isVisible() && label->text().contains(reason);
             })) << reason.toStdString();
-            press(window, Qt::Key_Escape); // enters no time here
+            window.PBCancel.click();
         });
     };
     {

@@ -213,6 +213,8 @@ TEST_F(TripList, AddsUpTheSelection)
 
 TEST_F(TripList, ShowsWhatBelongsToATrip)
 {
+    execute(u"INSERT INTO FAHRT (Firma_id, Fahrzeug_id, Fahrt_id, GrundDerFahrt) VALUES (1, 7, 3, 'Hin'), "
+            "(1, 7, 4, 'Andere'), (1, 8, 3, 'Fremd')"_s);
     add(u"1"_s, [&](cReise &trip) {
         cBeleg &taxi = receipt(trip, u"Taxi Arbeitnehmer/in"_s, 10810, first, u"N81"_s);
         taxi.belegNr = u"B1"_s;
@@ -220,8 +222,6 @@ TEST_F(TripList, ShowsWhatBelongsToATrip)
         trip.fahrzeug = RowId(7);
         trip.reisefahrten = {{.fahrt_id = 3, .fahrzeug_id = 7}};
     });
-    execute(u"INSERT INTO FAHRT (Firma_id, Fahrzeug_id, Fahrt_id, GrundDerFahrt) VALUES (1, 7, 3, 'Hin'), "
-            "(1, 7, 4, 'Andere'), (1, 8, 3, 'Fremd')"_s);
     cReiseHistorie &pane = open().RH1;
     EXPECT_EQ(pane.LHeader.text(), u"Reise-Nr.: 1, Messe"_s);
     const auto view = [&](const QString &tag) {
