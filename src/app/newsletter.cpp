@@ -21,7 +21,7 @@ private:
     // Not when a dialog was closed: then the user is in the middle of his work.
     void pageChanged(wContentWindow &) override
     {
-        if (!due.hasExpired() || isQuitting())
+        if (!due.hasExpired() || isQuitting() || pListUser()->GetBoolean(answeredKey))
             return;
         due = QDeadlineTimer(QDeadlineTimer::Forever);
         QTimer::singleShot(0, qApp, [] { openOnce<wNewsletterReminder>(); }); // when the page is there
@@ -70,6 +70,5 @@ wNewsletterReminder::wNewsletterReminder()
 void remindOfNewsletter(std::chrono::milliseconds later)
 {
     static auto *reminder = new cNewsletterReminder; // lives as long as the program
-    reminder->due = pListUser()->GetBoolean(answeredKey) ? QDeadlineTimer(QDeadlineTimer::Forever)
-                                                         : QDeadlineTimer(later);
+    reminder->due = QDeadlineTimer(later);
 }

@@ -19,6 +19,8 @@ RowId ownerOf(bool global)
     return global ? ofDatabase : Session::current().userId;
 }
 
+bool failureIsKnown = false; // to the user, until settings are saved again: quitting saves them several times
+
 using Entries = std::map<QString, std::pair<QString, QString>>; // type and text by key
 
 Entries entriesOf(const cPropertyList &list)
@@ -73,6 +75,7 @@ public:
         if (!cBLFunctions::PrefsSetList(context, *lists, errors) || !transaction.commit())
             return false;
         remember();
+        failureIsKnown = false;
         return true;
     }
 
@@ -162,7 +165,9 @@ void saveAndShow(StoredLists &lists)
     ErrorList errors;
     if (lists.save(errors))
         return;
-    Session::current().showErrors(errors);
+    fail(errors, u"Die Einstellungen konnten nicht gesichert werden!"_s);
+    if (!std::exchange(failureIsKnown, true))
+        Session::current().showErrors(errors);
     cQJHelper::LogErrorToSystem(errors, LogWarning);
 }
 

@@ -141,8 +141,11 @@ TEST_F(Preferences, SayWhenTheyCanNotBeSaved)
     execute(u"CREATE TRIGGER broken BEFORE INSERT ON PREF BEGIN SELECT RAISE(FAIL, 'kaputt'); END"_s);
     pListUser()->SetBoolean(u"a"_s, false);
     SaveUserPreferences();
-    ASSERT_EQ(shown.size(), 1);
+    pListGlobal()->SetBoolean(u"b"_s, true);
+    SaveGlobalPreferences(); // who quits has them saved several times, and needs one message
+    ASSERT_EQ(shown.size(), 2);
     EXPECT_EQ(shown[0].msg, u"kaputt"_s);
+    EXPECT_EQ(shown[1].msg, u"Die Einstellungen konnten nicht gesichert werden!"_s);
     EXPECT_THAT(stored(), ElementsAre(u"5 pList_cApp a boolean True"_s));
     execute(u"DROP TRIGGER broken"_s);
     SaveUserPreferences();
