@@ -8,6 +8,11 @@
 
 static constexpr int arrowWidth = 16;
 
+static bool isNew(const Key &key)
+{
+    return key == Qt::Key_N && key.control();
+}
+
 EditableListBase::EditableListBase(ListRows &rows) : LBRows(rows), m_rows(rows)
 {
     LBRows.setMultiple(false);
@@ -82,7 +87,7 @@ bool EditableListBase::keyDownInList(const Key &key)
     auto *holder = dynamic_cast<cWindow *>(window());
     if (holder && key.isReturn() && holder->HandleTabControl(key))
         return true;
-    if (key.text == u"+") {
+    if (key.text == u"+" || isNew(key)) {
         addRow();
         return true;
     }
@@ -95,8 +100,9 @@ bool EditableListBase::keyDownInList(const Key &key)
 
 bool EditableListBase::keyDownInCell(int column, const Key &key)
 {
-    if (key == Qt::Key_Down && !key.modifiers && LBRows.currentRow() == m_rows.size() - 1) {
-        addRow(column);
+    const bool isBelow = key == Qt::Key_Down && !key.modifiers && LBRows.currentRow() == m_rows.size() - 1;
+    if (isBelow || isNew(key)) {
+        addRow(isBelow ? column : 0);
         return true;
     }
     return key.text == u"\\";

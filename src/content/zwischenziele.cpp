@@ -9,7 +9,7 @@ cZwischenzielListe::cZwischenzielListe()
                     {{.name = u"Notiz"_s, .width = u"2*"_s}, &Z::notiz, enterText<&Z::notiz, Z>}})
 {
     offered = 3;
-    CVBAdd.setToolTip(u"Neues Zwischenziel"_s);
+    CVBAdd.setToolTip(u"Neues Zwischenziel (Strg+N)"_s);
     CVBDelete.setToolTip(u"Zwischenziel löschen"_s);
 }
 

@@ -169,6 +169,8 @@ TEST_F(JourneyWindows, StopsAreEnteredOnceTheyAreSwitchedOn)
         menu.actions().last()->trigger();
         press(window, Qt::Key_Plus, {}, u"+"_s);
         EXPECT_EQ(pane.LBZwischenziel.rows.size(), 1) << "the list has the focus";
+        press(window, Qt::Key_N, Qt::ControlModifier);
+        EXPECT_EQ(pane.LBZwischenziel.rows.size(), 2) << "also from a cell";
         window.PBCancel.click();
     });
 }
