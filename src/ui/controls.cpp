@@ -225,6 +225,7 @@ bTabPanel::~bTabPanel() = default;
 void bTabPanel::addPage(const QString &title, QLayout *content)
 {
     addTab(page(content, 12), plainCaption(title));
+    tabBar()->setFocusPolicy(count() > 1 ? Qt::TabFocus : Qt::NoFocus); // a single title leads nowhere
 }
 
 // On the way from field to field, Return on the titles must not push the default button.

@@ -293,6 +293,10 @@ TEST(TabPanel, ReturnGoesOnFromItsTitles)
     window.setLayout(column({before, fill(pages), save}));
     window.show();
     press(window, Qt::Key_Return);
+    EXPECT_TRUE(inside.hasFocus()) << "a single title leads nowhere";
+    pages.addPage(u"Bank"_s, column({}));
+    before.setFocus();
+    press(window, Qt::Key_Return);
     press(window, Qt::Key_Return);
     EXPECT_TRUE(inside.hasFocus());
     EXPECT_EQ(saved, 0);
