@@ -119,11 +119,14 @@ void wFahrzeugVerwaltung::beforeDelete(std::vector<RowId> &ids)
         cFahrzeug vehicle(CreateQueryContext());
         if (!vehicle.Load(*id, inUse) || !vehicle.IsFahrzeugInUse(inUse, uses))
             continue;
-        const QString question =
+        Question question = DeleteConfirm(
             u"Zum Fahrzeug '%1' existieren bereits %2!\n\nAlle Verknüpfungen zum Fahrzeug werden "
             "ebenfalls gelöscht! Soll der Löschvorgang fortgesetzt werden?"_s.arg(vehicle.kennzeichen,
-                                                                                  uses.join(u", "_s));
-        if (Session::current().ask(DeleteConfirm(question)) != Answer::Ok) {
+                                                                                  uses.join(u", "_s)));
+        question.explanation.prepend(
+            u"Gelöscht werden auch die %1 selbst, mit allem, was zu ihnen gehört. "_s.arg(
+                uses.join(u" und "_s)));
+        if (Session::current().ask(question) != Answer::Ok) {
             ids.erase(id, ids.end());
             return;
         }
