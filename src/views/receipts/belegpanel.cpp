@@ -3,6 +3,7 @@
 #include "business/firm/currentfirm.h"
 #include "core/amounts.h"
 #include "core/session.h"
+#include "ui/rowkeys.h"
 
 using BelegRow = std::shared_ptr<cBeleg>;
 
@@ -18,8 +19,12 @@ cBelegPanel::cBelegPanel(const iQueryContext &context, const BelegHost &host, co
     Form.CBXBelegNr.NewGotFocus = [this] { offerGroups(); };
     LBBrowser.NewChangeReal = [this] { showRow(); };
     LBBrowser.NewChange = [this] { updateState(); };
-    LBBrowser.NewKeyDown = [this](const Key &key) { return keyDownInList(key); };
-    LBBrowser.NewDoubleClick = [this](const Mouse &) { goToField(); };
+    onPlusMinus(
+        LBBrowser, [this] { AddBeleg(); }, [this] { DeleteBelege(); });
+    leadToFields(LBBrowser,
+                 {&Form.EFDatum, &Form.CBXBelegNr, &Form.EFReferenz, &Form.CBXBelegart, &Form.CBXZahlungsart,
+                  &Form.CBXSteuer, &Form.EFBetrag, &Form.EFAbzug, &Form.EFBetrag, &Form.EFBetrag,
+                  &Form.Waehrung.CBXWaehrung, &Form.Waehrung.EFKurs, &Form.CBXKst, &Form.EFNotiz});
     CVBAdd.NewAction = [this] { AddBeleg(); };
     CVBDuplicate.NewAction = [this] { DuplicateBeleg(); };
     CVBDelete.NewAction = [this] { DeleteBelege(); };
@@ -229,38 +234,6 @@ bool cBelegPanel::keyDown(const Key &key)
         return cContainerControl::keyDown(key);
     AddBeleg();
     return true;
-}
-
-bool cBelegPanel::keyDownInList(const Key &key)
-{
-    const bool removes = key == Qt::Key_Backspace || key == Qt::Key_Delete || key.text == u"-";
-    if (removes)
-        DeleteBelege();
-    else if (key.text == u"+")
-        AddBeleg();
-    return removes || key.text == u"+";
-}
-
-// That of the column in which the row was clicked.
-void cBelegPanel::goToField()
-{
-    const std::initializer_list<QWidget *> fields = {&Form.EFDatum,
-                                                     &Form.CBXBelegNr,
-                                                     &Form.EFReferenz,
-                                                     &Form.CBXBelegart,
-                                                     &Form.CBXZahlungsart,
-                                                     &Form.CBXSteuer,
-                                                     &Form.EFBetrag,
-                                                     &Form.EFAbzug,
-                                                     &Form.EFBetrag,
-                                                     &Form.EFBetrag,
-                                                     &Form.Waehrung.CBXWaehrung,
-                                                     &Form.Waehrung.EFKurs,
-                                                     &Form.CBXKst,
-                                                     &Form.EFNotiz};
-    const int column = LBBrowser.currentColumn();
-    if (column >= 0 && column < int(fields.size()))
-        fields.begin()[column]->setFocus();
 }
 
 void cBelegPanel::updateState()

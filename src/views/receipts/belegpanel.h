@@ -38,8 +38,6 @@ private:
     void entered();
     void offerGroups();
     void setNextNumber(cBeleg &receipt) const;
-    bool keyDownInList(const Key &key);
-    void goToField();
     void updateState();
     void CalcSum();
 

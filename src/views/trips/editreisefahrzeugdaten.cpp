@@ -5,6 +5,7 @@
 #include "content/editors.h"
 #include "content/pickers.h"
 #include "core/session.h"
+#include "ui/rowkeys.h"
 #include "views/trips/fahrtspalten.h"
 
 // Cars and motorcycles are chosen from the firm's list; a bicycle or a taxi stands in none.
@@ -77,14 +78,8 @@ void cEditReiseFahrzeugdaten::connectFields()
     CVBAuswahlFahrt.NewAction = [this] { chooseJourneys(); };
     CVBDeleteFahrt.NewAction = [this] { dropJourney(); };
     LBReiseFahrten.NewChange = [this] { updateState(); };
-    LBReiseFahrten.NewKeyDown = [this](const Key &key) {
-        const bool drops = key == Qt::Key_Backspace || key == Qt::Key_Delete || key.text == u"-";
-        if (drops)
-            dropJourney();
-        else if (key.text == u"+")
-            chooseJourneys();
-        return drops || key.text == u"+";
-    };
+    onPlusMinus(
+        LBReiseFahrten, [this] { chooseJourneys(); }, [this] { dropJourney(); });
 
     const auto connectKm = [this](cTextFieldKilometer &field, auto changed) {
         field.formatString = u"#"_s;

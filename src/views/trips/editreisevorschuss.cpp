@@ -3,6 +3,8 @@
 #include "business/firm/currentfirm.h"
 #include "core/amounts.h"
 #include "core/session.h"
+#include "ui/onescape.h"
+#include "ui/rowkeys.h"
 
 using mLookupAndFormat::FormatBetrag;
 
@@ -13,20 +15,12 @@ cVorschussSeite::cVorschussSeite(FieldMenus &fields, const QString &name)
 {
     fields.add(FLDatum, {enables(m_dateKey, EFDatum)});
     fields.add(FLWaehrung, {enables(m_currencyKey, CBXWaehrung)});
-    EFDatum.NewKeyDown = [this](const Key &key) {
-        if (key == Qt::Key_Escape)
-            EFDatum.SetDate(mDateTime::GetCurrentDate());
-        return key == Qt::Key_Escape;
-    };
-    // The rate was typed the other way round.
-    EFKurs.NewKeyDown = [this](const Key &key) {
-        if (key != Qt::Key_Escape)
-            return false;
+    onEscape(EFDatum, [this] { EFDatum.SetDate(mDateTime::GetCurrentDate()); });
+    onEscape(EFKurs, [this] { // the rate was typed the other way round
         const double typed = readNumber(EFKurs.text()).value_or(0);
         if (typed != 0)
             EFKurs.SetValue(1 / typed);
-        return true;
-    };
+    });
     EFDatum.NewLostFocus = EFBetrag.NewLostFocus = [this] { NewLeft(); };
 }
 
@@ -80,7 +74,13 @@ cEditReiseVorschuss::cEditReiseVorschuss(const RecordEditor<cReise> &editor)
     felder.use(pList);
     felder.add(FLNotiz, {enables(u"EFNotiz_Enabled"_s, EFNotiz)});
     felder.NewChange = [this] { updateState(); };
+    setColumns();
+    connectFields();
+    place();
+}
 
+void cEditReiseVorschuss::setColumns()
+{
     using Side = cVorschuss::Seite;
     const auto day = [](Side cVorschuss::*side) {
         return [side](const cVorschuss &advance) { return Cell((advance.*side).datum); };
@@ -118,16 +118,22 @@ cEditReiseVorschuss::cEditReiseVorschuss(const RecordEditor<cReise> &editor)
     LBBrowser.PrefLoad(pList);
     LBBrowser.requiresSelection = true;
     LBBrowser.sortable = false;
+}
+
+void cEditReiseVorschuss::connectFields()
+{
     LBBrowser.NewChangeReal = [this] { showRow(); };
     LBBrowser.NewChange = [this] { updateState(); };
-    LBBrowser.NewKeyDown = [this](const Key &key) { return keyDownInList(key); };
-    LBBrowser.NewDoubleClick = [this](const Mouse &) { goToField(); };
+    onPlusMinus(
+        LBBrowser, [this] { addRow(); }, [this] { deleteRows(); });
+    leadToFields(LBBrowser, {&Erhalten.EFDatum, &Erhalten.EFBetrag, &Erhalten.EFBetrag, &Erhalten.CBXWaehrung,
+                             &Erhalten.EFKurs, &Zurueck.EFDatum, &Zurueck.EFBetrag, &Zurueck.EFBetrag,
+                             &Zurueck.CBXWaehrung, &Zurueck.EFKurs, &EFNotiz});
     CVBAdd.setToolTip(u"Neuer Vorschuss (Strg+N)"_s);
     CVBAdd.NewAction = [this] { addRow(); };
     CVBDelete.setToolTip(u"Vorschuss löschen"_s);
     CVBDelete.NewAction = [this] { deleteRows(); };
     Erhalten.NewLeft = Zurueck.NewLeft = EFNotiz.NewLostFocus = [this] { takeRow(); };
-    place();
 }
 
 void cEditReiseVorschuss::place()
@@ -254,28 +260,6 @@ bool cEditReiseVorschuss::keyDown(const Key &key)
         return EditorPane::keyDown(key);
     addRow();
     return true;
-}
-
-bool cEditReiseVorschuss::keyDownInList(const Key &key)
-{
-    const bool removes = key == Qt::Key_Backspace || key == Qt::Key_Delete || key.text == u"-";
-    if (removes)
-        deleteRows();
-    else if (key.text == u"+")
-        addRow();
-    return removes || key.text == u"+";
-}
-
-// That of the column in which the row was clicked.
-void cEditReiseVorschuss::goToField()
-{
-    const std::initializer_list<QWidget *> fields = {
-        &Erhalten.EFDatum, &Erhalten.EFBetrag, &Erhalten.EFBetrag, &Erhalten.CBXWaehrung, &Erhalten.EFKurs,
-        &Zurueck.EFDatum,  &Zurueck.EFBetrag,  &Zurueck.EFBetrag,  &Zurueck.CBXWaehrung,  &Zurueck.EFKurs,
-        &EFNotiz};
-    const int column = LBBrowser.currentColumn();
-    if (column >= 0 && column < int(fields.size()))
-        fields.begin()[column]->setFocus();
 }
 
 void cEditReiseVorschuss::updateState()

@@ -49,14 +49,14 @@ protected:
     bool keyDown(const Key &key) override;
 
 private:
+    void setColumns();
+    void connectFields();
     void place();
     void showRow();
     void takeRow();
     void append();
     void addRow();
     void deleteRows();
-    bool keyDownInList(const Key &key);
-    void goToField();
     void updateState();
     void showTotals();
 
