@@ -7,6 +7,13 @@ void adjustDays(cDatumKalender &from, cDatumKalender &to, VonBis<QDate>::Feld en
     to.EFDatum.SetDate(days.bis);
 }
 
+QDateTime momentOf(const cDatumKalender &day, const cTextFieldTime &time)
+{
+    const QDate date = day.EFDatum.GetDate();
+    const QTime at = time.GetTime();
+    return date.isValid() ? mDateTime::moment(date, at.isValid() ? at : QTime(0, 0)) : QDateTime();
+}
+
 void useEingaben(cStreckenControl &way, cZwischenzielListe &stops, const Eingaben &entered,
                  const iQueryContext &context)
 {

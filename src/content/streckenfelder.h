@@ -2,7 +2,8 @@
 // and each can be kept for the next record.
 //
 //     useEingaben(Strecke, LBZwischenziel, eingabenInFahrten, context());
-//     bindAdressen(Strecke, [this](bComboBox &box, const QString &key, auto text) { … text(strecke) … });
+//     bindStrecke(Strecke, LBZwischenziel,
+//                 [this](auto &control, const QString &key, auto ofRecord, auto ofTemplate) { … });
 #pragma once
 
 #include "business/journeys/eingaben.h"
@@ -14,6 +15,8 @@
 // The day that was entered last holds, and the other one follows it.
 void adjustDays(cDatumKalender &from, cDatumKalender &to, VonBis<QDate>::Feld entered);
 
+QDateTime momentOf(const cDatumKalender &day, const cTextFieldTime &time); // without a time: midnight
+
 void useEingaben(cStreckenControl &way, cZwischenzielListe &stops, const Eingaben &entered,
                  const iQueryContext &context);
 
@@ -22,10 +25,17 @@ void offerAdressen(cStreckenControl &way, const Eingaben &entered, const iQueryC
                    ErrorList &errors, int reiseArt = 0);
 
 template <class Bind>
-void bindAdressen(cStreckenControl &way, const Bind &bind)
+void bindStrecke(cStreckenControl &way, cZwischenzielListe &stops, const Bind &bind)
 {
+    const auto ofWay = [&](auto &control, const QString &key, auto part) {
+        const auto member = [=](auto &owner) -> auto &
+        {
+            return part(owner.strecke);
+        };
+        bind(control, key, member, member);
+    };
     const auto ofAddress = [&](bComboBox &box, const QString &key, auto address, auto text) {
-        bind(
+        ofWay(
             box, key, [=](auto &strecke) -> auto & { return strecke.*address.*text; });
     };
     using S = Strecke;
@@ -36,4 +46,6 @@ void bindAdressen(cStreckenControl &way, const Bind &bind)
     ofAddress(way.CBXZielPlz, u"CBXZielPlz_Keep"_s, &S::ziel, &A::plz);
     ofAddress(way.CBXZielOrt, u"CBXZielOrt_Keep"_s, &S::ziel, &A::ort);
     ofAddress(way.CBXZielStrasse, u"CBXZielStrasse_Keep"_s, &S::ziel, &A::strasse);
+    ofWay(
+        stops, u"LBZwischenziel_Keep"_s, [](auto &strecke) -> auto & { return strecke.zwischenziel; });
 }

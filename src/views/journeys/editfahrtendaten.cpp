@@ -8,6 +8,7 @@
 #include "business/vehicles/fahrzeug.h"
 #include "content/textbausteine.h"
 #include "core/session.h"
+#include "ui/onescape.h"
 
 #include <QDesktopServices>
 #include <QTimer>
@@ -49,14 +50,7 @@ void cEditFahrtenDaten::bindFields()
     field(CBXKst, u"CBXKst_Keep"_s, &T::kostenstelle, &V::kostenstelle);
     field(CBXGrundDerFahrt, u"CBXGrundDerFahrt_Keep"_s, &T::grundderfahrt, &V::grund);
     field(EFNotiz, u"EFNotiz_Keep"_s, &T::notizen, [](const V &) { return QString(); });
-    const auto ofWay = [&](auto &control, const QString &key, auto part) {
-        field(
-            control, key, [part](T & journey) -> auto & { return part(journey.strecke); },
-            [part](const V &source) -> auto & { return part(source.strecke); });
-    };
-    bindAdressen(Strecke, ofWay);
-    ofWay(
-        LBZwischenziel, u"LBZwischenziel_Keep"_s, [](auto &way) -> auto & { return way.zwischenziel; });
+    bindStrecke(Strecke, LBZwischenziel, field);
 }
 
 void cEditFahrtenDaten::offerMenus()
@@ -126,11 +120,7 @@ void cEditFahrtenDaten::connectFields()
     connectDay(CCKalenderBis, VonBis<QDate>::Bis);
     const auto connectTime = [this](cTextFieldTime &field, VonBis<QTime>::Feld entered) {
         field.NewLostFocus = [=, this] { timeLeft(entered); };
-        field.NewKeyDown = [&field](const Key &key) {
-            if (key == Qt::Key_Escape)
-                field.SetTime(mDateTime::GetCurrentTime());
-            return key == Qt::Key_Escape;
-        };
+        onEscape(field, [&field] { field.SetTime(mDateTime::GetCurrentTime()); });
     };
     connectTime(EFUhrzeitVon, VonBis<QTime>::Von);
     connectTime(EFUhrzeitBis, VonBis<QTime>::Bis);
@@ -217,13 +207,8 @@ void cEditFahrtenDaten::SetFields()
     EditorPane::SetFields();
     if (journey.fahrer != before)
         setFahrer(journey, EFFahrer.record());
-    const auto moment = [](const cDatumKalender &day, const cTextFieldTime &time) {
-        const QDate date = day.EFDatum.GetDate();
-        const QTime at = time.GetTime();
-        return date.isValid() ? mDateTime::moment(date, at.isValid() ? at : QTime(0, 0)) : QDateTime();
-    };
-    journey.datumvon = moment(CCKalenderVon, EFUhrzeitVon);
-    journey.datumbis = moment(CCKalenderBis, EFUhrzeitBis);
+    journey.datumvon = momentOf(CCKalenderVon, EFUhrzeitVon);
+    journey.datumbis = momentOf(CCKalenderBis, EFUhrzeitBis);
 }
 
 void cEditFahrtenDaten::updateState()

@@ -7,16 +7,10 @@
 #include "business/vehicles/fahrzeug.h"
 #include "content/textbausteine.h"
 #include "core/session.h"
+#include "ui/onescape.h"
 
 #include <QDesktopServices>
 #include <QTimer>
-
-static QDateTime momentOf(const cDatumKalender &day, const cTextFieldTime &time)
-{
-    const QDate date = day.EFDatum.GetDate();
-    const QTime at = time.GetTime();
-    return date.isValid() ? mDateTime::moment(date, at.isValid() ? at : QTime(0, 0)) : QDateTime();
-}
 
 cEditReiseDaten::cEditReiseDaten(const RecordEditor<cReise> &editor) : EditorPane(editor)
 {
@@ -54,14 +48,7 @@ void cEditReiseDaten::bindFields()
     field(CBXKst, u"CBXKst_Keep"_s, &T::kostenstelle, &V::kostenstelle);
     field(CBXGrundDerReise, u"CBXGrundDerReise_Keep"_s, &T::grundderreise, &V::grund);
     field(EFNotiz, u"EFNotiz_Keep"_s, &T::notizen, [](const V &) { return QString(); });
-    const auto ofWay = [&](auto &control, const QString &key, auto part) {
-        field(
-            control, key, [part](T & trip) -> auto & { return part(trip.strecke); },
-            [part](const V &source) -> auto & { return part(source.strecke); });
-    };
-    bindAdressen(Strecke, ofWay);
-    ofWay(
-        LBZwischenziel, u"LBZwischenziel_Keep"_s, [](auto &way) -> auto & { return way.zwischenziel; });
+    bindStrecke(Strecke, LBZwischenziel, field);
 }
 
 void cEditReiseDaten::offerKeeping()
@@ -132,11 +119,7 @@ void cEditReiseDaten::connectFields()
     CCKalenderBis.NewDateChange = [this] { dayChanged(VonBis<QDate>::Bis); };
     const auto connectTime = [this](cTextFieldTime &here, cTextFieldTime &there) {
         here.NewLostFocus = [&, this] { timeLeft(here, there); };
-        here.NewKeyDown = [&](const Key &key) {
-            if (key == Qt::Key_Escape)
-                here.SetTime(mDateTime::GetCurrentTime());
-            return key == Qt::Key_Escape;
-        };
+        onEscape(here, [&] { here.SetTime(mDateTime::GetCurrentTime()); });
     };
     connectTime(EFUhrzeitVon, EFUhrzeitBis);
     connectTime(EFUhrzeitBis, EFUhrzeitVon);

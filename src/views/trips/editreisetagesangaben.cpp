@@ -5,6 +5,7 @@
 #include "business/trips/reisetexte.h"
 #include "business/trips/tagesregeln.h"
 #include "core/session.h"
+#include "ui/onescape.h"
 
 cEditReiseTagesangaben::cEditReiseTagesangaben(const RecordEditor<cReise> &editor)
     : EditorPane(editor),
@@ -102,16 +103,8 @@ void cEditReiseTagesangaben::place()
 
 void cEditReiseTagesangaben::connectFields()
 {
-    // One value: the meals of the day that is shown go into all of them.
-    for (bCheckBox *box : {&CBFrueh, &CBMittag, &CBAbend}) {
-        box->NewAction = [this] {
-            QString meals;
-            for (const auto &[meal, letter] :
-                 {std::pair(&CBFrueh, u'F'), {&CBMittag, u'M'}, {&CBAbend, u'A'}})
-                meals += meal->isChecked() ? QString(letter) : QString();
-            change([=](cTagespauschale &day) { day.verpflegung = meals; });
-        };
-    }
+    for (bCheckBox *box : {&CBFrueh, &CBMittag, &CBAbend})
+        box->NewAction = [this] { mealsChosen(); };
     for (bRadioButton *button : {&RBSachbezug, &RBKuerzungPauschal}) {
         button->NewAction = [this, reduces = button == &RBKuerzungPauschal] {
             change([=](cTagespauschale &day) { day.kuerzungPauschal = reduces; });
@@ -154,13 +147,18 @@ void cEditReiseTagesangaben::connectFields()
         connect(button, &QRadioButton::clicked, this, [button] { button->NewAction(); });
 }
 
+// One value: the meals of the day that is shown go into all of them.
+void cEditReiseTagesangaben::mealsChosen()
+{
+    QString meals;
+    for (const auto &[meal, letter] : {std::pair(&CBFrueh, u'F'), {&CBMittag, u'M'}, {&CBAbend, u'A'}})
+        meals += meal->isChecked() ? QString(letter) : QString();
+    change([=](cTagespauschale &day) { day.verpflegung = meals; });
+}
+
 void cEditReiseTagesangaben::connectBorder(cTextFieldTime &field, QDateTime cTagespauschale::*border)
 {
-    field.NewKeyDown = [&field](const Key &key) {
-        if (key == Qt::Key_Escape)
-            field.SetTime(mDateTime::GetCurrentTime());
-        return key == Qt::Key_Escape;
-    };
+    onEscape(field, [&field] { field.SetTime(mDateTime::GetCurrentTime()); });
     field.NewLostFocus = [this, &field, border] {
         const int shown = LBBrowser.ListIndex();
         const QTime time = field.GetTime();

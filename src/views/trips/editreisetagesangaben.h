@@ -36,6 +36,7 @@ private:
 
     enum Days { All, ExceptLast };
     void change(const std::function<void(cTagespauschale &)> &enter, Days days = All);
+    void mealsChosen();
     void countAbsence();
     void showDays();
     void showDay();
