@@ -1,6 +1,5 @@
 #include "content/anhaenge.h"
 
-#include "core/datetime.h"
 #include "core/filekind.h"
 #include "core/session.h"
 #include "ui/filechoice.h"
@@ -37,6 +36,25 @@ wAttachment::wAttachment(cAttachments &attachments, bool viewOnly)
       m_before(attachments.items)
 {
     setColumns();
+    connectControls();
+    LStatus.setText(
+        viewOnly ? u"Hinweis: Sie befinden sich im Ansichtsmodus. Anhänge können nicht geändert werden."_s
+                 : u"Hinweis: Anhänge werden erst mit dem Sichern des Hauptdatensatzes in der Datenbank "
+                   "gesichert."_s);
+    if (viewOnly) {
+        PBCancel.hide();
+        PBOK.setCaption(u"Schließen"_s);
+    }
+    CVBAdd.setEnabled(!viewOnly);
+    setFields(column({row({fill(LBBrowser, 2), column({u"Name:"_s, TFName, u"Info:"_s, fill(TAInfo)})}),
+                      row({CVBAdd, CVBDelete, CVBOpen, CVBSaveAs, stretch()}), LStatus}));
+    setResizable();
+    resize(750, 398);
+    load();
+}
+
+void wAttachment::connectControls()
+{
     LBBrowser.NewChange = [this] { showSelected(); };
     LBBrowser.NewDoubleClick = [this](const Mouse &) { LaunchItems(selected()); };
     LBBrowser.NewKeyDown = [this](const Key &key) {
@@ -47,7 +65,7 @@ wAttachment::wAttachment(cAttachments &attachments, bool viewOnly)
             CVBAdd.click();
         return removes || key.text == u"+";
     };
-    LBBrowser.setAcceptDrops(!viewOnly);
+    LBBrowser.setAcceptDrops(!m_viewOnly);
     LBBrowser.NewDragEnter = [](const QMimeData &data) { return data.hasUrls(); };
     LBBrowser.NewDropObject = [this](const QMimeData &data) {
         QStringList files;
@@ -66,21 +84,6 @@ wAttachment::wAttachment(cAttachments &attachments, bool viewOnly)
     CVBOpen.NewAction = [this] { LaunchItems(selected()); };
     CVBSaveAs.NewAction = [this] { saveAs(); };
     TFName.NewLostFocus = TAInfo.NewLostFocus = [this] { takeTexts(); };
-
-    LStatus.setText(
-        viewOnly ? u"Hinweis: Sie befinden sich im Ansichtsmodus. Anhänge können nicht geändert werden."_s
-                 : u"Hinweis: Anhänge werden erst mit dem Sichern des Hauptdatensatzes in der Datenbank "
-                   "gesichert."_s);
-    if (viewOnly) {
-        PBCancel.hide();
-        PBOK.setCaption(u"Schließen"_s);
-    }
-    CVBAdd.setEnabled(!viewOnly);
-    setFields(column({row({fill(LBBrowser, 2), column({u"Name:"_s, TFName, u"Info:"_s, fill(TAInfo)})}),
-                      row({CVBAdd, CVBDelete, CVBOpen, CVBSaveAs, stretch()}), LStatus}));
-    setResizable();
-    resize(750, 398);
-    load();
 }
 
 void wAttachment::setColumns()

@@ -37,6 +37,7 @@ protected:
 
 private:
     void setColumns();
+    void connectControls();
     void load();
     void remove();
     void saveAs();

@@ -18,11 +18,26 @@ cFSegZeitraumAT::cFSegZeitraumAT(const QString &prefix, Criterion::Place place, 
     PMGJahrPeriode.NewChangeReal = [this] {
         change([this](Period &period) { period.period = PMGJahrPeriode.RowTagAsString().toInt(); });
     };
+    CBPrevious.NewAction = [this] { step(-1); };
+    CBNext.NewAction = [this] { step(1); };
+    connectFields();
+    CBFilterKopplung.NewAction = [this] {
+        if (iFilterHost *host = GetFilterHost(); host && canFire())
+            host->SetFilterKopplung(CBFilterKopplung.isChecked());
+    };
+
+    const Item details = row({PMGJahr, PMGJahrPeriode, CBPrevious, CBNext, chars(EFBereichVon, 10), LTrenner,
+                              chars(EFBereichBis, 10), chars(TFTageZurueck, 5), LTage});
+    setLayout(place == Criterion::InHead ? row({PMArt, details})
+                                         : column({row({fill(PMArt), CBFilterKopplung}), details}));
+    CBFilterKopplung.setVisible(place == Criterion::InPalette && prefix == u"p1");
+}
+
+void cFSegZeitraumAT::connectFields()
+{
     TFTageZurueck.NewValueChange = [this] {
         change([this](Period &period) { period.tageZurueck = TFTageZurueck.ValueInteger(); });
     };
-    CBPrevious.NewAction = [this] { step(-1); };
-    CBNext.NewAction = [this] { step(1); };
     // Whoever goes on from the first day to the last one wants the list only for both.
     EFBereichVon.NewDateChange = [this] { enterDays(false); };
     EFBereichVon.NewLostFocus = [this] { enterDays(!EFBereichBis.QWidget::hasFocus()); };
@@ -37,16 +52,6 @@ cFSegZeitraumAT::cFSegZeitraumAT(const QString &prefix, Criterion::Place place, 
             return false;
         };
     }
-    CBFilterKopplung.NewAction = [this] {
-        if (iFilterHost *host = GetFilterHost(); host && canFire())
-            host->SetFilterKopplung(CBFilterKopplung.isChecked());
-    };
-
-    const Item details = row({PMGJahr, PMGJahrPeriode, CBPrevious, CBNext, chars(EFBereichVon, 10), LTrenner,
-                              chars(EFBereichBis, 10), chars(TFTageZurueck, 5), LTage});
-    setLayout(place == Criterion::InHead ? row({PMArt, details})
-                                         : column({row({fill(PMArt), CBFilterKopplung}), details}));
-    CBFilterKopplung.setVisible(place == Criterion::InPalette && prefix == u"p1");
 }
 
 void cFSegZeitraumAT::change(const std::function<void(Period &)> &change, bool apply)
@@ -100,7 +105,11 @@ void cFSegZeitraumAT::DoLoadEditor(cFilterBase &filter)
     if (!TFTageZurueck.isModified())
         TFTageZurueck.SetValue(period.tageZurueck);
     CBFilterKopplung.setChecked(GetFilterHost()->IsFilterKopplung());
+    showDetails(period);
+}
 
+void cFSegZeitraumAT::showDetails(const Period &period)
+{
     const std::pair<QWidget *, int> details[] = {
         {&PMGJahr, Period::JAHR},
         {&PMGJahrPeriode, Period::JAHR},

@@ -26,6 +26,8 @@ private:
     void change(const std::function<void(Period &)> &change, bool apply = true);
     void step(int direction);
     void enterDays(bool apply);
+    void connectFields();
+    void showDetails(const Period &period);
 
     const QString m_prefix;
     const Choice m_choice;

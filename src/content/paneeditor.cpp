@@ -1,5 +1,6 @@
 #include "content/paneeditor.h"
 
+#include "content/listcells.h"
 #include "ui/style.h"
 
 #include <QShortcut>
@@ -15,7 +16,7 @@ void EditorPaneBase::showRecord()
 void showAsWarning(bLabel &label)
 {
     QPalette warning = label.palette();
-    warning.setColor(QPalette::WindowText, QColor(252, 32, 37));
+    warning.setColor(QPalette::WindowText, rotstift);
     label.setPalette(warning);
 }
 

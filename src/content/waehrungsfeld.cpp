@@ -1,14 +1,13 @@
 #include "content/waehrungsfeld.h"
 
+#include "content/listcells.h"
 #include "content/tageskurs.h"
 
 #include <algorithm>
 
-const QString cWaehrungsfeld::ratePattern = u"0.000000;0.000000;"_s;
-
 cWaehrungsfeld::cWaehrungsfeld()
 {
-    EFKurs.formatString = ratePattern;
+    EFKurs.formatString = kursFormat;
     CBXWaehrung.NewTextChanged = [this] { currencyTyped(); };
     CBXWaehrung.NewLostFocus = [this] {
         if (!currency())

@@ -14,8 +14,6 @@ class cWaehrungsfeld {
 public:
     cWaehrungsfeld();
 
-    static const QString ratePattern; // also for lists
-
     void setCurrencies(const std::vector<cWaehrung> &currencies, const QString &standard);
     const QString &standard() const { return m_standard; }
     void show(const QString &code, double kurs);

@@ -15,10 +15,12 @@ cQJMetaData::cQJMetaData()
                 u"%1 Version %2.%3.%4 %5"_s.arg(product).arg(major).arg(minor).arg(bug).arg(stages[stage]));
 }
 
-cQJMetaData::cQJMetaData(const QString &dateiName, const QString &jobtitle) : cQJMetaData()
+cQJMetaData::cQJMetaData(const QString &dateiName, const QString &jobtitle, const QString &mailTitle)
+    : cQJMetaData()
 {
     setDateiName(dateiName);
     setJobtitle(jobtitle);
+    setMailTitle(mailTitle);
 }
 
 QString cQJMetaData::LookupMetaData(const QString &key, const QString &missing) const

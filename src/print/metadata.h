@@ -9,7 +9,7 @@ class cZBScript;
 class cQJMetaData {
 public:
     cQJMetaData(); // by this user, with this program
-    cQJMetaData(const QString &dateiName, const QString &jobtitle);
+    cQJMetaData(const QString &dateiName, const QString &jobtitle, const QString &mailTitle = {});
 
     QString LookupMetaData(const QString &key, const QString &missing = {}) const;
     void SetMetaData(const QString &key, const QString &value); // nothing without a key

@@ -1,12 +1,9 @@
 #include "app/connectserver.h"
-#include "core/installation.h"
 #include "database/localfiles.h"
 #include "ui/filechoice.h"
 
 #include "database/files.h"
 #include "support/drive.h"
-
-#include <QDir>
 
 using testing::ElementsAre;
 
@@ -15,12 +12,7 @@ struct ServerDialog : DatabaseFiles {
 
     void SetUp() override
     {
-        const QString place = path(u"Server"_s);
-        QDir().mkpath(place);
-        ASSERT_TRUE(installation::setServerFolder(u"buchhaltung"_s, place, errors) &&
-                    CubeSQLServer::addAccount(place, u"anna"_s, u"geheim"_s, errors) &&
-                    create(u"Server/Travel"_s))
-            << said();
+        createServer();
         localPref().Clear();
     }
     ~ServerDialog() override { chooseFile = choose; }

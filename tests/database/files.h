@@ -1,11 +1,14 @@
 // A folder for database files, and an installation and settings of its own in it.
 #pragma once
 
+#include "core/installation.h"
 #include "core/session.h"
 #include "database/database.h"
 #include "database/localfiles.h"
 #include "database/opendatabase.h"
+#include "database/server.h"
 
+#include <QDir>
 #include <QFile>
 #include <QTemporaryDir>
 #include <gmock/gmock.h>
@@ -36,6 +39,16 @@ struct DatabaseFiles : testing::Test {
     std::shared_ptr<Database> create(const QString &name = u"t.sdb"_s)
     {
         return mOpenDatabase::Create_Database_Local(path(name), errors);
+    }
+    // "buchhaltung" with the database "Travel", for anna.
+    void createServer()
+    {
+        const QString place = path(u"Server"_s);
+        QDir().mkpath(place);
+        ASSERT_TRUE(installation::setServerFolder(u"buchhaltung"_s, place, errors) &&
+                    CubeSQLServer::addAccount(place, u"anna"_s, u"geheim"_s, errors) &&
+                    create(u"Server/Travel"_s))
+            << said();
     }
     void write(const QString &name, const QByteArray &content) const
     {

@@ -1,4 +1,3 @@
-#include "core/installation.h"
 #include "database/reconnect.h"
 #include "database/server.h"
 #include "database/servertransfer.h"
@@ -16,12 +15,7 @@ struct Server : DatabaseFiles {
 
     void SetUp() override
     {
-        const QString place = path(u"Server"_s);
-        QDir().mkpath(place);
-        ASSERT_TRUE(installation::setServerFolder(u"buchhaltung"_s, place, errors) &&
-                    CubeSQLServer::addAccount(place, u"anna"_s, u"geheim"_s, errors) &&
-                    create(u"Server/Travel"_s))
-            << said();
+        createServer();
         connection.SetConnectionString(u"buchhaltung:4430:anna:geheim:Travel"_s);
         server = std::make_shared<CubeSQLServer>(connection);
         ASSERT_TRUE(server->connect(errors)) << said();

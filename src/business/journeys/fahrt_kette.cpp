@@ -63,11 +63,10 @@ bool cFahrt::IsLetzteFahrt() const
 
 bool cFahrt::SindLetzteFahrten(const iQueryContext &context, const std::vector<RowId> &journeys)
 {
-    const QString chain = u"SELECT _rowid, Gedruckt FROM FAHRT WHERE Fahrzeug_id = (SELECT Fahrzeug_id FROM "
-                          u"FAHRT WHERE _rowid = "
-                          "?1) AND Fahrzeug_id NOT IN (SELECT Fahrzeug_id FROM FAHRZEUG WHERE Historisch AND "
-                          "Firma_id = ?2) AND "
-                          "Firma_id = ?2 AND %1 ORDER BY KmStandAnkunft DESC"_s.arg(inLogbook());
+    const QString chain =
+        u"SELECT _rowid, Gedruckt FROM FAHRT WHERE Fahrzeug_id = (SELECT Fahrzeug_id FROM FAHRT WHERE "
+        "_rowid = ?1) AND Fahrzeug_id NOT IN (SELECT Fahrzeug_id FROM FAHRZEUG WHERE Historisch AND "
+        "Firma_id = ?2) AND Firma_id = ?2 AND %1 ORDER BY KmStandAnkunft DESC"_s.arg(inLogbook());
     QSet<RowId> wanted(journeys.begin(), journeys.end());
     while (!wanted.isEmpty()) {
         Statement lastFirst = context.GetDB().prepare(chain);

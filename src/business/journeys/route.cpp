@@ -2,6 +2,7 @@
 
 #include "core/appdefines.h"
 #include "core/datetime.h"
+#include "core/joinparts.h"
 #include "core/text.h"
 
 // What is missing may stand there as "-".
@@ -33,10 +34,8 @@ static QString encoded(const QString &text)
 template <typename Place>
 static QString inTimetable(const Place &place)
 {
-    QStringList parts{QStringList{entered(place.plz), entered(place.ort)}.join(u' ').trimmed(),
-                      entered(place.strasse)};
-    parts.removeAll(QString());
-    return encoded(parts.join(u", "_s));
+    return encoded(joinParts(
+        {QStringList{entered(place.plz), entered(place.ort)}.join(u' ').trimmed(), entered(place.strasse)}));
 }
 
 static QString mapUrl(const Strecke &way)

@@ -1,6 +1,7 @@
 #include "business/trips/abrechnung.h"
 
 #include "business/trips/berechnung.h"
+#include "core/joinparts.h"
 #include "core/numbers.h"
 
 static QString shownType(const cBeleg &receipt, const QString &type, const std::optional<Pauschalbeleg> &flat)
@@ -60,11 +61,9 @@ void Berechnung::fehlt(const QString &code, const QString &allowance, const QStr
                        const QString &absence)
 {
     const bool atHome = trip.art == cReise::Inland || isInland(land);
-    QStringList which{atHome ? QString() : land, absence};
-    which.removeAll(QString());
+    const QString which = joinParts({atHome ? QString() : land, absence});
     const QString text = u"Die Pauschale für "_s + allowance + (atHome ? u" Inland"_s : u" Ausland"_s);
-    fehlt(code + (atHome ? u'I' : u'A') + absence,
-          which.isEmpty() ? text : u"%1 (%2)"_s.arg(text, which.join(u", "_s)));
+    fehlt(code + (atHome ? u'I' : u'A') + absence, which.isEmpty() ? text : u"%1 (%2)"_s.arg(text, which));
 }
 
 Reisekostenabrechnung GetReisekostenabrechnung(const cReise &trip, const Reisesaetze &rates)

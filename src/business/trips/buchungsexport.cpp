@@ -4,6 +4,7 @@
 #include "business/masterdata/konto.h"
 #include "business/receipts/exportbuchung.h"
 #include "business/vehicles/fahrer.h"
+#include "core/joinparts.h"
 
 // Where the edition has no rules for the firm's country, it is the account 0.
 static std::optional<int> counterAccount(const iQueryContext &context, const Konten &accounts)
@@ -35,28 +36,38 @@ static QString periodOf(const cReise &trip)
     return u"Reisezeitraum: "_s + (from == to ? from : from + u'-' + to);
 }
 
-Dictionary Buchungsexport::ConvertForExport(const cBuchungsliste &line, const cReise &trip,
-                                            const Konten &accounts) const
+static QString numberOf(const cReise &trip)
 {
-    const QString tripNumber = u"ReiseNr. "_s + trip.reiseNr;
-    QStringList notes{line.bemerkung, trip.notizen};
-    notes.removeAll(QString());
-    QStringList texts{line.buchungstext}, remarks{periodOf(trip)};
-    const QStringList parts = buText.split(u',');
+    return u"ReiseNr. "_s + trip.reiseNr;
+}
+
+// The text of the booking, and which parts of the trip the user wants behind it.
+static QString textOf(const cBuchungsliste &line, const cReise &trip, const QStringList &parts,
+                      const QStringList &notes)
+{
+    QStringList texts{line.buchungstext};
     for (const QString &part : parts) {
         if (sameText(part, u"Reisetitel"))
             texts << trip.vorlagetext;
         else if (sameText(part, u"Reisenummer") && !trip.reiseNr.isEmpty())
-            texts << tripNumber;
+            texts << numberOf(trip);
         else if (sameText(part, u"Notiz"))
             texts << notes;
         else if (const auto traveller =
                      sameText(part, u"Reisender") ? trip.fahrer.find(trip.CreateQuery()) : nullptr)
             texts << traveller->GetFahrerName();
     }
+    return joinParts(texts);
+}
+
+Dictionary Buchungsexport::ConvertForExport(const cBuchungsliste &line, const cReise &trip,
+                                            const Konten &accounts) const
+{
+    const QStringList notes{line.bemerkung, trip.notizen};
+    QStringList remarks{periodOf(trip)};
+    const QStringList parts = buText.split(u',');
     if (!parts.contains(u"Notiz"_s, Qt::CaseInsensitive))
         remarks << notes;
-    texts.removeAll(QString());
 
     const bool isPayout = line.zeilenArt == cBuchungsliste::Auszahlung;
     const std::optional<int> counter = counterAccount(trip.CreateQuery(), accounts);
@@ -67,11 +78,11 @@ Dictionary Buchungsexport::ConvertForExport(const cBuchungsliste &line, const cR
                                  .gruppe = line.gruppe,
                                  .belegNr = number,
                                  .nummernkreis = number.isEmpty() ? u"Reisekosten"_s : QString(),
-                                 .referenz = line.referenz.isEmpty() ? tripNumber : line.referenz,
+                                 .referenz = line.referenz.isEmpty() ? numberOf(trip) : line.referenz,
                                  .reiseNr = trip.reiseNr,
                                  .gruppeNr = line.gruppeNr,
-                                 .buchungstext = texts.join(u", "_s),
-                                 .bemerkung = remarks.join(u", "_s),
+                                 .buchungstext = textOf(line, trip, parts, notes),
+                                 .bemerkung = joinParts(remarks),
                                  .kontoSoll = isPayout ? counter : line.konto,
                                  .kontoHaben = isPayout ? line.konto : counter,
                                  .betragFW = line.summeFW,

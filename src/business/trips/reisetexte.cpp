@@ -5,6 +5,7 @@
 #include "business/vehicles/fahrer.h"
 #include "core/badge.h"
 #include "core/datetime.h"
+#include "core/joinparts.h"
 #include "rules/reisefahrzeuge.h"
 
 QString cReise::FahrzeugArtGetString(int fahrzeugart, Country country)
@@ -142,9 +143,7 @@ QString GetZwischenzieleText(const QList<cZwischenziel> &stops)
 {
     QStringList lines;
     for (const cZwischenziel &stop : stops) {
-        QStringList parts{stop.plz, stop.ort, stop.strasse};
-        parts.removeAll(QString());
-        const QString address = parts.join(u", "_s);
+        const QString address = joinParts({stop.plz, stop.ort, stop.strasse});
         const bool hasBoth = !address.isEmpty() && !stop.notiz.isEmpty();
         lines << (hasBoth ? u"%1 (%2)"_s.arg(address, stop.notiz) : address + stop.notiz);
     }

@@ -1,7 +1,6 @@
 #include "business/users/benutzer.h"
 
 #include "business/mail/smtpserver.h"
-#include "core/datetime.h"
 #include "core/json.h"
 #include "core/password.h"
 #include "core/session.h"

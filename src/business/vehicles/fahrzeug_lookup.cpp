@@ -4,8 +4,8 @@
 #include "core/datetime.h"
 #include "rules/reisefahrzeuge.h"
 
-static const QString inUse =
-    u"Kennzeichen = ? AND Historisch IS NOT 1"_s; // files from elsewhere may have none
+// Files from elsewhere may have none of the second.
+static const QString inUse = u"Kennzeichen = ? AND Historisch IS NOT 1"_s;
 
 cMenuList cFahrzeug::ArtGetMenuList()
 {

@@ -6,6 +6,7 @@
 #include "business/trips/reiseausfahrten.h"
 #include "business/vehicles/fahrzeug.h"
 #include "content/anhaenge.h"
+#include "core/joinparts.h"
 #include "core/session.h"
 
 wFahrtenBearbeiten::wFahrtenBearbeiten(const EditorCall &call) : PaneEditor(call, u"wFahrtenBearbeiten"_s)
@@ -71,11 +72,10 @@ void wFahrtenBearbeiten::showTitle()
                                             {cDialogParams::Edit, u"Fahrt bearbeiten"_s},
                                             {cDialogParams::Duplicate, u"Fahrt duplizieren"_s}};
     const auto vehicle = record().fahrzeug.find(context());
-    QStringList names{vehicle ? vehicle->typ : QString(), vehicle && record().kennzeichen.isEmpty()
-                                                              ? vehicle->kennzeichen
-                                                              : record().kennzeichen};
-    names.removeAll({});
-    setWindowTitle(u"%1 (%2)"_s.arg(titles[editMode()], names.join(u", "_s)));
+    const QString &plate = record().kennzeichen;
+    const QString name =
+        vehicle ? joinParts({vehicle->typ, plate.isEmpty() ? vehicle->kennzeichen : plate}) : plate;
+    setWindowTitle(u"%1 (%2)"_s.arg(titles[editMode()], name));
 }
 
 RowId wFahrtenBearbeiten::saveRecord(ErrorList &errors)

@@ -2,6 +2,7 @@
 
 #include "business/journeys/fahrtprotokoll.h"
 #include "business/trips/reisetexte.h"
+#include "core/joinparts.h"
 #include "core/session.h"
 #include "forms/printdialog.h"
 
@@ -111,9 +112,8 @@ cFormData newDocument(const Fahrtenauswahl &chosen, const QString &name, const T
     const QString plate = isOne ? chosen.fahrzeuge.front().kennzeichen : QString();
     const Titel title =
         plate.isEmpty() ? ofSeveral : Titel{name + u", "_s + plate, u"%1 (%2)"_s.arg(name, plate)};
-    cQJMetaData metaData(title.datei, title.text + u" drucken"_s);
-    metaData.setMailTitle(title.text);
-    cFormData data(chosen.filter.CreateQueryContext(), metaData);
+    cFormData data(chosen.filter.CreateQueryContext(),
+                   cQJMetaData(title.datei, title.text + u" drucken"_s, title.text));
     data.SetDocumentValue(u"FB_Filter"_s, chosen.filter.GetFilterText());
     data.SetDocumentValue(u"FB_AusgabeMultiple"_s, !isOne);
     if (isOne)
@@ -209,9 +209,7 @@ QString jobTitle(const Fahrtenauswahl &chosen)
     if (chosen.fahrzeuge.size() != 1)
         return u"Mehrere Fahrtenbücher drucken"_s;
     const cFahrzeug &vehicle = chosen.fahrzeuge.front();
-    QStringList name{u"Fahrtenbuch"_s, vehicle.typ, vehicle.kennzeichen};
-    name.removeAll(QString());
-    return name.join(u", "_s);
+    return joinParts({u"Fahrtenbuch"_s, vehicle.typ, vehicle.kennzeichen});
 }
 
 } // namespace

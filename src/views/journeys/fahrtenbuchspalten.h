@@ -5,6 +5,4 @@
 #include "business/journeys/fahrt.h"
 #include "content/listcolumns.h"
 
-const QColor rotstift(252, 32, 37); // for what was removed or is missing
-
 std::vector<ListColumn<FahrtZeile>> fahrtenbuchspalten(bool sortable = false, bool ofVersions = false);

@@ -1,6 +1,7 @@
 #include "views/journeys/fahrtenhistorie.h"
 
 #include "business/vehicles/fahrer.h"
+#include "core/joinparts.h"
 
 cFahrtenHistorie::cFahrtenHistorie(const iQueryContext &context)
     : DetailViews(u"cFahrtenHistorie"_s),
@@ -29,9 +30,7 @@ QString cFahrtenHistorie::title() const
         return {};
     const auto driver = m_fahrt->fahrer.find(m_fahrt->CreateQuery());
     const QString ort = m_fahrt->strecke.ziel.ort;
-    QStringList way{m_fahrt->grundderfahrt, ort.isEmpty() ? QString() : u"nach "_s + ort};
-    way.removeAll(QString());
-    QStringList parts{driver ? driver->GetFahrerName(cFahrer::VornameName) : QString(), way.join(u' ')};
-    parts.removeAll(QString());
-    return parts.join(u", "_s);
+    const QString way =
+        joinParts({m_fahrt->grundderfahrt, ort.isEmpty() ? QString() : u"nach "_s + ort}, u" "_s);
+    return joinParts({driver ? driver->GetFahrerName(cFahrer::VornameName) : QString(), way});
 }

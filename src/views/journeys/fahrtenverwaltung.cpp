@@ -7,6 +7,7 @@
 #include "business/trips/reiseausfahrten.h"
 #include "business/vehicles/fahrer.h"
 #include "content/editors.h"
+#include "content/listcells.h"
 #include "content/pagewindow.h"
 #include "views/journeys/editkmstand.h"
 #include "views/journeys/fahrtenbuchdruck.h"
@@ -69,7 +70,6 @@ QString wFahrtenVerwaltung::GetHeadText() const
 void wFahrtenVerwaltung::addCommands()
 {
     using enum ListCommand::Rows;
-    const auto inLogbook = [this] { return !m_view.protokoll; };
     const auto canEdit = [this] { return !m_view.protokoll && !selected()->historisch; };
     commands[cmd_add].action = [this] {
         openRecord(0, vehicle() ? Dictionary{{fahrzeugKey, vehicle()->fahrzeug_id}} : Dictionary());
@@ -91,12 +91,19 @@ void wFahrtenVerwaltung::addCommands()
                   .offered = [this] { return canMakeTrip(); },
                   .area = Access::Reisen,
                   .button = &FH1.PBNeueReise});
+    addPrintCommands();
+    addOtherCommands();
+}
+
+void wFahrtenVerwaltung::addPrintCommands()
+{
+    using enum ListCommand::Rows;
     commands.add({.caption = u"Drucken Fahrtenbuch..."_s,
                   .rows = Listed,
                   .action = [this] { Print(cFormularNT::Fahrt); },
                   .right = Right::Drucken,
                   .group = 3,
-                  .offered = inLogbook});
+                  .offered = [this] { return !m_view.protokoll; }});
     commands.add({.command = cmd_print,
                   .caption = u"Drucken Fahrtenbuch (Finanzamt)..."_s,
                   .rows = Listed,
@@ -122,6 +129,12 @@ void wFahrtenVerwaltung::addCommands()
                   .right = Right::Zugriff,
                   .group = 4,
                   .area = Access::FahrtUngedruckt});
+}
+
+void wFahrtenVerwaltung::addOtherCommands()
+{
+    using enum ListCommand::Rows;
+    const auto inLogbook = [this] { return !m_view.protokoll; };
     commands.add({.caption = u"Letzte Fahrt anzeigen..."_s,
                   .action = [this] { ShowLetzteFahrt(); },
                   .group = 5,

@@ -34,6 +34,8 @@ protected:
 
 private:
     void addCommands();
+    void addPrintCommands();
+    void addOtherCommands();
     void addVehicleCommands();
     void deleteRows(const std::vector<RowId> &ids) override;
     void editAttachments(RowId id) override;

@@ -1,6 +1,7 @@
 #include "views/journeys/filterfahrt.h"
 
 #include "business/vehicles/fahrzeug.h"
+#include "core/joinparts.h"
 
 static cMenuList artAuswahl()
 {
@@ -54,6 +55,5 @@ QString cFilterFahrt::GetFilterText() const
     if (historischAnzeigen())
         parts << u"Historische anzeigen"_s;
     parts << cFilter::GetFilterText() << enteredTexts();
-    parts.removeAll(QString());
-    return parts.join(u" / "_s);
+    return joinParts(parts, u" / "_s);
 }

@@ -1,12 +1,7 @@
 #include "views/journeys/reiseerstellen.h"
 
+#include "core/joinparts.h"
 #include "ui/layout.h"
-
-static QString joined(QStringList parts)
-{
-    parts.removeAll(QString());
-    return parts.join(u", "_s);
-}
 
 wReiseErstellen::wReiseErstellen(const std::vector<std::shared_ptr<cFahrt>> &journeys, Strecke &way)
     : EditWindow(u"Reise erstellen"_s),
@@ -34,13 +29,13 @@ void wReiseErstellen::offer(const cAdresse &destination)
 {
     if (m_ziele.contains(destination))
         return;
-    PMReiseziel.AddRow(joined({destination.plz, destination.ort, destination.strasse}), m_ziele.size());
+    PMReiseziel.AddRow(joinParts({destination.plz, destination.ort, destination.strasse}), m_ziele.size());
     m_ziele << destination;
 }
 
 void wReiseErstellen::offer(const cZwischenziel &stop)
 {
-    const QString text = joined({stop.plz, stop.ort, stop.strasse, stop.notiz});
+    const QString text = joinParts({stop.plz, stop.ort, stop.strasse, stop.notiz});
     for (int row = 0; row < halte.size(); ++row)
         if (halte[row].text == text)
             return;

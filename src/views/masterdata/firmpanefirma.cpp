@@ -48,10 +48,25 @@ cFirmPaneFirma::cFirmPaneFirma(const RecordEditor<cFirma> &editor) : EditorPane(
     bind(Bank.EFBankIBAN, &cFirma::bankIBAN);
     bind(Bank.EFBankBIC, &cFirma::bankBIC);
     bind(Bank.EFBankName, &cFirma::bankName);
-
     if (hasCantons())
         bind(PMBundesland, &cFirma::faBundesland);
-    else
+    place();
+
+    PMLand.NewChange = [this] { CVSLand.update(); };
+    PMLand.NewChangeReal = [this] {
+        EnableEditFields();
+        followCountry();
+    };
+    CVSLand.NewPaint = [this](QPainter &painter) {
+        icon(QString::fromUtf16(rulesOf(countryOf(PMLand.currentText())).flag))
+            .paint(&painter, CVSLand.rect());
+    };
+    BPFarbe.NewAction = [this] { SelectCompanyColor(); };
+}
+
+void cFirmPaneFirma::place()
+{
+    if (!hasCantons())
         PMBundesland.hide();
     CVSLand.setFixedSize(16, 16);
     const auto gap = [] { return column({space()}); };
@@ -80,17 +95,6 @@ cFirmPaneFirma::cFirmPaneFirma(const RecordEditor<cFirma> &editor) : EditorPane(
                                                {Item(), gap()},
                                                {u"Bank:"_s, Bank.EFBankName}}));
     setLayout(column({fill(TPFirma)}));
-
-    PMLand.NewChange = [this] { CVSLand.update(); };
-    PMLand.NewChangeReal = [this] {
-        EnableEditFields();
-        followCountry();
-    };
-    CVSLand.NewPaint = [this](QPainter &painter) {
-        icon(QString::fromUtf16(rulesOf(countryOf(PMLand.currentText())).flag))
-            .paint(&painter, CVSLand.rect());
-    };
-    BPFarbe.NewAction = [this] { SelectCompanyColor(); };
 }
 
 void cFirmPaneFirma::GetFields()

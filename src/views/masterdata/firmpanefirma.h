@@ -24,6 +24,7 @@ protected:
     void GetFields() override;
 
 private:
+    void place();
     void EnableEditFields();
     void followCountry();
     void SelectCompanyColor();

@@ -59,9 +59,7 @@ std::optional<cFormData> GetBelegFormData(const iQueryContext &context, const st
         if (sum.beleg.steuersatz != receipt.steuersatz)
             sum.beleg.steuersatz = u"<div>"_s;
     }
-    cQJMetaData metaData(u"Belege"_s, u"Belege drucken"_s);
-    metaData.setMailTitle(u"Belege"_s);
-    cFormData data(context, metaData);
+    cFormData data(context, cQJMetaData(u"Belege"_s, u"Belege drucken"_s, u"Belege"_s));
     data.SetTableData(u"BelegKum"_s, postenFelder(), sums);
     data.SetTableData(u"Beleg"_s, postenFelder(), single);
     data.SetDocumentValue(u"B_Filter"_s, filter);

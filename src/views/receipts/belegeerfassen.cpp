@@ -33,9 +33,6 @@ static std::vector<ListColumn<BelegZeile>> receiptColumns(const iQueryContext &c
         return Cell(accounts ? accounts->BelegGetName(receipt.belegtext, receipt.belegArt)
                              : receipt.belegtext);
     };
-    const auto rate = [](const B &receipt) {
-        return Cell(formatNumber(receipt.kurs, cWaehrungsfeld::ratePattern), receipt.kurs);
-    };
     return {
         markColumn<B>(u"Art"_s, 32, {}, origin),
         attachmentColumn<B>(),
@@ -51,7 +48,7 @@ static std::vector<ListColumn<BelegZeile>> receiptColumns(const iQueryContext &c
          right},
         {u"Gesamt FW"_s, 90, amount(&B::summeFW), u"SummeFW"_s, right, true},
         {u"FW"_s, 50, &B::waehrung, u"Waehrung"_s, center, true},
-        {u"Kurs FW"_s, 90, rate, u"Kurs"_s, right, true},
+        {u"Kurs FW"_s, 90, [](const B &receipt) { return kursCell(receipt.kurs); }, u"Kurs"_s, right, true},
         {u"KSt"_s, 70, &B::kostenstelle, u"Kostenstelle"_s, center, true},
         {u"Notiz"_s, 150, &B::notiz, u"Notizen"_s, {}, true},
     };

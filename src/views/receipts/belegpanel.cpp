@@ -1,8 +1,7 @@
 #include "views/receipts/belegpanel.h"
 
 #include "business/firm/currentfirm.h"
-#include "core/amounts.h"
-#include "core/session.h"
+#include "content/listcells.h"
 #include "ui/rowkeys.h"
 
 using BelegRow = std::shared_ptr<cBeleg>;
@@ -43,11 +42,7 @@ void cBelegPanel::setColumns()
     const auto amount = [](const QString &name, auto value, bool isShown) {
         return RecordColumn<BelegRow>{
             {.name = name, .width = 85, .alignment = Align::Right, .defaultColumn = isShown},
-            [value](const BelegRow &beleg) {
-                const double hundredths = std::invoke(value, *beleg);
-                return Cell(mLookupAndFormat::FormatBetrag(hundredths / 100, mLookupAndFormat::ZeichenVorn),
-                            hundredths);
-            }};
+            [value](const BelegRow &beleg) { return betragCell(std::invoke(value, *beleg)); }};
     };
     const auto number = [](const BelegRow &beleg) {
         return Cell(beleg->belegNr, beleg->gruppe() + formatNumber(beleg->gruppeNr(), u"0000000000"_s));
@@ -57,9 +52,7 @@ void cBelegPanel::setColumns()
         const auto accounts = ofFirm<Konten>(m_context, errors);
         return Cell(accounts ? accounts->BelegGetName(beleg->belegtext, beleg->belegArt) : beleg->belegtext);
     };
-    const auto rate = [](const BelegRow &beleg) {
-        return Cell(formatNumber(beleg->kurs, cWaehrungsfeld::ratePattern), beleg->kurs);
-    };
+    const auto rate = [](const BelegRow &beleg) { return kursCell(beleg->kurs); };
     using B = cBeleg;
     rows.setColumns({{{.name = u"Datum"_s, .width = 80, .defaultColumn = true},
                       [](const BelegRow &beleg) { return Cell(beleg->datum); }},

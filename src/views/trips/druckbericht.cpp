@@ -188,8 +188,8 @@ cFormData reisebericht(cFormData data, const GedruckteReise &printed, const Druc
     const auto traveller = trip.fahrer.find(job.context);
     const QString name = traveller ? traveller->GetFahrerName() : trip.fahrerName;
     const QString number = trip.entwurf ? QString() : u"ReiseNr. %1, "_s.arg(trip.reiseNr);
-    data.metaData = cQJMetaData(u"Reisekostenbericht, "_s + number + name, u"Reisekostenbericht drucken"_s);
-    data.metaData.setMailTitle(data.metaData.dateiName());
+    const QString title = u"Reisekostenbericht, "_s + number + name;
+    data.metaData = cQJMetaData(title, u"Reisekostenbericht drucken"_s, title);
     data.SetDocumentValue(u"Mit_DeckBlatt"_s, true);
     data.SetDocumentValue(u"Kumuliert"_s, false);
     setAbrechnung(data, printed);

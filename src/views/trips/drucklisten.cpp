@@ -8,8 +8,7 @@
 
 cFormData listData(const Druckauftrag &job, const QString &name, const QString &filter)
 {
-    cFormData data(job.context, cQJMetaData(name, name + u" drucken"_s));
-    data.metaData.setMailTitle(name);
+    cFormData data(job.context, cQJMetaData(name, name + u" drucken"_s, name));
     data.SetDocumentValue(filter, job.filter);
     return data;
 }

@@ -134,8 +134,12 @@ void cEditReiseTagesangaben::connectFields()
     CVBUpdateAbwesenheit.NewAction = [this] { countAbsence(); };
     connectBorder(EFUhrzeitGUHin, &cTagespauschale::grenzeHin);
     connectBorder(EFUhrzeitGUZurueck, &cTagespauschale::grenzeZurueck);
+    connectSecondChoice();
+}
 
-    // Who chooses again what the first selected day has already means the others.
+// Who chooses again what the first selected day has already means the others.
+void cEditReiseTagesangaben::connectSecondChoice()
+{
     for (cLaenderMenu *menu : {&PMVLand, &PMUELand}) {
         connect(menu, &QComboBox::activated, this, [menu](int row) {
             if (row == menu->currentIndex())

@@ -32,6 +32,7 @@ private:
     void setColumns();
     void place();
     void connectFields();
+    void connectSecondChoice();
     void connectBorder(cTextFieldTime &field, QDateTime cTagespauschale::*border);
 
     enum Days { All, ExceptLast };

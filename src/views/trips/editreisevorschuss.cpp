@@ -1,12 +1,10 @@
 #include "views/trips/editreisevorschuss.h"
 
 #include "business/firm/currentfirm.h"
-#include "core/amounts.h"
+#include "content/listcells.h"
 #include "core/session.h"
 #include "ui/onescape.h"
 #include "ui/rowkeys.h"
-
-using mLookupAndFormat::FormatBetrag;
 
 cVorschussSeite::cVorschussSeite(FieldMenus &fields, const QString &name)
     : m_fields(fields),
@@ -86,18 +84,13 @@ void cEditReiseVorschuss::setColumns()
         return [side](const cVorschuss &advance) { return Cell((advance.*side).datum); };
     };
     const auto amount = [](Side cVorschuss::*side, double Side::*member) {
-        return [=](const cVorschuss &advance) {
-            const double value = advance.*side.*member;
-            return Cell(FormatBetrag(value / 100, mLookupAndFormat::ZeichenVorn), value);
-        };
+        return [=](const cVorschuss &advance) { return betragCell(advance.*side.*member); };
     };
     const auto code = [](Side cVorschuss::*side) {
         return [side](const cVorschuss &advance) { return Cell((advance.*side).waehrung); };
     };
     const auto rate = [](Side cVorschuss::*side) {
-        return [side](const cVorschuss &advance) {
-            return Cell(formatNumber((advance.*side).kurs, cWaehrungsfeld::ratePattern));
-        };
+        return [side](const cVorschuss &advance) { return kursCell((advance.*side).kurs); };
     };
     const auto column = [](const QString &name, int width, bool shown = false) {
         return cListboxColumn{.name = name, .width = width, .defaultColumn = shown};
@@ -278,9 +271,7 @@ void cEditReiseVorschuss::showTotals()
         received += rows[row].erhalten.betragSW;
         left += rows[row].zurueck.betragSW;
     }
-    const auto show = [](bLabel &label, double amount) {
-        label.setText(FormatBetrag(amount / 100, mLookupAndFormat::ZeichenVorn));
-    };
+    const auto show = [](bLabel &label, double amount) { label.setText(betragCell(amount).text); };
     show(STSummeErhalten, received);
     show(STSummeZurueck, left);
     show(STSummeVerrechnung, received - left);

@@ -2,7 +2,6 @@
 // and trips without bookings stay as they are, and the user learns of them.
 #pragma once
 
-#include "core/errors.h"
 #include "database/context.h"
 
 bool markTripsAsExported(const iQueryContext &context, const std::vector<RowId> &trips, bool exported);

@@ -7,7 +7,6 @@
 #include "business/vehicles/fahrer.h"
 #include "business/vehicles/fahrzeug.h"
 #include "content/listcells.h"
-#include "core/numbers.h"
 #include "ui/style.h"
 
 namespace {
@@ -171,7 +170,7 @@ std::vector<Spalte<T>> fremdwaehrung(Value value)
         {u"Kurs FW"_s,
          80,
          Align::Right,
-         of([](const auto &row) { return Cell(formatNumber(row.kurs, u"0.000000;0.000000;")); }),
+         of([](const auto &row) { return kursCell(row.kurs); }),
          {},
          true,
          true}};
@@ -209,6 +208,14 @@ Cell exportCell(const cBuchungsliste &line, const cReise &trip)
     return {};
 }
 
+Cell accountCell(const cBuchungsliste &line)
+{
+    if (line.zeilenArt == cBuchungsliste::Summe)
+        return {};
+    return line.konto ? Cell(mLookupAndFormat::FormatKontoNummer(line.konto))
+                      : Cell(icon(u"dialog-warning"_s), u"kein Konto"_s);
+}
+
 // The costs are summed where advances or deductions follow them.
 std::vector<cBuchungsliste> withSum(const std::vector<cBuchungsliste> &lines)
 {
@@ -241,24 +248,18 @@ Bericht buchungsliste(const cReise &trip, const Reisekostenabrechnung &result)
                    : 0;
     };
     for (const B &line : lines)
-        sumOfTax += taxOf(line) * (line.zeilenArt == B::Kosten);
+        sumOfTax += line.zeilenArt == B::Kosten ? taxOf(line) : 0;
     const auto ofCosts = [](auto cell) {
         return [=](const B &line) {
             return line.zeilenArt == B::Kosten || line.zeilenArt == B::Summe ? cell(line) : Cell();
         };
-    };
-    const auto account = [](const B &line) {
-        if (line.zeilenArt == B::Summe)
-            return Cell();
-        return line.konto ? Cell(mLookupAndFormat::FormatKontoNummer(line.konto))
-                          : Cell(icon(u"dialog-warning"_s), u"kein Konto"_s);
     };
     const QString currency = waehrungOf(trip);
     std::vector<Spalte<B>> columns{
         {u"E"_s, 28, Align::Center, [&](const B &line) { return exportCell(line, trip); }},
         {u"Datum"_s, 88, Align::Left, &B::datum},
         {u"Buchungstext"_s, u"1*"_s, Align::Left, &B::buchungstext},
-        {u"Konto"_s, 70, Align::Right, account},
+        {u"Konto"_s, 70, Align::Right, accountCell},
         {u"Betrag "_s + currency, 80, Align::Right, [](const B &line) { return betragCell(line.summeSW); }},
         {u"Steuer "_s + currency, 80, Align::Right,
          ofCosts([&](const B &line) { return betragCell(taxOf(line)); })},

@@ -1,6 +1,5 @@
 #include "views/trips/reisedruck.h"
 
-#include "business/firm/currentfirm.h"
 #include "core/progress.h"
 #include "core/session.h"
 #include "forms/printdialog.h"

@@ -4,7 +4,6 @@
 #include "core/amounts.h"
 #include "core/edition.h"
 #include "core/numbers.h"
-#include "ui/style.h"
 #include "views/vehicles/fahrzeugstapelbearbeiten.h"
 #include "views/vehicles/listendruck.h"
 

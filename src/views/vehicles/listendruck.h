@@ -9,8 +9,7 @@ void printList(const iQueryContext &context, const QString &name, const FormFiel
                const TableRows<Row> &rows, cFormularNT::Gruppe forms)
 {
     const QString title = name + u" drucken"_s;
-    cFormData data(context, cQJMetaData(name, title));
-    data.metaData.setMailTitle(name);
+    cFormData data(context, cQJMetaData(name, title, name));
     const auto record = [&](int row) -> const T & { return rows.at(row); };
     data.SetTableData(name, fields, std::views::iota(0, rows.size()) | std::views::transform(record));
     mPrint::ShowPrintDialog_SingleData(context, title, data, forms);

@@ -4,7 +4,6 @@
 #include "business/vehicles/fahrzeug.h"
 #include "content/contentview.h"
 #include "content/listcommands.h"
-#include "ui/panels.h"
 
 class wTuevDurchfuehren : public cContentViewContainer {
 public:
