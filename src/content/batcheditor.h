@@ -1,17 +1,17 @@
 // Gives several records the same values at once. Beside each field is a box that says whether it counts:
 //
-//     wLandStapelBearbeiten::wLandStapelBearbeiten(cLandStapelBearbeiten &change)
-//         : BatchEditor(u"wLandStapelBearbeiten"_s, u"Mehrere Länder ändern"_s)
+//     wFahrzeugStapelBearbeiten::wFahrzeugStapelBearbeiten(cFahrzeugStapelBearbeiten &change)
+//         : BatchEditor(u"wFahrzeugStapelBearbeiten"_s, u"Mehrere Fahrzeuge ändern"_s)
 //     {
-//         offer(CBAktivISOCode, EFISOCode, change.isoCode);
-//         offer(CBAktivStatus, RGStatus, change.status, u"Status"_s); // as the question calls it
-//         setFields(grid({{CBAktivISOCode, EFISOCode}, {CBAktivStatus, row({RBStatusSet, RBStatusUnset})}}));
+//         offer(CBAktivArt, PMArt, change.art);
+//         offer(CBAktivTUEV, EFDatumTUEV, change.tuev, u"TÜV"_s); // as the question calls it
+//         setFields(grid({{CBAktivArt, PMArt}, {CBAktivTUEV, EFDatumTUEV}}));
 //     }
 //
-//     cLandStapelBearbeiten change; // in the page
-//     wLandStapelBearbeiten editor(change);
-//     changeSelected(editor, [&](cLand &land, ErrorList &errors) {
-//         return land.BatchChange(errors, change);
+//     cFahrzeugStapelBearbeiten change; // in the page
+//     wFahrzeugStapelBearbeiten editor(change);
+//     changeSelected(editor, [&](cFahrzeug &vehicle, ErrorList &errors) {
+//         return vehicle.BatchChange(errors, change);
 //     });
 #pragma once
 

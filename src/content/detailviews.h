@@ -1,13 +1,15 @@
 // What belongs to the record that is selected in a list page, in one of several views: its details, its
 // receipts, its bookings.
 //
-//     DetailViews Historie{u"cReiseHistorie"_s};                     // keeps the chosen view for the user
-//     Historie.add({u"0"_s, u"Details"_s, details, [this] { … }});   // a DetailList
-//     Historie.add({u"1"_s, u"Belege"_s, LBBelege, [this] { … }});   // a list, filled when it is seen
-//     LBBelege.keepWidths(Historie.settings(), u"LBDetail_ColumnWidths_Beleg"_s);
-//     setDetails(Historie);
-//     …
-//     Historie.show(trip ? u"Reise-Nr.: "_s + trip->reiseNr : QString(), trip != nullptr);
+//     cReiseHistorie::cReiseHistorie() : DetailViews(u"cReiseHistorie"_s) // keeps the chosen view for the
+//     user
+//     {
+//         add({u"0"_s, u"Details"_s, Info, [this] { … }});            // a DetailList
+//         add({u"2"_s, u"Buchungen"_s, LBBuchungen, [this] { … }});   // a list, filled when it is seen
+//         LBBuchungen.PrefLoad(settings(), u"_Buchung"_s);
+//         restore();
+//     }
+//     show(trip ? u"Reise-Nr.: "_s + trip->reiseNr : QString(), trip != nullptr);
 #pragma once
 
 #include "ui/choice.h"

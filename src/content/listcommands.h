@@ -24,6 +24,17 @@ struct ListCommand {
     bPushButton *button = nullptr;
 };
 
+// "Drucken...", of all that the list shows.
+inline ListCommand printCommand(const std::function<void()> &print, int group)
+{
+    return {.command = cmd_print,
+            .caption = u"Drucken..."_s,
+            .rows = ListCommand::Listed,
+            .action = print,
+            .right = Right::Drucken,
+            .group = group};
+}
+
 class ListCommands {
 public:
     // Takes over the events of the list for its keys, clicks and selection; others learn of them with also().

@@ -6,7 +6,7 @@
 //         setPanes({{u"Firma"_s, Firma}, {u"Buchhaltung"_s, Buchhaltung}}); // its members
 //     }
 //
-//     cFirmPaneFirma::cFirmPaneFirma(wFirmabearbeiten &editor) : EditorPane(editor)
+//     cFirmPaneFirma::cFirmPaneFirma(const RecordEditor<cFirma> &editor) : EditorPane(editor)
 //     {
 //         bind(EFName, &cFirma::name);
 //         setLayout(form({{u"Name:"_s, EFName}}));
@@ -36,8 +36,8 @@ struct NamedPane {
     EditorPaneBase &pane;
 };
 
-// The pane that is left writes to its record before the next one reads it. Ctrl and Page Down lead to the next
-// one from any field.
+// The pane that is left writes to its record before the next one reads it. Ctrl and Page Down lead to the
+// next one from any field.
 class PaneChooser : public cContainerControl {
 public:
     PaneChooser();

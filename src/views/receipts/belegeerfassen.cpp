@@ -27,12 +27,7 @@ static std::vector<ListColumn<BelegZeile>> receiptColumns(const iQueryContext &c
         return Cell(cBeleg::GetIconBelegSource(art),
                     cFilterBeleg::GetArtAuswahl().Name4Tag(QString::number(art + 1)));
     };
-    const auto type = [context](const B &receipt) {
-        ErrorList errors;
-        const auto accounts = ofFirm<Konten>(context, errors);
-        return Cell(accounts ? accounts->BelegGetName(receipt.belegtext, receipt.belegArt)
-                             : receipt.belegtext);
-    };
+    const auto type = [context](const B &receipt) { return belegartCell(context, receipt); };
     return {
         markColumn<B>(u"Art"_s, 32, {}, origin),
         attachmentColumn<B>(),
@@ -108,12 +103,7 @@ void wBelegeErfassen::addCommands()
                   .right = Right::Aendern,
                   .group = 1,
                   .offered = [=] { return isOwn() && canPick(Content::Reisen); }});
-    commands.add({.command = cmd_print,
-                  .caption = u"Drucken..."_s,
-                  .rows = Listed,
-                  .action = [this] { print(); },
-                  .right = Right::Drucken,
-                  .group = 3});
+    commands.add(printCommand([this] { print(); }, 3));
     commands.add({.caption = u"Auswahlmenüs aktualisieren"_s,
                   .rows = Always,
                   .action = [this] { Form.loadLists(); },

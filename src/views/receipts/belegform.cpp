@@ -12,6 +12,13 @@
 
 #include <QTimer>
 
+Cell belegartCell(const iQueryContext &context, const cBeleg &receipt)
+{
+    ErrorList errors; // without its account the type has only its own name
+    const auto accounts = ofFirm<Konten>(context, errors);
+    return accounts ? accounts->BelegGetName(receipt.belegtext, receipt.belegArt) : receipt.belegtext;
+}
+
 cBelegForm::cBelegForm(const iQueryContext &context, const BelegHost &host, const QString &settings)
     : Angaben(host, rules(context).belegarten),
       m_context(context),

@@ -11,6 +11,8 @@
 #include "content/waehrungsfeld.h"
 #include "views/receipts/belegangaben.h"
 
+Cell belegartCell(const iQueryContext &context, const cBeleg &receipt); // in lists of receipts
+
 class cBelegForm : public cContainerControl {
 public:
     cBelegForm(const iQueryContext &context, const BelegHost &host, const QString &settings);

@@ -47,11 +47,7 @@ void cBelegPanel::setColumns()
     const auto number = [](const BelegRow &beleg) {
         return Cell(beleg->belegNr, beleg->gruppe() + formatNumber(beleg->gruppeNr(), u"0000000000"_s));
     };
-    const auto type = [this](const BelegRow &beleg) {
-        ErrorList errors;
-        const auto accounts = ofFirm<Konten>(m_context, errors);
-        return Cell(accounts ? accounts->BelegGetName(beleg->belegtext, beleg->belegArt) : beleg->belegtext);
-    };
+    const auto type = [this](const BelegRow &beleg) { return belegartCell(m_context, *beleg); };
     const auto rate = [](const BelegRow &beleg) { return kursCell(beleg->kurs); };
     using B = cBeleg;
     rows.setColumns({{{.name = u"Datum"_s, .width = 80, .defaultColumn = true},

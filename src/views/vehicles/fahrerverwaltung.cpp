@@ -37,12 +37,7 @@ wFahrerVerwaltung::wFahrerVerwaltung(const PageCall &call)
     selectsOnFocus = true;
     setDetails(LBDetail);
     LBDetail.LBDetail.setToolTip(u"Details zum ausgewählten Fahrer"_s);
-    commands.add({.command = cmd_print,
-                  .caption = u"Drucken..."_s,
-                  .rows = ListCommand::Listed,
-                  .action = [this] { print(); },
-                  .right = Right::Drucken,
-                  .group = 2});
+    commands.add(printCommand([this] { print(); }, 2));
 }
 
 Question wFahrerVerwaltung::deleteQuestion(int count) const

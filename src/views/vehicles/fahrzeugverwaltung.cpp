@@ -95,12 +95,7 @@ wFahrzeugVerwaltung::wFahrzeugVerwaltung(const PageCall &call)
     LBDetail.LBDetail.setToolTip(u"Details zum ausgewählten Fahrzeug"_s);
     selectsOnFocus = true;
     deletedWith = {Content::Fahrtvorlagen, Content::Reisen, Content::Fahrten, Content::HeuteZuErledigen};
-    commands.add({.command = cmd_print,
-                  .caption = u"Drucken..."_s,
-                  .rows = ListCommand::Listed,
-                  .action = [this] { print(); },
-                  .right = Right::Drucken,
-                  .group = 2});
+    commands.add(printCommand([this] { print(); }, 2));
     commands.add({.command = cmd_editSeveral,
                   .caption = u"Mehrere Ändern..."_s,
                   .rows = ListCommand::Some,
