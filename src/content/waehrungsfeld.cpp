@@ -17,10 +17,12 @@ cWaehrungsfeld::cWaehrungsfeld()
     EFKurs.NewLostFocus = [this] { NewLeft(); };
     CVBUpdateKurs.NewAction = [this] {
         const auto rate = currency() ? offerTageskurs(*currency()) : std::nullopt;
-        if (!rate)
-            return;
-        EFKurs.SetValue(*rate);
-        NewLeft();
+        if (rate) {
+            EFKurs.SetValue(*rate);
+            NewLeft();
+        }
+        EFKurs.setFocus(); // what can't be fetched is typed
+        EFKurs.SelectAll();
     };
 }
 

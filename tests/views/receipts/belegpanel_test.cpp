@@ -2,6 +2,7 @@
 
 #include "business/receipts/receiptfirm.h"
 #include "support/page.h"
+#include "support/rateserver.h"
 #include "views/receipts/kontoartbearbeiten.h"
 
 #include <gmock/gmock.h>
@@ -180,6 +181,11 @@ TEST_F(ReceiptEntry, AForeignAmountWaitsForItsRate)
     enter(form.EFBetrag, u"100"_s);
     EXPECT_EQ(form.STBruttobetrag.text(), u"Bruttobetrag  ohne Kurs"_s);
     EXPECT_EQ(only().summeSW, 0);
+    RateServer server;
+    server.status = "503 Service Unavailable";
+    click(form.Waehrung.CVBUpdateKurs);
+    EXPECT_THAT(messages(), testing::Contains(u"Der aktuelle Kurs (EUR) konnte nicht ermittelt werden!"_s));
+    EXPECT_TRUE(form.Waehrung.EFKurs.hasFocus()); // to type it instead
     enter(form.Waehrung.EFKurs, u"1,25"_s);
     EXPECT_EQ(form.STBruttobetrag.text(), u"Bruttobetrag  80,00 CHF"_s);
 }
