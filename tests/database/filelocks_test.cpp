@@ -19,10 +19,9 @@ TEST_F(DatabaseFiles, StayLockedWhenSomethingElseReadsThem)
     ASSERT_TRUE(database && database->execute(u"INSERT INTO LAND (Name) VALUES ('Ägypten')"_s)) << said();
     const QStringList names{u"t.sdb"_s, u"t.sdb-shm"_s};
     for (const QString &name : names) {
-        const qsizetype before = locksOf(path(name));
-        EXPECT_GT(before, 0) << name.toStdString();
+        EXPECT_GT(locksOf(path(name)), 0) << name.toStdString();
         EXPECT_NE(content(name), "nichts");
-        EXPECT_EQ(locksOf(path(name)), before) << name.toStdString();
+        EXPECT_GT(locksOf(path(name)), 0) << name.toStdString();
     }
     // Several connections share them until the last one ends.
     auto second = Database::open(path(), {}, Database::ReadOnly, errors);

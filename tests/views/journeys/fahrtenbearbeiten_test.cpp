@@ -201,7 +201,7 @@ TEST_F(JourneyWindows, WhatIsClosedIsOnlyShown)
             EXPECT_TRUE(std::ranges::any_of(labels, [&](const QLabel *label) {
                 return label->isVisible() && label->text().contains(reason);
             })) << reason.toStdString();
-            window.PBCancel.click();
+            press(window, Qt::Key_Escape); // enters no time here
         });
     };
     {
