@@ -12,6 +12,7 @@ wPageSetup::wPageSetup(const QPageLayout &now) : cWindowModal(u"Papierformat"_s)
     PMPapier.SelectItemViaRowTag(paper.id());
     (now.orientation() == QPageLayout::Landscape ? RBQuerformat : RBHochformat).setChecked(true);
 
+    returnIsTab = false;
     PBOK.setDefault(true);
     PBCancel.setCancel(true);
     PBCancel.NewAction = [this] { close(); };

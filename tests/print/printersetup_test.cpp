@@ -81,7 +81,7 @@ TEST_F(Paper, IsChosenWithoutAPrinter)
         picture(window, u"papierformat"_s);
         window.PMPapier.SelectItem(u"A5"_s);
         window.RBQuerformat.setChecked(true);
-        window.PBOK.click();
+        press(window, Qt::Key_Return);
     });
     EXPECT_TRUE(dialog(setup));
     EXPECT_EQ(setup.layout.pageSize().id(), QPageSize::A5);
