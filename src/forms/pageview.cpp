@@ -140,6 +140,10 @@ bool cQJSeitenAnsicht::keyDown(const Key &key)
         return ZeigeSeite(aktSeitenIdx + 1), true;
     case Qt::Key_Up:
         return ZeigeSeite(aktSeitenIdx - 1), true;
+    case Qt::Key_Home:
+        return ZeigeSeite(0), true;
+    case Qt::Key_End:
+        return ZeigeSeite(seitenZahl() - 1), true;
     case Qt::Key_Right:
         return ZeigeDokument(aktDokumentIdx + 1), true;
     case Qt::Key_Left:

@@ -202,6 +202,10 @@ TEST_F(Preview, TheSizeFollowsTheWindowAndIsRemembered)
         for (int i = 0; i < 3; ++i) // to the end of the page, and on
             press(window, Qt::Key_PageDown);
         EXPECT_EQ(window.SeitenAnsicht.aktSeitenIdx, 1);
+        press(window, Qt::Key_Home);
+        EXPECT_EQ(window.SeitenAnsicht.aktSeitenIdx, 0);
+        press(window, Qt::Key_End);
+        EXPECT_EQ(window.SeitenAnsicht.aktSeitenIdx, window.SeitenAnsicht.seitenZahl() - 1);
     });
     show([](cQJDruckVorschau &window) {
         EXPECT_EQ(window.SeitenAnsicht.CVSGrafik.BBScale.caption(), u"Groß");
