@@ -128,6 +128,9 @@ protected:
             return edit(EditCommand::Paste);
         if (event->key() == Qt::Key_Y && event->modifiers() == Qt::ControlModifier) // as on other systems
             return edit(EditCommand::Redo);
+        const Key key(*event);
+        if (key.alt() && !key.control() && !key.text.isEmpty() && key.text.at(0).isPrint())
+            return; // it was meant for a menu, and the toolkit would write it
         Base::keyPressEvent(event);
     }
 

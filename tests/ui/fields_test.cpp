@@ -390,3 +390,11 @@ TEST(TypedFields, TakeWhatIsPastedFromElsewhere)
         EXPECT_EQ(times.EFEntry.GetTime(), QTime(9, 30)) << qPrintable(text);
     }
 }
+
+TEST(Fields, LettersWithAltAreForTheMenus)
+{
+    EntryWindow<bTextField> window;
+    press(window, Qt::Key_D, Qt::AltModifier, u"d"_s);
+    press(window, Qt::Key_At, Qt::AltModifier | Qt::ControlModifier, u"@"_s); // AltGr of some keyboards
+    EXPECT_EQ(window.EFEntry.text(), u"@"_s);
+}
