@@ -34,6 +34,18 @@ bool PickerFieldBase::keyDown(const Key &key)
     return bTextField::keyDown(key);
 }
 
+// What is pasted is searched for, as what is typed; what is deleted by a command is gone, as by its key.
+void PickerFieldBase::insertText(const QString &text)
+{
+    if (text.isEmpty()) {
+        forget();
+        NewPicked();
+    }
+    bTextField::insertText(text);
+    if (!text.isEmpty())
+        NewOpenAssist();
+}
+
 // What was typed without a choice is no record.
 void PickerFieldBase::lostFocus()
 {

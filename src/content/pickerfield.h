@@ -32,6 +32,7 @@ protected:
 
     bool keyDown(const Key &key) override;
     void lostFocus() override;
+    void insertText(const QString &text) override;
 
 private:
     QTimer m_open; // when what was typed stands in the field

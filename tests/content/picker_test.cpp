@@ -78,6 +78,25 @@ TEST_F(Pickers, TypingOpensThePicker)
     EXPECT_EQ(picked, 2);
 }
 
+TEST_F(Pickers, TextFromTheClipboardIsSearchedFor)
+{
+    QGuiApplication::clipboard()->setText(u"Montage W"_s);
+    {
+        const InModal<PickKostenstelle> picker([](PickKostenstelle &picker) {
+            EXPECT_EQ(picker.SFSuche.text(), u"Montage W"_s);
+            ::press(picker, Qt::Key_Return);
+        });
+        ::press(window, Qt::Key_V, Qt::ControlModifier);
+        QApplication::processEvents();
+    }
+    EXPECT_EQ(field.text(), u"Montage West"_s);
+    field.SelectAll();
+    field.edit(EditCommand::Clear);
+    next.setFocus();
+    EXPECT_EQ(field.record(), nullptr);
+    EXPECT_TRUE(field.text().isEmpty());
+}
+
 // As the desktop sends it, until it has given the focus to the picker.
 Q_GUI_EXPORT void qt_handleKeyEvent(QWindow *window, QEvent::Type type, int key,
                                     Qt::KeyboardModifiers modifiers, const QString &text, bool repeated,
