@@ -270,8 +270,11 @@ Item fill(Item item, int share)
     return item;
 }
 
+static constexpr char digitsMark[] = "digits";
+
 Item chars(QWidget &field, int count)
 {
+    field.setProperty(digitsMark, count);
     field.setFixedWidth(widthOf(field, count));
     field.setSizePolicy(QSizePolicy::Fixed, field.sizePolicy().verticalPolicy());
     return field;
@@ -279,8 +282,35 @@ Item chars(QWidget &field, int count)
 
 Item atLeast(QWidget &field, int count)
 {
+    field.setProperty(digitsMark, count);
     field.setMinimumWidth(widthOf(field, count));
     return field;
+}
+
+void fitIntoRoom(QWidget &window, QSize room)
+{
+    const auto needed = [&] { return window.minimumSizeHint().expandedTo(window.minimumSize()); };
+    for (int round = 0; round < 5 && needed() != needed().boundedTo(room); ++round) {
+        const QSizeF share(double(room.width()) / needed().width(), double(room.height()) / needed().height());
+        QFont font = window.font();
+        font.setPointSizeF(font.pointSizeF() * std::clamp(std::min(share.width(), share.height()), .7, .97));
+        window.setFont(font);
+        QList<QWidget *> inside = window.findChildren<QWidget *>();
+        for (QWidget *field : inside) {
+            const int digits = field->property(digitsMark).toInt();
+            if (digits > 0 && field->minimumWidth() == field->maximumWidth())
+                field->setFixedWidth(widthOf(*field, digits));
+            else if (digits > 0)
+                field->setMinimumWidth(widthOf(*field, digits));
+        }
+        inside.prepend(&window);
+        for (auto pane = inside.rbegin(); pane != inside.rend(); ++pane) { // the inner ones tell the outer ones
+            if (QLayout *layout = (*pane)->layout()) {
+                layout->invalidate();
+                layout->activate();
+            }
+        }
+    }
 }
 
 Item span(Item item, int columns)

@@ -44,3 +44,6 @@ Item span(Item item, int columns); // over so many columns of a grid
 Item stretch(int share = 1);
 Item space(int pixels = 12);
 Item separator();
+
+// Makes the type of a window smaller until its controls have room, as for a user who has set a large one.
+void fitIntoRoom(QWidget &window, QSize room);

@@ -365,10 +365,13 @@ void cWindowModal::CloseWindowDelayed()
 // A dialog leaves something of the screen free, unless it needs it.
 void cWindowModal::CheckMaxSize(const QRect &place)
 {
-    if (layout())
-        layout()->activate(); // a fixed size is known to the desktop before it draws the frame
     const auto screens = cScreen::GetList();
-    const QSize most = GetParentScreen(screens, place).whole.size() * .9;
+    const cScreen &screen = GetParentScreen(screens, place);
+    if (layout()) {
+        layout()->activate(); // a fixed size is known to the desktop before it draws the frame
+        fitIntoRoom(*this, screen.available.marginsRemoved(CalcInsets()).size());
+    }
+    const QSize most = screen.whole.size() * .9;
     const QSize least = minimumSizeHint().expandedTo(minimumSize());
     if (minimumWidth() < maximumWidth())
         setMaximumWidth(std::max(most.width(), least.width()));

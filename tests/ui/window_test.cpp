@@ -278,6 +278,22 @@ TEST_F(Windows, RememberTheirPlaceAndStayOnTheScreen)
     EXPECT_EQ(window.height(), window.minimumSizeHint().height());
 }
 
+TEST_F(Windows, HaveRoomForLargeTypeOnASmallScreen)
+{
+    const QSize screen = cScreen::GetList().first().available.size();
+    bTextField EFIban;
+    cWindowModal window;
+    const double usual = window.font().pointSizeF();
+    const int digits = screen.width() / EFIban.fontMetrics().horizontalAdvance(u'0');
+    window.setLayout(column({group(u"Konto"_s, {row({u"IBAN:"_s, chars(EFIban, digits)})})}));
+    window.showModal();
+    EXPECT_EQ(window.size(), window.size().boundedTo(screen));
+    EXPECT_LT(EFIban.mapTo(&window, EFIban.rect().bottomRight()).x(), window.width());
+    EXPECT_LT(window.font().pointSizeF(), usual);
+    EXPECT_GT(window.font().pointSizeF(), usual * .8);
+    window.dismiss();
+}
+
 TEST_F(Windows, TellWhenTheyAreMovedOrChangeTheirState)
 {
     cWindow window;
