@@ -287,32 +287,6 @@ Item atLeast(QWidget &field, int count)
     return field;
 }
 
-void fitIntoRoom(QWidget &window, QSize room)
-{
-    const auto needed = [&] { return window.minimumSizeHint().expandedTo(window.minimumSize()); };
-    for (int round = 0; round < 5 && needed() != needed().boundedTo(room); ++round) {
-        const QSizeF share(double(room.width()) / needed().width(), double(room.height()) / needed().height());
-        QFont font = window.font();
-        font.setPointSizeF(font.pointSizeF() * std::clamp(std::min(share.width(), share.height()), .7, .97));
-        window.setFont(font);
-        QList<QWidget *> inside = window.findChildren<QWidget *>();
-        for (QWidget *field : inside) {
-            const int digits = field->property(digitsMark).toInt();
-            if (digits > 0 && field->minimumWidth() == field->maximumWidth())
-                field->setFixedWidth(widthOf(*field, digits));
-            else if (digits > 0)
-                field->setMinimumWidth(widthOf(*field, digits));
-        }
-        inside.prepend(&window);
-        for (auto pane = inside.rbegin(); pane != inside.rend(); ++pane) { // the inner ones tell the outer ones
-            if (QLayout *layout = (*pane)->layout()) {
-                layout->invalidate();
-                layout->activate();
-            }
-        }
-    }
-}
-
 Item span(Item item, int columns)
 {
     item.columns = columns;
@@ -338,4 +312,59 @@ Item separator()
     Item item;
     item.control = new bSeparator;
     return item;
+}
+
+// Less room between the rows. False: there is none left.
+static bool tighten(QWidget &window)
+{
+    constexpr int least = 2, step = 3;
+    bool tightened = false;
+    for (QLayout *layout : window.findChildren<QLayout *>()) {
+        auto *grid = dynamic_cast<QGridLayout *>(layout);
+        auto *box = dynamic_cast<QBoxLayout *>(layout);
+        if (grid && grid->verticalSpacing() > least)
+            grid->setVerticalSpacing(std::max(least, grid->verticalSpacing() - step));
+        else if (box && box->direction() == QBoxLayout::TopToBottom && box->spacing() > least)
+            box->setSpacing(std::max(least, box->spacing() - step));
+        else
+            continue;
+        tightened = true;
+    }
+    return tightened;
+}
+
+static void scaleType(QWidget &window, double factor)
+{
+    QFont font = window.font();
+    font.setPointSizeF(font.pointSizeF() * factor);
+    window.setFont(font);
+    for (QWidget *field : window.findChildren<QWidget *>()) {
+        const int digits = field->property(digitsMark).toInt();
+        if (digits > 0 && field->minimumWidth() == field->maximumWidth())
+            field->setFixedWidth(widthOf(*field, digits));
+        else if (digits > 0)
+            field->setMinimumWidth(widthOf(*field, digits));
+    }
+}
+
+void fitIntoRoom(QWidget &window, QSize room)
+{
+    const double least = window.font().pointSizeF() * .7; // smaller, nobody reads it
+    const auto needed = [&] { return window.minimumSizeHint().expandedTo(window.minimumSize()); };
+    for (QSize size = needed(); size != size.boundedTo(room); size = needed()) {
+        if (size.width() > room.width())
+            scaleType(window, std::clamp(double(room.width()) / size.width(), .9, .98));
+        else if (!tighten(window))
+            scaleType(window, .95);
+        if (window.font().pointSizeF() < least)
+            return;
+        QList<QWidget *> panes = window.findChildren<QWidget *>();
+        panes.prepend(&window);
+        for (auto pane = panes.rbegin(); pane != panes.rend(); ++pane) { // the inner ones tell the outer ones
+            if (QLayout *layout = (*pane)->layout()) {
+                layout->invalidate();
+                layout->activate();
+            }
+        }
+    }
 }

@@ -45,5 +45,6 @@ Item stretch(int share = 1);
 Item space(int pixels = 12);
 Item separator();
 
-// Makes the type of a window smaller until its controls have room, as for a user who has set a large one.
+// For a user who has set large type: moves the rows of a window together and makes its type smaller until all
+// of it has room.
 void fitIntoRoom(QWidget &window, QSize room);
