@@ -350,7 +350,8 @@ static void scaleType(QWidget &window, double factor)
 void fitIntoRoom(QWidget &window, QSize room)
 {
     const double least = window.font().pointSizeF() * .7; // smaller, nobody reads it
-    const auto needed = [&] { return window.minimumSizeHint().expandedTo(window.minimumSize()); };
+    const bool isFixed = window.layout()->sizeConstraint() == QLayout::SetFixedSize;
+    const auto needed = [&] { return isFixed ? window.sizeHint() : window.minimumSizeHint(); };
     for (QSize size = needed(); size != size.boundedTo(room); size = needed()) {
         if (size.width() > room.width())
             scaleType(window, std::clamp(double(room.width()) / size.width(), .9, .98));
@@ -367,4 +368,6 @@ void fitIntoRoom(QWidget &window, QSize room)
             }
         }
     }
+    if (const QSize wished = window.minimumSize(); wished != wished.boundedTo(room)) // more than it needs
+        window.setMinimumSize(wished.boundedTo(room));
 }

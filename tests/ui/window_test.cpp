@@ -292,6 +292,13 @@ TEST_F(Windows, HaveRoomForLargeTypeOnASmallScreen)
     EXPECT_LT(window.font().pointSizeF(), usual);
     EXPECT_GT(window.font().pointSizeF(), usual * .8);
     window.dismiss();
+
+    cEditAdresse wide; // by its own wish
+    wide.setMinimumSize(screen * 2);
+    wide.showModal();
+    EXPECT_EQ(wide.size(), wide.size().boundedTo(screen));
+    EXPECT_EQ(wide.font().pointSizeF(), usual);
+    wide.dismiss();
 }
 
 TEST_F(Windows, TellWhenTheyAreMovedOrChangeTheirState)
