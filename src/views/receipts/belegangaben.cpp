@@ -12,7 +12,7 @@ static bool hasArten(Belegangabe asked)
 
 cBelegangaben::cBelegangaben(const BelegHost &host, Country country) : m_host(host), m_country(country)
 {
-    EFMenge.formatString = u"#.00"_s;
+    EFMenge.formatString = u"0.00"_s;
     EFTage.forbidDecimal = EFTage.forbidMinusSign = true;
     connectFields();
     place();

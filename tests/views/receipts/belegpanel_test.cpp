@@ -73,6 +73,7 @@ TEST_F(ReceiptEntry, TakesOneReceiptAfterTheOther)
     type(window, u"Tanken"_s);
     press(window, Qt::Key_Return); // leads on like Tab
     EXPECT_TRUE(form.Angaben.EFMenge.isVisible());
+    EXPECT_EQ(form.Angaben.EFMenge.text(), u"0,00"_s);
     EXPECT_EQ(form.Angaben.CBXEinheit.text(), u"Liter"_s);
     EXPECT_EQ(form.CBXSteuer.text(), u"N77"_s);
     press(window, Qt::Key_Tab); // through the number
