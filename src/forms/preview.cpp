@@ -87,6 +87,7 @@ void cQJDruckVorschau::addOutputs(const QString &multiJobTitel)
         });
     addTool(u"Drucken"_s, u"document-print"_s, isComplete,
             [this] { finish(sendToPrinter(SeitenAnsicht.documents)); });
+    m_tools.back().item->setShortcut(u"Ctrl+P"_s);
     TBVorschauBar.addGap();
 }
 

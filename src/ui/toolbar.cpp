@@ -1,7 +1,8 @@
 #include "ui/toolbar.h"
 
-#include "ui/controls.h"
+#include "ui/buttons.h"
 
+#include <QActionEvent>
 #include <QToolButton>
 
 bToolbar::bToolbar()
@@ -27,6 +28,14 @@ QAction &bToolbar::addItem(const QString &name, const QString &caption, const QI
             NewDropDownMenuAction(item->objectName(), *chosen);
     });
     return *item;
+}
+
+void bToolbar::actionEvent(QActionEvent *event)
+{
+    Controlled::actionEvent(event);
+    auto *button = dynamic_cast<QToolButton *>(widgetForAction(event->action()));
+    if (event->type() == QEvent::ActionAdded && button && keyboardReachesAll())
+        button->setFocusPolicy(Qt::TabFocus);
 }
 
 QAction *bToolbar::item(const QString &name) const

@@ -7,6 +7,7 @@
 #include "ui/selectcolor.h"
 #include "ui/splitter.h"
 #include "ui/textarea.h"
+#include "ui/toolbar.h"
 
 #include "support/drive.h"
 
@@ -44,6 +45,9 @@ TEST(Buttons, MenusOpenByKeyWhereTheUserReachesEverything)
         bTextField field;
         bLabel label{u"Fahrer"_s};
         bBevelButton button{u"Aktion"_s};
+        bToolbar bar;
+        QAction &print = bar.addItem(u"print"_s, u"Drucken"_s, {});
+        EXPECT_EQ(bar.widgetForAction(&print)->focusPolicy(), reaches ? Qt::TabFocus : Qt::NoFocus);
         int menus = 0;
         label.NewMenu = button.NewMenu = [&](QMenu &) { ++menus; };
         window.setLayout(column({label, field, button}));
