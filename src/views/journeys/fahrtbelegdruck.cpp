@@ -22,6 +22,7 @@ FormFields<Fahrtbeleg> fahrtbelegFelder()
         fields.push_back({name, [=](const B &row) { return FormValue(std::invoke(value, *row.fahrt)); }});
     };
     ofJourney(u"B_FahrtID"_s, &cFahrt::fahrt_id);
+    ofJourney(u"B_Kennzeichen"_s, &cFahrt::kennzeichen);
     ofJourney(u"B_FahrtGrund"_s, &cFahrt::grundderfahrt);
     ofJourney(u"B_FahrtStartOrt"_s, [](const cFahrt &journey) { return journey.strecke.start.ort; });
     ofJourney(u"B_FahrtZielOrt"_s, [](const cFahrt &journey) { return journey.strecke.ziel.ort; });

@@ -186,6 +186,7 @@ std::vector<cFormData> getBelegliste(const Fahrtenauswahl &chosen, ErrorList &er
 {
     cFormData data = newDocument(chosen, u"Belege Fahrtenbuch"_s,
                                  {u"Belege Fahrtenbuch, <div>"_s, u"Belege Fahrtenbuch <div>"_s});
+    data.SetDocumentValue(u"FB_Auswahl"_s, chosen.filter.GetFilterText());
     if (chosen.fahrzeuge.size() != 1)
         data.SetDocumentValue(u"FB_Filter"_s, QString());
     setBelegliste(data, chosen.filter.CreateQueryContext(), fahrten(chosen, errors), errors);

@@ -131,6 +131,10 @@ TEST_F(PrintedLogbook, ListsItsReceiptsJourneyByJourney)
     const double sum = column(u"Beleg"_s, u"B_BetragSW"_s).last().toDouble();
     EXPECT_DOUBLE_EQ(sum, (journey.belege[0]->summeSW + journey.belege[1]->summeSW) / 100);
     EXPECT_EQ(documents[0].metaData.dateiName(), u"Belege Fahrtenbuch, ZH 1");
+    page().LBAuswahlFahrzeug.select({}); // for all vehicles it still says when and which one it was
+    print(u"Drucken Belegliste..."_s);
+    EXPECT_TRUE(documents[0].documentData.find(u"FB_Auswahl"_s)->text().contains(u"Zeitraum: "_s));
+    EXPECT_EQ(column(u"Beleg"_s, u"B_Kennzeichen"_s).first(), u"ZH 1"_s);
 
     print(u"Drucken Fahrtenbuch..."_s);
     EXPECT_THAT(column(u"Beleg"_s, u"B_FahrtGrund"_s), ElementsAre(u"A2"_s, u"A2"_s));
