@@ -11,7 +11,6 @@
 #include "mainwindow/favoritenverwaltung.h"
 #include "ui/debugruntimeinfo.h"
 #include "ui/qjloggerwin.h"
-#include "views/settings/voreinstellungen.h"
 
 #include <QApplication>
 
@@ -108,9 +107,6 @@ std::vector<MenuItem> editCommands()
                 return control && control->canEdit(command);
             }));
     }
-    items.push_back(line);
-    items.push_back(command("EditOptions", u"Einstellungen..."_s, u"Ctrl+,"_s,
-                            [] { wVoreinstellungen().runModal(); }));
     return items;
 }
 
