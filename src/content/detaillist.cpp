@@ -5,16 +5,19 @@
 std::vector<cListboxColumn> DetailRows::columns() const
 {
     std::vector<cListboxColumn> columns;
-    for (int pair = 0; pair < 3; ++pair) {
+    const auto share = [this](int percent) { return QString::number(percent / pairs) + u'%'; };
+    for (int pair = 0; pair < pairs; ++pair) {
         columns.push_back(
-            {.width = u"15%"_s, .alignment = Align::Right, .userResizable = false, .defaultColumn = true});
-        columns.push_back({.width = u"18%"_s, .userResizable = false, .defaultColumn = true});
+            {.width = share(45), .alignment = Align::Right, .userResizable = false, .defaultColumn = true});
+        columns.push_back({.width = share(54), .userResizable = false, .defaultColumn = true});
     }
     return columns;
 }
 
 int DetailRows::size() const
 {
+    if (pairs < 3)
+        return (int(details.size()) + pairs - 1) / pairs;
     const int last = int(details.size()) - 1;
     return last < 0 ? 0 : last < 3 ? 1 : qRound(last / 3.) + 1;
 }
@@ -45,5 +48,15 @@ void DetailList::show(std::vector<Detail> details)
     std::erase_if(details, [](const Detail &detail) { return detail.value.isEmpty(); });
     rows.details = std::move(details);
     LBDetail.reload();
+    LBDetail.SelectNone();
+}
+
+void DetailList::resizeEvent(QResizeEvent *event)
+{
+    cContainerControl::resizeEvent(event);
+    const int pairs = std::clamp(width() / (fontMetrics().averageCharWidth() * 32), 1, 3);
+    if (std::exchange(rows.pairs, pairs) == pairs)
+        return;
+    LBDetail.reloadColumns();
     LBDetail.SelectNone();
 }

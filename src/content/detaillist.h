@@ -8,6 +8,7 @@
 class DetailRows : public ListRows {
 public:
     std::vector<Detail> details;
+    int pairs = 3; // of columns
 
     std::vector<cListboxColumn> columns() const override;
     int size() const override;
@@ -21,4 +22,7 @@ public:
 
     DetailRows rows;
     bListbox LBDetail{rows};
+
+protected:
+    void resizeEvent(QResizeEvent *event) override; // fewer columns where a date would be cut off
 };
