@@ -38,3 +38,13 @@ void wDefaultContentPanel::updateContent()
     LHinweis.setText(m_pages.empty() ? u"Wählen Sie links einen Bereich."_s
                                      : u"Wählen Sie links einen Bereich, oder beginnen Sie hier:"_s);
 }
+
+// The toolkit's buttons know only the space bar.
+void wDefaultContentPanel::keyPressEvent(QKeyEvent *event)
+{
+    const Key key(*event);
+    auto *place = qobject_cast<QToolButton *>(focusWidget());
+    if (place && (key.isReturn() || key.isEnter()))
+        return place->click();
+    cContentViewContainer::keyPressEvent(event);
+}

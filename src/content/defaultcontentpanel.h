@@ -17,6 +17,7 @@ public:
 
 protected:
     void updateContent() override; // the firm may have another name, or other pages
+    void keyPressEvent(QKeyEvent *event) override;
 
 private:
     QVBoxLayout *m_places;

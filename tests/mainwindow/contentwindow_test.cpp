@@ -44,6 +44,15 @@ TEST_F(Shown, AFirmCanBeRenamed)
     EXPECT_EQ(dynamic_cast<wDefaultContentPanel &>(*window.contentAktuell()).LFirma.text(), firma.name);
 }
 
+TEST_F(Shown, ReturnOpensAPageFromTheStart)
+{
+    auto *place = window.contentAktuell()->findChild<QToolButton *>();
+    ASSERT_TRUE(place);
+    place->setFocus();
+    press(window, Qt::Key_Return);
+    EXPECT_FALSE(dynamic_cast<wDefaultContentPanel *>(window.contentAktuell()));
+}
+
 TEST_F(Shown, CommandsFollowThePageAndItsSelection)
 {
     window.AddContent(Content::Fahrer);
