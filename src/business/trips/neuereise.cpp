@@ -29,7 +29,7 @@ static void setZeitraum(cReise &trip, const cVorgabenAllgemein &defaults)
 void setVorgaben(cReise &trip)
 {
     const iQueryContext context = trip.CreateQuery();
-    const cVorgabenAllgemein &defaults = iCurrentFirm(context).GetVorgaben()->reisekostenAllg;
+    const cVorgabenAllgemein defaults = iCurrentFirm(context).GetVorgaben()->reisekostenAllg;
     ErrorList errors; // what can't be read is no default
     trip.art = cReise::Inland;
     trip.modusUEKosten = defaults.standardBerechnung;

@@ -112,7 +112,7 @@ void wFahrtenBearbeiten::ReiseErstellen()
     }
     changed(context().GetFirmaID(), Content::Reisen);
 
-    const cVorgabenAllgemein &defaults = iCurrentFirm(context()).GetVorgaben()->fahrtenbuchAllg;
+    const cVorgabenAllgemein defaults = iCurrentFirm(context()).GetVorgaben()->fahrtenbuchAllg;
     Question open;
     open.message = u"Die Reise (ReiseNr. %1) wurde autmatisch angelegt! Soll die Reise zum bearbeiten "
                    "geöffnet werden?"_s.arg(trip->reiseNr);

@@ -296,7 +296,7 @@ void cEditReiseDaten::travellerChosen()
         return;
     setReisender(record(), traveller);
     RGStatus.select(traveller->status);
-    const cVorgabenAllgemein &defaults = iCurrentFirm(context()).GetVorgaben()->reisekostenAllg;
+    const cVorgabenAllgemein defaults = iCurrentFirm(context()).GetVorgaben()->reisekostenAllg;
     if (!isStored() && defaults.startDatum == cVorgabenAllgemein::AnkunftDerLetzten) {
         const QDateTime last = cReise::GetLastDateForTraveller(context(), traveller->personalNr);
         if (last.isValid()) {
