@@ -35,13 +35,24 @@ bool Check::unique(const char *column, const QVariant &value, const QString &mes
     return require(!finds(m_record.GetDB(), sql, values), message);
 }
 
+// Another program may have deleted it meanwhile: what is entered for it then would never be seen again.
+static bool isFirmDeleted(Database &database, RowId firm)
+{
+    return !finds(database, u"SELECT 1 FROM FIRMA WHERE _rowid = ?"_s, {firm}) &&
+           finds(database,
+                 u"SELECT 1 FROM FIRMA WHERE _rowid > ?1 UNION ALL SELECT 1 FROM _SYS_APP_PREFERENCES "
+                 "WHERE key = 'Geloescht_FIRMA' AND CAST(value AS INTEGER) >= ?1"_s,
+                 {firm});
+}
+
 bool Check::firm()
 {
     const RowId own = m_record.firma_id;
     const iQueryContext &context = m_record.context();
     const bool valid = m_record.fields().owner == OfFirmOrAll ? own == 0 || own == context.GetFirmaID()
                                                               : own != 0 || !context.IsContextOK();
-    return require(valid, u"Die verknüpfte Firma ist nicht vorhanden!"_s);
+    return require(valid && !(own && isFirmDeleted(m_record.GetDB(), own)),
+                   u"Die verknüpfte Firma ist nicht vorhanden!"_s);
 }
 
 bool Check::user()

@@ -131,6 +131,18 @@ TEST_F(Records, AreNotTakenForALaterOneWithTheirIdentifier)
     EXPECT_EQ(later.name, u"B"_s);
 }
 
+TEST_F(Records, AreRefusedForAFirmThatSomebodyHasDeleted)
+{
+    Database &database = context.GetDB();
+    database.execute(u"CREATE TABLE FIRMA(_rowid INTEGER PRIMARY KEY)"_s);
+    database.execute(u"INSERT INTO FIRMA VALUES (3)"_s);
+    EXPECT_TRUE(ding(u"vorher"_s).Save(errors));
+    database.execute(u"DELETE FROM FIRMA"_s);
+    database.execute(u"INSERT INTO _SYS_APP_PREFERENCES VALUES ('Geloescht_FIRMA', '3')"_s);
+    EXPECT_FALSE(ding(u"nachher"_s).Save(errors));
+    EXPECT_TRUE(cErrorLog::LogToString(errors).contains(u"Die verknüpfte Firma ist nicht vorhanden!"_s));
+}
+
 TEST_F(Records, ReportEveryFailedCheckAtOnce)
 {
     ASSERT_TRUE(ding(u"A"_s).Save(errors));
