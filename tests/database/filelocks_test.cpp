@@ -1,15 +1,21 @@
 #include "files.h"
 
+#include <QDir>
 #include <sys/stat.h>
 
-// As the system lists them, whoever holds them.
+// Those of this program, as the system lists them for each of its open files.
 static qsizetype locksOf(const QString &path)
 {
     struct stat item;
-    QFile all(u"/proc/locks"_s);
-    if (stat(path.toUtf8().constData(), &item) != 0 || !all.open(QFile::ReadOnly))
+    if (stat(path.toUtf8().constData(), &item) != 0)
         return -1;
-    return all.readAll().count(':' + QByteArray::number(quint64(item.st_ino)) + ' ');
+    qsizetype locks = 0;
+    for (const QString &handle : QDir(u"/proc/self/fdinfo"_s).entryList(QDir::Files)) {
+        QFile file(u"/proc/self/fdinfo/"_s + handle);
+        if (file.open(QFile::ReadOnly))
+            locks += file.readAll().count(':' + QByteArray::number(quint64(item.st_ino)) + ' ');
+    }
+    return locks;
 }
 
 // A file dialog opens what it lists, and somebody attaches or copies the database itself.
@@ -19,9 +25,10 @@ TEST_F(DatabaseFiles, StayLockedWhenSomethingElseReadsThem)
     ASSERT_TRUE(database && database->execute(u"INSERT INTO LAND (Name) VALUES ('Ägypten')"_s)) << said();
     const QStringList names{u"t.sdb"_s, u"t.sdb-shm"_s};
     for (const QString &name : names) {
-        EXPECT_GT(locksOf(path(name)), 0) << name.toStdString();
+        const qsizetype before = locksOf(path(name));
+        EXPECT_GT(before, 0) << name.toStdString();
         EXPECT_NE(content(name), "nichts");
-        EXPECT_GT(locksOf(path(name)), 0) << name.toStdString();
+        EXPECT_EQ(locksOf(path(name)), before) << name.toStdString();
     }
     // Several connections share them until the last one ends.
     auto second = Database::open(path(), {}, Database::ReadOnly, errors);
