@@ -36,6 +36,7 @@ const EditionText editionTexts[] = {
      u"https://www.verdanix.example/version/vInfo_ZR2017"_s, u"Aktualisierung"_s},
     {AppText::Map, u"https://www.google.com"_s, u"https://www.google.com"_s, u"Karte"_s},
     {AppText::Timetable, u"https://fahrplan.sbb.ch"_s, u"https://fahrplan.sbb.ch"_s, u"Fahrplan"_s},
+    {AppText::Directions, {}, {}, u"Entfernungen"_s},
     {AppText::SupportMail, u"support@tollwick.example"_s, u"support@verdanix.example"_s, u"EMail"_s},
 };
 

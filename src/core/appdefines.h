@@ -24,6 +24,7 @@ enum class AppText {
     UpdateInformation, // what the newest version is
     Map,               // that shows ways
     Timetable,         // of Swiss public transport
+    Directions,        // how long ways are; none at first, as it would be told all addresses
     SupportMail,
 };
 

@@ -1,24 +1,18 @@
 #include "core/appdefines.h"
 #include "core/edition.h"
-#include "core/installation.h"
+#include "support/installation.h"
 
-#include <QFile>
-#include <QTemporaryDir>
 #include <gtest/gtest.h>
 
 using mAppDefinesGlobal::GetVersionString;
 
 TEST(AppDefines, AddressesCanBeSetForAnInstallation)
 {
-    const QTemporaryDir folder;
-    QFile settings(folder.filePath(u"i.json"_s));
-    ASSERT_TRUE(settings.open(QFile::WriteOnly));
-    settings.write(R"({"Adressen": {"Support": "https://hilfe.firma.example"}})");
-    settings.close();
-    qputenv("REISEKOSTEN_INSTALLATION", settings.fileName().toUtf8());
-    EXPECT_EQ(GetVersionString(AppText::SupportPage), u"https://hilfe.firma.example"_s);
-    EXPECT_TRUE(GetVersionString(AppText::UpdateInformation).startsWith(u"https://"));
-    qunsetenv("REISEKOSTEN_INSTALLATION");
+    {
+        const InstallationSettings settings(R"({"Adressen": {"Support": "https://hilfe.firma.example"}})");
+        EXPECT_EQ(GetVersionString(AppText::SupportPage), u"https://hilfe.firma.example"_s);
+        EXPECT_TRUE(GetVersionString(AppText::UpdateInformation).startsWith(u"https://"));
+    }
     EXPECT_NE(GetVersionString(AppText::SupportPage), u"https://hilfe.firma.example"_s);
 }
 
