@@ -1,6 +1,7 @@
 #include "business/journeys/fahrt.h"
 
 #include "business/journeys/fahrtprotokoll.h"
+#include "business/masterdata/kostenstelle.h"
 #include "business/vehicles/fahrer.h"
 #include "business/vehicles/fahrzeug.h"
 #include "persistence/cascades.h"
@@ -184,6 +185,9 @@ bool cFahrt::Entfernen(ErrorList &errors)
 bool cFahrt::BatchChange(ErrorList &errors, const cFahrtStapelBearbeiten &change)
 {
     change.change(*this, grundderfahrt);
+    Check c(*this, errors);
+    if (change.kostenstelle && !cKostenstelle::require(c, kostenstelle))
+        return false;
     if (change.art && *change.art != art && IsFahrtInUse())
         fail(errors,
              u"Die Fahrt-Art von bereits einer Reise zugeordneten Fahrten, kann nicht geändert werden."_s);

@@ -85,8 +85,7 @@ void cFahrt::check(Check &c)
     c.firm();
     checkZeitraum(c, previous.get(), next.get());
     checkKilometer(c, previous.get(), next.get());
-    c.require(kostenstelle.isEmpty() || exists<cKostenstelle>(context, u"Name"_s, kostenstelle),
-              u"Die Kostenstelle '%1' ist nicht gültig!"_s.arg(kostenstelle));
+    cKostenstelle::require(c, kostenstelle);
     checkBelege(c);
 }
 

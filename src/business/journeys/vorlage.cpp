@@ -42,8 +42,7 @@ bool cVorlage::NewBeforeCheckSave(ErrorList &errors, bool withChecks)
         return true;
     Check c(*this, errors);
     c.require(!vorlagetext.isEmpty(), u"Der Vorlagentext ist nicht vorhanden!"_s);
-    c.require(kostenstelle.isEmpty() || exists<cKostenstelle>(CreateQuery(), u"Name"_s, kostenstelle),
-              u"Die Kostenstelle '%1' ist nicht gültig!"_s.arg(kostenstelle));
+    cKostenstelle::require(c, kostenstelle);
     return c.passed();
 }
 

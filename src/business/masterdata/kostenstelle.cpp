@@ -9,6 +9,12 @@ const FieldTable &cKostenstelle::fields() const
     return table;
 }
 
+bool cKostenstelle::require(Check &c, const QString &name)
+{
+    return c.require(name.isEmpty() || exists<cKostenstelle>(c.record().CreateQuery(), u"Name"_s, name),
+                     u"Die Kostenstelle '%1' ist nicht gültig!"_s.arg(name));
+}
+
 bool cKostenstelle::isUnused(Check &c, const QString &name)
 {
     return c.unused(

@@ -19,6 +19,8 @@ public:
 
     const FieldTable &fields() const override;
 
+    static bool require(Check &c, const QString &name); // a record may name none, or one that exists
+
     // What receipts and trips charge to the cost centre, in hundredths of the firm's standard currency.
     static std::optional<double> SaldoGetValueKoSt(const iQueryContext &context, ErrorList &errors,
                                                    const QString &name);

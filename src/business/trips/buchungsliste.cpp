@@ -31,6 +31,16 @@ const ChildTable<cBuchungsliste> &cBuchungsliste::table()
     return table;
 }
 
+RowId cBuchungsliste::GetValueReiseID(const iQueryContext &context, RowId line)
+{
+    return context.GetDB()
+        .select(u"SELECT Reise_id FROM BUCHUNGSLISTE WHERE _rowid = ? AND Firma_id = ?"_s,
+                {line, context.GetFirmaID()})
+        .texts()
+        .value(0)
+        .toLongLong();
+}
+
 bool cBuchungsliste::SetStatusExportiert(const iQueryContext &context, const QList<RowId> &lines,
                                          bool exported, ErrorList &errors)
 {
@@ -54,17 +64,27 @@ bool cBuchungsliste::SetStatusExportiert(const iQueryContext &context, const QLi
     return transaction.commit();
 }
 
+// Receipts that were added or removed move the others to another place, which their identifiers name.
 void cBuchungsliste::BuchungSetExportKz(std::vector<cBuchungsliste> &lines,
-                                        const std::vector<cBuchungsliste> &stored)
+                                        std::vector<cBuchungsliste> stored)
 {
     const auto content = [](const cBuchungsliste &line) {
-        return std::tie(line.buchungID, line.konto, line.steuerSatz, line.summeSW, line.summeFW, line.kurs,
+        return std::tie(line.belegNr, line.konto, line.steuerSatz, line.summeSW, line.summeFW, line.kurs,
                         line.faktor, line.waehrung, line.kostenstelle1, line.kostenstelle2, line.bemerkung);
     };
-    for (cBuchungsliste &line : lines) {
-        line.buchungExport = std::ranges::any_of(stored, [&](const cBuchungsliste &other) {
-            return other.buchungExport && content(other) == content(line);
-        });
+    const auto code = [](const cBuchungsliste &line) { return QStringView(line.buchungID).left(3); };
+    std::erase_if(stored, [](const cBuchungsliste &line) { return !line.buchungExport; });
+    for (const bool inPlace : {true, false}) {
+        for (cBuchungsliste &line : lines) {
+            const auto same = std::ranges::find_if(stored, [&](const cBuchungsliste &other) {
+                return (inPlace ? other.buchungID == line.buchungID : code(other) == code(line)) &&
+                       content(other) == content(line);
+            });
+            if (line.buchungExport || same == stored.end())
+                continue;
+            line.buchungExport = true;
+            stored.erase(same);
+        }
     }
 }
 

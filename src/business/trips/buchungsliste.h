@@ -38,12 +38,14 @@ struct cBuchungsliste {
 
     static const ChildTable<cBuchungsliste> &table();
 
+    // The number of the trip that a stored line belongs to; 0 without one.
+    static RowId GetValueReiseID(const iQueryContext &context, RowId line);
+
     // Whether accounting has got stored lines. Where it lacks one, its trip isn't exported.
     static bool SetStatusExportiert(const iQueryContext &context, const QList<RowId> &lines, bool exported,
                                     ErrorList &errors);
-    // Lines that were computed anew are exported when accounting has got the same ones.
-    static void BuchungSetExportKz(std::vector<cBuchungsliste> &lines,
-                                   const std::vector<cBuchungsliste> &stored);
+    // Lines that were computed anew are exported when accounting has got the same ones, each once.
+    static void BuchungSetExportKz(std::vector<cBuchungsliste> &lines, std::vector<cBuchungsliste> stored);
 
     // The amounts in the firm's currency by the codes of the country's bookings; nothing for a country
     // without rules.

@@ -168,9 +168,18 @@ void cReise::NewDuplicated(ErrorList &errors)
         SetNextReiseNr(errors);
 }
 
+// As they will be loaded, whoever owns them: bookings name the places of their receipts.
+static void sortByRows(Belege &receipts)
+{
+    std::ranges::stable_sort(receipts, {}, [](const auto &receipt) {
+        return receipt->isNew() ? std::numeric_limits<RowId>::max() : receipt->GetRowID();
+    });
+}
+
 // The plate is that of the vehicle as it is now. An exported trip books what it has booked.
 bool cReise::NewSetFields(ErrorList &errors)
 {
+    sortByRows(belege);
     const qsizetype before = errors.size();
     const std::shared_ptr<const cFahrzeug> vehicle =
         cFahrzeug::GetObject(CreateQuery(), errors, fahrzeug.key());

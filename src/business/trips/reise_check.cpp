@@ -2,6 +2,7 @@
 #include "business/firm/waehrung.h"
 #include "business/journeys/fahrt.h"
 #include "business/masterdata/konto.h"
+#include "business/masterdata/kostenstelle.h"
 #include "business/trips/reise.h"
 #include "business/vehicles/fahrer.h"
 #include "business/vehicles/fahrzeug.h"
@@ -191,6 +192,7 @@ void cReise::check(Check &c)
         return;
     c.firm();
     c.unique("ReiseNr", reiseNr, u"Die Reisenummer ist nicht eindeutig (wird bereits verwendet)!"_s);
+    cKostenstelle::require(c, kostenstelle);
     checkReiseFahrten(*this, c);
     checkBelege(*this, c);
     checkVorschuss(*this, c);

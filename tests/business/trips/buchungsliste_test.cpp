@@ -87,11 +87,23 @@ TEST_F(Bookings, AreMarkedWhenAccountingHasGotThem)
     ASSERT_TRUE(B::table().save(context.GetDB(), {1, 7}, lines, errors)) << said();
     ASSERT_TRUE(B::SetStatusExportiert(context, {lines[0].rowID, lines[1].rowID}, true, errors)) << said();
 
+    EXPECT_EQ(B::GetValueReiseID(context, lines[1].rowID), 7);
+    EXPECT_EQ(B::GetValueReiseID(iQueryContext(2, 1), lines[1].rowID), 0);
+
     // Computed anew, one of them is worth something else.
     std::vector<B> again{line(u"KMP0000"_s, 100), line(u"BEL0100"_s, 201)};
     B::BuchungSetExportKz(again, stored(7));
     EXPECT_TRUE(again[0].buchungExport);
     EXPECT_FALSE(again[1].buchungExport);
+
+    // A receipt before them moves them on; of two that are alike accounting has got one.
+    again = {line(u"BEL0100"_s, 5), line(u"BEL0101"_s, 200), line(u"BEL0102"_s, 200),
+             line(u"KUR0100"_s, 100)};
+    B::BuchungSetExportKz(again, stored(7));
+    QList<bool> marks;
+    for (const B &one : again)
+        marks << one.buchungExport;
+    EXPECT_THAT(marks, ElementsAre(false, true, false, false));
 
     // Also within a transaction; the trip isn't exported any more.
     Transaction transaction(context.GetDB(), errors);
@@ -132,8 +144,8 @@ TEST_F(Bookings, OfSeveralTripsStandInOneList)
                     .arg(row.steuerBetrag)
                     .arg(row.steuerSatz);
     EXPECT_THAT(rows, ElementsAre(u"0 Taxi 1 1281 89 <div>"_s, u"0 Parken 1 300 0 -"_s, u"0 Taxi 2 50 0 -"_s,
-                                  u"1 Summe 0 1631 89 "_s, u"4 Vorschuss 1 -200 0 -"_s,
-                                  u"2 Taxi 1 5 0 N81"_s, u"3 Auszahlung 1 1181 0 "_s));
+                                  u"1 Summe 0 1631 89 "_s, u"4 Vorschuss 1 -200 0 -"_s, u"2 Taxi 1 5 0 N81"_s,
+                                  u"3 Auszahlung 1 1181 0 "_s));
 }
 
 TEST_F(Bookings, AreExportedAgainstTheAccountThatSettlesThem)

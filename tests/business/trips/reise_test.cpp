@@ -36,6 +36,39 @@ TEST_F(Trips, ComeBackWithAllThatBelongsToThem)
     EXPECT_EQ(textOf(found.buchungsliste), textOf(computed(trip).buchungsliste));
 }
 
+TEST_F(Trips, BookTheSameWhenTheyAreSavedAgain)
+{
+    execute(u"INSERT INTO FAHRT (_rowid, Firma_id) VALUES (5, 1)"_s);
+    cReise trip = complete(u"R-1"_s), journeys(context);
+    for (const QString &number : {u"F1"_s, u"F2"_s}) {
+        cBeleg &taken = receipt(journeys, u"Taxi Arbeitnehmer/in"_s, 1000, first);
+        taken.belegNr = number;
+        taken.waehrung = u"CHF"_s;
+    }
+    ASSERT_TRUE(cBeleg::SaveBelege(context, cBeleg::FAHRT, 5, journeys.belege, {}, errors)) << said();
+    receipt(trip, u"Taxi Arbeitnehmer/in"_s, 500, first).waehrung = u"CHF"_s;
+    trip.belege.push_back(journeys.belege[1]); // behind its own receipt
+    trip.belege.push_back(journeys.belege[0]);
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    execute(u"UPDATE BUCHUNGSLISTE SET BuchungExport = 1"_s);
+    const QString lines = u"SELECT BuchungID || BuchungExport FROM BUCHUNGSLISTE"_s;
+    const QStringList booked = selected(lines);
+    cReise again = stored(trip);
+    ASSERT_TRUE(again.Save(errors)) << said();
+    EXPECT_EQ(selected(lines), booked);
+
+    // With the flat rates as they are by then.
+    for (cPauschale &flat : cPauschale::GetList(context, errors)) {
+        flat.pauschaleSatz.add({2024, 1, 1}, 5500);
+        ASSERT_TRUE(flat.Save(errors)) << said();
+    }
+    again = stored(trip);
+    EXPECT_EQ(textOf(again.buchungsliste), textOf(stored(trip).buchungsliste));
+    ASSERT_TRUE(again.Save(errors)) << said();
+    EXPECT_NE(selected(lines), booked);
+    EXPECT_EQ(textOf(stored(trip).buchungsliste), textOf(computed(again).buchungsliste));
+}
+
 TEST_F(Trips, ForgetJourneysThatWereDeletedMeanwhile)
 {
     execute(
@@ -91,6 +124,9 @@ TEST_F(Trips, SayAllThatTheyLack)
              t.strecke = {};
          },
          {}},
+        {"a cost centre that there isn't",
+         [](cReise &t) { t.kostenstelle = u"Bau"_s; },
+         {u"Die Kostenstelle 'Bau' ist nicht gültig!"_s}},
         {"receipts only",
          [](cReise &t) {
              t.art = cReise::NurBelege;
