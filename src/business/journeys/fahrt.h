@@ -93,6 +93,8 @@ public:
     static bool SindLetzteFahrten(const iQueryContext &context, const std::vector<RowId> &journeys);
 
     static std::optional<int> GetNewFahrtID(const iQueryContext &context, RowId fahrzeug);
+    // When the vehicle arrived last, removed journeys included.
+    static QDateTime GetLastDateFahrt(const iQueryContext &context, RowId fahrzeug);
 
     // Its texts, in fahrt_texte.cpp.
     Details GetDetailInfo() const;

@@ -90,3 +90,12 @@ std::optional<int> cFahrt::GetNewFahrtID(const iQueryContext &context, RowId fah
         {fahrzeug, context.GetFirmaID()});
     return highest.ok() ? std::optional(highest.first().value(0).toInt() + 1) : std::nullopt;
 }
+
+QDateTime cFahrt::GetLastDateFahrt(const iQueryContext &context, RowId fahrzeug)
+{
+    ErrorList errors;
+    const auto latest = list<cFahrt>(
+        context, errors,
+        {.where = u"Fahrzeug_id = ?"_s, .values = {fahrzeug}, .order = u"-DatumBis"_s, .most = 1});
+    return latest.empty() ? QDateTime() : latest.front().datumbis;
+}

@@ -92,6 +92,9 @@ public:
                                        const Dictionary &search = {});
     static const Conditions &conditions();
     static QDate GetLastDate(const iQueryContext &context); // of the latest one
+    // Whether another one than that of this row has the number: of the firm, or in a journey's or trip's list.
+    static bool BelegNrExist(const iQueryContext &context, const QString &belegNr, RowId id = 0);
+    static bool BelegNrExist(const Belege &receipts, const QString &belegNr, RowId id = 0);
 
     // Those of many journeys or trips at once, each in the order in which they were entered; nothing after a
     // failure. What a trip has taken over from a journey belongs to both.

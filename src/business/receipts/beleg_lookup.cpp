@@ -57,6 +57,20 @@ QDate cBeleg::GetLastDate(const iQueryContext &context)
     return latest.empty() ? QDate() : latest.front().datum;
 }
 
+bool cBeleg::BelegNrExist(const iQueryContext &context, const QString &belegNr, RowId id)
+{
+    const auto others = count(context, tableOf<cBeleg>(context),
+                              {.where = u"BelegNr = ? AND _rowid <> ?"_s, .values = {belegNr, id}});
+    return others.value_or(0) > 0;
+}
+
+bool cBeleg::BelegNrExist(const Belege &receipts, const QString &belegNr, RowId id)
+{
+    return std::ranges::any_of(receipts, [&](const auto &receipt) {
+        return sameText(receipt->belegNr, belegNr) && receipt->GetRowID() != id;
+    });
+}
+
 cMenuList cBeleg::BelegNrGruppeGetMenuList(const iQueryContext &context, ErrorList &errors)
 {
     return enteredTexts(context, errors, tableOf<cBeleg>(context), u"Gruppe"_s);

@@ -172,6 +172,8 @@ TEST_F(Journeys, HaveNeighboursInTheirChain)
                             "Filtereinstellungen"_s));
     ASSERT_TRUE(last.Entfernen(errors)) << said();
     EXPECT_EQ(ends(1), u"AAB");
+    EXPECT_EQ(F::GetLastDateFahrt(context, 1), last.datumbis);
+    EXPECT_FALSE(F::GetLastDateFahrt(context, 3).isValid());
     EXPECT_EQ(add(1, u"D"_s).fahrt_id, 4);
 
     execute(u"UPDATE FAHRT SET KmStandAbfahrt = 1050 WHERE GrundDerFahrt = 'D'"_s); // as B

@@ -225,5 +225,11 @@ TEST_F(Receipts, AreSearchedFor)
         EXPECT_EQ(found, numbers);
     }
     EXPECT_EQ(cBeleg::GetLastDate(context), may.addDays(30));
+    EXPECT_TRUE(cBeleg::BelegNrExist(context, u"RE9"_s));
+    EXPECT_FALSE(cBeleg::BelegNrExist(context, u"RE9"_s, 1)); // its own
+    EXPECT_FALSE(cBeleg::BelegNrExist(context, u"fremd"_s));
+    const Belege entered{receipt(u"A1"_s), receipt(u"a1"_s)};
+    EXPECT_TRUE(cBeleg::BelegNrExist(entered, u"A1"_s, 5));
+    EXPECT_FALSE(cBeleg::BelegNrExist(entered, u"A1"_s));
     EXPECT_EQ(cBeleg::GetList(context, errors, {{u"belegNr"_s, u"A1"_s}}).front().source, cBeleg::UNBEKANNT);
 }
