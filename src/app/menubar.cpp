@@ -11,6 +11,7 @@
 #include "mainwindow/favoritenverwaltung.h"
 #include "ui/debugruntimeinfo.h"
 #include "ui/qjloggerwin.h"
+#include "views/settings/voreinstellungen.h"
 
 #include <QApplication>
 
@@ -107,6 +108,9 @@ std::vector<MenuItem> editCommands()
                 return control && control->canEdit(command);
             }));
     }
+    items.push_back(line);
+    items.push_back(command(
+        "EditOptions", u"Einstellungen..."_s, u"Ctrl+,"_s, [] { wVoreinstellungen().runModal(); }, currentFirm));
     return items;
 }
 

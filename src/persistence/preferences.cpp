@@ -41,6 +41,7 @@ public:
 
     void load()
     {
+        const PropertyLists held = m_lists;
         startEmpty();
         m_state = Unknown;
         auto stored = cBLFunctions::PrefsGetList(iQueryContext(), m_global);
@@ -49,6 +50,7 @@ public:
                 LogWarning,
                 u"Die Einstellungen konnten nicht geladen werden und werden deshalb nicht gesichert."_s);
         m_lists = std::move(*stored);
+        keepObjects(held);
         remember();
     }
 
@@ -85,6 +87,17 @@ private:
         Known,    // m_known
         Replaced, // with the next save, whatever it is
     };
+
+    // Open windows go on writing into the lists that they hold.
+    void keepObjects(const PropertyLists &held)
+    {
+        for (auto &list : m_lists) {
+            if (const auto same = findList(held, list->name)) {
+                same->propertys = list->propertys;
+                list = same;
+            }
+        }
+    }
 
     void remember()
     {

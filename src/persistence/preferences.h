@@ -31,7 +31,7 @@ std::optional<PropertyLists> PrefsGetList(const iQueryContext &context, bool glo
 bool PrefsSetList(const iQueryContext &context, const PropertyLists &lists, ErrorList &errors);
 bool PrefsInsertPList(Database &database, const cPropertyList &list, ErrorList &errors);
 
-// Both save first and load again afterwards: whoever holds a list fetches it anew.
+// Both save first and load again afterwards: whoever holds a list that was deleted fetches it anew.
 bool PrefsDeleteUser(RowId user, ErrorList &errors); // everybody: also the settings of the database
 bool PrefsResetWarnings(ErrorList &errors);          // notices that were switched off appear again
 

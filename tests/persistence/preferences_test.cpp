@@ -62,10 +62,10 @@ TEST_F(Preferences, ComeBackWithTheirTypes)
     execute(
         u"INSERT INTO PREF (Kind, User_ID, Name, Type, Value) VALUES ('PLIST_wreise', 5, 'Ja', 'Boolean', "
         "'ja'), ('pList_wReise', 5, 'x', 'object', ''), ('pList_wReise', 5, 'PLIST_API1', 'string', 'x')"_s);
+    list->ClearAll();
     LoadGlobalPreferences();
     LoadUserPreferences();
     const auto loaded = GetUserPrefInstance(u"pList_wReise"_s);
-    EXPECT_NE(loaded, list);
     EXPECT_EQ(pListGlobal()->GetInteger(u"BackupVersions"_s), -3);
     EXPECT_EQ(loaded->GetDouble(u"Breite"_s), 1.5);
     EXPECT_EQ(loaded->GetDate(u"Tag"_s), QDate(2024, 2, 29));
@@ -174,7 +174,9 @@ TEST_F(Preferences, AreDeletedForOneUserOrForAll)
     execute(others);
     pListGlobal()->SetBoolean(u"warning_a"_s, true);
     pListUser()->SetBoolean(u"a"_s, true);
+    const auto held = pListUser();
     EXPECT_TRUE(cBLFunctions::PrefsResetWarnings(errors)) << said();
+    EXPECT_EQ(pListUser(), held); // by an open window, whose changes go on being saved
     EXPECT_THAT(stored(), ElementsAre(u"-1 k PLIST_API string "_s, u"5 pList_cApp a boolean True"_s,
                                       u"6 k y string "_s));
     EXPECT_FALSE(pListGlobal()->HasKey(u"Warning_A"_s));
