@@ -72,6 +72,17 @@ struct DeliveredForms : testing::Test {
         return data;
     }
 
+    QString lastPage(const QString &name, const cFormData &data)
+    {
+        const auto form = byKey<cFormularNT>(context, errors, name);
+        if (!form)
+            return u"There is no "_s + name;
+        const auto paper = std::make_shared<cPrinterSetup>(PrinterSetup(), form->ausrichtung);
+        const FormResult result = run({.form = *form, .data = {&data, 1}, .paper = paper});
+        return result.isComplete ? FormTest::textOf(result.documents[0].seiten.back())
+                                 : cErrorLog::LogToString(result.errors);
+    }
+
     void print(const cFormularNT &form, const std::vector<cFormData> &data)
     {
         SCOPED_TRACE(form.name.toStdString());
@@ -114,21 +125,27 @@ TEST_F(DeliveredForms, ShowLargeSumsWhole)
         {u"Fahrtenliste"_s, {u"FB_DienstGesamtKm"_s, u"FB_ArbeitGesamtKm"_s, u"FB_PrivatGesamtKm"_s}},
     };
     for (const auto &[name, sums] : cases) {
-        const auto form = byKey<cFormularNT>(context, errors, name);
-        ASSERT_TRUE(form) << name.toStdString();
         cFormData data = sample(*contentOf(name), 1);
         data.SetDocumentValue(u"FB_GesamtKmGefahren"_s, 5'000'000);
         for (const QString &sum : sums)
             data.SetDocumentValue(sum, 1'234'567 + sums.indexOf(sum));
-        const auto paper = std::make_shared<cPrinterSetup>(PrinterSetup(), form->ausrichtung);
-        const FormResult result = run({.form = *form, .data = {&data, 1}, .paper = paper});
-        ASSERT_TRUE(result.isComplete);
-        QString text = FormTest::textOf(result.documents[0].seiten.back());
+        QString text = lastPage(name, data);
         text.remove(QRegularExpression(u"(?<=\\d)\\D(?=\\d{3})"_s)); // between thousands
         for (const QString &sum : sums)
             EXPECT_TRUE(text.contains(QString::number(1'234'567 + sums.indexOf(sum))))
                 << sum.toStdString() << " is cut in " << text.toStdString();
     }
+}
+
+TEST_F(DeliveredForms, ExplainAStarThatIsThere)
+{
+    Dictionary content = *contentOf(u"Fahrtenliste"_s);
+    const QString star = u"nachträglich geändert"_s;
+    EXPECT_TRUE(lastPage(u"Fahrtenliste"_s, sample(content, 1)).contains(star));
+    QVariantList unchanged = content.value(u"Fahrt"_s).toList();
+    unchanged.removeIf([](const QVariant &row) { return row.value<Dictionary>().value(u"FB_Status"_s) == 2; });
+    content.set(u"Fahrt"_s, unchanged);
+    EXPECT_FALSE(lastPage(u"Fahrtenliste"_s, sample(content, 1)).contains(star));
 }
 
 TEST_F(DeliveredForms, LettersShareHeadAndSignatures)
