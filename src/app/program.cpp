@@ -1,5 +1,6 @@
 #include "app/program.h"
 
+#include "app/catchup.h"
 #include "app/crashreport.h"
 #include "app/faults.h"
 #include "app/kinds.h"
@@ -126,6 +127,7 @@ int run(const QCommandLineParser &options)
                        .noCheck = options.isSet(noCheckOption)}))
         return EXIT_SUCCESS;
     watchForFaults();
+    const CatchUp others;
     QObject::connect(qApp, &QGuiApplication::lastWindowClosed, qApp, keepWindowOpen, Qt::QueuedConnection);
     QTimer::singleShot(0, qApp, [] {
         login();

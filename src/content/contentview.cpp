@@ -201,6 +201,12 @@ void cContentViewContainer::UpdateList(RowId row, int editMode)
         m_updates.push_back({row, editMode});
 }
 
+void cContentViewContainer::catchUp()
+{
+    if (!isUpdateListTodo())
+        UpdateContent();
+}
+
 bool cContentViewContainer::isUpdateListTodo() const
 {
     return filter() && (filter()->UndoCount() == 0 || filter()->CheckAenderung());

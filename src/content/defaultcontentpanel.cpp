@@ -20,10 +20,19 @@ wDefaultContentPanel::wDefaultContentPanel(const PageCall &call)
 void wDefaultContentPanel::updateContent()
 {
     LFirma.setText(CurrentFirm().GetName());
+    std::vector<const Kind *> pages = pagesFor(CreateQueryContext());
+    std::erase_if(pages, [this](const Kind *page) {
+        return page->art != ContentArt::Eingabe || !grantAccess(page->access, GetFirmaID());
+    });
+    LHinweis.setText(pages.empty() ? u"Wählen Sie links einen Bereich."_s
+                                   : u"Wählen Sie links einen Bereich, oder beginnen Sie hier:"_s);
+    QList<Content> offered;
+    for (const Kind *page : pages)
+        offered << page->content;
+    if (std::exchange(m_offered, offered) == offered)
+        return; // one of the buttons may have the focus
     m_pages.clear();
-    for (const Kind *page : pagesFor(CreateQueryContext())) {
-        if (page->art != ContentArt::Eingabe || !grantAccess(page->access, GetFirmaID()))
-            continue;
+    for (const Kind *page : pages) {
         auto &button = *m_pages.emplace_back(std::make_unique<QToolButton>());
         placeMember(button);
         button.setText(page->name);
@@ -35,8 +44,6 @@ void wDefaultContentPanel::updateContent()
                 [this, content = page->content] { dokumentContainer()->AddContent(content); });
         m_places->addWidget(&button);
     }
-    LHinweis.setText(m_pages.empty() ? u"Wählen Sie links einen Bereich."_s
-                                     : u"Wählen Sie links einen Bereich, oder beginnen Sie hier:"_s);
 }
 
 // The toolkit's buttons know only the space bar.

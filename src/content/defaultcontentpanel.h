@@ -21,5 +21,6 @@ protected:
 
 private:
     QVBoxLayout *m_places;
+    QList<Content> m_offered; // by these buttons
     std::vector<std::unique_ptr<QToolButton>> m_pages;
 };

@@ -50,9 +50,13 @@ void ListPageBase::load()
     const QStringList shownBy{allgSuchText, userOrder()};
     const bool isOther = isUpdateListTodo() || m_shownBy != shownBy;
     m_shownBy = shownBy;
+    const int top = LBBrowser.rowAt(0);
+    const RowId seen = top > 0 ? rows().key(top) : 0; // by who looks at others than the first ones
     ErrorList errors;
     readRows(errors);
     reloadRows();
+    if (seen != 0)
+        LBBrowser.scrollToKey(seen);
     if (isOther)
         showFound();
     if (selectsFirst)

@@ -111,6 +111,12 @@ bool Database::isInPlace()
                       u"Die Datenbankdatei '%1' wurde verschoben, ersetzt oder gelöscht!"_s.arg(m_path));
 }
 
+std::optional<qint64> Database::writtenByOthers()
+{
+    Statement version = prepare(u"PRAGMA data_version"_s);
+    return version.next() ? std::optional(version.integer(0)) : std::nullopt;
+}
+
 bool Database::setFailure(int code, const QString &message)
 {
     m_errorCode = code;

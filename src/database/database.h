@@ -7,6 +7,7 @@
 #include <QVariant>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <unordered_map>
 
 class Rows;
@@ -47,6 +48,9 @@ public:
     int errorCode() const { return m_errorCode; }
     QString errorMessage() const { return m_errorMessage; }
     bool addError(ErrorList &errors) const; // the last failure as an entry; answers false
+
+    // Another number as soon as another connection has written something; nothing when it can't be read.
+    std::optional<qint64> writtenByOthers();
 
     // Whether the file still is where it was opened: what is written to a deleted one is lost.
     bool isInPlace();

@@ -1,5 +1,6 @@
 #include "mainwindow/contentwindow.h"
 
+#include "business/firm/firma.h"
 #include "filters/filterbase.h"
 #include "mainwindow/contentobserver.h"
 
@@ -178,13 +179,13 @@ bool wContentWindow::AddContent(Content content)
 {
     if (m_page && m_page->bereichIdent() == content)
         return true;
-    if (cContentViewContainer *page = pageOf(content)) {
-        ShowContent(*page);
-        return true;
-    }
     const Kind *page = findPage(content);
     if (!page || !grantAccess(page->access, GetFirmaID(), Right::Zugriff, true))
         return false;
+    if (cContentViewContainer *known = pageOf(content)) {
+        ShowContent(*known);
+        return true;
+    }
     cContentViewContainer &view = createPage(*page);
     ShowContent(view);
     if (view.IsLiveSearch() || !view.GetFilter())
@@ -279,6 +280,7 @@ void wContentWindow::keepFilter(cContentViewContainer &page)
 void wContentWindow::UpdateFirm()
 {
     const iCurrentFirm firm(m_context);
+    m_firm = firm.GetObject();
     setWindowTitle(firm.GetName());
     ContentCompanyPane.setFirm(firm);
     NavigatorPane.CreateMenuBaum(pList);
@@ -332,4 +334,17 @@ void wContentWindow::UpdateAllContent()
     UpdateFirm();
     for (const auto &page : m_pages)
         page->UpdateContent();
+}
+
+// What the user opened, typed or chose stays as it is. The page may be forbidden to him by now.
+void wContentWindow::catchUp()
+{
+    const auto firm = iCurrentFirm(m_context).GetObject();
+    if (firm && (!m_firm || firm->GetVersion() != m_firm->GetVersion()))
+        UpdateFirm();
+    if (m_page && !grantAccess(m_page->kind().access, GetFirmaID()))
+        AddContent(Content::KeineAuswahl);
+    for (const auto &page : m_pages)
+        page->catchUp();
+    NavigatorPane.SyncNavibaumBadge();
 }

@@ -65,6 +65,7 @@ public:
     void UpdateContent(int content) override;
     void UpdateList(int content, RowId row, int editMode) override;
     void UpdateAllContent() override;
+    void catchUp() override;
     void UpdateFirm(); // its name, colour or country has changed
 
     bToolbar Toolbar;
@@ -97,6 +98,7 @@ private:
 
     iQueryContext m_context;
     const Content m_first;
+    std::shared_ptr<const cFirma> m_firm; // as it is shown
     std::vector<std::unique_ptr<cContentViewContainer>> m_pages;
     cContentViewContainer *m_page = nullptr;
     PageHistory m_history;

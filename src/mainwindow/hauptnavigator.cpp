@@ -138,7 +138,8 @@ void cHauptNavigator::SyncNavibaumBadge()
     for (const Kind &kind : kinds()) {
         cTreeList *row = kind.badge ? rowOf(kind.content) : nullptr;
         if (row)
-            SourceList::setBadge(*row, kind.badge(context));
+            SourceList::setBadge(*row,
+                                 grantAccess(kind.access, context.GetFirmaID()) ? kind.badge(context) : 0);
     }
     lbNavigator.redraw();
 }

@@ -15,19 +15,13 @@ void firmsChanged()
     joined.commit();
 }
 
-static qint64 writtenByOthers(Database &database)
-{
-    Statement version = database.prepare(u"PRAGMA data_version"_s);
-    return version.next() ? version.integer(0) : 0;
-}
-
 FirmState FirmState::now()
 {
     FirmState state;
     state.m_changes = ownChanges;
     if (const std::shared_ptr<Database> business = Session::current().business) {
         state.m_database = business;
-        state.m_written = writtenByOthers(*business);
+        state.m_written = business->writtenByOthers();
     }
     return state;
 }
@@ -36,5 +30,5 @@ bool FirmState::isCurrent() const
 {
     const std::shared_ptr<Database> business = Session::current().business;
     return business && m_database.lock() == business && m_changes == ownChanges &&
-           m_written == writtenByOthers(*business);
+           m_written == business->writtenByOthers();
 }

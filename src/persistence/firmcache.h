@@ -22,8 +22,8 @@ public:
 
 private:
     std::weak_ptr<Database> m_database;
-    qint64 m_written = 0; // by others
-    qint64 m_changes = 0; // by this program
+    std::optional<qint64> m_written; // by others
+    qint64 m_changes = 0;            // by this program
 };
 
 // An answer is as good as a condition: one that is false is not kept.

@@ -8,6 +8,7 @@
 #include <QApplication>
 #include <QClipboard>
 #include <QHeaderView>
+#include <QScrollBar>
 #include <algorithm>
 
 bListbox::bListbox(ListRows &rows)
@@ -112,6 +113,12 @@ int bListbox::rowOf(const Kept &kept) const
             return row;
     }
     return -1;
+}
+
+void bListbox::scrollToKey(RowId key)
+{
+    if (const int row = rowOf({0, key}); row >= 0)
+        verticalScrollBar()->setValue(row);
 }
 
 int bListbox::ListIndex() const

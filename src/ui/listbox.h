@@ -60,6 +60,7 @@ public:
     void SelectAll();
     void selectAll() override { SelectAll(); } // by its key
     void SelectNone();
+    void scrollToKey(RowId key); // that row is the first one that is seen, if it is there
     void SelectNext();
     void SelectPrevious();
     QVariant inputMethodQuery(Qt::InputMethodQuery query) const override;

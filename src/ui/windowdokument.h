@@ -24,6 +24,7 @@ public:
     // Something changed elsewhere: everything of a kind of content, or one record.
     virtual void UpdateContent(int) {}
     virtual void UpdateList(int, RowId, int) {}
+    virtual void catchUp() { UpdateContent(0); } // with whatever other programs have changed
 
     int instanceNr = 0; // of several windows of one kind
 

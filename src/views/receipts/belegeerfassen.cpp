@@ -123,6 +123,7 @@ void wBelegeErfassen::ContentInit()
 void wBelegeErfassen::updateContent()
 {
     Form.loadLists();
+    allowEntry(); // his rights may have changed
     LongListPage::updateContent();
 }
 
@@ -177,8 +178,17 @@ void wBelegeErfassen::enter(const std::shared_ptr<cBeleg> &receipt)
     Form.CBXBelegNr.isNew = receipt->isNew();
     PBErfassen.setCaption(receipt->isNew() ? u"Erfassen"_s : u"Ändern"_s);
     PBAttachment.setCaption(receipt->attachments().caption());
+    allowEntry();
+    if (!m_entry.isEnabled())
+        return LBBrowser.setFocus();
     Form.EFDatum.setFocus();
     Form.EFDatum.SelectAll();
+}
+
+// Who may not create any learns so before he types.
+void wBelegeErfassen::allowEntry()
+{
+    m_entry.setEnabled(!Form.beleg()->isNew() || AccessOK(kind().access, Right::Neu, false));
 }
 
 void wBelegeErfassen::enterNew()

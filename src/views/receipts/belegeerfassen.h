@@ -31,6 +31,7 @@ private:
 
     void addCommands();
     void enter(const std::shared_ptr<cBeleg> &receipt);
+    void allowEntry();
     void enterNew();
     void enterCopy();
     void editSelected();

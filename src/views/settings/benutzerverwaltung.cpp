@@ -76,13 +76,18 @@ wBenutzerverwaltung::wBenutzerverwaltung() : cWindowDokument(u"Benutzer"_s)
 
 void wBenutzerverwaltung::LoadUserList(RowId selected)
 {
+    catchUp();
+    if (selected == 0 || !LBBenutzer.SelectViaRowID(selected))
+        LBBenutzer.SelectNone();
+}
+
+void wBenutzerverwaltung::catchUp()
+{
     ErrorList errors;
     benutzer.assign(cBenutzer::GetList(iQueryContext(), errors));
     Session::current().showErrors(errors);
     STHinweis.setVisible(currentUser().IsAdmin() && benutzer.size() > 1 && adminIsOpen(benutzer));
     LBBenutzer.reload();
-    if (selected == 0 || !LBBenutzer.SelectViaRowID(selected))
-        LBBenutzer.SelectNone();
     CBAktion.setEnabled(currentUser().IsAdmin());
 }
 

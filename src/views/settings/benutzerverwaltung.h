@@ -12,6 +12,7 @@ public:
 
     void LoadUserList(RowId selected = 0);
     void UpdateContent(int) override { LoadUserList(); } // also when somebody else has logged in
+    void catchUp() override;
 
     bLabel STHinweis{u"Der Administrator hat kein Kennwort. Jeder kann sich als Administrator anmelden."_s};
     RecordRows<cBenutzer> benutzer;

@@ -96,6 +96,7 @@ void wReiseVerwaltung::addCommands()
     commands.add({.caption = u"Als exportiert markieren..."_s,
                   .rows = Some,
                   .action = [this] { MarkAsExported(true); },
+                  .right = Right::Aendern,
                   .group = 5,
                   .offered = canExport});
     commands.add({.caption = u"Als nicht exportiert markieren..."_s,

@@ -87,6 +87,21 @@ TEST_F(ReceiptPage, TakesReceiptsOneAfterTheOther)
     EXPECT_EQ(entered().back().datum, mDateTime::GetCurrentDate()); // none is lost between the years
 }
 
+TEST_F(ReceiptPage, WhoMayOnlyReadLearnsSoBeforeHeTypes)
+{
+    using enum Right;
+    const auto logInWith = [](const QString &sign, const Rights &rights) {
+        logIn(storedUser(sign, cBenutzerZugriff::Eingeschraenkt, {{Access::Belege, rights}}));
+    };
+    logInWith(u"reader"_s, {Zugriff});
+    wBelegeErfassen &page = open();
+    EXPECT_FALSE(page.PBErfassen.isEnabled() || page.Form.EFDatum.isEnabled());
+    EXPECT_TRUE(page.LBBrowser.hasFocus());
+    logInWith(u"clerk"_s, {Zugriff, Neu});
+    page.UpdateContent();
+    EXPECT_TRUE(page.PBErfassen.isEnabled() && page.Form.EFDatum.isEnabled());
+}
+
 TEST_F(ReceiptPage, GoesOnWithTheDayThatWasEnteredLast)
 {
     const auto stored = saved(u"A1"_s);

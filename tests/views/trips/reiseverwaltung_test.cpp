@@ -305,6 +305,22 @@ TEST_F(TripList, ChangesManyAtOnce)
     EXPECT_EQ(trip.strecke.start.ort, u"Bern"_s);
 }
 
+TEST_F(TripList, IsOnlyLookedAtByWhoMayNotChangeIt)
+{
+    const RowId trip = add(u"1"_s);
+    open().LBBrowser.SelectViaRowID(trip);
+    logIn(storedUser(u"reader"_s, cBenutzerZugriff::Eingeschraenkt, {{Access::Reisen, {Right::Zugriff}}}));
+    for (const QString &command :
+         {u"Bearbeiten..."_s, u"Mehrere Ändern..."_s, u"Als exportiert markieren..."_s}) {
+        choose(command);
+        EXPECT_THAT(
+            messages(),
+            ElementsAre(u"Für die angeforderte Funktion sind Ihre Benutzerrechte nicht ausreichend!"_s))
+            << command.toStdString();
+    }
+    EXPECT_TRUE(questions.isEmpty());
+}
+
 TEST_F(TripList, MarksWhatAccountingHas)
 {
     const RowId trip = add(u"1"_s), empty = add(u"2"_s);
