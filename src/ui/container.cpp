@@ -1,5 +1,6 @@
 #include "ui/container.h"
 
+#include "ui/controls.h"
 #include "ui/window.h"
 
 cContainerControl::cContainerControl() = default;
@@ -20,7 +21,8 @@ void cContainerControl::FocusToNextControl()
 void cContainerControl::FocusFirstControl()
 {
     for (QWidget *control = nextInFocusChain(); isAncestorOf(control); control = control->nextInFocusChain())
-        if (control->focusPolicy() & Qt::TabFocus && control->isVisibleTo(this) && control->isEnabled())
+        if (control->focusPolicy() & Qt::TabFocus && control->isVisibleTo(this) && control->isEnabled() &&
+            !dynamic_cast<bLabel *>(control))
             return control->setFocus();
 }
 

@@ -17,7 +17,7 @@ public:
     void setContentHasChanged(bool changed);
 
     void FocusToNextControl(); // of the whole window; to the previous one while Shift is held
-    void FocusFirstControl(); // of those in this pane that the Tab key reaches
+    void FocusFirstControl();  // of those in this pane that the Tab key reaches, but no label
     void SaveFocusControl();
     void RestoreFocusControl();
 

@@ -102,6 +102,12 @@ TEST_F(ReceiptPage, WhoMayOnlyReadLearnsSoBeforeHeTypes)
     EXPECT_TRUE(page.PBErfassen.isEnabled() && page.Form.EFDatum.isEnabled());
 }
 
+TEST_F(ReceiptPage, BeginsWithTheDayAlsoWhereLabelsHaveTheFocus)
+{
+    pListUser()->SetBoolean(u"TastaturBedienung"_s, true);
+    EXPECT_TRUE(open().Form.EFDatum.hasFocus());
+}
+
 TEST_F(ReceiptPage, GoesOnWithTheDayThatWasEnteredLast)
 {
     const auto stored = saved(u"A1"_s);
