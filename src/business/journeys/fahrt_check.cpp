@@ -63,7 +63,8 @@ void cFahrt::checkEingaben(Check &c) const
               u"Der Ort bei Zwischenziel fehlt!"_s);
 }
 
-// A new journey follows the last one of its vehicle. The neighbours of a stored one are those that it had.
+// A journey that is new to its vehicle follows the last one. The neighbours of any other are those that it
+// had.
 void cFahrt::check(Check &c)
 {
     if (!c.user())
@@ -71,17 +72,19 @@ void cFahrt::check(Check &c)
     const iQueryContext context = CreateQuery();
     const RowId vehicle = fahrzeug.key();
     Fahrt previous, next;
-    if (isNew()) {
-        if (fahrzeug.isSet())
-            previous = GetLetzteFahrt(context, c.errors(), vehicle);
-    } else {
-        const auto sameNumber = count(context, fields(),
-                                      {.where = u"Fahrzeug_id = ? AND Fahrt_id = ? AND _rowid <> ?"_s,
-                                       .values = {vehicle, fahrt_id, GetRowID()}});
-        c.require(sameNumber == 0, u"Die FahrtID ist nicht eindeutig (wird bereits verwendet)!"_s);
+    if (m_stored && m_stored->fahrzeug == fahrzeug) {
         previous = GetPreviousFahrt(context, c.errors(), vehicle, m_stored->kmstandabfahrt);
         next = GetNextFahrt(context, c.errors(), vehicle, m_stored->kmstandankunft);
+    } else {
+        if (fahrzeug.isSet())
+            previous = GetLetzteFahrt(context, c.errors(), vehicle);
+        c.require(!m_stored || m_stored->IsLetzteFahrt(), u"Es existieren bereits nachfolgende Fahrten!"_s);
+        c.require(!m_stored || !m_stored->IsFahrtInUse(), u"Die Fahrt ist bereits einer Reise zugeordnet."_s);
     }
+    const Selection sameNumber{.where = u"Fahrzeug_id = ? AND Fahrt_id = ? AND _rowid <> ?"_s,
+                               .values = {vehicle, fahrt_id, GetRowID()}};
+    c.require(isNew() || count(context, fields(), sameNumber) == 0,
+              u"Die FahrtID ist nicht eindeutig (wird bereits verwendet)!"_s);
     c.firm();
     checkZeitraum(c, previous.get(), next.get());
     checkKilometer(c, previous.get(), next.get());
@@ -134,7 +137,8 @@ void cFahrt::checkKilometer(Check &c, const cFahrt *previous, const cFahrt *next
               u"Der Kilometerstand der Ankunft ist nicht gleich dem Kilometerstand der Abfahrt von der "
               "nächsten Fahrt!"_s);
     const auto vehicle = fahrzeug.find(CreateQuery());
-    const bool isFirst = isNew() ? !previous : IsErsteFahrt();
+    const Fahrt first = previous ? nullptr : GetErsteFahrt(CreateQuery(), c.errors(), fahrzeug.key());
+    const bool isFirst = !previous && (!first || first->GetRowID() == GetRowID());
     updateKmStandFahrzeug = vehicle && isFirst && vehicle->anfangkmstand != kmstandabfahrt;
 }
 

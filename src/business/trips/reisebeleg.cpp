@@ -43,6 +43,8 @@ bool AttachToReise(const std::shared_ptr<cBeleg> &receipt, RowId reise_id, Error
     const auto rates = ofFirm<Reisesaetze>(receipt->CreateQuery(), errors);
     if (!trip || !rates)
         return false;
+    if (trip->status == cReise::Exportiert) // it would never be booked
+        return fail(errors, u"Die Reise ist bereits als exportiert markiert!"_s);
     const QDate end = trip->datumbis.date();
     if (rates->regeln && rates->regeln->isHotel(rates->konten->BelegartGetName(receipt->belegtext)) &&
         end.isValid() && receipt->datum.isValid()) {

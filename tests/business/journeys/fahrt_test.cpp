@@ -285,6 +285,25 @@ TEST_F(Journeys, OfATripStayWithIt)
     EXPECT_EQ(free.strecke.zwischenziel.size(), 1);
 }
 
+TEST_F(Journeys, FollowTheLastOneOfAnotherVehicle)
+{
+    cFahrt first = add(1, u"A"_s);
+    add(1, u"B"_s);
+    cFahrt last = add(1, u"C"_s);
+    for (cFahrt *journey : {&first, &last}) {
+        journey->fahrzeug = 2;
+        EXPECT_EQ(journey->Save(errors), journey == &last) << said();
+        EXPECT_THAT(reasons(), journey == &last
+                                   ? QStringList()
+                                   : QStringList{u"Es existieren bereits nachfolgende Fahrten!"_s});
+    }
+    EXPECT_THAT(chain(2), ElementsAre(u"C 1100-1150"_s));
+    EXPECT_EQ(selected(u"SELECT AnfangKmStand FROM FAHRZEUG"_s).join(u' '), u"1000 1100");
+    cFahrt next = add(1, u"D"_s);
+    next.fahrzeug = 2; // which has been further by then
+    EXPECT_FALSE(next.Save(errors));
+}
+
 TEST_F(Journeys, KeepTheirReceipts)
 {
     cFahrt journey = next(1, u"Kunde"_s);
