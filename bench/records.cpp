@@ -1,12 +1,15 @@
 // Records in a firm of 10,000 and of 100,000 journeys and receipts, beside the plain C interface doing the
-// same work: reading journeys; saving and deleting cost centres with their checks and indices.
+// same work: reading journeys; saving and deleting cost centres with their checks and indices. Receipts,
+// journeys and trips are saved beside what SQLite is asked for them, asked by hand.
 #include "business/journeys/fahrt.h"
 #include "business/masterdata/kostenstelle.h"
+#include "business/trips/reise.h"
 #include "firm.h"
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 #include <sqlite3.h>
+#include <variant>
 
 namespace {
 
@@ -21,6 +24,7 @@ public:
     ~Plain() { sqlite3_finalize(m_statement); }
 
     void bind(int parameter, qint64 value) { sqlite3_bind_int64(m_statement, parameter, value); }
+    void bind(int parameter, double value) { sqlite3_bind_double(m_statement, parameter, value); }
     void bind(int parameter, const QString &value)
     {
         const QByteArray utf8 = value.toUtf8();
@@ -31,6 +35,10 @@ public:
     {
         int parameter = 0;
         (bind(++parameter, values), ...);
+        run();
+    }
+    void run()
+    {
         while (next()) {
         }
         sqlite3_reset(m_statement);
@@ -171,6 +179,177 @@ void plain(benchmark::State &state)
         });
 }
 
+// What SQLite is asked while records are saved, to be asked by hand.
+class Asked {
+public:
+    template <typename Save>
+    Asked(const iQueryContext &context, Save save) : m_context(context)
+    {
+        sqlite3 *const database = context.GetDB().handle();
+        sqlite3_trace_v2(database, SQLITE_TRACE_STMT, &Asked::note, this);
+        save();
+        sqlite3_trace_v2(database, 0, nullptr, nullptr);
+    }
+    void run() const
+    {
+        for (const Question &question : m_questions) {
+            int parameter = 0;
+            for (const Value &value : question.values)
+                std::visit([&](const auto &known) { question.statement->bind(++parameter, known); }, value);
+            question.statement->run();
+        }
+    }
+
+private:
+    using Value = std::variant<qint64, double, QString>;
+    struct Question {
+        Plain *statement;
+        std::vector<Value> values;
+    };
+
+    static int note(unsigned, void *asked, void *statement, void *)
+    {
+        static_cast<Asked *>(asked)->add(static_cast<sqlite3_stmt *>(statement));
+        return 0;
+    }
+    void add(sqlite3_stmt *statement)
+    {
+        const QByteArray sql = sqlite3_sql(statement);
+        if (sql.startsWith("PRAGMA") || sql.startsWith("SAVEPOINT") || sql.startsWith("RELEASE"))
+            return; // what only the records need
+        std::unique_ptr<Plain> &own = m_statements[sql];
+        if (!own)
+            own = std::make_unique<Plain>(m_context, sql);
+        Question question{own.get(), std::vector<Value>(sqlite3_bind_parameter_count(statement))};
+        char *const expanded = sqlite3_expanded_sql(statement);
+        size_t next = 0;
+        for (const char *from = sql.constData(), *to = expanded; *from; ++from) {
+            if (*from != '?')
+                ++to;
+            else if (isdigit(from[1]))
+                question.values[*++from - '1'] = literal(to);
+            else
+                question.values[next++] = literal(to);
+        }
+        sqlite3_free(expanded);
+        m_questions.push_back(std::move(question));
+    }
+    static Value literal(const char *&text)
+    {
+        if (*text != '\'') {
+            const char *const begin = text;
+            text += strcspn(text, " ,)");
+            const QByteArray number(begin, text - begin);
+            return number.contains('.') ? Value(number.toDouble()) : Value(number.toLongLong());
+        }
+        QByteArray value;
+        for (++text; *text != '\'' || text[1] == '\''; ++text) {
+            text += *text == '\'';
+            value += *text;
+        }
+        ++text;
+        return QString::fromUtf8(value);
+    }
+
+    const iQueryContext m_context;
+    std::map<QByteArray, std::unique_ptr<Plain>> m_statements;
+    std::vector<Question> m_questions;
+};
+
+// The logbook of a vehicle, its driver, and what receipts need.
+iQueryContext workingFirm()
+{
+    const iQueryContext context = firmWith(10000);
+    for (const QString &sql :
+         {u"UPDATE FIRMA SET WJBegin = '2020-01-01'"_s, u"INSERT INTO BENUTZER (_rowid) VALUES (1)"_s,
+          u"INSERT INTO FAHRER (Firma_id, PersNr_id, Matchcode, Name) VALUES (1, 'P-1', 'Rot', 'Rot')"_s,
+          u"INSERT INTO FAHRZEUG (Firma_id, Fahrzeug_id, AnfangKmStand) VALUES (1, 100, 1)"_s,
+          u"INSERT INTO KONTO (Firma_id, Typ, Bezeichnung) VALUES (1, 0, 'Taxi'), (1, 1, 'Bar')"_s,
+          u"INSERT INTO WAEHRUNG (Firma_id, ISOCode, Faktor, Kurs) VALUES (1, 'CHF', 1, 1)"_s}) {
+        if (!context.GetDB().execute(sql))
+            qFatal("%s", qPrintable(context.GetDB().errorMessage()));
+    }
+    return context;
+}
+
+const QDateTime start(QDate(2020, 1, 1), QTime(8, 0), Qt::UTC);
+
+void fill(cBeleg &receipt, int i)
+{
+    receipt.datum = start.date();
+    receipt.belegNr = u"RE-%1"_s.arg(i);
+    receipt.belegtext = u"Taxi"_s;
+    receipt.zahlungsart = u"Bar"_s;
+    receipt.waehrung = u"CHF"_s;
+    receipt.kurs = 1;
+    receipt.betrag = receipt.summeFW = receipt.summeSW = 1250;
+    receipt.notiz = u"Was dazu zu sagen war"_s;
+}
+
+void fill(cFahrt &journey, int i)
+{
+    journey.fahrzeug = 100;
+    journey.fahrer = u"P-1"_s;
+    journey.fahrerName = u"Rot"_s;
+    journey.art = cFahrt::Dienstlich;
+    journey.datumvon = start.addSecs(i * 3600);
+    journey.datumbis = start.addSecs(i * 3600 + 1800);
+    journey.kmstandabfahrt = 1 + i * 10;
+    journey.kmstandankunft = 11 + i * 10;
+    journey.strecke = {{u"8000"_s, u"Zürich"_s, u"Seeweg 1"_s}, {u"3000"_s, u"Bern"_s, u"Platz 3"_s}, {}};
+    journey.grundderfahrt = u"Besuch beim Kunden"_s;
+}
+
+void fill(cReise &trip, int i)
+{
+    trip.reiseNr = u"R-%1"_s.arg(i);
+    trip.art = cReise::Inland;
+    trip.fahrer = u"P-1"_s;
+    trip.fahrerName = u"Rot"_s;
+    trip.datumvon = start;
+    trip.datumbis = start.addDays(1);
+    trip.strecke = {{u"8000"_s, u"Zürich"_s, u"Seeweg 1"_s}, {u"3000"_s, u"Bern"_s, u"Platz 3"_s}, {}};
+    trip.grundderreise = u"Besuch beim Kunden"_s;
+}
+
+template <typename Record, bool byHand>
+void save(benchmark::State &state)
+{
+    const iQueryContext context = workingFirm();
+    std::vector<Record> records(atOnce, Record(context));
+    ErrorList errors;
+    const auto saveAll = [&] {
+        for (Record &record : records)
+            record.Save(errors);
+        if (!errors.isEmpty())
+            qFatal("%s", qPrintable(cErrorLog::LogToString(errors.mid(0, 3))));
+    };
+    const auto prepare = [&] {
+        for (int i = 0; i < atOnce; ++i) {
+            records[i] = Record(context);
+            records[i].firma_id = 1;
+            fill(records[i], i);
+        }
+    };
+    const auto undone = [&](const auto &work) { // with what was saved
+        Transaction transaction(context.GetDB(), errors);
+        work();
+    };
+    std::optional<Asked> asked;
+    prepare();
+    undone([&] { asked.emplace(context, saveAll); });
+    for (auto _ : state) {
+        state.PauseTiming();
+        prepare();
+        undone([&] {
+            state.ResumeTiming();
+            byHand ? asked->run() : saveAll();
+            state.PauseTiming();
+        });
+        state.ResumeTiming();
+    }
+}
+
 void sizes(benchmark::internal::Benchmark *bench)
 {
     bench->Arg(10000)->Arg(100000)->Unit(benchmark::kMillisecond);
@@ -184,6 +363,12 @@ BENCHMARK(plain<false>)->Name("savePlain")->Apply(sizes);
 BENCHMARK(records<false>)->Name("saveRecords")->Apply(sizes); // 2 times
 BENCHMARK(plain<true>)->Name("deletePlain")->Apply(sizes);
 BENCHMARK(records<true>)->Name("deleteRecords")->Apply(sizes); // 5 times
+BENCHMARK(save<cBeleg, true>)->Name("saveReceiptsPlain")->Unit(benchmark::kMillisecond);
+BENCHMARK(save<cBeleg, false>)->Name("saveReceipts")->Unit(benchmark::kMillisecond); // 2 times
+BENCHMARK(save<cFahrt, true>)->Name("saveJourneysPlain")->Unit(benchmark::kMillisecond);
+BENCHMARK(save<cFahrt, false>)->Name("saveJourneys")->Unit(benchmark::kMillisecond); // 2 times
+BENCHMARK(save<cReise, true>)->Name("saveTripsPlain")->Unit(benchmark::kMillisecond);
+BENCHMARK(save<cReise, false>)->Name("saveTrips")->Unit(benchmark::kMillisecond); // 2 times
 
 int main(int argc, char **argv)
 {

@@ -3,6 +3,8 @@
 #include "core/session.h"
 #include "persistence/record.h"
 
+#include <QStringBuilder>
+
 bool Check::require(bool condition, const QString &message)
 {
     if (!condition) {
@@ -14,11 +16,13 @@ bool Check::require(bool condition, const QString &message)
 }
 
 // A failed query counts as a hit.
-static bool finds(Database &database, const QString &sql, const QVariantList &values)
+template <typename... Values>
+static bool finds(Database &database, const QString &sql, const Values &...values)
 {
     Statement rows = database.prepare(sql);
+    int parameter = 0;
     if (rows.ok())
-        rows.bindAll(values);
+        (rows.bind(++parameter, values), ...);
     return rows.next() || !rows.ok();
 }
 
@@ -27,22 +31,20 @@ bool Check::unique(const char *column, const QVariant &value, const QString &mes
     // The name of a row for all firms must be free in each of them.
     const FieldTable &table = m_record.fields();
     const bool inFirm = table.owner == OfFirm || (table.owner == OfFirmOrAll && m_record.firma_id != 0);
-    QVariantList values{value, m_record.GetRowID()};
-    if (inFirm)
-        values << m_record.firma_id;
-    const QString sql = u"SELECT 1 FROM %1 WHERE %2 = ? AND _rowid <> ? AND %3 LIMIT 1"_s.arg(
-        m_record.GetTableName(), QString::fromLatin1(column), inFirm ? table.ofFirm() : u"1"_s);
-    return require(!finds(m_record.GetDB(), sql, values), message);
+    const QString sql = u"SELECT 1 FROM "_s % table.table % u" WHERE "_s % QLatin1String(column) %
+                        u" = ? AND _rowid <> ? AND "_s % (inFirm ? table.ofFirm() : u"? >= 0"_s) %
+                        u" LIMIT 1"_s;
+    return require(!finds(m_record.GetDB(), sql, value, m_record.GetRowID(), m_record.firma_id), message);
 }
 
 // Another program may have deleted it meanwhile: what is entered for it then would never be seen again.
 static bool isFirmDeleted(Database &database, RowId firm)
 {
-    return !finds(database, u"SELECT 1 FROM FIRMA WHERE _rowid = ?"_s, {firm}) &&
+    return !finds(database, u"SELECT 1 FROM FIRMA WHERE _rowid = ?"_s, firm) &&
            finds(database,
                  u"SELECT 1 FROM FIRMA WHERE _rowid > ?1 UNION ALL SELECT 1 FROM _SYS_APP_PREFERENCES "
                  "WHERE key = 'Geloescht_FIRMA' AND CAST(value AS INTEGER) >= ?1"_s,
-                 {firm});
+                 firm);
 }
 
 bool Check::firm()
@@ -67,9 +69,9 @@ bool Check::user()
 bool Check::used(const char *table, const char *column, const QVariant &value) const
 {
     return finds(m_record.GetDB(),
-                 u"SELECT 1 FROM %1 WHERE %2 = ? AND Firma_id = ? LIMIT 1"_s.arg(QString::fromLatin1(table),
-                                                                                 QString::fromLatin1(column)),
-                 {value, m_record.firma_id});
+                 u"SELECT 1 FROM "_s % QLatin1String(table) % u" WHERE "_s % QLatin1String(column) %
+                     u" = ? AND Firma_id = ? LIMIT 1"_s,
+                 value, m_record.firma_id);
 }
 
 bool Check::unused(const QString &value, std::initializer_list<Use> uses, const QString &name)
@@ -87,6 +89,8 @@ bool Check::unused(const QString &value, std::initializer_list<Use> uses, const 
 
 QVariant Check::changed(const char *column, const QVariant &value) const
 {
+    if (m_record.isNew())
+        return {};
     const Rows rows = m_record.GetDB().select(u"SELECT %1 FROM %2 WHERE _rowid = ? AND %1 <> ?"_s.arg(
                                                   QString::fromLatin1(column), m_record.GetTableName()),
                                               {m_record.GetRowID(), value});

@@ -216,7 +216,8 @@ TEST_F(Records, AreNotWrittenWithoutAChange)
 
 TEST_F(Records, FailTheCheckWhoseQueryFails)
 {
-    const cDing stored = ding(u"A"_s);
+    cDing stored = ding(u"A"_s);
+    ASSERT_TRUE(stored.Save(errors));
     Check c(stored, errors);
     EXPECT_TRUE(c.changed("Name", u"A"_s).isNull());
     EXPECT_TRUE(c.passed());
