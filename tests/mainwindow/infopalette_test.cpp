@@ -68,7 +68,7 @@ TEST(InfoPalette, ShowsARowWholeOrNotAtAll)
 // The payout stands last.
 TEST(InfoPalette, GetsRoomForLargeTotalsAtOnce)
 {
-    QWidget &navigator = *new QWidget; // belongs to the area
+    QWidget navigator;
     cInfoArea area(navigator);
     area.resize(217, 1200);
     area.show();
