@@ -1,17 +1,12 @@
 #include "content/adressen.h"
 
+static const QString allOfStart = u"CBXStartAll_Keep"_s, allOfZiel = u"CBXZielAll_Keep"_s;
+
 cStreckenControl::cStreckenControl(FieldMenus &fields) : m_fields(fields)
 {
-    fields.addGroup(FLStart, u"CBXStartAll_Keep"_s,
-                    {{u"Start-Plz"_s, u"CBXStartPlz_Keep"_s, FLStartPlz},
-                     {u"Start-Ort"_s, u"CBXStartOrt_Keep"_s, FLStartOrt},
-                     {u"Start-Straße"_s, u"CBXStartStrasse_Keep"_s, FLStartStrasse}});
-    fields.addGroup(FLZiel, u"CBXZielAll_Keep"_s,
-                    {{u"Ziel-Plz"_s, u"CBXZielPlz_Keep"_s, FLZielPlz},
-                     {u"Ziel-Ort"_s, u"CBXZielOrt_Keep"_s, FLZielOrt},
-                     {u"Ziel-Strasse"_s, u"CBXZielStrasse_Keep"_s, FLZielStrasse}});
-    prepare(m_start);
-    prepare(m_ziel);
+    offerKeeping(FLStart, allOfStart, &Strecke::start);
+    offerKeeping(FLZiel, allOfZiel, &Strecke::ziel);
+    connectFields();
     CVBChange.NewAction = [this] { StartZielTausch(); };
     CVBRoute.setToolTip(u"Route in GoogleMaps anzeigen"_s);
     const auto captions = [](Items labels) {
@@ -21,96 +16,94 @@ cStreckenControl::cStreckenControl(FieldMenus &fields) : m_fields(fields)
     };
     setLayout(grid({{captions({FLStart, stretch(), FLStartPlz, FLStartOrt, FLStartStrasse}),
                      chars(CBXStartPlz, 7), fill(CBXStartOrt), fill(CBXStartStrasse), CVBChange},
-                    {captions({FLZiel, stretch(), FLZielPlz, FLZielOrt, FLZielStrasse}),
-                     chars(CBXZielPlz, 7), fill(CBXZielOrt), fill(CBXZielStrasse)}}));
+                    {captions({FLZiel, stretch(), FLZielPlz, FLZielOrt, FLZielStrasse}), chars(CBXZielPlz, 7),
+                     fill(CBXZielOrt), fill(CBXZielStrasse)}}));
     layout()->setContentsMargins({});
     updateButtons();
 }
 
-void cStreckenControl::prepare(const Adressfelder &fields)
+void cStreckenControl::offerKeeping(bLabel &label, const QString &allKey, cAdresse Strecke::*end)
 {
-    for (bComboBox *box : {&fields.plz, &fields.ort, &fields.strasse}) {
-        box->setDirty = true;
-        box->NewTextChanged = [this] {
+    std::vector<FieldMenus::Part> parts;
+    for (const Feld &field : felder) {
+        if (field.end == end)
+            parts.push_back({field.caption, field.keepKey(), field.label});
+    }
+    m_fields.addGroup(label, allKey, parts);
+}
+
+void cStreckenControl::connectFields()
+{
+    for (const Feld &field : felder) {
+        field.box.setDirty = true;
+        field.box.NewTextChanged = [this] {
             updateButtons();
             NewChange();
         };
-        box->NewKeyDown = [this](const Key &key) {
+        field.box.NewKeyDown = [this](const Key &key) {
             const bool swaps = key == Qt::Key_T && key.control();
             if (swaps)
                 StartZielTausch();
             return swaps;
         };
     }
-    fields.plz.NewLostFocus = [this, &fields] {
-        if (placeOf && !fields.plz.text().isEmpty() && fields.ort.text().isEmpty())
-            fields.ort.setText(placeOf(fields.plz.text()));
+    const auto complete = [this](bComboBox &plz, bComboBox &ort) {
+        plz.NewLostFocus = [&, this] {
+            if (placeOf && !plz.text().isEmpty() && ort.text().isEmpty())
+                ort.setText(placeOf(plz.text()));
+        };
     };
+    complete(CBXStartPlz, CBXStartOrt);
+    complete(CBXZielPlz, CBXZielOrt);
 }
 
-cAdresse cStreckenControl::read(const Adressfelder &fields)
+cAdresse cStreckenControl::read(cAdresse Strecke::*end) const
 {
-    return {fields.plz.text(), fields.ort.text(), fields.strasse.text()};
-}
-
-bool cStreckenControl::isKept(const Adressfelder &fields, const QString &part) const
-{
-    return m_fields.isSet(fields.name + part + u"_Keep"_s);
-}
-
-void cStreckenControl::write(const Adressfelder &fields, const cAdresse &address, bool onlyFree)
-{
-    const auto put = [&](bComboBox &box, const QString &part, const QString &text) {
-        if (!onlyFree || (!text.isEmpty() && !isKept(fields, part)))
-            box.setText(text);
-    };
-    put(fields.plz, u"Plz"_s, address.plz);
-    put(fields.ort, u"Ort"_s, address.ort);
-    put(fields.strasse, u"Strasse"_s, address.strasse);
+    cAdresse address;
+    for (const Feld &field : felder) {
+        if (field.end == end)
+            address.*field.part = field.box.text();
+    }
+    return address;
 }
 
 void cStreckenControl::setAdressen(const cAdresse &start, const cAdresse &ziel)
 {
-    write(m_start, start, false);
-    write(m_ziel, ziel, false);
+    const Strecke way{start, ziel, {}};
+    for (const Feld &field : felder)
+        field.box.setText(way.*field.end.*field.part);
 }
 
-void cStreckenControl::setBekannt(const Bekannt &start, const Bekannt &ziel)
+void cStreckenControl::setStart(const cAdresse &address)
 {
-    const auto fill = [](const Adressfelder &fields, const Bekannt &known) {
-        fields.plz.SetList(known.plz);
-        fields.ort.SetList(known.ort);
-        fields.strasse.SetList(known.strasse);
-    };
-    fill(m_start, start);
-    fill(m_ziel, ziel);
+    for (const Feld &field : felder) {
+        const QString &text = address.*field.part;
+        if (field.end == &Strecke::start && !text.isEmpty() && !m_fields.isSet(field.keepKey()))
+            field.box.setText(text);
+    }
 }
 
 void cStreckenControl::StartZielTausch()
 {
-    if (isKept(m_start, u"All"_s) || isKept(m_ziel, u"All"_s))
+    if (m_fields.isSet(allOfStart) || m_fields.isSet(allOfZiel))
         return;
-    const auto swap = [this](const QString &part, bComboBox &start, bComboBox &ziel) {
-        if (isKept(m_start, part) || isKept(m_ziel, part))
-            return;
-        const QString text = start.text();
-        start.setText(ziel.text());
-        ziel.setText(text);
-    };
-    swap(u"Plz"_s, CBXStartPlz, CBXZielPlz);
-    swap(u"Ort"_s, CBXStartOrt, CBXZielOrt);
-    swap(u"Strasse"_s, CBXStartStrasse, CBXZielStrasse);
+    for (size_t part = 0; part < felder.size() / 2; ++part) {
+        const Feld &start = felder[part], &ziel = felder[part + felder.size() / 2];
+        if (m_fields.isSet(start.keepKey()) || m_fields.isSet(ziel.keepKey()))
+            continue;
+        const QString text = start.box.text();
+        start.box.setText(ziel.box.text());
+        ziel.box.setText(text);
+    }
 }
 
 void cStreckenControl::setEditable(bool editable)
 {
-    for (const Adressfelder *fields : {&m_start, &m_ziel}) {
-        for (bComboBox *box : {&fields->plz, &fields->ort, &fields->strasse})
-            box->setEnabled(editable);
+    for (const Feld &field : felder) {
+        field.box.setEnabled(editable);
+        field.label.setEnabled(editable);
     }
-    for (QWidget *beside : std::initializer_list<QWidget *>{
-             &FLStart, &FLStartPlz, &FLStartOrt, &FLStartStrasse, &FLZiel, &FLZielPlz, &FLZielOrt,
-             &FLZielStrasse, &CVBChange})
+    for (QWidget *beside : std::initializer_list<QWidget *>{&FLStart, &FLZiel, &CVBChange})
         beside->setEnabled(editable);
     updateButtons();
 }

@@ -11,20 +11,17 @@
 #include "ui/buttons.h"
 #include "ui/choice.h"
 
+#include <array>
+
 class cStreckenControl : public cContainerControl {
 public:
     explicit cStreckenControl(FieldMenus &fields);
 
     void setAdressen(const cAdresse &start, const cAdresse &ziel);
-    cAdresse start() const { return read(m_start); }
-    cAdresse ziel() const { return read(m_ziel); }
-    void setStart(const cAdresse &address) { write(m_start, address, true); } // where it is not kept or empty
+    cAdresse start() const { return read(&Strecke::start); }
+    cAdresse ziel() const { return read(&Strecke::ziel); }
+    void setStart(const cAdresse &address); // where it is not kept or empty
 
-    // What was entered before.
-    struct Bekannt {
-        cMenuList plz, ort, strasse;
-    };
-    void setBekannt(const Bekannt &start, const Bekannt &ziel);
     std::function<QString(const QString &plz)> placeOf; // empty when there is none
 
     void StartZielTausch(); // what is kept stays where it is
@@ -35,21 +32,37 @@ public:
     bLabel FLStart{u"Start"_s}, FLStartPlz{u"Plz,"_s}, FLStartOrt{u"Ort,"_s}, FLStartStrasse{u"Straße:"_s};
     bLabel FLZiel{u"Ziel"_s}, FLZielPlz{u"Plz,"_s}, FLZielOrt{u"Ort,"_s}, FLZielStrasse{u"Straße:"_s};
     bComboBox CBXStartPlz, CBXStartOrt, CBXStartStrasse, CBXZielPlz, CBXZielOrt, CBXZielStrasse;
+
+    struct Feld {
+        QString name;    // in its key, and where it was entered before
+        QString caption; // in the menu
+        bLabel &label;
+        bComboBox &box;
+        cAdresse Strecke::*end;
+        QString cAdresse::*part;
+
+        QString keepKey() const { return u"CBX"_s + name + u"_Keep"_s; }
+    };
+    // Each of the start, and then the same of the destination.
+    const std::array<Feld, 6> felder{{
+        {u"StartPlz"_s, u"Start-Plz"_s, FLStartPlz, CBXStartPlz, &Strecke::start, &cAdresse::plz},
+        {u"StartOrt"_s, u"Start-Ort"_s, FLStartOrt, CBXStartOrt, &Strecke::start, &cAdresse::ort},
+        {u"StartStrasse"_s, u"Start-Straße"_s, FLStartStrasse, CBXStartStrasse, &Strecke::start,
+         &cAdresse::strasse},
+        {u"ZielPlz"_s, u"Ziel-Plz"_s, FLZielPlz, CBXZielPlz, &Strecke::ziel, &cAdresse::plz},
+        {u"ZielOrt"_s, u"Ziel-Ort"_s, FLZielOrt, CBXZielOrt, &Strecke::ziel, &cAdresse::ort},
+        {u"ZielStrasse"_s, u"Ziel-Strasse"_s, FLZielStrasse, CBXZielStrasse, &Strecke::ziel,
+         &cAdresse::strasse},
+    }};
+
     cPSCanvasButton CVBChange{u"swap-panels"_s, u"Start und Ziel tauschen"_s};
     cPSCanvasButton CVBRoute{u"Route anzeigen"_s}; // stands where its holder places it
 
 private:
-    struct Adressfelder {
-        QString name; // in the keys
-        bComboBox &plz, &ort, &strasse;
-    };
-    static cAdresse read(const Adressfelder &fields);
-    void write(const Adressfelder &fields, const cAdresse &address, bool onlyFree);
-    bool isKept(const Adressfelder &fields, const QString &part) const;
-    void prepare(const Adressfelder &fields);
+    cAdresse read(cAdresse Strecke::*end) const;
+    void offerKeeping(bLabel &label, const QString &allKey, cAdresse Strecke::*end);
+    void connectFields();
     void updateButtons();
 
     FieldMenus &m_fields;
-    const Adressfelder m_start{u"CBXStart"_s, CBXStartPlz, CBXStartOrt, CBXStartStrasse};
-    const Adressfelder m_ziel{u"CBXZiel"_s, CBXZielPlz, CBXZielOrt, CBXZielStrasse};
 };

@@ -14,7 +14,21 @@ void FieldMenus::add(bLabel &label, const QList<FieldOption> &options)
     addEntry({&label, options, {}, {}});
 }
 
-void FieldMenus::addGroup(bLabel &label, const QString &allKey, const QList<Part> &parts)
+void FieldMenus::add(const Caption &caption, QWidget &field)
+{
+    QList<FieldOption> options;
+    if (caption.offers & Caption::Keeps)
+        options << keeps(caption.keepKey());
+    if (caption.offers & Caption::Switches) {
+        options << enables(caption.enabledKey(), field,
+                           (caption.offers & Caption::SwitchedOn) == Caption::SwitchedOn);
+        options.last().offered = caption.offered;
+        m_switched.push_back(options.last());
+    }
+    add(caption.label, options);
+}
+
+void FieldMenus::addGroup(bLabel &label, const QString &allKey, const std::vector<Part> &parts)
 {
     Entry group{&label, {}, allKey, {}};
     for (const Part &part : parts) {
@@ -73,7 +87,7 @@ void FieldMenus::choose(const Entry &entry, const FieldOption &option)
         if (option.key != entry.allKey)
             set(entry.allKey, all);
     }
-    showKept();
+    restore();
     NewChange();
     if (option.chosen)
         option.chosen(on);
@@ -106,8 +120,10 @@ static void underline(bLabel &label, bool underlined)
     label.setFont(font);
 }
 
-void FieldMenus::showKept()
+void FieldMenus::restore()
 {
+    for (const FieldOption &option : m_switched)
+        option.field->setEnabled(isSet(option.key) && (!option.offered || option.offered()));
     for (const Entry &entry : m_entries) {
         for (qsizetype part = 0; part < entry.partLabels.size(); ++part)
             underline(*entry.partLabels[part], isSet(entry.options[part].key) || isSet(entry.allKey));

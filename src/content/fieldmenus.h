@@ -4,9 +4,11 @@
 //     FieldMenus felder{*this};                     // a member of the pane
 //     …
 //     felder.use(pList);                            // after SetPropertys()
-//     felder.add(FLNotiz, {keeps(u"EFNotiz_Keep"_s), enables(u"EFNotiz_Enabled"_s, EFNotiz)});
-//     felder.addGroup(FLStart, u"CBXStartAll_Keep"_s, {{u"Start-Plz"_s, u"CBXStartPlz_Keep"_s, FLStartPlz}, …});
-//     felder.NewChange = [this] { updateState(); }; // which asks isSet()
+//     felder.add({FLNotiz, u"EFNotiz"_s, Caption::Keeps | Caption::Switches}, EFNotiz);
+//     felder.add(FLUELand, {night});                // whose state the pane decides itself
+//     felder.addGroup(FLStart, u"CBXStartAll_Keep"_s,
+//                     {{u"Start-Plz"_s, u"CBXStartPlz_Keep"_s, FLStartPlz}, …});
+//     felder.NewChange = [this] { updateState(); }; // which calls restore()
 //
 // The label of a field that is kept is underlined.
 #pragma once
@@ -35,6 +37,19 @@ inline FieldOption enables(const QString &key, QWidget &field, bool missing = fa
     return {.key = key, .field = &field, .missing = missing};
 }
 
+// The caption of one field, whose menu offers no more than this.
+struct Caption {
+    enum Offers { Keeps = 1, Switches = 2, SwitchedOn = 6 }; // on until the user decides otherwise
+
+    bLabel &label;
+    QString name; // of the field, in the keys
+    int offers;
+    std::function<bool()> offered = {}; // to switch it, at present; else the field is off
+
+    QString keepKey() const { return name + u"_Keep"_s; }
+    QString enabledKey() const { return name + u"_Enabled"_s; }
+};
+
 class FieldMenus {
 public:
     explicit FieldMenus(cContainerControl &pane) : m_pane(pane) {}
@@ -45,13 +60,15 @@ public:
         bLabel &label; // its own, without a menu
     };
     void add(bLabel &label, const QList<FieldOption> &options);
+    void add(const Caption &caption, QWidget &field);
     // Several fields that can be kept one by one or all at once.
-    void addGroup(bLabel &label, const QString &allKey, const QList<Part> &parts);
+    void addGroup(bLabel &label, const QString &allKey, const std::vector<Part> &parts);
 
     bool isSet(const QString &key) const; // also one that no label offers
     void set(const QString &key, bool value);
 
-    void showKept();         // underlines the labels; call it when the settings may have changed elsewhere
+    // Underlines the labels and switches the fields, as the user wants them and as they are offered now.
+    void restore();
     Event<void()> NewChange; // by one of the menus
 
 private:
@@ -69,4 +86,5 @@ private:
     cContainerControl &m_pane;
     std::shared_ptr<cPropertyList> m_settings;
     std::deque<Entry> m_entries;
+    std::vector<FieldOption> m_switched; // by a menu alone
 };

@@ -79,17 +79,18 @@ protected:
     template <class Control, class Member>
     void bind(Control &control, Member member, int factor = 1)
     {
-        m_fields.bind(control, member, factor);
+        fields.bind(control, member, factor);
     }
-    void GetFields() override { m_fields.show(m_record); }
-    void SetFields() override { m_fields.take(); }
+    void GetFields() override { fields.show(m_record); }
+    void SetFields() override { fields.take(); }
+
+    RecordFields<T> fields;
 
 private:
     void turnToRecord() override { m_record = m_editor.sharedRecord(); }
 
     const RecordEditor<T> &m_editor;
     std::shared_ptr<T> m_record;
-    RecordFields<T> m_fields;
 };
 
 template <class T>

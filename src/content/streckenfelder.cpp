@@ -30,11 +30,6 @@ void useEingaben(cStreckenControl &way, cZwischenzielListe &stops, const Eingabe
 void offerAdressen(cStreckenControl &way, const Eingaben &entered, const iQueryContext &context,
                    ErrorList &errors, int reiseArt)
 {
-    const auto known = [&](const QString &end) {
-        const auto column = [&](const QString &part) {
-            return entered.GetAdressen(context, errors, end + part, reiseArt);
-        };
-        return cStreckenControl::Bekannt{column(u"Plz"_s), column(u"Ort"_s), column(u"Strasse"_s)};
-    };
-    way.setBekannt(known(u"Start"_s), known(u"Ziel"_s));
+    for (const cStreckenControl::Feld &field : way.felder)
+        field.box.SetList(entered.GetAdressen(context, errors, field.name, reiseArt));
 }

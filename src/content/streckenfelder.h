@@ -2,13 +2,13 @@
 // and each can be kept for the next record.
 //
 //     useEingaben(Strecke, LBZwischenziel, eingabenInFahrten, context());
-//     bindStrecke(Strecke, LBZwischenziel,
-//                 [this](auto &control, const QString &key, auto ofRecord, auto ofTemplate) { … });
+//     bindStrecke(felder, Strecke, FLZwischenziel, LBZwischenziel);
 #pragma once
 
 #include "business/journeys/eingaben.h"
 #include "business/journeys/vonbis.h"
 #include "content/adressen.h"
+#include "content/entryfields.h"
 #include "content/zwischenziele.h"
 #include "ui/kalender.h"
 
@@ -24,28 +24,17 @@ void useEingaben(cStreckenControl &way, cZwischenzielListe &stops, const Eingabe
 void offerAdressen(cStreckenControl &way, const Eingaben &entered, const iQueryContext &context,
                    ErrorList &errors, int reiseArt = 0);
 
-template <class Bind>
-void bindStrecke(cStreckenControl &way, cZwischenzielListe &stops, const Bind &bind)
+// What all records and templates with a way have.
+template <class Record, class Template>
+void bindStrecke(EntryFields<Record, Template> &fields, cStreckenControl &way, bLabel &caption,
+                 cZwischenzielListe &stops)
 {
-    const auto ofWay = [&](auto &control, const QString &key, auto part) {
-        const auto member = [=](auto &owner) -> auto &
-        {
-            return part(owner.strecke);
+    for (const cStreckenControl::Feld &field : way.felder) {
+        const auto text = [&field](auto &owner) -> decltype(auto) {
+            return (owner.strecke.*field.end.*field.part);
         };
-        bind(control, key, member, member);
-    };
-    const auto ofAddress = [&](bComboBox &box, const QString &key, auto address, auto text) {
-        ofWay(
-            box, key, [=](auto &strecke) -> auto & { return strecke.*address.*text; });
-    };
-    using S = Strecke;
-    using A = cAdresse;
-    ofAddress(way.CBXStartPlz, u"CBXStartPlz_Keep"_s, &S::start, &A::plz);
-    ofAddress(way.CBXStartOrt, u"CBXStartOrt_Keep"_s, &S::start, &A::ort);
-    ofAddress(way.CBXStartStrasse, u"CBXStartStrasse_Keep"_s, &S::start, &A::strasse);
-    ofAddress(way.CBXZielPlz, u"CBXZielPlz_Keep"_s, &S::ziel, &A::plz);
-    ofAddress(way.CBXZielOrt, u"CBXZielOrt_Keep"_s, &S::ziel, &A::ort);
-    ofAddress(way.CBXZielStrasse, u"CBXZielStrasse_Keep"_s, &S::ziel, &A::strasse);
-    ofWay(
-        stops, u"LBZwischenziel_Keep"_s, [](auto &strecke) -> auto & { return strecke.zwischenziel; });
+        fields.bind(field.box, field.keepKey(), text, text);
+    }
+    const auto all = [](auto &owner) -> decltype(auto) { return (owner.strecke.zwischenziel); };
+    fields.bind(stops, {caption, u"LBZwischenziel"_s, Caption::Keeps | Caption::Switches}, all, all);
 }

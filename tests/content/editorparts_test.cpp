@@ -16,7 +16,8 @@ struct EditorParts : testing::Test {
             SetPropertys(u"editorparts_test"_s);
             pList->ClearAll();
             felder.use(pList);
-            felder.add(FLNotiz, {keeps(u"EFNotiz_Keep"_s), enables(u"EFNotiz_Enabled"_s, EFNotiz)});
+            felder.add({FLNotiz, u"EFNotiz"_s, Caption::Keeps | Caption::Switches}, EFNotiz);
+            felder.restore();
             setLayout(column({Strecke, row({FLNotiz, EFNotiz}), Stops}));
         }
         FieldMenus felder{*this};
@@ -49,8 +50,10 @@ TEST_F(EditorParts, OffersToKeepAndToEnableFields)
     int changes = 0;
     pane.felder.NewChange = [&] { ++changes; };
     EXPECT_THAT(menuOf(pane.FLNotiz), ElementsAre(u"Feld erhalten"_s, u"Feld aktivieren"_s));
+    EXPECT_FALSE(pane.EFNotiz.isEnabled());
     choose(pane.FLNotiz, u"Feld erhalten"_s);
     choose(pane.FLNotiz, u"Feld aktivieren"_s);
+    EXPECT_TRUE(pane.EFNotiz.isEnabled());
     EXPECT_THAT(menuOf(pane.FLNotiz), ElementsAre(u"Feld nicht erhalten"_s, u"Feld deaktivieren"_s));
     EXPECT_TRUE(pane.felder.isSet(u"EFNotiz_Enabled"_s));
     EXPECT_TRUE(pane.FLNotiz.font().underline());

@@ -1,6 +1,6 @@
 // What was entered on journeys or trips before, for fields that complete it while it is typed:
 //
-//     Strecke.setBekannt({entered.GetAdressen(context, errors, u"StartPlz"_s), …
+//     CBXStartPlz.SetList(entered.GetAdressen(context, errors, u"StartPlz"_s));
 //     Strecke.placeOf = [=](const QString &plz) { return entered.GetValueOrt(context, errors, plz); };
 #pragma once
 

@@ -28,7 +28,7 @@ cEditFahrtenDaten::cEditFahrtenDaten(const RecordEditor<cFahrt> &editor) : Edito
     showAsWarning(LAnkunft);
 
     bindFields();
-    offerMenus();
+    offerSwitches();
     connectFields();
     place();
 }
@@ -37,28 +37,23 @@ void cEditFahrtenDaten::bindFields()
 {
     using T = cFahrt;
     using V = cFahrtVorlage;
-    bind(EFVorlage, &T::vorlagetext);
-    bind(EFFahrer, &T::fahrer);
+    using enum Caption::Offers;
     bind(PMArt, &T::art);
     bind(EFKmAnfang, &T::kmstandabfahrt);
     bind(EFKmAnkunft, &T::kmstandankunft);
 
-    const auto field = [this](auto &control, const QString &key, auto ofJourney, auto ofTemplate) {
-        bind(control, ofJourney);
-        m_kept.add(key, control, ofJourney, ofTemplate);
-    };
-    field(CBXKst, u"CBXKst_Keep"_s, &T::kostenstelle, &V::kostenstelle);
-    field(CBXGrundDerFahrt, u"CBXGrundDerFahrt_Keep"_s, &T::grundderfahrt, &V::grund);
-    field(EFNotiz, u"EFNotiz_Keep"_s, &T::notizen, [](const V &) { return QString(); });
-    bindStrecke(Strecke, LBZwischenziel, field);
+    felder.bind(EFVorlage, {FLVorlage, u"EFVorlage"_s, SwitchedOn}, &T::vorlagetext, &V::vorlagetext);
+    felder.bind(CBXKst, {FLKst, u"CBXKst"_s, Keeps | Switches}, &T::kostenstelle, &V::kostenstelle);
+    felder.bind(EFFahrer, {FLFahrer, u"EFFahrer"_s, Keeps}, &T::fahrer);
+    felder.bind(CBXGrundDerFahrt, {FLGrundDerFahrt, u"CBXGrundDerFahrt"_s, Keeps}, &T::grundderfahrt,
+                &V::grund);
+    felder.bind(EFNotiz, {FLNotiz, u"EFNotiz"_s, Keeps | Switches}, &T::notizen,
+                [](const V &) { return QString(); });
+    bindStrecke(felder, Strecke, FLZwischenziel, LBZwischenziel);
 }
 
-void cEditFahrtenDaten::offerMenus()
+void cEditFahrtenDaten::offerSwitches()
 {
-    felder.add(FLVorlage, {enables(u"EFVorlage_Enabled"_s, EFVorlage, true)});
-    felder.add(FLKst, {keeps(u"CBXKst_Keep"_s), enables(u"CBXKst_Enabled"_s, CBXKst)});
-    felder.add(FLFahrer, {keeps(u"EFFahrer_Keep"_s)});
-
     const auto times = [this](cTextFieldTime &field) {
         return FieldOption{.key = withTimes,
                            .missing = true,
@@ -80,11 +75,6 @@ void cEditFahrtenDaten::offerMenus()
                              .offered = isOpen,
                              .items = {u"Km Ende aktivieren"_s, u"Km Ende deaktivieren"_s},
                              .chosen = [this](bool set) { (set ? EFKmFahrt : EFKmAnkunft).SelectAll(); }}});
-
-    felder.add(FLZwischenziel,
-               {keeps(u"LBZwischenziel_Keep"_s), enables(u"LBZwischenziel_Enabled"_s, LBZwischenziel)});
-    felder.add(FLGrundDerFahrt, {keeps(u"CBXGrundDerFahrt_Keep"_s)});
-    felder.add(FLNotiz, {keeps(u"EFNotiz_Keep"_s), enables(u"EFNotiz_Enabled"_s, EFNotiz)});
     felder.NewChange = [this] { updateState(); };
 }
 
@@ -150,7 +140,6 @@ void cEditFahrtenDaten::GetFields()
     LAnkunft.hide();
     if (isNext)
         loadLists();
-    felder.showKept();
     updateState();
 }
 
@@ -164,7 +153,7 @@ void cEditFahrtenDaten::startNext()
     EFVorlage.params.set(fahrzeugKey, journey.fahrzeug.key());
     CBReiseErstellen.setChecked(false);
     if (editMode() == cDialogParams::New) {
-        m_kept.takeOver(journey);
+        felder.takeOver(journey);
         if (felder.isSet(u"EFFahrer_Keep"_s) && EFFahrer.record())
             setFahrer(journey, EFFahrer.record());
     }
@@ -213,15 +202,12 @@ void cEditFahrtenDaten::SetFields()
 
 void cEditFahrtenDaten::updateState()
 {
-    EFVorlage.setEnabled(felder.isSet(u"EFVorlage_Enabled"_s));
-    CBXKst.setEnabled(felder.isSet(u"CBXKst_Enabled"_s));
+    felder.restore();
     EFUhrzeitVon.setEnabled(felder.isSet(withTimes));
     EFUhrzeitBis.setEnabled(felder.isSet(withTimes));
     EFKmAnfang.setEnabled(m_isFirst);
     EFKmFahrt.setEnabled(m_isLatest && felder.isSet(withKilometres));
     EFKmAnkunft.setEnabled(m_isLatest && !felder.isSet(withKilometres));
-    LBZwischenziel.setEditable(felder.isSet(u"LBZwischenziel_Enabled"_s));
-    EFNotiz.setEnabled(felder.isSet(u"EFNotiz_Enabled"_s));
     CBReiseErstellen.setEnabled(grantAccess(Access::Reisen, context().GetFirmaID(), Right::Neu));
     CVBEditFahrer.setCaption(EFFahrer.record() ? u"Fahrer(in) bearbeiten..."_s : u"Neue(r) Fahrer(in)..."_s);
 }
@@ -270,12 +256,11 @@ void cEditFahrtenDaten::driverChosen()
 
 void cEditFahrtenDaten::applyTemplate(const cFahrtVorlage &source)
 {
-    EFVorlage.setText(source.vorlagetext);
     if (const auto driver = source.fahrer.find(context()))
         EFFahrer.setRecord(driver);
     PMArt.SelectItemViaRowTag(source.art);
     if (m_isLatest)
         setKilometer(kilometer().mitAnkunft(EFKmAnfang.Value() + source.kmgefahren));
-    m_kept.apply(source);
+    felder.apply(source);
     updateState();
 }

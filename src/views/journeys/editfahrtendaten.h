@@ -5,7 +5,6 @@
 #include "business/journeys/fahrtvorlage.h"
 #include "business/journeys/vonbis.h"
 #include "content/fahrerfeld.h"
-#include "content/keptfields.h"
 #include "content/paneeditor.h"
 #include "content/streckenfelder.h"
 #include "ui/kalender.h"
@@ -14,7 +13,7 @@ class cEditFahrtenDaten : public EditorPane<cFahrt> {
 public:
     explicit cEditFahrtenDaten(const RecordEditor<cFahrt> &editor);
 
-    FieldMenus felder{*this};
+    EntryFields<cFahrt, cFahrtVorlage> felder{*this, fields};
 
     bLabel FLVorlage{u"Fahrtvorlage"_s}, FLKst{u"Kostenstelle"_s}, FLFahrer{u"Fahrer(in)"_s},
         FLDatumVon{u"Von Datum/Uhrzeit:"_s}, FLDatumBis{u"Bis Datum/Uhrzeit:"_s},
@@ -45,7 +44,7 @@ protected:
 
 private:
     void bindFields();
-    void offerMenus();
+    void offerSwitches();
     void connectFields();
     void place();
 
@@ -62,7 +61,6 @@ private:
     void driverChosen();
     void applyTemplate(const cFahrtVorlage &source);
 
-    KeptFields<cFahrt, cFahrtVorlage> m_kept{felder};
     const cFahrt *m_last = nullptr;            // that was shown
     bool m_isFirst = false, m_isLatest = true; // of its vehicle
 };

@@ -28,7 +28,6 @@ cBelegForm::cBelegForm(const iQueryContext &context, const BelegHost &host, cons
     SetPropertys(settings);
     felder.use(pList);
     bindFields();
-    offerKeeping();
     connectFields();
     place();
     CBXBelegNr.restoreMode();
@@ -37,32 +36,22 @@ cBelegForm::cBelegForm(const iQueryContext &context, const BelegHost &host, cons
 void cBelegForm::bindFields()
 {
     using B = cBeleg;
+    using enum Caption::Offers;
     m_fields.bind(EFDatum, &B::datum);
     m_fields.bind(CBXBelegNr, &B::belegNr);
-    m_fields.bind(EFReferenz, &B::referenz);
     Angaben.bindTo(m_fields);
-    m_fields.bind(CBXZahlungsart, &B::zahlungsart);
-    m_fields.bind(CBXSteuer, &B::steuersatz);
-    m_fields.bind(CBXKst, &B::kostenstelle);
-    m_fields.bind(EFNotiz, &B::notiz);
-}
-
-void cBelegForm::offerKeeping()
-{
-    felder.add(FLBelegart, {keeps(u"CBXBelegart_Keep"_s)});
-    felder.add(FLReferenz, {keeps(u"EFReferenz_Keep"_s),
-                            enables(u"EFReferenz_Enabled"_s, EFReferenz, m_host.GetReferenzAktiv())});
-    felder.add(Angaben.FLEinheit, {enables(u"CBXEinheit_Enabled"_s, Angaben.CBXEinheit, true)});
-    felder.add(FLZahlungsart, {keeps(u"CBXZahlungsart_Keep"_s)});
-    felder.add(FLWaehrung, {enables(u"CBXWaehrung_Enabled"_s, Waehrung.CBXWaehrung)});
-    felder.add(FLSteuer, {enables(u"CBXSteuer_Enabled"_s, CBXSteuer, true)});
-    felder.add(FLKst, {keeps(u"CBXKst_Keep"_s), enables(u"CBXKst_Enabled"_s, CBXKst)});
-    felder.add(FLNotiz, {keeps(u"EFNotiz_Keep"_s), enables(u"EFNotiz_Enabled"_s, EFNotiz)});
-    felder.NewChange = [this] {
-        CBXBelegNr.restoreMode();
-        updateState();
-    };
-    felder.showKept();
+    felder.add({FLBelegart, u"CBXBelegart"_s, Keeps}, CBXBelegart);
+    felder.add({Angaben.FLEinheit, u"CBXEinheit"_s, SwitchedOn}, Angaben.CBXEinheit);
+    felder.add({FLWaehrung, u"CBXWaehrung"_s, Switches}, Waehrung.CBXWaehrung);
+    felder.bind(EFReferenz,
+                {FLReferenz, u"EFReferenz"_s, Keeps | (m_host.GetReferenzAktiv() ? SwitchedOn : Switches)},
+                &B::referenz);
+    felder.bind(CBXZahlungsart, {FLZahlungsart, u"CBXZahlungsart"_s, Keeps}, &B::zahlungsart);
+    felder.bind(CBXSteuer, {FLSteuer, u"CBXSteuer"_s, SwitchedOn}, &B::steuersatz);
+    felder.bind(CBXKst, {FLKst, u"CBXKst"_s, Keeps | Switches}, &B::kostenstelle);
+    felder.bind(EFNotiz, {FLNotiz, u"EFNotiz"_s, Keeps | Switches}, &B::notiz);
+    felder.NewChange = [this] { CBXBelegNr.restoreMode(); };
+    felder.restore();
 }
 
 void cBelegForm::connectFields()
@@ -202,11 +191,8 @@ std::shared_ptr<cBeleg> cBelegForm::newBeleg() const
     keep(u"CBXBelegart_Keep"_s, &B::belegtext, &B::belegArt, &B::einheit, &B::steuersatz);
     if (m_host.isPaid())
         keep(u"CBXBelegart_Keep"_s, &B::keinePauschale, &B::bahnCard, &B::hotelAnkunft, &B::hotelTage);
-    keep(u"EFReferenz_Keep"_s, &B::referenz);
-    keep(u"CBXZahlungsart_Keep"_s, &B::zahlungsart);
-    keep(u"CBXKst_Keep"_s, &B::kostenstelle);
-    keep(u"EFNotiz_Keep"_s, &B::notiz);
     keep(u"CBXBelegNr_Keep"_s, &B::belegNr);
+    felder.takeOver(*made);
     if (!made->belegNr.isEmpty() && CBXBelegNr.automatic())
         setNextNumber(*made);
     complete(*made);
@@ -235,7 +221,7 @@ void cBelegForm::refresh()
     m_filling = false;
     showBetraege();
     showKostenstelle();
-    updateState();
+    felder.restore();
 }
 
 // Under its short name, also when it isn't on offer.
@@ -276,16 +262,6 @@ void cBelegForm::showKostenstelle()
                       ? known->beschreibung + u"  "_s +
                             mLookupAndFormat::FormatBetrag(balance / 100, mLookupAndFormat::ZeichenVorn, true)
                       : QString());
-}
-
-void cBelegForm::updateState()
-{
-    EFReferenz.setEnabled(felder.isSet(u"EFReferenz_Enabled"_s));
-    Angaben.CBXEinheit.setEnabled(felder.isSet(u"CBXEinheit_Enabled"_s));
-    Waehrung.CBXWaehrung.setEnabled(felder.isSet(u"CBXWaehrung_Enabled"_s));
-    CBXSteuer.setEnabled(felder.isSet(u"CBXSteuer_Enabled"_s));
-    CBXKst.setEnabled(felder.isSet(u"CBXKst_Enabled"_s));
-    EFNotiz.setEnabled(felder.isSet(u"EFNotiz_Enabled"_s));
 }
 
 bool cBelegForm::commit()

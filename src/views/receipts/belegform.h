@@ -7,6 +7,7 @@
 //     Form.show(Form.newBeleg());                            // with what the user keeps of the one before
 #pragma once
 
+#include "content/entryfields.h"
 #include "content/nummernfeld.h"
 #include "content/waehrungsfeld.h"
 #include "views/receipts/belegangaben.h"
@@ -28,7 +29,7 @@ public:
     std::function<void(cBeleg &)> setNextNumber; // in the group that its number names
     void offerGroup(const QString &gruppe);      // for numbers
 
-    FieldMenus felder{*this};
+    EntryFields<cBeleg> felder{*this, m_fields};
 
     bLabel FLDatum{u"Datum"_s}, FLBelegart{u"Belegtext/Belegart"_s}, FLBelegNr{u"BelegNr (Manuell)"_s},
         FLReferenz{u"Referenz"_s};
@@ -59,7 +60,6 @@ private:
     };
 
     void bindFields();
-    void offerKeeping();
     void connectFields();
     void place();
 
@@ -71,7 +71,6 @@ private:
     QString belegart(const cBeleg &beleg) const;
     void showBetraege();
     void showKostenstelle();
-    void updateState();
 
     bool takeBelegart();
     void proposeSteuersatz();

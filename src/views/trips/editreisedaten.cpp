@@ -25,44 +25,28 @@ cEditReiseDaten::cEditReiseDaten(const RecordEditor<cReise> &editor) : EditorPan
     RBUnternehmer.setCaption(u"Unternehmer(in)"_s);
 
     bindFields();
-    offerKeeping();
     connectFields();
     place();
 }
 
 void cEditReiseDaten::bindFields()
 {
-    bind(EFVorlage, &cReise::vorlagetext);
-    bind(CBEntwurf, &cReise::entwurf);
-    bind(EFFahrer, &cReise::fahrer);
-    bind(RGStatus, &cReise::fahrerStatus);
-    bind(PMArt, &cReise::art);
-    bind(PMLand, &cReise::ziellandID);
-
     using T = cReise;
     using V = cReiseVorlage;
-    const auto field = [this](auto &control, const QString &key, auto ofTrip, auto ofTemplate) {
-        bind(control, ofTrip);
-        m_kept.add(key, control, ofTrip, ofTemplate);
-    };
-    field(CBXKst, u"CBXKst_Keep"_s, &T::kostenstelle, &V::kostenstelle);
-    field(CBXGrundDerReise, u"CBXGrundDerReise_Keep"_s, &T::grundderreise, &V::grund);
-    field(EFNotiz, u"EFNotiz_Keep"_s, &T::notizen, [](const V &) { return QString(); });
-    bindStrecke(Strecke, LBZwischenziel, field);
-}
-
-void cEditReiseDaten::offerKeeping()
-{
-    felder.add(FLVorlage, {enables(u"EFVorlage_Enabled"_s, EFVorlage, true)});
-    felder.add(FLKst, {keeps(u"CBXKst_Keep"_s), enables(u"CBXKst_Enabled"_s, CBXKst)});
-    felder.add(FLReisender, {keeps(u"EFFahrer_Keep"_s)});
-    FieldOption land = enables(u"PMLand_Enabled"_s, PMLand, true);
-    land.offered = [this] { return art() == cReise::Ausland; };
-    felder.add(FLZielland, {land});
-    felder.add(FLZwischenziel,
-               {keeps(u"LBZwischenziel_Keep"_s), enables(u"LBZwischenziel_Enabled"_s, LBZwischenziel)});
-    felder.add(FLGrundDerReise, {keeps(u"CBXGrundDerReise_Keep"_s)});
-    felder.add(FLNotiz, {keeps(u"EFNotiz_Keep"_s), enables(u"EFNotiz_Enabled"_s, EFNotiz)});
+    using enum Caption::Offers;
+    bind(CBEntwurf, &T::entwurf);
+    bind(RGStatus, &T::fahrerStatus);
+    bind(PMArt, &T::art);
+    felder.bind(EFVorlage, {FLVorlage, u"EFVorlage"_s, SwitchedOn}, &T::vorlagetext, &V::vorlagetext);
+    felder.bind(CBXKst, {FLKst, u"CBXKst"_s, Keeps | Switches}, &T::kostenstelle, &V::kostenstelle);
+    felder.bind(EFFahrer, {FLReisender, u"EFFahrer"_s, Keeps}, &T::fahrer);
+    felder.bind(PMLand, {FLZielland, u"PMLand"_s, SwitchedOn, [this] { return art() == cReise::Ausland; }},
+                &T::ziellandID);
+    felder.bind(CBXGrundDerReise, {FLGrundDerReise, u"CBXGrundDerReise"_s, Keeps}, &T::grundderreise,
+                &V::grund);
+    felder.bind(EFNotiz, {FLNotiz, u"EFNotiz"_s, Keeps | Switches}, &T::notizen,
+                [](const V &) { return QString(); });
+    bindStrecke(felder, Strecke, FLZwischenziel, LBZwischenziel);
     felder.NewChange = [this] { updateState(); };
 }
 
@@ -159,7 +143,6 @@ void cEditReiseDaten::GetFields()
     if (!isStored())
         drawNumber();
     NewArt(art());
-    felder.showKept();
     updateState();
 }
 
@@ -168,7 +151,7 @@ void cEditReiseDaten::startNext()
 {
     cReise &trip = record();
     if (editMode() == cDialogParams::New) {
-        m_kept.takeOver(trip);
+        felder.takeOver(trip);
         if (felder.isSet(u"EFFahrer_Keep"_s) && EFFahrer.record())
             setReisender(trip, EFFahrer.record());
     }
@@ -226,12 +209,9 @@ void cEditReiseDaten::updateState()
     EFUhrzeitBis.setEnabled(travels);
     Strecke.setEditable(travels);
     FLZwischenziel.setEnabled(travels);
-    LBZwischenziel.setEditable(travels && felder.isSet(u"LBZwischenziel_Enabled"_s));
+    LBZwischenziel.setEditable(travels);
     FLZielland.setEnabled(art() == cReise::Ausland);
-    PMLand.setEnabled(art() == cReise::Ausland && felder.isSet(u"PMLand_Enabled"_s));
-    EFVorlage.setEnabled(felder.isSet(u"EFVorlage_Enabled"_s));
-    CBXKst.setEnabled(felder.isSet(u"CBXKst_Enabled"_s));
-    EFNotiz.setEnabled(felder.isSet(u"EFNotiz_Enabled"_s));
+    felder.restore();
     CBXReiseNr.restoreMode();
     CBXReiseNr.setEnabled(CBXReiseNr.isEditable() && !CBEntwurf.isChecked());
     CVBEditFahrer.setCaption(EFFahrer.record() ? u"Reisende(n) bearbeiten..."_s
@@ -310,7 +290,6 @@ void cEditReiseDaten::travellerChosen()
 
 void cEditReiseDaten::applyTemplate(const cReiseVorlage &source)
 {
-    EFVorlage.setText(source.vorlagetext);
     if (const auto traveller = source.fahrer.find(context())) {
         EFFahrer.setRecord(traveller);
         setReisender(record(), traveller);
@@ -318,7 +297,7 @@ void cEditReiseDaten::applyTemplate(const cReiseVorlage &source)
     }
     m_weg.reset();
     PMArt.SelectItemViaRowTag(source.art);
-    m_kept.apply(source);
+    felder.apply(source);
     if (art() == cReise::NurBelege)
         return artChosen();
     cReise &trip = record();

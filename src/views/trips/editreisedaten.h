@@ -5,7 +5,6 @@
 #include "business/trips/neuereise.h"
 #include "business/trips/reisevorlage.h"
 #include "content/fahrerfeld.h"
-#include "content/keptfields.h"
 #include "content/nummernfeld.h"
 #include "content/paneeditor.h"
 #include "content/streckenfelder.h"
@@ -20,7 +19,7 @@ public:
 
     Event<void(int art)> NewArt; // of the trip that is shown
 
-    FieldMenus felder{*this};
+    EntryFields<cReise, cReiseVorlage> felder{*this, fields};
 
     bLabel FLVorlage{u"Reisetitel/Vorlage"_s}, FLKst{u"Reise-Kostenstelle"_s}, FLReisender{u"Reisende(r)"_s},
         FLReiseNr{u"ReiseNr (Manuell):"_s}, FLZielland{u"Zielland:"_s}, FLZwischenziel{u"Zwischenziele:"_s},
@@ -49,7 +48,6 @@ protected:
 
 private:
     void bindFields();
-    void offerKeeping();
     void place();
     void connectFields();
 
@@ -69,7 +67,6 @@ private:
     void drawNumber();
     void showRoute(Routenart art);
 
-    KeptFields<cReise, cReiseVorlage> m_kept{felder};
     const cReise *m_last = nullptr; // that was shown
     int m_status = 0;               // for which its receipts are
     QString m_reiseNr;              // that it has, drawn or typed
