@@ -81,6 +81,8 @@ void cZBScriptFormular::defineConstants()
         {u"AREA_CURRENTHEIGHT"_s, 0},
         {u"PAGE_CURRENTHEIGHT"_s, 0},
         {u"PAGE_NUMBER"_s, 1},
+        {u"PAPER_WIDTH"_s, document.pSetup.breite_cmm}, // from which a form can choose its margins
+        {u"PAPER_HEIGHT"_s, document.pSetup.hoehe_cmm},
         {u"PAGE_WIDTH"_s, 0},
         {u"PAGE_HEIGHT"_s, 0},
         {u"ALIGN_LEFT"_s, int(TextStyle::Left)},

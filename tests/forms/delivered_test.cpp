@@ -114,6 +114,30 @@ TEST_F(DeliveredForms, PrintTheirSampleData)
     }
 }
 
+// Its sheets are wider than A4, or shorter when they lie.
+TEST_F(DeliveredForms, KeepTheirColumnsOnLetterPaper)
+{
+    PrinterSetup letter;
+    letter.layout.setPageSize(QPageSize(QPageSize::Letter));
+    for (const cFormularNT &listed : list<cFormularNT>(context, errors)) {
+        if (listed.gruppe == cFormularNT::OhneGruppe)
+            continue;
+        const auto form = byKey<cFormularNT>(context, errors, listed.name);
+        const cFormData data = sample(*contentOf(form->name), 1);
+        const FormResult result = run({.form = *form,
+                                       .data = {&data, 1},
+                                       .paper = std::make_shared<cPrinterSetup>(letter, form->ausrichtung)});
+        ASSERT_TRUE(result.isComplete) << form->name.toStdString();
+        const cQJPrintDokument &document = result.documents[0];
+        const double room = form->ausrichtung == cFormularNT::Quer ? 2650 : 1780;
+        EXPECT_NEAR(document.resolution().PixelToCmm(document.randBox().width()), room, 2);
+        for (const cQJPrintSeite &page : document.seiten)
+            for (const cQJPrintArea &area : page.areas)
+                for (const cQJPrintElement &element : area.cmd)
+                    EXPECT_LE(element.box.right(), area.areaWidth + 3) << form->name.toStdString();
+    }
+}
+
 // Their place does not grow with them, and a number that lacks its end is a wrong one.
 TEST_F(DeliveredForms, ShowLargeSumsWhole)
 {
