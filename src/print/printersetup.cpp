@@ -82,8 +82,11 @@ std::shared_ptr<cPrinterSetup> cPrinterSetup::GetPrinterSetup(const QString &for
     result->horizontalRes = result->verticalRes = setup.usedResolution();
     ErrorList errors;
     store(*result, name, errors);
-    if (!setup.isLandscape() && !QFile::exists(setupFile(forAll, 1)))
-        store(*result, forAll, errors);
+    if (!QFile::exists(setupFile(forAll, 1))) { // upright, it serves forms of both kinds
+        cPrinterSetup upright = *result;
+        upright.setup->layout.setOrientation(QPageLayout::Portrait);
+        store(upright, forAll, errors);
+    }
     Session::current().showErrors(errors);
     return result;
 }

@@ -31,6 +31,11 @@ TEST_F(FormTest, ItsPaperIsAskedForOnceUnlessTheUserWantsToChoose)
     const QSize wide = pageSize();
     EXPECT_GT(wide.width(), wide.height());
     EXPECT_EQ(pageSize(), wide);
+    form.name = u"Andere Liste"_s;
+    EXPECT_EQ(pageSize(), wide);
+    form.ausrichtung = cFormularNT::Hoch;
+    EXPECT_EQ(pageSize(), wide.transposed());
+    form.ausrichtung = cFormularNT::Quer;
     EXPECT_EQ(asked, 2);
     pListUser()->SetBoolean(u"DirectPrinterSetup"_s, true);
     EXPECT_EQ(pageSize(), wide);
