@@ -23,6 +23,12 @@ cFormData::cFormData(const iQueryContext &context, const cQJMetaData &metaData) 
         firmData.define(name, ScriptValue::fromVariant(value));
 }
 
+ScriptValue cFormData::LookUpDocumentValue(const QString &name, const FormValue &missing) const
+{
+    const ScriptValue *const value = documentData.find(name);
+    return value ? *value : missing;
+}
+
 const cFormDataTable *cFormData::Table(const QString &name) const
 {
     const auto found = std::ranges::find_if(

@@ -66,6 +66,7 @@ public:
     cQJMetaData metaData;
 
     void SetDocumentValue(const QString &name, const FormValue &value) { documentData.define(name, value); }
+    ScriptValue LookUpDocumentValue(const QString &name, const FormValue &missing) const;
 
     template <typename T>
     void SetDocumentData(const FormFields<T> &fields, const T &record)

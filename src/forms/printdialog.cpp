@@ -130,8 +130,7 @@ void wFormularDrucken::bindDesigner()
 
 static bool hasPart(const cFormData &data, const QString &name)
 {
-    const ScriptValue *value = data.documentData.find(name);
-    return value && value->boolean();
+    return data.LookUpDocumentValue(name, false).boolean();
 }
 
 // Ticked is what the firm wants, and everything while it has not chosen.
@@ -270,5 +269,6 @@ void wFormularDrucken::output(const FormOutput &output, FormJob::Medium medium)
         return;
     PrePrint();
     status = runFor(output, {.form = *form, .data = formData, .medium = medium});
-    close();
+    if (status) // else the user can try it in another way
+        close();
 }

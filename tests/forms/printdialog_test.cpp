@@ -24,7 +24,8 @@ struct PrintDialog : BusinessDatabase, Answers {
     std::vector<cFormData> data{cFormData(context, cQJMetaData(u"Liste"_s, u"Liste"_s))};
     const QTemporaryDir folder;
     const decltype(chooseFile) fileDialog = std::exchange(chooseFile, [this](const FileQuestion &question) {
-        return folder.filePath(QFileInfo(question.start).fileName());
+        return question.kind == FileQuestion::Folder ? folder.path()
+                                                     : folder.filePath(QFileInfo(question.start).fileName());
     });
     const decltype(PageSetupDialog) paperDialog =
         std::exchange(PageSetupDialog, [](PrinterSetup &) { return true; });
@@ -114,7 +115,11 @@ TEST_F(PrintDialog, AFaultyFormIsNeitherPrintedNorSaved)
 {
     addForm(u"Falsch"_s, cFormularNT::Fahrer, true,
             u"#BeginDocument\nSetDocument(100, 100, 100, 100)\n#BeginGraphicsText\nDrawTest(\"A\")"_s);
-    EXPECT_FALSE(show(cFormularNT::Fahrer, [](wFormularDrucken &window) { window.PBPDF.click(); }));
+    EXPECT_FALSE(show(cFormularNT::Fahrer, [](wFormularDrucken &window) {
+        window.PBPDF.click();
+        EXPECT_TRUE(window.isVisible()); // for another try
+        window.close();
+    }));
     EXPECT_THAT(files(), IsEmpty());
     EXPECT_THAT(messages(),
                 ElementsAre(u"Formular 'Falsch', Zeile 4: There is no Command with this Name!"_s));
