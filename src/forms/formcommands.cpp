@@ -1,10 +1,12 @@
 #include "forms/formcommands.h"
 
 #include "forms/zbscriptformular.h"
+#include "print/commands.h"
 #include "print/picturecache.h"
 
 #include <QRegularExpression>
 #include <algorithm>
+#include <map>
 
 namespace {
 
@@ -188,7 +190,8 @@ void drawText(Form &form, A a)
     cQJDrawText text;
     text.SplitLines(a.text(0), room.width(), style, form.document.resolution(),
                     form.page.areaAutoSize ? 0 : room.height());
-    add(form, {QRect(room.x(), room.y(), room.width(), text.preferedHoehe()), style, TextElement{text}});
+    add(form,
+        {QRect(room.x(), room.y(), room.width(), text.preferedHoehe()), form.page.style, TextElement{text}});
 }
 
 // Each character of a line has a cell of its own.
@@ -209,7 +212,8 @@ void drawTextMonospace(Form &form, A a)
     cQJDrawText text;
     text.SplitCells(line, room.width(), distance, style, form.document.resolution());
     if (text.preferedHoehe() <= room.height())
-        add(form, {QRect(room.x(), room.y(), room.width(), text.preferedHoehe()), style, TextElement{text}});
+        add(form, {QRect(room.x(), room.y(), room.width(), text.preferedHoehe()), form.page.style,
+                   TextElement{text}});
 }
 
 // Keeps the picture's proportions. Without a size its dots are those of 300 an inch.
@@ -245,126 +249,70 @@ void drawBarcode(Form &form, A a)
                form.page.style, BarcodeElement{code, module}});
 }
 
-struct FormCommand {
-    int cmd;
-    int group;
-    QString helpTag;
-    void (*run)(Form &, A) = nullptr; // the marks of areas don't run
-    bool isHidden = false;
-};
-
-const QList<FormCommand> commands = {
-    {2000, 200, u"#BeginDocument"_s},
-    {2001, 200, u"#BeginPage"_s},
-    {2010, 200, u"#BeginBackground"_s},
-    {2011, 200, u"#BeginHeader"_s},
-    {2012, 200, u"#BeginFooter"_s},
-    {2020, 200, u"#BeginGraphicsText"_s},
-    {2022, 200, u"#BeginTableHeader"_s},
-    {2023, 200, u"#BeginTableRow"_s},
-    {2024, 200, u"#BeginTableBreak"_s},
-    {2025, 200, u"#BeginTableFooter"_s},
-
-    {2114, 201, u"SetExemplare(anzahl as number = 1)"_s,
-     [](Form &f, A a) { f.document.exemplaranzahl = qBound(1, a.whole(0), 1000); }},
-    {2117, 201, u"SetDocumentSize(width as number, height as number)"_s,
-     [](Form &f, A a) { f.document.pSetup.SetDocumentSize(a.whole(0), a.whole(1)); }},
-    {2116, 201, u"SetRenderingHints(key as text[, parameter as text])"_s,
-     [](Form &f, A a) { f.page.SetRenderingHints(a.text(0)); }, true},
-    {2118, 201, u"SetDocumentData(key as text, parameter as text)"_s,
-     [](Form &f, A a) { f.document.metaData.SetMetaData(a.text(0), a.text(1)); }},
-    {2100, 201,
-     u"SetDocument(left as number, top as number, right as number, bottom as number[, colorDepth as number "
-     "= 1])"_s,
-     setDocument},
-    {2101, 201, u"SetArea(height as number[, autoSize as boolean = FALSE])"_s, setArea},
-    {2115, 201, u"SetAreaMin(height as number)"_s, setAreaMin},
-
-    {2102, 201, u"SetTextFont(name as text[, pdffontname as text])"_s,
+// What they do. The marks of areas don't run.
+const std::map<QString, void (*)(Form &, A)> runs = {
+    {u"SetExemplare"_s, [](Form &f, A a) { f.document.exemplaranzahl = qBound(1, a.whole(0), 1000); }},
+    {u"SetDocumentSize"_s, [](Form &f, A a) { f.document.pSetup.SetDocumentSize(a.whole(0), a.whole(1)); }},
+    {u"SetRenderingHints"_s, [](Form &f, A a) { f.page.SetRenderingHints(a.text(0)); }},
+    {u"SetDocumentData"_s, [](Form &f, A a) { f.document.metaData.SetMetaData(a.text(0), a.text(1)); }},
+    {u"SetDocument"_s, setDocument},
+    {u"SetArea"_s, setArea},
+    {u"SetAreaMin"_s, setAreaMin},
+    {u"SetTextFont"_s,
      [](Form &f, A a) {
          f.page.style.textFont = a.text(0);
          f.page.style.textFontPDF = a.count() > 1 && !a.text(1).isEmpty() ? a.text(1) : a.text(0);
      }},
-    {2103, 201, u"SetTextSize(size as number)"_s,
+    {u"SetTextSize"_s,
      [](Form &f, A a) {
          f.page.style.textSize = qMin(
              inRange(a.whole(0), 1, INT_MAX, u"TextSize is not valid (values > 0 are supported)!"_s), 1000);
      }},
-    {2104, 201, u"SetTextColor(color as color)"_s,
-     [](Form &f, A a) { f.page.style.textColor = a[0].color(); }},
-    {2105, 201, u"SetTextBold(bold as boolean)"_s,
-     [](Form &f, A a) { f.page.style.textBold = a.boolean(0); }},
-    {2106, 201, u"SetTextItalic(italic as boolean)"_s,
-     [](Form &f, A a) { f.page.style.textItalic = a.boolean(0); }},
-    {2107, 201, u"SetTextUnderline(underline as boolean)"_s,
-     [](Form &f, A a) { f.page.style.textUnderline = a.boolean(0); }},
-    {2108, 201, u"SetTextAlignment(align as number)"_s,
-     [](Form &f, A a) { f.page.style.textAlignment = alignment(a, 0); }},
-    {2113, 201, u"SetTextLineSpacing(factor as number)"_s,
+    {u"SetTextColor"_s, [](Form &f, A a) { f.page.style.textColor = a[0].color(); }},
+    {u"SetTextBold"_s, [](Form &f, A a) { f.page.style.textBold = a.boolean(0); }},
+    {u"SetTextItalic"_s, [](Form &f, A a) { f.page.style.textItalic = a.boolean(0); }},
+    {u"SetTextUnderline"_s, [](Form &f, A a) { f.page.style.textUnderline = a.boolean(0); }},
+    {u"SetTextAlignment"_s, [](Form &f, A a) { f.page.style.textAlignment = alignment(a, 0); }},
+    {u"SetTextLineSpacing"_s,
      [](Form &f, A a) {
          f.page.style.textLineSpacing =
              inRange(a.number(0), 0.1, 10.0, u"TextLineSpacing is not valid (must between 0.1 and 10)!"_s);
      }},
-    {2109, 201, u"SetLineWidth(width as number)"_s,
+    {u"SetLineWidth"_s,
      [](Form &f, A a) {
          f.page.style.lineWitdh =
              inRange(a.whole(0), 0, INT_MAX, u"LineWidth is not valid (values > -1 are supported)!"_s);
      }},
-    {2110, 201, u"SetLineColor(color as color)"_s,
-     [](Form &f, A a) { f.page.style.lineColor = a[0].color(); }},
-    {2111, 201, u"SetFillColor(color as color)"_s,
-     [](Form &f, A a) { f.page.style.fillColor = a[0].color(); }},
-    {2112, 201, u"SetCurrentTable(name as text)"_s, setCurrentTable},
-
-    {2200, 202,
-     u"DrawText(text as text, left as number, top as number, width as number, height as number[, alignment "
-     "as number])"_s,
-     drawText},
-    {2211, 202,
-     u"DrawTextMonospace(text as text, left as number, top as number, width as number, height as number, "
-     "charWidth as integer[, alignment as number = 1])"_s,
-     drawTextMonospace},
-    {2201, 202, u"DrawLine(x1 as number, y1 as number, x2 as number, y2 as number)"_s, drawLine},
-    {2202, 202, u"DrawVerticalLine(x)"_s, drawVerticalLine},
-    {2210, 202, u"DrawHorizontalLine(y)"_s, drawHorizontalLine},
-    {2203, 202,
-     u"DrawPicture(name as text, left as number, top as number[, destWidth as number = -1, destHeight as "
-     "number = -1])"_s,
-     drawPicture},
-    {2204, 202, u"DrawRect(left as number, top as number, width as number, height as number)"_s,
-     shape<ShapeElement::Rect, false>},
-    {2205, 202,
-     u"DrawRoundRect(left as number, top as number, width as number, height as number, arcWidth as number, "
-     "arcHeight as number)"_s,
-     shape<ShapeElement::RoundRect, false>},
-    {2206, 202, u"DrawOval(left as number, top as number, width as number, height as number)"_s,
-     shape<ShapeElement::Oval, false>},
-    {2207, 202, u"FillRect(left as number, top as number, width as number, height as number)"_s,
-     shape<ShapeElement::Rect, true>},
-    {2208, 202,
-     u"FillRoundRect(left as number, top as number, width as number, height as number, arcWidth as number, "
-     "arcHeight as number)"_s,
-     shape<ShapeElement::RoundRect, true>},
-    {2209, 202, u"FillOval(left as number, top as number, width as number, height as number)"_s,
-     shape<ShapeElement::Oval, true>},
-    {2220, 201, u"FillAreaVertical(left as number, right as number)"_s, fillAreaVertical},
-    {2212, 201,
-     u"DrawBarcode(value as text, code as number, left as number, top as number, xres as number, height as "
-     "number,[textAusgabe as boolean = true])"_s,
-     drawBarcode},
-    {2300, 203, u"PageBreak([condition as boolean = true, beforeArea as boolean = false])"_s, pageBreak},
-    {2302, 203, u"ExitTable([condition as boolean = true])"_s, exitTable},
+    {u"SetLineColor"_s, [](Form &f, A a) { f.page.style.lineColor = a[0].color(); }},
+    {u"SetFillColor"_s, [](Form &f, A a) { f.page.style.fillColor = a[0].color(); }},
+    {u"SetCurrentTable"_s, setCurrentTable},
+    {u"DrawText"_s, drawText},
+    {u"DrawTextMonospace"_s, drawTextMonospace},
+    {u"DrawLine"_s, drawLine},
+    {u"DrawVerticalLine"_s, drawVerticalLine},
+    {u"DrawHorizontalLine"_s, drawHorizontalLine},
+    {u"DrawPicture"_s, drawPicture},
+    {u"DrawRect"_s, shape<ShapeElement::Rect, false>},
+    {u"DrawRoundRect"_s, shape<ShapeElement::RoundRect, false>},
+    {u"DrawOval"_s, shape<ShapeElement::Oval, false>},
+    {u"FillRect"_s, shape<ShapeElement::Rect, true>},
+    {u"FillRoundRect"_s, shape<ShapeElement::RoundRect, true>},
+    {u"FillOval"_s, shape<ShapeElement::Oval, true>},
+    {u"FillAreaVertical"_s, fillAreaVertical},
+    {u"DrawBarcode"_s, drawBarcode},
+    {u"PageBreak"_s, pageBreak},
+    {u"ExitTable"_s, exitTable},
 };
 
 // A "[" begins the parameters that may be missing.
-QList<int> parameterTypes(const QString &helpTag)
+QList<int> parameterTypes(const QString &syntax)
 {
     static const QRegularExpression parts(u"\\[|\\w+( as (\\w+)( = [-\\w]+)?)?"_s);
-    const qsizetype open = helpTag.indexOf(u'(');
+    const qsizetype open = syntax.indexOf(u'(');
     QList<int> types;
     if (open < 0)
         return types;
-    for (const QRegularExpressionMatch &match : parts.globalMatch(helpTag, open)) {
+    for (const QRegularExpressionMatch &match : parts.globalMatch(syntax, open)) {
         const int type = mZBCalc::typeOfWord(match.captured(2));
         types << (match.captured(0) == u"["  ? mZBCalc::optional
                   : type == mZBCalc::variant ? mZBCalc::number
@@ -380,22 +328,27 @@ QList<cZBSCmdTemplate> formCommands(cZBScriptFormular &form)
     static const QList<cZBSCmdTemplate> templates = [] {
         static const QRegularExpression types(u" as \\w+( = [-\\w]+)?"_s);
         QList<cZBSCmdTemplate> result;
-        for (const FormCommand &command : commands) {
-            result << cZBSCmdTemplate{command.cmd,
-                                      command.group,
-                                      command.helpTag.section(u'(', 0, 0),
-                                      parameterTypes(command.helpTag),
-                                      QString(command.helpTag).remove(types),
-                                      command.helpTag,
+        for (const PrintCommand &command : printCommands()) {
+            result << cZBSCmdTemplate{command.id,
+                                      command.kind,
+                                      command.syntax.section(u'(', 0, 0),
+                                      parameterTypes(command.syntax),
+                                      QString(command.syntax).remove(types),
+                                      command.syntax,
                                       {},
                                       command.isHidden};
         }
         return result;
     }();
     QList<cZBSCmdTemplate> result = templates;
-    for (qsizetype i = 0; i < result.size(); ++i) {
-        if (const auto run = commands[i].run)
-            result[i].run = [&form, run](cZBSCommand &c) { run(form, Arguments(form.ep, c.paramValue)); };
+    for (cZBSCmdTemplate &command : result) {
+        if (const auto found = runs.find(command.name); found != runs.end())
+            command.run = [&form, run = found->second](cZBSCommand &c) {
+                const size_t before = form.elements.size();
+                run(form, Arguments(form.ep, c.paramValue));
+                if (form.elements.size() > before)
+                    form.elements.back().cmd_id = c.cmd;
+            };
     }
     return result;
 }

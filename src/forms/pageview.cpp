@@ -65,7 +65,8 @@ void cQJSeitenAnsicht::CreateVorschau()
 void cQJSeitenAnsicht::setMarks()
 {
     for (cQJPrintDokument &document : documents)
-        document.marks = {CBLayoutEin.isChecked(), CBRasterEin.isChecked() ? 10 : 0};
+        document.marks = {CBLayoutEin.isChecked(), CBRasterEin.isChecked() ? 10 : 0,
+                          m_protokollEin ? &m_protokoll : nullptr};
     STInfo.setText({});
     CVSGrafik.redraw();
 }
@@ -122,7 +123,15 @@ void cQJSeitenAnsicht::showPlace(QPoint mouse)
     STInfo.setText(u"%1 * %2 mm"_s.arg(int(place.x())).arg(int(place.y())));
 }
 
-// For who looks for a fault in a form, "L" lists all that is in the document, and "S" shows the script.
+void cQJSeitenAnsicht::ShowProtokoll()
+{
+    const DrawingLog log = std::exchange(m_protokoll, {});
+    if (!log.lines.isEmpty())
+        ShowStringLog(log.toString());
+}
+
+// For who looks for a fault in a form, "L" lists all that is in the document, and from then on what is drawn
+// into a PDF; "S" shows the script.
 bool cQJSeitenAnsicht::keyDown(const Key &key)
 {
     if (key.control() || key.alt())
@@ -152,6 +161,8 @@ bool cQJSeitenAnsicht::keyDown(const Key &key)
     case Qt::Key_Minus:
         return CVSGrafik.NextScaling(key == Qt::Key_Plus), true;
     case Qt::Key_L:
+        m_protokollEin = true;
+        setMarks();
         if (!documents.empty())
             ShowStringLog(documents[aktDokumentIdx].seitenString());
         return true;

@@ -23,6 +23,7 @@ public:
     Event<void()> SyncAll; // another page is shown, or none
     std::vector<cQJPrintDokument> documents;
     bool isComplete = false; // else they are only to be seen
+    void ShowProtokoll();    // what was drawn into their PDFs, if who writes the form asked for it
     int aktDokumentIdx = 0, aktSeitenIdx = 0;
     int seitenZahl() const; // of the document
     QString title() const;  // "Vorschau: Reisebericht (Dokument 2 von 3, Seite 1 von 4)"
@@ -50,4 +51,6 @@ private:
     void showPlace(QPoint mouse);
 
     std::optional<FormJob> m_job;
+    bool m_protokollEin = false;
+    DrawingLog m_protokoll;
 };

@@ -76,8 +76,9 @@ void cQJDruckVorschau::addOutputs(const QString &multiJobTitel)
 {
     const auto isComplete = [this] { return SeitenAnsicht.isComplete; };
     addTool(u"PDF"_s, u"document-export"_s, isComplete, [this, multiJobTitel] {
-        finish(savePdf(SeitenAnsicht.documents, multiJobTitel),
-               pListUser()->GetBoolean(u"PDFVorschauSchliessen"_s, true));
+        const bool isSaved = savePdf(SeitenAnsicht.documents, multiJobTitel);
+        SeitenAnsicht.ShowProtokoll();
+        finish(isSaved, pListUser()->GetBoolean(u"PDFVorschauSchliessen"_s, true));
     });
     if (SendMails)
         addTool(u"E-Mail"_s, u"mail-send"_s, isComplete, [this] {

@@ -1,12 +1,17 @@
 #include "print/area.h"
 
-int cQJPrintArea::absolutMindestHoehe() const
+int cQJPrintArea::elementMindestHoehe() const
 {
     int ofText = 0;
     for (const cQJPrintElement &element : cmd)
         if (const auto *text = std::get_if<TextElement>(&element.content); text && ofText <= 0)
             ofText = element.box.top() + text->text.minimumHoehe();
-    return qMin(areaHeight, qMax(ofText, userMindestHoehe));
+    return ofText;
+}
+
+int cQJPrintArea::absolutMindestHoehe() const
+{
+    return qMin(areaHeight, qMax(elementMindestHoehe(), userMindestHoehe));
 }
 
 int cQJPrintArea::areaAusgabeHoehe() const

@@ -42,6 +42,10 @@ struct cQJPrintElement {
     QRect box;
     cQJDrawStyle style;
     std::variant<LineElement, ShapeElement, BandElement, PictureElement, TextElement, BarcodeElement> content;
+    int cmd_id = 0; // of the command that drew it
+
+    // What it is, behind what was set since the element before: for who looks for a fault in a form.
+    QStringList toStrings(const cQJDrawStyle &before) const;
 };
 
 struct cQJPrintArea {
@@ -52,6 +56,7 @@ struct cQJPrintArea {
     int userMindestHoehe = 0;
     std::vector<cQJPrintElement> cmd;
 
+    int elementMindestHoehe() const;
     int absolutMindestHoehe() const; // with less room it begins on the next page
     int areaAusgabeHoehe() const;    // of what is on this page
     void setAusgabeHoehe(int height) { m_ausgabeHoehe = height; }
@@ -60,6 +65,8 @@ struct cQJPrintArea {
     // Cuts off what is below the height on this page. Elements at the top that are on this page, and what
     // spans the height, are in both parts. Nothing when all is on this page.
     std::optional<cQJPrintArea> MacheUeberhangArea(int distance); // from the top, and between parts
+
+    QString toString() const;
 
 private:
     int m_ausgabeHoehe = 0; // 0: as high as it is

@@ -13,6 +13,42 @@ static QPageLayout sheetOf(QSize size, const Resolution &resolution)
     return layout;
 }
 
+namespace {
+
+QString noted(const QString &text)
+{
+    return text;
+}
+
+QString noted(QPointF place)
+{
+    return u"%1,%2"_s.arg(place.x()).arg(place.y());
+}
+
+QString noted(QSizeF size)
+{
+    return u"%1,%2"_s.arg(size.width()).arg(size.height());
+}
+
+QString noted(const QRectF &box)
+{
+    return noted(box.topLeft()) + u',' + noted(box.size());
+}
+
+} // namespace
+
+template <typename... Values>
+void cQJGraphics::note(QStringView call, const Values &...values) const
+{
+    if (protokoll)
+        protokoll->lines << u"        %1 %2"_s.arg(call, QStringList{noted(values)...}.join(u','));
+}
+
+QString DrawingLog::toString() const
+{
+    return (lines + QStringList{{}, QString(35, u'-')} + fonts).join(u'\n');
+}
+
 cQJGraphics::cQJGraphics(QImage &picture, double scale)
 {
     m_painter.begin(&picture);
@@ -21,6 +57,7 @@ cQJGraphics::cQJGraphics(QImage &picture, double scale)
 
 bool cQJGraphics::NextPage(QSize size, const Resolution &resolution)
 {
+    note(u"NextPage");
     m_pages->setPageLayout(sheetOf(size, resolution));
     if (!(m_painter.isActive() ? m_pages->newPage() : m_painter.begin(m_pages)))
         return false;
@@ -70,11 +107,13 @@ double cQJGraphics::setPen(const Pen &pen)
 
 void cQJGraphics::DrawRect(const QRectF &box, const Pen &pen)
 {
+    note(u"DrawRect", box);
     outline(box, pen, false, [this](const QRectF &inner) { m_painter.drawRect(inner); });
 }
 
 void cQJGraphics::DrawRoundRect(const QRectF &box, QSizeF corner, const Pen &pen)
 {
+    note(u"DrawRoundRect", box, corner);
     outline(box, pen, true, [&](const QRectF &inner) {
         m_painter.drawRoundedRect(inner, corner.width() / 2, corner.height() / 2);
     });
@@ -82,11 +121,13 @@ void cQJGraphics::DrawRoundRect(const QRectF &box, QSizeF corner, const Pen &pen
 
 void cQJGraphics::DrawOval(const QRectF &box, const Pen &pen)
 {
+    note(u"DrawOval", box);
     outline(box, pen, true, [this](const QRectF &inner) { m_painter.drawEllipse(inner); });
 }
 
 void cQJGraphics::DrawLine(QPointF from, QPointF to, const Pen &pen)
 {
+    note(u"DrawLine", from, to);
     const double half = setPen(pen) / 2;
     m_painter.setRenderHint(QPainter::Antialiasing, from.x() != to.x() && from.y() != to.y());
     m_painter.drawLine(from + QPointF(half, half), to + QPointF(half, half));
@@ -94,12 +135,14 @@ void cQJGraphics::DrawLine(QPointF from, QPointF to, const Pen &pen)
 
 void cQJGraphics::FillPath(const QPainterPath &path, const QColor &color, bool isSmooth)
 {
+    note(u"FillPolygon", path.boundingRect());
     m_painter.setRenderHint(QPainter::Antialiasing, isSmooth);
     m_painter.fillPath(path, color);
 }
 
 void cQJGraphics::FillRect(const QRectF &box, const QColor &color)
 {
+    note(u"FillRect", box);
     if (box.isEmpty())
         return;
     const double dot = 1 / m_scale; // a thin line of a fill is still seen
@@ -109,6 +152,7 @@ void cQJGraphics::FillRect(const QRectF &box, const QColor &color)
 
 void cQJGraphics::FillRoundRect(const QRectF &box, QSizeF corner, const QColor &color)
 {
+    note(u"FillRoundRect", box, corner);
     QPainterPath path;
     if (!box.isEmpty())
         path.addRoundedRect(box, corner.width() / 2, corner.height() / 2);
@@ -117,6 +161,7 @@ void cQJGraphics::FillRoundRect(const QRectF &box, QSizeF corner, const QColor &
 
 void cQJGraphics::FillOval(const QRectF &box, const QColor &color)
 {
+    note(u"FillOval", box);
     QPainterPath path;
     if (!box.isEmpty())
         path.addEllipse(box);
@@ -137,6 +182,7 @@ QImage cQJGraphics::partOf(const QImage &picture, const QRect &part, QSize size)
 
 void cQJGraphics::DrawPicture(const QImage &picture, const QRectF &box, const QRectF &source)
 {
+    note(u"DrawPicture", box, source);
     const double dots = m_pages ? m_scale * pictureDpi / m_pages->logicalDpiX() : m_scale;
     const QSize size = (box.size() * dots).toSize();
     const bool isTooFine =
@@ -147,10 +193,23 @@ void cQJGraphics::DrawPicture(const QImage &picture, const QRectF &box, const QR
         m_painter.drawImage(box, picture, source);
 }
 
+void cQJGraphics::setFont(const TextStyle &style)
+{
+    m_painter.setFont(fontOf(m_style = style));
+    if (!protokoll)
+        return;
+    const QString font =
+        u"%1(%2) =%3"_s.arg(style.textFont, style.textFontPDF, QFontInfo(m_painter.font()).family());
+    note(u"TextFont", font);
+    if (!protokoll->fonts.contains(font))
+        protokoll->fonts << font;
+}
+
 void cQJGraphics::DrawString(const QString &text, QPointF baseline, const TextStyle &style, double size)
 {
     if (m_painter.font().pixelSize() != fontDots || style != m_style)
-        m_painter.setFont(fontOf(m_style = style));
+        setFont(style);
+    note(u"DrawString", baseline, text);
     m_painter.setPen(style.textColor);
     const double scale = size / fontDots;
     m_painter.setTransform(QTransform(scale, 0, 0, scale, baseline.x(), baseline.y()) * m_transform);

@@ -22,6 +22,12 @@ struct Pen {
     double width = 1;
 };
 
+// What was drawn and in which fonts, for who looks for a fault in a form.
+struct DrawingLog {
+    QStringList lines, fonts;
+    QString toString() const;
+};
+
 class cQJGraphics {
 public:
     explicit cQJGraphics(QPagedPaintDevice &device) : m_pages(&device) {}
@@ -32,6 +38,8 @@ public:
 
     int pictureDpi = 0;         // on paper much finer pictures are reduced to it; 0: they stay
     bool exactPictures = false; // in a PDF; else it gets smaller by what nobody sees
+
+    DrawingLog *protokoll = nullptr; // nothing is taken down without one
 
     // Begins the first or another sheet of this size. False when the device takes no more.
     bool NextPage(QSize size, const Resolution &resolution);
@@ -49,6 +57,9 @@ public:
     void DrawString(const QString &text, QPointF baseline, const TextStyle &style, double size); // in dots
 
 private:
+    template <typename... Values>
+    void note(QStringView call, const Values &...values) const;
+    void setFont(const TextStyle &style);
     void startSheet(QSizeF size, double scale);
     double setPen(const Pen &pen); // its width
     QImage partOf(const QImage &picture, const QRect &part, QSize size);

@@ -25,6 +25,8 @@ struct cQJPrintSeite {
 struct LayoutMarks {
     bool showLayout = false; // margins and areas
     int rasterMM = 0;        // and a grid; 0 is none
+
+    DrawingLog *protokoll = nullptr; // takes down what is drawn into its PDFs
 };
 
 class cQJPrintDokument {
@@ -61,8 +63,9 @@ public:
 
     // On a sheet that the canvas has begun.
     void ZeichneSeiteInto(const cQJPrintSeite &seite, cQJGraphics &canvas, int exemplar = 1) const;
-    QString formatString() const; // the paper, in a line
-    QString seitenString() const; // all that is in the document, for who looks for a fault
+    QString PapierFormatTxt() const; // the paper, in a line
+    QString formatString() const;    // and its margins
+    QString seitenString() const;    // all that is in the document, for who looks for a fault
 
     QImage picture(const cQJPrintSeite &seite, double scale) const;
 

@@ -1,4 +1,13 @@
+#include "print/commands.h"
 #include "print/document.h"
+
+QString cQJPrintDokument::PapierFormatTxt() const
+{
+    const auto mm = [this](int dots) { return int(resolution().PixelToCmm(qAbs(dots)) / 10); };
+    return u"Papierformat Auflösung H:%1 V:%2 dpi"_s.arg(pSetup.horizontalRes).arg(pSetup.verticalRes) +
+           u" Druckbereich Links: %1mm Oben: %2mm"_s.arg(mm(pSetup.pageLeft)).arg(mm(pSetup.pageTop)) +
+           u" Breite:%1 mm Höhe:%2 mm"_s.arg(mm(pSetup.pageWidth)).arg(mm(pSetup.pageHeight));
+}
 
 QString cQJPrintDokument::formatString() const
 {
@@ -18,30 +27,22 @@ QString cQJPrintDokument::formatString() const
 
 namespace {
 
-struct ElementName {
-    QString operator()(const LineElement &line) const
-    {
-        return line.kind == LineElement::Across ? u"DRAW_HORIZONTALLINE"_s
-               : line.kind == LineElement::Down ? u"DRAW_VERTICALLINE"_s
-                                                : u"DRAW_LINE"_s;
+QString detailsOf(const cQJPrintElement &element)
+{
+    if (const auto *text = std::get_if<TextElement>(&element.content)) {
+        const QList<TextLine> &lines = text->text.lines;
+        const bool isEmpty = lines.isEmpty() || lines[0].pieces.isEmpty();
+        const int alignment = isEmpty ? element.style.textAlignment : lines[0].pieces[0].style.textAlignment;
+        return u" align=%1 "_s.arg(alignment) + text->text.toString(element.box.height());
     }
-    QString operator()(const ShapeElement &shape) const
-    {
-        const QString forms[] = {u"RECT"_s, u"ROUNDRECT"_s, u"OVAL"_s};
-        return (shape.filled ? u"FILL_"_s : u"DRAW_"_s) + forms[shape.form];
-    }
-    QString operator()(const BandElement &) const { return u"FILL_AREA"_s; }
-    QString operator()(const PictureElement &picture) const { return u"DRAW_PICTURE "_s + picture.bildname; }
-    QString operator()(const BarcodeElement &) const { return u"DRAW_BARCODE"_s; }
-    QString operator()(const TextElement &element) const
-    {
-        QString text;
-        for (const TextLine &line : element.text.lines.first(qMin(element.text.lines.size(), 1)))
-            for (const TextPiece &piece : line.pieces)
-                text += piece.text;
-        return u"DRAW_TEXT text=\"%1...\" Zeilen:%2"_s.arg(text).arg(element.text.lines.size());
-    }
-};
+    if (const auto *picture = std::get_if<PictureElement>(&element.content))
+        return u" sx=%1, sy=%2, w2=%3, h2=%4, bildname="_s.arg(picture->source.x())
+                   .arg(picture->source.y())
+                   .arg(picture->source.width())
+                   .arg(picture->source.height()) +
+               picture->bildname;
+    return {};
+}
 
 QString textOf(const QRect &box)
 {
@@ -49,6 +50,45 @@ QString textOf(const QRect &box)
 }
 
 } // namespace
+
+QStringList cQJPrintElement::toStrings(const cQJDrawStyle &before) const
+{
+    QStringList lines;
+    for (const PrintCommand &command : printCommands())
+        if (command.style && command.style(style) != command.style(before))
+            lines << u"    "_s + CmdName(command.id) + u" = "_s + command.style(style);
+    if (!lines.isEmpty())
+        lines.prepend(u"StilElement-Gruppe: "_s);
+    const QString place = u"  [BoundBox x:%1( x2:%2), y:%3( y2:%4), b:%5, h:%6]"_s.arg(box.left())
+                              .arg(box.right())
+                              .arg(box.top())
+                              .arg(box.bottom())
+                              .arg(box.width())
+                              .arg(box.height());
+    return lines << CmdName(cmd_id) + detailsOf(*this) + place;
+}
+
+QString cQJPrintArea::toString() const
+{
+    QStringList lines{AreaName(area) +
+                      u" AreaTop:%1 AreaLeft:%2    AreaHeight:%3    areaAusgabeHoehe:%4"_s.arg(areatop)
+                          .arg(areaLeft)
+                          .arg(areaHeight)
+                          .arg(areaAusgabeHoehe()) +
+                      u"    elementMindestHoehe:%1    absolutMindestHoehe:%2    userMindestHoehe:%3"_s
+                          .arg(elementMindestHoehe())
+                          .arg(absolutMindestHoehe())
+                          .arg(userMindestHoehe) +
+                      u"    Autosize:"_s + mBoolean::ConvertBoolToString(areaAutoSize)};
+    const cQJDrawStyle atFirst;
+    const cQJDrawStyle *before = &atFirst;
+    for (const cQJPrintElement &element : cmd) {
+        for (const QString &line : element.toStrings(*before))
+            lines << u"  "_s + line;
+        before = &element.style;
+    }
+    return lines.join(u'\n');
+}
 
 QString cQJPrintDokument::seitenString() const
 {
@@ -69,23 +109,11 @@ QString cQJPrintDokument::seitenString() const
         rule,
     };
     for (const cQJPrintSeite &seite : seiten) {
-        lines
-            << u"-------------------------- Seite: %1    PBox%2"_s.arg(seite.seitennr).arg(textOf(randBox()));
-        for (const cQJPrintArea &area : seite.areas) {
-            lines << u"%1 AreaTop:%2 AreaLeft:%3    AreaHeight:%4    areaAusgabeHoehe:%5"_s
-                             .arg(AreaName(area.area))
-                             .arg(area.areatop)
-                             .arg(area.areaLeft)
-                             .arg(area.areaHeight)
-                             .arg(area.areaAusgabeHoehe()) +
-                         u"    absolutMindestHoehe:%1    userMindestHoehe:%2    Autosize:%3"_s
-                             .arg(area.absolutMindestHoehe())
-                             .arg(area.userMindestHoehe)
-                             .arg(mBoolean::ConvertBoolToString(area.areaAutoSize));
-            for (const cQJPrintElement &element : area.cmd)
-                lines << u"  CMD_"_s + std::visit(ElementName(), element.content) + u"  [BoundBox "_s +
-                             textOf(element.box) + u']';
-        }
+        lines << u"-------------------------- Seite: %1    PBox%2 %3"_s.arg(seite.seitennr)
+                     .arg(textOf(randBox()), QString(62, u'-'))
+              << QString();
+        for (const cQJPrintArea &area : seite.areas)
+            lines << area.toString();
     }
     if (pSetup.setup)
         lines << u"================printerSetup============="_s << pSetup.setup->SetupString();

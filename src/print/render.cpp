@@ -21,7 +21,14 @@ public:
     {
         m_area = m_document.areaBox(area);
         m_isBackground = area.area == AreaType::Background;
+        static const cQJDrawStyle atFirst;
+        m_style = &atFirst;
+        if (m_canvas.protokoll)
+            m_canvas.protokoll->lines << AreaName(area.area) + u"---cQJPrintArea:zeichneAreaInto---"_s;
         for (const cQJPrintElement &element : area.cmd) {
+            if (m_canvas.protokoll)
+                for (const QString &line : element.toStrings(*m_style))
+                    m_canvas.protokoll->lines << u"    "_s + line;
             m_box = element.box.translated(m_area.topLeft());
             m_style = &element.style;
             std::visit(*this, element.content);

@@ -183,11 +183,48 @@ int cQJDrawText::GetLineY(qsizetype line) const
     return bottom;
 }
 
+qsizetype cQJDrawText::MaxAusgabeZeilen(int height) const
+{
+    qsizetype fitting = 0;
+    while (fitting < lines.size() && (height -= lines[fitting].hoehe) >= 0)
+        ++fitting;
+    return fitting;
+}
+
+bool cQJDrawText::LeerZeile(qsizetype line) const
+{
+    return line >= 0 && line < lines.size() && lines[line].width == 0;
+}
+
+bool cQJDrawText::AbsatzEnde(qsizetype line) const
+{
+    return LeerZeile(line) ||
+           (line > 1 && line < lines.size() && lines[line].width < lines[line - 1].width * .8);
+}
+
+bool cQJDrawText::AbsatzAnfang(qsizetype line) const
+{
+    return line == 0 || AbsatzEnde(line - 1);
+}
+
+QString cQJDrawText::toString(int maxHeight) const
+{
+    QString beginning;
+    if (!lines.isEmpty()) {
+        for (const TextPiece &piece : lines[0].pieces)
+            beginning += piece.text;
+        beginning = u"text=\""_s + beginning + u"...\""_s;
+    }
+    return beginning + u" Zeilen(MaxAZeilen):%1(%2) ausH:%3 maxH:%4 prefH:%5"_s.arg(lines.size())
+                           .arg(MaxAusgabeZeilen(maxHeight))
+                           .arg(qMin(preferedHoehe(), maxHeight))
+                           .arg(maxHeight)
+                           .arg(preferedHoehe());
+}
+
 cQJDrawText cQJDrawText::Teile(int height)
 {
-    qsizetype kept = 0;
-    while (kept < lines.size() && (height -= lines[kept].hoehe) >= 0)
-        ++kept;
+    qsizetype kept = MaxAusgabeZeilen(height);
     if (kept == lines.size() - 1)
         --kept;
     cQJDrawText rest;

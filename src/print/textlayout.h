@@ -48,10 +48,18 @@ public:
     int GetLineY(qsizetype line) const; // its bottom
     int preferedHoehe() const { return GetLineY(lines.size() - 1); }
     int minimumHoehe() const { return GetLineY(qMin(lines.size(), 2) - 1); } // the first two stay together
+    qsizetype MaxAusgabeZeilen(int height) const;                            // that fit into it
+
+    // A line that is much shorter than the one before it ends a paragraph.
+    bool LeerZeile(qsizetype line) const;
+    bool AbsatzEnde(qsizetype line) const;
+    bool AbsatzAnfang(qsizetype line) const;
 
     // Takes away the lines that don't fit the height, but never the last one alone. An empty text when there
     // are none, or none would stay.
     cQJDrawText Teile(int height);
+
+    QString toString(int maxHeight) const; // how it begins, and what fits into that height
 
 private:
     bool AddZeile(const TextLine &line, int limit);

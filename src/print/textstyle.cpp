@@ -6,39 +6,47 @@
 #include <QFontDatabase>
 #include <QHash>
 
-// As it is installed: others write its name with hyphens, without blanks, or with the number of a weight.
-static QString installedFamily(const QString &name)
+// Empty when there is none of that name. Some characters of names don't count.
+static QString installedFont(const QString &name, QStringView without)
 {
-    const auto plain = [](const QString &name, QStringView without) {
+    static const auto plain = [](const QString &name, QStringView without) {
         return mStringUtils::Remove(name, without).toLower();
     };
-    static const QHash<QString, QString> installed = [&] {
+    static const QHash<QString, QString> installed = [] {
         QHash<QString, QString> families;
         for (const QString &family : QFontDatabase::families())
             families.insert(plain(family, u"- "), family);
         return families;
     }();
-    const QString found = installed.value(plain(name, u"- "));
-    return found.isEmpty() ? installed.value(plain(name, u"- 0123456789"), name) : found;
+    // They are as wide as the fonts that forms ask for and that are seldom installed.
+    static const std::pair<QString, QString> standIns[] = {
+        {u"arial"_s, u"Liberation Sans"_s},
+        {u"helvetica"_s, u"Liberation Sans"_s},
+        {u"times"_s, u"Liberation Serif"_s},
+        {u"courier"_s, u"Liberation Mono"_s},
+    };
+    const QString wanted = plain(name, without);
+    if (const auto found = installed.find(wanted); found != installed.end())
+        return *found;
+    for (const auto &[missing, standIn] : standIns)
+        if (wanted.startsWith(missing))
+            return standIn;
+    return {};
+}
+
+// Others write a font's name with hyphens, without blanks, or with the number of a weight.
+static QString GetFontName(const TextStyle &style)
+{
+    for (const QStringView without : {u"- ", u"- 0123456789"})
+        for (const QString &name : {style.textFont, style.textFontPDF})
+            if (const QString found = installedFont(name, without); !found.isEmpty())
+                return found;
+    return style.textFont;
 }
 
 QFont fontOf(const TextStyle &style)
 {
-    // They are as wide as the fonts that forms ask for and that are seldom installed.
-    static const std::pair<QString, QString> standIns[] = {
-        {u"Arial"_s, u"Liberation Sans"_s},
-        {u"Helvetica"_s, u"Liberation Sans"_s},
-        {u"Times"_s, u"Liberation Serif"_s},
-        {u"Courier"_s, u"Liberation Mono"_s},
-    };
-    QStringList families;
-    for (const QString &family : {style.textFont, style.textFontPDF}) {
-        families.append(installedFamily(family));
-        for (const auto &[missing, standIn] : standIns)
-            if (family.startsWith(missing, Qt::CaseInsensitive))
-                families.append(standIn);
-    }
-    QFont font(families << u"Liberation Sans"_s);
+    QFont font(QStringList{GetFontName(style), u"Liberation Sans"_s});
     font.setPixelSize(fontDots);
     font.setHintingPreference(QFont::PreferNoHinting);
     font.setBold(style.textBold);

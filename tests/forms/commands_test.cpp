@@ -1,3 +1,4 @@
+#include "forms/formcommands.h"
 #include "forms/zbscriptformular.h"
 #include "formtest.h"
 
@@ -42,7 +43,8 @@ TEST_F(FormCommands, ElementsHaveTheirPlaceAndStyle)
     )"_s);
     EXPECT_EQ(drawn[0].style.textSize, 8);
     EXPECT_EQ(drawn[0].style.textFontPDF, u"Courier");
-    EXPECT_EQ(drawn[0].style.textAlignment, TextStyle::Right);
+    const TextPiece &text = std::get<TextElement>(drawn[0].content).text.lines[0].pieces[0];
+    EXPECT_EQ(text.style.textAlignment, TextStyle::Right);
     EXPECT_FALSE(drawn[0].style.textBold);
     EXPECT_EQ(drawn[1].style.textAlignment, TextStyle::Left);
     EXPECT_EQ(drawn[1].style.fillColor, QColor(Qt::red));
@@ -109,10 +111,12 @@ TEST_F(FormCommands, ErrorsNameTheirLineAndReason)
 
 TEST_F(FormCommands, HelpListsTheCommandsForWhoWritesForms)
 {
-    const cZBScriptFormular language(iQueryContext(), data[0], *paper(1));
+    cZBScriptFormular language(iQueryContext(), data[0], *paper(1));
     const QStringList commands = language.GetListCommands();
     EXPECT_TRUE(commands.contains(u"SetArea(height[, autoSize])"));
     EXPECT_TRUE(commands.contains(u"DrawPicture(name, left, top[, destWidth, destHeight])"));
     EXPECT_TRUE(commands.contains(u"#BeginTableRow"));
+    for (const cZBSCmdTemplate &command : formCommands(language))
+        EXPECT_EQ(bool(command.run), !command.name.startsWith(u'#')) << command.name.toStdString();
     EXPECT_FALSE(language.GetListCommandNames().contains(u"SetRenderingHints"));
 }

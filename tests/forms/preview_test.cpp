@@ -7,12 +7,14 @@
 #include "support/answers.h"
 #include "support/drive.h"
 #include "ui/filechoice.h"
+#include "ui/protokoll.h"
 
 #include <QElapsedTimer>
 #include <QScopeGuard>
 #include <QTemporaryDir>
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 namespace {
 
@@ -152,6 +154,45 @@ TEST_F(Preview, PrintsSavesAndMailsWhatItShows)
         EXPECT_EQ(window.SeitenAnsicht.documents[0].metaData.dateiName(), u"Medium 1");
     });
     EXPECT_TRUE(isDone);
+}
+
+TEST_F(Preview, WhoWritesTheFormSeesWhatItDraws)
+{
+    form.source.replace(u"SetTextSize(20)"_s, u"SetTextSize(20)\nFillRect(0, 90, 500, 1)"_s);
+    const QTemporaryDir folder;
+    const auto files =
+        std::exchange(chooseFile, [&](const FileQuestion &) { return folder.filePath(u"Zahlen.pdf"_s); });
+    const auto restore = qScopeGuard([&] { chooseFile = files; });
+    Session::current().openFile = [](const QString &) { return true; };
+    answer = Answer::Other;
+    data.pop_back();
+    pListUser()->SetBoolean(u"PDFVorschauSchliessen"_s, false);
+    const auto shown = [] {
+        wProtokoll *window = findWindow<wProtokoll>();
+        const QString text = window ? window->TADetailView.text() : QString();
+        delete window;
+        return text.toStdString();
+    };
+    show([&](cQJDruckVorschau &window) {
+        window.TBVorschauBar.item(u"PDF"_s)->trigger();
+        EXPECT_EQ(shown(), "");
+        press(window, Qt::Key_L);
+        const std::string listing = shown();
+        for (const char *part :
+             {"Dokument: Exemplare: 1\n Job:Zahlen    Datei:Zahlen\n", "\nTableRow AreaTop:0 AreaLeft:0    ",
+              "\n  StilElement-Gruppe: \n      CMD_SET_TEXTSIZE = 20\n  CMD_FILL_RECT  [BoundBox x:0( "
+              "x2:499), "
+              "y:90( y2:90), b:500, h:1]\n  CMD_DRAW_TEXT align=1 text=\"1...\" Zeilen(MaxAZeilen):1(1) "})
+            EXPECT_THAT(listing, HasSubstr(part));
+        window.TBVorschauBar.item(u"PDF"_s)->trigger();
+        const std::string log = shown();
+        for (const char *part : {"Papierformat Auflösung H:254 V:254 dpi ",
+                                 "\n        NextPage \nBackground---cQJPrintArea:zeichneAreaInto---\n",
+                                 "h:1]\n        FillRect 100,190,500,1\n    CMD_DRAW_TEXT", ",1\n",
+                                 "\n-----------------------------------\nArial(Arial) ="})
+            EXPECT_THAT(log, HasSubstr(part));
+        EXPECT_EQ(shown(), "");
+    });
 }
 
 TEST_F(Preview, WhatIsNotCompleteCanOnlyBeSeen)

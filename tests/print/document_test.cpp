@@ -221,5 +221,7 @@ TEST_F(PrintedDocument, ShowsItsLayoutToDesigners)
     EXPECT_EQ(marked.pixelColor(1899, 110), AreaColor(AreaType::GraphicsText)); // an area
     for (int x = 100; x < 2000; x += 100)
         EXPECT_EQ(marked.pixelColor(x, 850), QColor(128, 128, 128)) << x;
-    EXPECT_TRUE(document.seitenString().contains(u"CMD_DRAW_TEXT text=\"Text"));
+    EXPECT_EQ(document.PapierFormatTxt(),
+              u"Papierformat Auflösung H:254 V:254 dpi Druckbereich Links: 0mm Oben: 0mm Breite:200 mm "
+              "Höhe:100 mm");
 }

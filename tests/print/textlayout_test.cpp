@@ -56,7 +56,7 @@ TEST(TextMeasure, TakesTheSecondFontWhereTheFirstIsMissing)
     EXPECT_EQ(width(u"Keine Schrift"_s, u"Times New Roman"_s), width(u"Liberation Serif"_s));
     EXPECT_EQ(width(u"Keine Schrift"_s, u"Auch keine"_s), width(u"Arial"_s));
     for (const QString &other : {u"Liberation-Serif"_s, u"LiberationSerif"_s, u"Liberation Serif 55"_s})
-        EXPECT_EQ(width(other), width(u"Liberation Serif"_s));
+        EXPECT_EQ(width(other, other), width(u"Liberation Serif"_s));
 }
 
 TEST(TextLayout, BreaksBehindBlanksAndHyphens)
@@ -131,6 +131,25 @@ TEST(TextLayout, SetsCharactersIntoCells)
     EXPECT_EQ(starts(40 + digit, TextStyle::Left), (QStringList{u"C0"_s, u"H20"_s, u"540"_s}));
     EXPECT_EQ(starts(39, TextStyle::Left), (QStringList{u"C0"_s}));
     EXPECT_EQ(starts(60, TextStyle::Right), (QStringList{u"554"_s, u"H33"_s, u"C13"_s}));
+}
+
+TEST(TextLayout, KnowsItsParagraphs)
+{
+    cQJDrawText text = linesOf(6);
+    const double widths[] = {100, 50, 90, 71, 0, 60};
+    for (int i = 0; i < 6; ++i)
+        text.lines[i].width = widths[i];
+    QList<qsizetype> ends, beginnings;
+    for (int i = -1; i < 7; ++i) {
+        if (text.AbsatzEnde(i))
+            ends << i;
+        if (text.AbsatzAnfang(i))
+            beginnings << i;
+    }
+    EXPECT_THAT(ends, ElementsAre(3, 4));
+    EXPECT_THAT(beginnings, ElementsAre(0, 4, 5));
+    EXPECT_EQ(text.toString(35), u"text=\"0...\" Zeilen(MaxAZeilen):6(3) ausH:35 maxH:35 prefH:60");
+    EXPECT_EQ(cQJDrawText().toString(0), u" Zeilen(MaxAZeilen):0(0) ausH:0 maxH:0 prefH:0");
 }
 
 // A single last line never goes alone, and never stays behind.
