@@ -126,13 +126,16 @@ Bericht reisekosten(const cReise &trip, const Reisekostenabrechnung &result)
     const auto count = [](const R &row) {
         return Cell(row.anzahl ? QString::number(row.anzahl) : QString());
     };
+    const auto paid = [](const R &row) { // the flat rate of tickets stands once and holds for each
+        return row.erstattung * (row.art == R::Pauschale ? std::max(1, row.anzahl) : 1);
+    };
     Bericht table = bericht<R>({{u"Datum"_s, 82, Align::Left, &R::datum},
                                 {u"Land"_s, 90, Align::Left, &R::land},
                                 {u"Kostenart"_s, u"1*"_s, Align::Left, &R::kostenart},
                                 {u"Anzahl"_s, 62, Align::Right, count},
                                 unlessZero(u"Pauschale "_s, &R::pauschale),
                                 unlessZero(u"Kürzung "_s, &R::kuerzung),
-                                betrag<R>(u"Reisekosten "_s + currency, 115, &R::erstattung)},
+                                betrag<R>(u"Reisekosten "_s + currency, 115, paid)},
                                result.reisekosten);
     std::swap(table.rows.back()[2], table.rows.back()[3]); // "Summe" is no number of anything
     return nachTagen(std::move(table), result.reisekosten);

@@ -241,6 +241,11 @@ TEST_F(TripPanes, TheReportShowsWhatIsPaid)
         taxi.waehrung = u"CHF"_s;
         taxi.kurs = taxi.faktor = 1;
     }
+    for (int ticket = 0; ticket < 2; ++ticket) {
+        cBeleg &train = receipt(trip, u"ÖV-Verkehr Arbeitnehmer/in"_s, 300, first);
+        train.waehrung = u"CHF"_s;
+        train.belegArt = 6;
+    }
     trip.tagespauschalen[0].verpflegung = u"F"_s;
     edit(store(trip), [&](wReiseBearbeiten &window) {
         show(window, u"Reisebericht"_s);
@@ -251,9 +256,10 @@ TEST_F(TripPanes, TheReportShowsWhatIsPaid)
             return texts(pane.LBBericht, column).last();
         };
         EXPECT_EQ(sum(u"Fahrzeug"_s, 2), u"70,00"_s);
-        EXPECT_EQ(sum(u"Belegliste"_s, 3), u"60,00"_s);
-        sum(u"Buchungsliste"_s, 4);
+        EXPECT_EQ(sum(u"Belegliste"_s, 3), u"66,00"_s);
+        EXPECT_EQ(sum(u"Buchungsliste"_s, 4), u"430,00"_s);
         EXPECT_EQ(sum(u"Reisekosten"_s, 2), u"Summe"_s);
+        EXPECT_EQ(sum(u"Reisekosten"_s, 6), u"430,00"_s) << "with a flat rate for each ticket";
         const QStringList dates = texts(pane.LBBericht, 0);
         EXPECT_EQ(dates.count(mDateTime::MidDate(first)), 1) << "once for each day";
         EXPECT_THAT(messages(), ElementsAre());

@@ -119,6 +119,16 @@ TEST_F(TripPrints, AUsualTripIsSignedOnItsFirstPage)
         EXPECT_TRUE(first.contains(text)) << text.toStdString() << " is not in " << first.toStdString();
 }
 
+// Where nights have flat rates, its days know nothing of what meals on hotel bills take off.
+TEST_F(TripPrints, TheDaysOfATripAddUpToItsSettlement)
+{
+    cReise trip = complete(u"7"_s);
+    receipt(trip, u"Verpflegung Hotel Arbeitnehmer/in"_s, 2500, first).waehrung = u"CHF"_s;
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    const QString text = pdfText(u"Reisebericht"_s, printed(cFormularNT::Reisebericht, {trip.GetRowID()}));
+    EXPECT_TRUE(text.contains(QRegularExpression(u"\nSumme +150,00\n"_s))) << text.toStdString();
+}
+
 TEST_F(TripPrints, AStatementAddsUpItsTrips)
 {
     const RowId whole = addWhole();
