@@ -70,7 +70,7 @@ void setNurBelege(cReise &trip)
     trip.mitfahrer.clear();
     trip.fahrzeug = {};
     trip.fahrzeugart = cReise::KeinFahrzeug;
-    trip.kmPrivat = trip.kmreiseabfahrt = trip.kmreiseankunft = trip.kmreiseges = 0;
+    trip.kmPrivat = trip.kmArbeit = trip.kmreiseabfahrt = trip.kmreiseankunft = trip.kmreiseges = 0;
     for (cTagespauschale &day : trip.tagespauschalen) {
         day.vPauschale = day.uePauschale = true;
         day.verpflegung.clear();

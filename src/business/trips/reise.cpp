@@ -1,5 +1,6 @@
+#include "business/firm/currentfirm.h"
 #include "business/journeys/fahrt.h"
-#include "business/trips/abrechnung.h"
+#include "business/trips/uebernachtungskosten.h"
 #include "business/vehicles/fahrzeug.h"
 #include "persistence/cascades.h"
 
@@ -258,6 +259,8 @@ bool cReise::BatchChange(ErrorList &errors, const cReiseStapelBearbeiten &change
         fahrerStatus = change.fahrer->status;
         if (!UpdateBelegArt(errors))
             return false;
+        if (zahltNurHotelbelege(*this, rules(CreateQuery()).land))
+            modusUEKosten = Einzelbeleg;
     }
     return Save(errors);
 }

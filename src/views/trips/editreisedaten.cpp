@@ -121,6 +121,7 @@ void cEditReiseDaten::GetFields()
     if (isNext) {
         showWeg(); // what receipts had no use for is kept too
         m_status = trip.fahrerStatus;
+        m_modus.reset();
         startNext();
     }
     for (QDateTime *moment : {&trip.datumvon, &trip.datumbis}) {
@@ -182,8 +183,12 @@ void cEditReiseDaten::SetFields()
     trip.datumbis = momentOf(CCKalenderBis, EFUhrzeitBis);
     if (trip.art == cReise::NurBelege)
         setNurBelege(trip);
-    if (zahltNurHotelbelege(trip, rules(context()).land))
+    if (zahltNurHotelbelege(trip, rules(context()).land)) {
+        m_modus = m_modus.value_or(trip.modusUEKosten);
         trip.modusUEKosten = cReise::Einzelbeleg;
+    } else if (const auto before = std::exchange(m_modus, {})) {
+        trip.modusUEKosten = *before; // he was an entrepreneur only by mistake
+    }
 
     ErrorList errors;
     if (trip.datumvon.isValid() && trip.datumbis.isValid()) // else its days wait for the missing date

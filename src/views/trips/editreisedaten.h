@@ -69,6 +69,7 @@ private:
 
     const cReise *m_last = nullptr; // that was shown
     int m_status = 0;               // for which its receipts are
+    std::optional<int> m_modus;     // how its nights were paid before it was an entrepreneur's
     QString m_reiseNr;              // that it has, drawn or typed
 
     struct Weg {

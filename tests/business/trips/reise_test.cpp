@@ -384,6 +384,7 @@ TEST_F(Trips, ChangeTogether)
     ASSERT_TRUE(trip.BatchChange(errors, change)) << said();
     EXPECT_EQ(trip.fahrerStatus, cFahrer::Unternehmer);
     EXPECT_EQ(trip.belege.front()->belegtext, u"Taxi Unternehmer/in"_s);
+    EXPECT_EQ(trip.modusUEKosten, cReise::Einzelbeleg) << "as his nights are paid";
     trip.status = cReise::Exportiert;
     change.entwurf = true;
     ASSERT_TRUE(trip.BatchChange(errors, change)) << said();

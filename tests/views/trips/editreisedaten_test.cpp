@@ -1,3 +1,4 @@
+#include "business/trips/reisekilometer.h"
 #include "trips.h"
 
 using testing::ElementsAre;
@@ -172,6 +173,10 @@ TEST_F(TripData, ATripOfReceiptsOnlyLosesItsWay)
         EXPECT_EQ(window.panes.list().ListCount(), panes);
         EXPECT_EQ(pane.Strecke.ziel(), ziel);
         EXPECT_EQ(pane.EFUhrzeitVon.GetTime(), QTime(7, 30));
+        window.record().kmArbeit = 20;
+        pane.PMArt.SelectItemViaRowTag(cReise::NurBelege);
+        window.panes.list().SelectItem(u"Belege"_s);
+        EXPECT_EQ(GetKilometer(window.record()).dienstlich, 0);
         window.close();
     });
 }
@@ -237,4 +242,23 @@ TEST_F(TripData, NumbersAreDrawnInTheirGroup)
         EXPECT_EQ(window.Daten.CBXReiseNr.text(), u"RK-7"_s);
         window.close();
     });
+}
+
+// By a wrong click he has lost nothing.
+TEST_F(TripData, NightsArePaidAsBeforeWhenTheTravellerIsNoEntrepreneurAfterAll)
+{
+    cReise trip = complete(u"7"_s);
+    trip.modusUEKosten = cReise::Kombiniert;
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    edit(trip.GetRowID(), [](wReiseBearbeiten &window) {
+        for (const auto &[status, modus] : {std::pair(cFahrer::Unternehmer, cReise::Einzelbeleg),
+                                            {cFahrer::Angestellter, cReise::Kombiniert}}) {
+            window.panes.showFirst();
+            window.Daten.RGStatus.select(status);
+            window.panes.list().SelectItem(u"Belege"_s);
+            EXPECT_EQ(window.record().modusUEKosten, modus);
+        }
+        window.PBOK.click();
+    });
+    EXPECT_EQ(saved(trip.GetRowID()).modusUEKosten, cReise::Kombiniert);
 }
