@@ -189,12 +189,14 @@ private:
         const QString firstDay = rates.begin()->second.begin()->first; // of the whole table
         for (const auto &[place, ofPlace] : rates) {
             if (place.first != m_code)
-                addRatesOf(place, ofPlace, firstDay);
+                addRatesOf(place, ofPlace, rates.at({place.first, {}}), firstDay);
         }
     }
 
-    // A city is a country of its own, for as long as it has rates.
-    void addRatesOf(const Place &place, const RatesByDay &rates, const QString &firstDay)
+    // A city is a country of its own, for as long as it has rates. Trips that began before or end after that
+    // have those of its country.
+    void addRatesOf(const Place &place, RatesByDay rates, const RatesByDay &ofCountry,
+                    const QString &firstDay)
     {
         const auto &[iso, city] = place;
         const cLand &whole = m_countries.at(iso);
@@ -205,6 +207,7 @@ private:
             if (const QString &from = rates.begin()->first; from != firstDay)
                 country.gueltigAb = QDate::fromString(from, Qt::ISODate);
             country.gueltigBis = lastDayOf(rates.rbegin()->second);
+            rates.insert(ofCountry.begin(), ofCountry.end());
         }
         for (auto row = rates.begin(); row != rates.end(); ++row) {
             const QString after = lastDayOf(row->second).addDays(1).toString(Qt::ISODate);

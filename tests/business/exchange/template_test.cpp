@@ -312,6 +312,8 @@ TEST_F(TripsOfANewFirm, InMunich)
     EXPECT_EQ(meals(4, Abroad, u"Irak"_s), Amounts({6300, 6300, 6300}));
     EXPECT_EQ(meals(4, Abroad, u"Afghanistan"_s), Amounts({3000, 3000, 6300}));
     EXPECT_EQ(meals(4, Abroad, u"Indien (Bangalore)"_s), Amounts({4200, 4200, 4200}));
+    EXPECT_EQ(meals(4, Abroad, u"Polen (Krakau)"_s), Amounts({2700, 3400, 3400}));
+    EXPECT_EQ(meals(4, Abroad, u"Türkei (Ankara)"_s), Amounts({1700, 3200, 3200}));
     for (const int year : {2024, 2025}) { // a place is offered for as long as it has rates
         const QDate day(year, 7, 1);
         EXPECT_EQ(cLand::GetList(context, errors, {.von = day, .bis = day, .name = u"Krakau"_s}).size(),
