@@ -145,7 +145,7 @@ void anteilInland(Berechnung &b)
         b.fehlt(u"VP"_s, u"Tagesgeld"_s, b.rates.land);
     else if (twelfths == 0 || *rate * twelfths > 0)
         b.zahlt(cReisekosten::Verpflegung, trip.datumbis.date(), b.rates.land,
-                u"Tagesgeld Anteil Inland (%1/12)"_s.arg(twelfths), *rate * twelfths / 12);
+                u"Tagesgeld Anteil Inland (%1/12)"_s.arg(twelfths), roundHalfUp(*rate * twelfths / 12));
 }
 
 using R = TripRules;

@@ -174,6 +174,10 @@ TEST_F(AustrianTrips, PayByCountryAndDate)
                             u"31.12. Nächtigungsgeld pauschal 15.00",
                             u"1.1. Tagesgeld pauschal (12/12) 30.00", u"1.1. Nächtigungsgeld pauschal 17.00",
                             u"2.1. Tagesgeld pauschal (10/12) 25.00"));
+
+    execute(u"UPDATE PAUSCHALE SET Satz = replace(Satz, '3000', '2855') WHERE Art = 3 AND Typ = 2"_s);
+    firmsChanged();
+    EXPECT_EQ(computed(t).summen.verpflegung.inland, 1428); // not 1427.50
 }
 
 TEST_F(AustrianTrips, PayHotelsAndDriving)
