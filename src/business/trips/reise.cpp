@@ -256,11 +256,12 @@ bool cReise::BatchChange(ErrorList &errors, const cReiseStapelBearbeiten &change
     vorlagetext = change.reisetitel.value_or(vorlagetext);
     change.change(*this, grundderreise);
     if (change.fahrer && fahrerStatus != change.fahrer->status) { // which accounts its costs go to
+        const QList<int> absences = GetAbwesenheiten(errors);
         fahrerStatus = change.fahrer->status;
-        if (!UpdateBelegArt(errors))
-            return false;
         if (zahltNurHotelbelege(*this, rules(CreateQuery()).land))
             modusUEKosten = Einzelbeleg;
+        if (!UpdateBelegArt(errors) || !SetAbwesenheit(errors, absences))
+            return false;
     }
     return Save(errors);
 }
