@@ -1,9 +1,10 @@
-// Cells of lists with amounts, rates and moments, which sort by their values.
+// What lists have in common: cells with amounts, rates and moments, which sort by their values, and the count
+// of their rows.
 #pragma once
 
 #include "core/amounts.h"
 #include "core/numbers.h"
-#include "ui/listrows.h"
+#include "ui/listbox.h"
 
 const QColor rotstift(252, 32, 37); // for what was removed, is missing or is wrong
 
@@ -22,4 +23,13 @@ inline Cell zeitpunktCell(const QDateTime &moment, bool withTime)
 {
     const QString day = mDateTime::MidDate(moment.date());
     return {withTime ? day + u' ' + mDateTime::TimeText(moment.time()) : day, moment};
+}
+
+inline QString countText(const bListbox &list)
+{
+    const int rows = list.ListCount(), selected = list.SelCount();
+    if (rows == 0)
+        return u"0 Zeilen"_s;
+    return QString::number(rows) + (rows == 1 ? u" Zeile,"_s : u" Zeilen,"_s) +
+           (selected == rows ? u" alle ausgewählt"_s : u" davon %1 ausgewählt"_s.arg(selected));
 }

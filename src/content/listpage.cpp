@@ -3,6 +3,7 @@
 #include "content/anhaenge.h"
 #include "content/batcheditor.h"
 #include "content/editors.h"
+#include "content/listcells.h"
 
 #include <QDeadlineTimer>
 
@@ -112,17 +113,9 @@ void ListPageBase::selectSaved(const SavedRecord &saved)
 
 // The selection
 
-static QString countText(int rows, int selected)
-{
-    if (rows == 0)
-        return u"0 Zeilen"_s;
-    return QString::number(rows) + (rows == 1 ? u" Zeile,"_s : u" Zeilen,"_s) +
-           (selected == rows ? u" alle ausgewählt"_s : u" davon %1 ausgewählt"_s.arg(selected));
-}
-
 void ListPageBase::selectionChanged()
 {
-    LBBrowser.setToolTip(countText(LBBrowser.ListCount(), LBBrowser.SelCount()));
+    LBBrowser.setToolTip(countText(LBBrowser));
     if (m_details.widget && m_details.widget->isVisibleTo(this))
         showDetails();
     FireInfo();

@@ -3,6 +3,7 @@
 #include "business/firm/currentfirm.h"
 #include "business/vehicles/fahrer.h"
 #include "content/editors.h"
+#include "content/listcells.h"
 #include "content/pickers.h"
 #include "core/session.h"
 #include "ui/rowkeys.h"
@@ -60,7 +61,8 @@ void cEditReiseFahrzeugdaten::offerMenus()
     felder.add(FLKmAnfang, {readings});
     FieldOption passengers = enables(u"LBMitfahrer_Enabled"_s, LBMitfahrer.LBRows);
     passengers.offered = [this] { return m_vehicle != nullptr; };
-    felder.add(FLMitfahrer, {passengers});
+    felder.add(FLMitfahrer, {keeps(u"LBMitfahrer_Keep"_s), passengers});
+    felder.restore();
     felder.NewChange = [this] { updateState(); };
 }
 
@@ -77,7 +79,10 @@ void cEditReiseFahrzeugdaten::connectFields()
     CVBEditFahrzeug.NewAction = [this] { editVehicle(); };
     CVBAuswahlFahrt.NewAction = [this] { chooseJourneys(); };
     CVBDeleteFahrt.NewAction = [this] { dropJourney(); };
-    LBReiseFahrten.NewChange = [this] { updateState(); };
+    LBReiseFahrten.NewChange = [this] {
+        LBReiseFahrten.setToolTip(countText(LBReiseFahrten));
+        updateState();
+    };
     onPlusMinus(
         LBReiseFahrten, [this] { chooseJourneys(); }, [this] { dropJourney(); });
 
