@@ -41,6 +41,12 @@ bool allClosed(bool closed, const QString &perhaps)
     return closed;
 }
 
+// What would be lost otherwise can't be saved without him: it may be half entered.
+Answer withoutTheUser(const Question &question)
+{
+    return question.other.isEmpty() ? Answer::Cancel : Answer::Other;
+}
+
 // False: the program goes on.
 bool prepareToQuit(bool silently)
 {
@@ -103,6 +109,9 @@ void quitProgram(bool silently)
     if (!silently)
         diagnostic(u"QuitUser"_s);
     const QScopedValueRollback running(quitting, true);
+    const QScopedValueRollback asking(Session::current().ask);
+    if (silently)
+        Session::current().ask = withoutTheUser;
     if (Session::current().business && !prepareToQuit(silently))
         return;
     diagnostic(u"app close"_s);

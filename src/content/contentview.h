@@ -143,6 +143,9 @@ public:
 
     std::shared_ptr<cPropertyList> GetPrefList() const { return pList; } // of this page and firm
 
+    // Before its window closes. False: the user goes on with what he was entering on the page.
+    virtual bool mayClose() { return true; }
+
     // A page can be covered by another one, in which a record is edited; the window serves the one in front.
     cContentViewContainer &front() { return m_editContent ? m_editContent->front() : *this; }
     void setEditContent(std::unique_ptr<cContentViewContainer> view);

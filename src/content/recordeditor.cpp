@@ -1,6 +1,10 @@
 #include "content/recordeditor.h"
 
 #include "core/session.h"
+#include "ui/messages.h"
+
+#include <QComboBox>
+#include <QPlainTextEdit>
 
 RecordEditorBase::RecordEditorBase(const EditorCall &call, const QString &settingsName)
     : subject(call.kind.noun.theOne()),
@@ -15,6 +19,7 @@ RecordEditorBase::RecordEditorBase(const EditorCall &call, const QString &settin
         if (pList)
             pList->SetBoolean(u"AutoNextRecord"_s, CBOKundWeiter.isChecked());
     };
+    PBCancel.NewAction = [this] { dismiss(); }; // who gives up isn't asked whether he means it
 }
 
 void RecordEditorBase::run()
@@ -25,6 +30,7 @@ void RecordEditorBase::run()
     SetPropertys(m_settingsName, isResizable());
     CBOKundWeiter.setVisible(id == 0 && !CBOKundWeiter.caption().isEmpty());
     CBOKundWeiter.setChecked(pList->GetBoolean(u"AutoNextRecord"_s));
+    noticeEntries();
     runModal();
 }
 
@@ -46,7 +52,36 @@ void RecordEditorBase::showRecord()
     initialized = false;
     GetFields();
     initialized = true;
+    m_hasEntries = false;
     focusFirstField();
+}
+
+// Other changes come from the program.
+void RecordEditorBase::noticeEntries()
+{
+    const auto entered = [this] { m_hasEntries = true; };
+    const auto changed = [this](const QWidget *field) {
+        return [=, this] { m_hasEntries |= focusWidget() == field; };
+    };
+    for (const QLineEdit *field : findChildren<QLineEdit *>())
+        connect(field, &QLineEdit::textEdited, this, entered);
+    for (const QPlainTextEdit *field : findChildren<QPlainTextEdit *>())
+        connect(field, &QPlainTextEdit::textChanged, this, changed(field));
+    for (const QComboBox *menu : findChildren<QComboBox *>())
+        connect(menu, &QComboBox::currentTextChanged, this, changed(menu));
+    for (const QAbstractButton *button : findChildren<QAbstractButton *>()) {
+        if (button->isCheckable() && button != &CBOKundWeiter)
+            connect(button, &QAbstractButton::clicked, this, entered);
+    }
+}
+
+// By its frame, which is easily done by mistake.
+bool RecordEditorBase::cancelClose(bool)
+{
+    if (!m_hasEntries || !PBOK.isVisible())
+        return false;
+    const Answer answer = Session::current().ask(SaveConfirm());
+    return answer == Answer::Cancel || (answer == Answer::Ok && !store());
 }
 
 bool RecordEditorBase::save()
@@ -66,17 +101,23 @@ bool RecordEditorBase::save()
     return id;
 }
 
-void RecordEditorBase::accept()
+bool RecordEditorBase::store()
 {
     const QPointer<QWidget> field = focusWidget();
     if (!commit())
+        return false;
+    const bool isStored = save();
+    if (isStored)
+        saved(m_call.params->rowID);
+    else if (field)
+        field->setFocus();
+    return isStored;
+}
+
+void RecordEditorBase::accept()
+{
+    if (!store())
         return;
-    if (!save()) {
-        if (field)
-            field->setFocus();
-        return;
-    }
-    saved(m_call.params->rowID);
     if (!CBOKundWeiter.isVisible() || !CBOKundWeiter.isChecked())
         return dismiss();
     newRecord();

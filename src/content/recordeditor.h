@@ -45,14 +45,19 @@ protected:
     virtual RowId saveRecord(ErrorList &errors) = 0;          // 0: it failed
     virtual void saved(RowId id);                             // tells the pages
 
+    bool cancelClose(bool quitting) override;
+
 private:
     bool load(RowId id);
     void showRecord();
+    void noticeEntries();
     void accept() override;
+    bool store();
     bool save();
 
     const EditorCall m_call;
     const QString m_settingsName;
+    bool m_hasEntries = false; // of the user, since the record is shown
 };
 
 template <class T>

@@ -110,6 +110,11 @@ void wContentWindow::beginWith(Content content)
     AddContent(page && grantAccess(page->access, GetFirmaID()) ? content : Content::KeineAuswahl);
 }
 
+bool wContentWindow::cancelClose(bool)
+{
+    return !std::ranges::all_of(m_pages, [](const auto &page) { return page->front().mayClose(); });
+}
+
 void wContentWindow::closed()
 {
     lastSettings(GetFirmaID()).propertys = pList->propertys;

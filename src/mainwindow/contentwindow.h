@@ -76,6 +76,7 @@ public:
 
 protected:
     void opened() override;
+    bool cancelClose(bool quitting) override;
     void closed() override;
     bool event(QEvent *event) override;
 

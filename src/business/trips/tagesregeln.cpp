@@ -74,6 +74,17 @@ void followDayRules(Country country, cReise &trip, size_t index)
     day.kuerzungPauschal = rules.immerKuerzung.value_or(day.kuerzungPauschal);
 }
 
+void changeDays(Country country, cReise &trip, const std::vector<int> &days,
+                const std::function<void(cTagespauschale &)> &enter, ErrorList &errors)
+{
+    const QList<int> absences = trip.GetAbwesenheiten(errors);
+    for (const int day : days)
+        enter(trip.tagespauschalen[day]);
+    trip.SetAbwesenheit(errors, absences); // a withheld night may make a day longer or shorter
+    for (const int day : days)
+        followDayRules(country, trip, day);
+}
+
 void setVerpflegungsland(Country country, cTagespauschale &day, const QString &land)
 {
     day.vLand = day.ueLand = land;

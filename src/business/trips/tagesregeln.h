@@ -24,6 +24,10 @@ struct Tagesregeln {
 Tagesregeln dayRules(Country country, const cReise &trip, size_t day);
 void followDayRules(Country country, cReise &trip, size_t day);
 
+// What the user enters for these days, with all that follows from it.
+void changeDays(Country country, cReise &trip, const std::vector<int> &days,
+                const std::function<void(cTagespauschale &)> &enter, ErrorList &errors);
+
 // When the border was crossed on a trip abroad, by the first day there that says so. Only Austria asks for
 // it.
 QDateTime GetGrenzuebertritt(const cReise &trip, QDateTime cTagespauschale::*border);

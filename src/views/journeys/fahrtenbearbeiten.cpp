@@ -78,6 +78,11 @@ void wFahrtenBearbeiten::showTitle()
     setWindowTitle(u"%1 (%2)"_s.arg(titles[editMode()], name));
 }
 
+bool wFahrtenBearbeiten::confirmSave()
+{
+    return confirmBelegdaten(record().belege);
+}
+
 RowId wFahrtenBearbeiten::saveRecord(ErrorList &errors)
 {
     const RowId id = PaneEditor::saveRecord(errors);

@@ -19,6 +19,7 @@ public:
 protected:
     void newRecord() override;
     bool loadRecord(RowId id, ErrorList &errors) override;
+    bool confirmSave() override;
     RowId saveRecord(ErrorList &errors) override;
     void saved(RowId id) override;
 

@@ -52,7 +52,7 @@ void cBelegangaben::place()
 {
     setLayout(row({FLMenge, chars(EFMenge, 9), FLEinheit, atLeast(CBXEinheit, 12), FLDatumHotel,
                    chars(EFDatumHotel, 11), FLTage, chars(EFTage, 5), FLArt, PMArt, CBBahnCard, CBPauschale,
-                   CBKeinBeleg, FLBWPersonen, fill(EFBWPersonen, 99), stretch()}));
+                   CBKeinBeleg, PBMahlzeiten, FLBWPersonen, fill(EFBWPersonen, 99), stretch()}));
     setMinimumHeight(EFMenge.sizeHint().height()); // what is below stays where it is
     for (QWidget *field : findChildren<QWidget *>(Qt::FindDirectChildrenOnly))
         field->hide();
@@ -88,6 +88,8 @@ void cBelegangaben::ask(Belegangabe asked)
     offer(hasArten(asked), {&FLArt, &PMArt});
     offer(isPaid && hasArten(asked), {&CBPauschale});
     offer(maybeWithoutBeleg(asked), {&CBKeinBeleg});
+    offer(asked == A::Hotel && PBMahlzeiten.NewAction && m_host.GetErstattung() == BelegHost::Waehlbar,
+          {&PBMahlzeiten});
     offer(asked == A::BewPersonen, {&FLBWPersonen, &EFBWPersonen});
     setVisible(isPaid || isAsked);
 

@@ -26,6 +26,7 @@ public:
     cTextFieldDate EFDatumHotel;
     bPopupMenu PMArt; // of a ticket or an own receipt
     bCheckBox CBBahnCard{u"Mit Halbtax/BahnCard"_s}, CBPauschale, CBKeinBeleg;
+    bPushButton PBMahlzeiten{u"Mahlzeiten..."_s}; // of a hotel, where the host has a use for them
     bTextField EFBWPersonen;
 
 private:

@@ -9,6 +9,7 @@
 #include "content/pagewindow.h"
 #include "content/pickers.h"
 #include "forms/printdialog.h"
+#include "ui/messages.h"
 #include "views/receipts/belegdruck.h"
 
 using BelegZeile = ListRow<cBeleg>;
@@ -79,13 +80,15 @@ wBelegeErfassen::wBelegeErfassen(const PageCall &call)
 void wBelegeErfassen::addCommands()
 {
     using enum ListCommand::Rows;
-    commands[cmd_add].action = [this] { enterNew(); };
+    commands[cmd_add].action = [this] {
+        if (leaveEntry())
+            enterNew();
+    };
     commands[cmd_edit].action = [this] { editSelected(); };
     commands[cmd_duplicate].action = [this] { enterCopy(); };
     commands[cmd_delete].action = [this] { deleteReceipts(); };
     commands[cmd_delete].group = 2;
     commands[cmd_update].group = 3;
-    const auto isOwn = [this] { return BelegGetArt(selected()->source, selected()->reise_id) == 0; };
     const auto canPick = [](Content kind) {
         const Kind *found = findKind(kind);
         return found && found->picker.choose;
@@ -102,7 +105,7 @@ void wBelegeErfassen::addCommands()
                   .action = [this] { attachToTrip(); },
                   .right = Right::Aendern,
                   .group = 1,
-                  .offered = [=] { return isOwn() && canPick(Content::Reisen); }});
+                  .offered = [=, this] { return isOwn() && canPick(Content::Reisen); }});
     commands.add(printCommand([this] { print(); }, 3));
     commands.add({.caption = u"Auswahlmenüs aktualisieren"_s,
                   .rows = Always,
@@ -177,7 +180,7 @@ void wBelegeErfassen::enter(const std::shared_ptr<cBeleg> &receipt)
     Form.show(receipt);
     Form.CBXBelegNr.isNew = receipt->isNew();
     PBErfassen.setCaption(receipt->isNew() ? u"Erfassen"_s : u"Ändern"_s);
-    PBAttachment.setCaption(receipt->attachments().caption());
+    PBAttachment.setCaption(m_anhaenge = receipt->attachments().caption());
     allowEntry();
     if (!m_entry.isEnabled())
         return LBBrowser.setFocus();
@@ -200,7 +203,8 @@ void wBelegeErfassen::enterNew()
 
 void wBelegeErfassen::enterCopy()
 {
-    const auto stored = loadReceipt(LBBrowser.GetRowID());
+    const RowId chosen = LBBrowser.GetRowID(); // what is saved now is selected
+    const auto stored = leaveEntry() ? loadReceipt(chosen) : nullptr;
     if (!stored)
         return;
     const std::shared_ptr<cBeleg> copy = stored->Clone();
@@ -214,13 +218,32 @@ void wBelegeErfassen::enterCopy()
 
 void wBelegeErfassen::editSelected()
 {
-    const auto receipt = loadReceipt(LBBrowser.GetRowID());
-    if (!receipt)
-        return;
-    if (BelegGetArt(receipt->source, receipt->reise_id) == 0)
-        enter(receipt);
-    else
-        openOwner(*receipt);
+    const RowId chosen = LBBrowser.GetRowID();
+    const bool isOwn = this->isOwn();
+    const auto receipt = !isOwn || leaveEntry() ? loadReceipt(chosen) : nullptr;
+    if (receipt)
+        isOwn ? enter(receipt) : openOwner(*receipt);
+}
+
+bool wBelegeErfassen::isOwn() const
+{
+    const BelegZeile *const receipt = selected();
+    return receipt && BelegGetArt(receipt->source, receipt->reise_id) == 0;
+}
+
+// What is half entered is saved or given up, as the user wants. False: he goes on with it.
+bool wBelegeErfassen::leaveEntry()
+{
+    if (!Form.commit())
+        return false;
+    if (!Form.hasEntries() && Form.beleg()->attachments().caption() == m_anhaenge)
+        return true;
+    if (iPageWindow *const shown = dokumentContainer(); shown && !shown->AddContent(bereichIdent()))
+        return true; // he may no longer save it, or see what it is about
+    Question question = SaveConfirm();
+    question.message = u"Möchten Sie den Beleg sichern, den Sie gerade eingeben?"_s;
+    const Answer answer = Session::current().ask(question);
+    return answer == Answer::Other || (answer == Answer::Ok && captureReceipt());
 }
 
 void wBelegeErfassen::openOwner(const cBeleg &receipt)
@@ -241,24 +264,30 @@ void wBelegeErfassen::openOwner(const cBeleg &receipt)
 }
 
 // What could not be saved is corrected from the field that was left for it.
-void wBelegeErfassen::captureReceipt()
+bool wBelegeErfassen::captureReceipt()
 {
     const QPointer<QWidget> field = window()->focusWidget();
     if (!Form.commit())
-        return;
+        return false;
     Form.take();
     const std::shared_ptr<cBeleg> receipt = Form.beleg();
     const bool isNew = receipt->isNew();
     if (isNew && !AccessOK(kind().access, Right::Neu))
-        return;
+        return false;
+    if (!confirmBelegdaten({receipt})) {
+        Form.EFDatum.SelectAll();
+        return false;
+    }
     ErrorList errors;
     const bool saved = SaveBeleg(*receipt, errors);
     if (tellSaved(saved, *receipt, isNew ? cDialogParams::New : cDialogParams::Edit, errors)) {
         Form.offerGroup(receipt->gruppe());
         enterNew();
-    } else if (field) {
-        field->setFocus();
+        return true;
     }
+    if (field)
+        field->setFocus();
+    return false;
 }
 
 bool wBelegeErfassen::tellSaved(bool saved, const cBeleg &receipt, int editMode, ErrorList &errors)
@@ -332,9 +361,16 @@ static std::shared_ptr<Owner> pickOwner(const std::shared_ptr<cBeleg> &receipt, 
                : nullptr;
 }
 
+// With what was entered for it.
+std::shared_ptr<cBeleg> wBelegeErfassen::receiptToAttach()
+{
+    const RowId chosen = LBBrowser.GetRowID();
+    return Form.beleg()->GetRowID() != chosen || leaveEntry() ? loadReceipt(chosen) : nullptr;
+}
+
 void wBelegeErfassen::attachToJourney()
 {
-    const auto receipt = loadReceipt(LBBrowser.GetRowID());
+    const auto receipt = receiptToAttach();
     const auto journey = pickOwner<cFahrt>(receipt, u"DatumBis"_s, LBBrowser);
     if (!journey)
         return;
@@ -347,7 +383,7 @@ void wBelegeErfassen::attachToJourney()
 
 void wBelegeErfassen::attachToTrip()
 {
-    const auto receipt = loadReceipt(LBBrowser.GetRowID());
+    const auto receipt = receiptToAttach();
     const auto trip = pickOwner<cReise>(receipt, u"Datum"_s, LBBrowser);
     if (!trip)
         return;

@@ -11,6 +11,7 @@ public:
     explicit wBelegeErfassen(const PageCall &call);
     void ContentInit() override;
     cFilterBase *GetFilter() override { return &filter; }
+    bool mayClose() override { return leaveEntry(); }
 
     cFilterBeleg filter;
     cBelegForm Form;
@@ -35,9 +36,12 @@ private:
     void enterNew();
     void enterCopy();
     void editSelected();
+    bool isOwn() const; // the selected one is neither a journey's nor a trip's
     void openOwner(const cBeleg &receipt);
-    void captureReceipt();
+    bool captureReceipt();
+    bool leaveEntry();
     void deleteReceipts();
+    std::shared_ptr<cBeleg> receiptToAttach();
     void attachToTrip();
     void attachToJourney();
     void attached(bool saved, const cBeleg &receipt, Content owner, RowId ownerRow, ErrorList &errors);
@@ -48,4 +52,5 @@ private:
     bool tellSaved(bool saved, const cBeleg &receipt, int editMode, ErrorList &errors);
 
     cContainerControl m_entry;
+    QString m_anhaenge; // of the receipt, when it was shown
 };

@@ -19,6 +19,20 @@ Cell belegartCell(const iQueryContext &context, const cBeleg &receipt)
     return accounts ? accounts->BelegGetName(receipt.belegtext, receipt.belegArt) : receipt.belegtext;
 }
 
+bool confirmBelegdaten(const Belege &receipts)
+{
+    const auto latest =
+        std::ranges::max_element(receipts, {}, [](const auto &receipt) { return receipt->datum; });
+    if (latest == receipts.end() || (*latest)->datum <= mDateTime::GetCurrentDate())
+        return true;
+    Question future;
+    future.message =
+        u"Sie sind im Begriff, einen Beleg in der Zukunft (%1) zu erfassen! Möchten Sie den Beleg "
+        "trotzdem speichern?"_s.arg(mDateTime::MidDate((*latest)->datum));
+    future.ok = u"Speichern"_s;
+    return Session::current().ask(future) == Answer::Ok;
+}
+
 cBelegForm::cBelegForm(const iQueryContext &context, const BelegHost &host, const QString &settings)
     : Angaben(host, rules(context).belegarten),
       m_context(context),
@@ -208,6 +222,17 @@ void cBelegForm::show(const std::shared_ptr<cBeleg> &beleg)
     EFAbzug.SetValue(m_beleg->abzug() / 100);
     refresh();
     m_eingabe = betragseingabe();
+    m_shown = std::make_shared<cBeleg>(*m_beleg);
+    complete(*m_shown);
+}
+
+bool cBelegForm::hasEntries() const
+{
+    return !std::ranges::all_of(m_beleg->fields().fields, [this](const Field &field) {
+        const QLatin1StringView column(field.column);
+        return column == "BelegNr"_L1 || column.startsWith("Gruppe"_L1) ||
+               (column == "Datum"_L1 && m_beleg->isNew()) || field.get(*m_beleg) == field.get(*m_shown);
+    });
 }
 
 void cBelegForm::refresh()

@@ -12,6 +12,9 @@
 #include "content/waehrungsfeld.h"
 #include "views/receipts/belegangaben.h"
 
+// Whether the user wants receipts of days that are still to come: in January, "28.12." is next December.
+bool confirmBelegdaten(const Belege &receipts);
+
 Cell belegartCell(const iQueryContext &context, const cBeleg &receipt); // in lists of receipts
 
 class cBelegForm : public cContainerControl {
@@ -25,6 +28,8 @@ public:
     void startAt(QDate day); // what the next new one is proposed
     bool commit();           // ends the entry in the field that has the focus; false: it insists on another
     void take();             // as if the field were left
+    bool
+    hasEntries() const; // that would be lost: not a drawn number or the day, which stays for the next one
     Event<void()> NewEntered;
     std::function<void(cBeleg &)> setNextNumber; // in the group that its number names
     void offerGroup(const QString &gruppe);      // for numbers
@@ -89,6 +94,7 @@ private:
     const Country m_country;
 
     std::shared_ptr<cBeleg> m_beleg = std::make_shared<cBeleg>(m_context);
+    std::shared_ptr<cBeleg> m_shown = m_beleg; // as it was then
     RecordFields<cBeleg> m_fields;
     bool m_filling = false;
     QString m_belegart;       // as the receipt has it

@@ -126,7 +126,6 @@ void cBelegPanel::insert(int row, const std::shared_ptr<cBeleg> &beleg)
 void cBelegPanel::appendBlank()
 {
     m_blank = Form.newBeleg();
-    m_start = m_blank->Clone();
     insert(rows.size(), m_blank);
 }
 
@@ -141,18 +140,9 @@ void cBelegPanel::showRow()
     updateState();
 }
 
-// A number that was drawn is no entry.
-static bool isSameEntry(const cBeleg &one, const cBeleg &other)
-{
-    return std::ranges::all_of(one.fields().fields, [&](const Field &field) {
-        const QLatin1StringView column(field.column);
-        return column == "BelegNr"_L1 || column.startsWith("Gruppe"_L1) || field.get(one) == field.get(other);
-    });
-}
-
 void cBelegPanel::entered()
 {
-    if (m_blank && !isSameEntry(*m_blank, *m_start))
+    if (Form.beleg() == m_blank && Form.hasEntries())
         m_blank = nullptr;
     LBBrowser.redraw();
     CalcSum();

@@ -43,7 +43,7 @@ private:
 
     const iQueryContext m_context;
     const QString m_standard;
-    std::shared_ptr<cBeleg> m_blank, m_start; // a new one in which nothing was entered yet, and how it began
+    std::shared_ptr<cBeleg> m_blank; // a new one in which nothing was entered yet
     QList<RowId> m_removed;
 };
 

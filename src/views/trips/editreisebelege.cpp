@@ -1,6 +1,17 @@
 #include "views/trips/editreisebelege.h"
 
+#include "business/firm/currentfirm.h"
+#include "business/trips/hotelmahlzeiten.h"
+#include "business/trips/reisesaetze.h"
+#include "business/trips/tagesregeln.h"
 #include "core/session.h"
+#include "views/receipts/kuerzungmahlzeit.h"
+
+cEditReiseBelege::cEditReiseBelege(const RecordEditor<cReise> &editor)
+    : BelegPane(editor, u"cEditReiseBelege"_s)
+{
+    CCBeleg.Form.Angaben.PBMahlzeiten.NewAction = [this] { enterMahlzeiten(); };
+}
 
 void cEditReiseBelege::GetFields()
 {
@@ -15,6 +26,7 @@ void cEditReiseBelege::SetFields()
     BelegPane::SetFields();
     ErrorList errors;
     record().SetAbwesenheit(errors, m_abwesenheiten); // a night at a hotel may make a day longer or shorter
+    m_abwesenheiten = record().GetAbwesenheiten(errors);
     Session::current().showErrors(errors);
 }
 
@@ -53,4 +65,55 @@ void cEditReiseBelege::PreCheckBeleg(cBeleg &beleg) const
         beleg.hotelTage = 0;
     else if (beleg.hotelTage <= 0 || beleg.hotelTage > nights)
         beleg.hotelTage = nights;
+}
+
+// A meal that only some of the nights had stays so until the user decides.
+void cEditReiseBelege::enterMahlzeiten()
+{
+    if (!CCBeleg.Form.commit())
+        return;
+    SetFields(); // what a day allows may go by the receipts
+    cReise &trip = record();
+    const cBeleg &bill = *CCBeleg.Form.beleg();
+    bCheckBox &withoutBill = CCBeleg.Form.Angaben.CBKeinBeleg;
+    const Country country = rules(context()).land;
+    const std::vector<int> nights = GetHotelnaechte(trip, bill);
+    ErrorList errors;
+    const auto rates = ofFirm<Reisesaetze>(context(), errors);
+    const bool isTakenOff = rates && istVerpflegungAbgezogen(trip, bill, *rates);
+
+    wKuerzungMahlzeit dialog;
+    dialog.STHinweis.setVisible(isTakenOff);
+    dialog.CBOhneBeleg.setVisible(!withoutBill.isHidden());
+    dialog.CBOhneBeleg.setChecked(bill.keinBeleg);
+    struct Wahl {
+        bCheckBox &box;
+        QChar letter;
+        Qt::CheckState before = Qt::PartiallyChecked;
+        bool isChanged() const { return box.checkState() != before; }
+    };
+    Wahl meals[] = {{dialog.CBFrueh, u'F'}, {dialog.CBMittag, u'M'}, {dialog.CBAbend, u'A'}};
+    for (Wahl &meal : meals) {
+        const auto provided = hatMahlzeit(trip, nights, meal.letter);
+        if (provided)
+            meal.before = *provided ? Qt::Checked : Qt::Unchecked;
+        meal.box.setCheckState(meal.before);
+        const bool mayBe = std::ranges::any_of(nights, [&](int night) {
+            const Tagesregeln day = dayRules(country, trip, night);
+            return meal.letter == u'F' ? day.fruehstueck : day.mahlzeiten;
+        });
+        meal.box.setEnabled(mayBe && (!isTakenOff || provided != false));
+    }
+    if (!dialog.ask())
+        return;
+    const auto enter = [&](cTagespauschale &day) {
+        for (const Wahl &meal : meals) {
+            if (meal.isChanged())
+                day.verpflegung = mahlzeitenMit(day.verpflegung, meal.letter, meal.box.isChecked());
+        }
+    };
+    if (std::ranges::any_of(meals, &Wahl::isChanged))
+        changeDays(country, trip, nights, enter, errors);
+    withoutBill.setChecked(dialog.CBOhneBeleg.isChecked());
+    Session::current().showErrors(errors);
 }

@@ -6,9 +6,7 @@
 
 class cEditReiseBelege : public BelegPane<cReise> {
 public:
-    explicit cEditReiseBelege(const RecordEditor<cReise> &editor) : BelegPane(editor, u"cEditReiseBelege"_s)
-    {
-    }
+    explicit cEditReiseBelege(const RecordEditor<cReise> &editor);
 
 protected:
     void GetFields() override;
@@ -20,6 +18,7 @@ private:
     QString GetSteuersatz(const QString &ofType) const override;
     void PreCheckBeleg(cBeleg &beleg) const override;
     Erstattung GetErstattung() const override;
+    void enterMahlzeiten();
 
     QList<int> m_abwesenheiten; // before the receipts are changed
 };

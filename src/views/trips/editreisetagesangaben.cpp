@@ -178,17 +178,11 @@ void cEditReiseTagesangaben::change(const std::function<void(cTagespauschale &)>
 {
     if (!initialized)
         return;
-    cReise &trip = record();
     ErrorList errors;
-    const QList<int> absences = trip.GetAbwesenheiten(errors);
     std::vector<int> selected = LBBrowser.selectedRows();
     if (days == ExceptLast && selected.size() > 1 && selected.back() + 1 == rows.size())
         selected.pop_back();
-    for (const int day : selected)
-        enter(trip.tagespauschalen[day]);
-    trip.SetAbwesenheit(errors, absences); // a withheld night may make a day longer or shorter
-    for (const int day : selected)
-        followDayRules(m_country, trip, day);
+    changeDays(m_country, record(), selected, enter, errors);
     Session::current().showErrors(errors);
     showDays();
 }

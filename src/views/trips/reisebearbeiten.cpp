@@ -59,8 +59,10 @@ bool wReiseBearbeiten::confirmSave()
     const cReise &trip = record();
     const QDateTime now = mDateTime::GetCurrentDateTime();
     const bool ends = trip.datumvon.isValid() && trip.datumbis.isValid();
-    if (trip.entwurf || !ends || now >= std::max(trip.datumvon, trip.datumbis))
+    if (trip.entwurf)
         return true;
+    if (!ends || now >= std::max(trip.datumvon, trip.datumbis))
+        return confirmBelegdaten(trip.belege);
     Question future;
     future.message =
         u"Sie sind im Begriff, eine Reise in der Zukunft anzulegen! Möchten Sie die Reise trotzdem "

@@ -123,6 +123,57 @@ TEST_F(ReceiptPage, GoesOnWithTheDayThatWasEnteredLast)
     EXPECT_EQ(entered()[0].belegNr, u"A1"_s);
 }
 
+TEST_F(ReceiptPage, WhatIsHalfEnteredGoesOnlyWhenTheUserSaysSo)
+{
+    saved(u"A1"_s);
+    wBelegeErfassen &page = open();
+    enter(page.Form.EFDatum, u"100524"_s);
+    EXPECT_TRUE(page.mayClose());
+    EXPECT_THAT(asked(), IsEmpty());
+
+    enter(page.Form.EFBetrag, u"12"_s);
+    window->AddContent(Content::KeineAuswahl);
+    answer = Answer::Cancel;
+    EXPECT_FALSE(window->closeToQuit());
+    EXPECT_EQ(window->contentAktuell(), &page);
+    page.LBBrowser.setListIndex(0);
+    page.CmdAction(cmd_edit);
+    EXPECT_TRUE(page.Form.beleg()->isNew());
+    EXPECT_EQ(asked().size(), 2);
+
+    answer = Answer::Ok;
+    EXPECT_FALSE(window->closeToQuit()) << "it can't be saved yet";
+    EXPECT_FALSE(messages().isEmpty());
+    enter(page.Form.CBXBelegart, u"Taxi"_s);
+    enter(page.Form.CBXZahlungsart, u"Bar"_s);
+    page.CmdAction(cmd_duplicate);
+    EXPECT_THAT(messages(), IsEmpty());
+    EXPECT_EQ(entered().size(), 2);
+    EXPECT_EQ(page.Form.EFBetrag.Value(), 10) << "the copy";
+
+    enter(page.Form.EFBetrag, u"13"_s);
+    answer = Answer::Other;
+    EXPECT_TRUE(window->closeToQuit());
+    EXPECT_EQ(entered().size(), 2);
+}
+
+TEST_F(ReceiptPage, AsksAboutADayThatIsStillToCome)
+{
+    wBelegeErfassen &page = open();
+    enter(page.Form.EFDatum, QDate::currentDate().addDays(1).toString(u"ddMMyy"_s));
+    enter(page.Form.CBXBelegart, u"Taxi"_s);
+    enter(page.Form.CBXZahlungsart, u"Bar"_s);
+    enter(page.Form.EFBetrag, u"12"_s);
+    answer = Answer::Cancel;
+    page.PBErfassen.click();
+    EXPECT_EQ(asked().size(), 1);
+    EXPECT_TRUE(page.Form.EFDatum.hasFocus());
+    EXPECT_THAT(entered(), IsEmpty());
+    answer = Answer::Ok;
+    page.PBErfassen.click();
+    EXPECT_EQ(entered().size(), 1);
+}
+
 TEST_F(ReceiptPage, ChangesCopiesAndDeletes)
 {
     saved(u"A1"_s);

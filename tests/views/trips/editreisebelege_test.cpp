@@ -1,4 +1,5 @@
 #include "trips.h"
+#include "views/receipts/kuerzungmahlzeit.h"
 
 using testing::ElementsAre;
 
@@ -68,4 +69,103 @@ TEST_F(TripWindows, ReceiptsGoByTheKindOfTheTrip)
     enterNight(cReise::Ausland, [](const cBelegForm &form) { EXPECT_EQ(form.CBXSteuer.text(), u"-"_s); });
     enterNight(cReise::NurBelege,
                [](const cBelegForm &form) { EXPECT_FALSE(form.Angaben.CBKeinBeleg.isEnabled()); });
+}
+
+TEST_F(TripWindows, MealsOfAHotelReduceTheDaysOfItsNights)
+{
+    account(u"Hotel Übernachtung Arbeitnehmer/in"_s, cKonto::Arbeitnehmer, 6301);
+    account(u"Hotel Dienstnehmer/in Inland"_s, cKonto::Arbeitnehmer, 6302);
+    execute(u"UPDATE KONTO SET Status = 1"_s);
+    const std::pair<QString, QString> hotels[] = {{u"Schweiz"_s, u"Übernachtung effektiv"_s},
+                                                  {u"Deutschland"_s, u"Hotel Übernachtung"_s},
+                                                  {u"Österreich"_s, u"Hotel Inland"_s}};
+    for (const auto &[land, type] : hotels) {
+        SCOPED_TRACE(land.toStdString());
+        if (land != u"Schweiz")
+            moveTo(land);
+        firmsChanged();
+        cReise trip = complete(QString::number(land.size()), 4);
+        for (cTagespauschale &day : trip.tagespauschalen) {
+            day.vLand = day.ueLand = land;
+            day.abwesenheit = 4;
+        }
+        trip.modusUEKosten = cReise::Einzelbeleg;
+        ASSERT_TRUE(trip.Save(errors)) << said();
+        edit(trip.GetRowID(), [&, type = type, land = land](wReiseBearbeiten &window) {
+            window.resize(1000, 700);
+            window.panes.list().SelectItem(u"Belege"_s);
+            cBelegForm &form = window.Belege.CCBeleg.Form;
+            window.Belege.CCBeleg.CVBAdd.click();
+            const auto enter = [&](auto &field, const QString &text) {
+                field.SelectAll();
+                ::type(window, text);
+                press(window, Qt::Key_Tab);
+            };
+            enter(form.CBXBelegart, type);
+            enter(form.Angaben.EFDatumHotel, u"020524"_s);
+            enter(form.EFBetrag, u"240"_s);
+            picture(window, u"hotel_"_s + land);
+            const auto meals = [&] {
+                QStringList days;
+                for (const cTagespauschale &day : window.record().tagespauschalen)
+                    days << day.verpflegung;
+                return days.join(u',');
+            };
+            {
+                const InModal<wKuerzungMahlzeit> dialog([&](wKuerzungMahlzeit &shown) {
+                    EXPECT_EQ(shown.CBOhneBeleg.isVisible(), land != u"Österreich");
+                    press(shown, Qt::Key_Space);
+                    picture(shown, u"mahlzeiten_"_s + land);
+                    press(shown, Qt::Key_Return);
+                });
+                form.Angaben.PBMahlzeiten.click();
+            }
+            EXPECT_EQ(meals(), u",F,F,"_s);
+            cReise without = window.record();
+            for (cTagespauschale &day : without.tagespauschalen)
+                day.verpflegung.clear();
+            EXPECT_EQ(computed(without).auszahlung - computed(window.record()).auszahlung,
+                      land == u"Schweiz" ? 2 * 600 : 0); // there are no other rates here
+
+            enter(form.EFAbzug, u"20"_s); // for the breakfasts
+            {
+                const InModal<wKuerzungMahlzeit> dialog([&](wKuerzungMahlzeit &shown) {
+                    EXPECT_TRUE(shown.STHinweis.isVisible());
+                    EXPECT_TRUE(shown.CBFrueh.isEnabled() && shown.CBFrueh.isChecked());
+                    EXPECT_FALSE(shown.CBMittag.isEnabled()) << "it would be taken off twice";
+                    picture(shown, u"mahlzeiten_abzug_"_s + land);
+                    shown.CBFrueh.click();
+                    shown.PBOK.click();
+                });
+                form.Angaben.PBMahlzeiten.click();
+            }
+            EXPECT_EQ(meals(), u",,,"_s);
+            window.dismiss();
+        });
+        EXPECT_THAT(messages(), ElementsAre());
+    }
+}
+
+TEST_F(TripWindows, AskWhenTheirFrameClosesThemWithAnEntry)
+{
+    cReise trip = complete(u"7"_s, 2);
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    const auto close = [&](const QString &note, Answer answer) {
+        this->answer = answer;
+        questions.clear();
+        edit(trip.GetRowID(), [&](wReiseBearbeiten &window) {
+            window.Daten.CBXGrundDerReise.SelectAll();
+            type(window, note);
+            window.close();
+            EXPECT_EQ(window.isVisible(), answer == Answer::Cancel);
+            window.PBCancel.click();
+        });
+        EXPECT_EQ(questions.size(), note.isEmpty() ? 0 : 1) << asked().join(u'|').toStdString();
+        return saved(trip.GetRowID()).grundderreise;
+    };
+    EXPECT_EQ(close({}, Answer::Ok), u"Messe"_s);
+    EXPECT_EQ(close(u"Kongress"_s, Answer::Cancel), u"Messe"_s);
+    EXPECT_EQ(close(u"Kongress"_s, Answer::Other), u"Messe"_s);
+    EXPECT_EQ(close(u"Kongress"_s, Answer::Ok), u"Kongress"_s);
+    EXPECT_THAT(messages(), ElementsAre());
 }

@@ -69,7 +69,7 @@ TEST_F(TripData, TheNextTripKeepsWhatTheUserWants)
         EXPECT_EQ(pane.Strecke.CBXStartOrt.text(), u"Bern"_s);
         EXPECT_EQ(pane.Strecke.CBXZielOrt.text(), QString());
         EXPECT_TRUE(pane.EFFahrer.record());
-        window.close();
+        window.dismiss();
     });
 }
 
@@ -89,7 +89,7 @@ TEST_F(TripData, ReceiptsOnlyLeaveWhatIsKeptToTheNextTrip)
         EXPECT_THAT(messages(), ElementsAre());
         EXPECT_EQ(pane.Strecke.start().ort, u"Bern"_s);
         EXPECT_EQ(pane.Strecke.ziel().ort, QString());
-        window.close();
+        window.dismiss();
     });
 }
 
@@ -129,7 +129,7 @@ TEST_F(TripData, DatesDragEachOtherAlong)
         type(window, u"1400"_s);
         press(window, Qt::Key_Tab);
         EXPECT_EQ(pane.EFUhrzeitBis.GetTime(), QTime(14, 0));
-        window.close();
+        window.dismiss();
     });
 }
 
@@ -154,7 +154,7 @@ TEST_F(TripData, AMissingDateTakesNoDaysAway)
         window.panes.PBNext.click();
         EXPECT_FALSE(window.record().datumbis.isValid());
         EXPECT_EQ(window.record().tagespauschalen.size(), 2);
-        window.close();
+        window.dismiss();
     });
 }
 
@@ -177,7 +177,7 @@ TEST_F(TripData, ATripOfReceiptsOnlyLosesItsWay)
         pane.PMArt.SelectItemViaRowTag(cReise::NurBelege);
         window.panes.list().SelectItem(u"Belege"_s);
         EXPECT_EQ(GetKilometer(window.record()).dienstlich, 0);
-        window.close();
+        window.dismiss();
     });
 }
 
@@ -209,7 +209,7 @@ TEST_F(TripData, ATemplateFillsWhatIsNotKept)
         window.panes.PBNext.click();
         EXPECT_EQ(window.record().kmreiseges, 0);
         EXPECT_FALSE(window.record().fahrzeug.isSet());
-        window.close();
+        window.dismiss();
     });
 }
 
@@ -235,12 +235,12 @@ TEST_F(TripData, NumbersAreDrawnInTheirGroup)
         EXPECT_FALSE(number.isEnabled());
         window.Daten.CBEntwurf.click();
         EXPECT_EQ(number.text(), u"1"_s);
-        window.close();
+        window.dismiss();
     });
     edit(old, [](wReiseBearbeiten &window) {
         window.Daten.CBXReiseNr.setFocus();
         EXPECT_EQ(window.Daten.CBXReiseNr.text(), u"RK-7"_s);
-        window.close();
+        window.dismiss();
     });
 }
 

@@ -9,12 +9,6 @@ namespace {
 struct TripPanes : TripWindows {
     TripPanes() { execute(u"UPDATE FAHRZEUG SET Art = 1, Status = 0, Historisch = 0"_s); }
 
-    void moveTo(const QString &country) // of the other edition
-    {
-        setEdition(Edition::Zephon);
-        execute(u"UPDATE FIRMA SET FALand = '%1', Waehrung = 'EUR'"_s.arg(country));
-        iCurrentFirm::ClearCache();
-    }
     RowId store(cReise trip)
     {
         EXPECT_TRUE(trip.Save(errors)) << said();
@@ -186,6 +180,7 @@ TEST_F(TripPanes, JourneysBringTheirKilometres)
                          });
                          pane.CVBAuswahlFahrt.click();
                          EXPECT_EQ(pane.fahrten.size(), 3);
+                         EXPECT_EQ(pane.LBReiseFahrten.toolTip(), u"3 Zeilen, davon 0 ausgewählt"_s);
                          EXPECT_EQ(pane.EFKmFahrt.ValueInteger(), 300);
                          EXPECT_EQ(pane.EFKmPrivat.ValueInteger(), 100);
                          pane.LBReiseFahrten.setListIndex(2);
@@ -263,7 +258,7 @@ TEST_F(TripPanes, TheReportShowsWhatIsPaid)
         const QStringList dates = texts(pane.LBBericht, 0);
         EXPECT_EQ(dates.count(mDateTime::MidDate(first)), 1) << "once for each day";
         EXPECT_THAT(messages(), ElementsAre());
-        window.close();
+        window.dismiss();
     });
 }
 
@@ -295,10 +290,18 @@ TEST_F(TripPanes, GermanAndAustrianTripsAreEnteredByTheirRules)
         EXPECT_TRUE(pane.RBSachbezug.isChecked()) << "there is no allowance that it could reduce";
         show(window, u"Fahrzeugdaten"_s);
         EXPECT_EQ(window.Fahrzeugdaten.LBMitfahrer.rows.size(), 1);
+        bLabel &passengers = window.Fahrzeugdaten.FLMitfahrer;
+        for (const QString &first : {u"Feld erhalten"_s, u"Feld nicht erhalten"_s}) {
+            QMenu menu;
+            passengers.NewMenu(menu);
+            EXPECT_THAT(captions(menu.actions()), ElementsAre(first, u"Feld aktivieren"_s));
+            menu.actions()[0]->trigger();
+            EXPECT_EQ(passengers.font().underline(), first == u"Feld erhalten");
+        }
         picture(window, u"fahrzeugdaten_de"_s);
         show(window, u"Grundlagen"_s);
         picture(window, u"grundlagen_de"_s);
-        window.close();
+        window.dismiss();
     });
     moveTo(u"Österreich"_s);
     edit(id, [&](wReiseBearbeiten &window) {
@@ -311,6 +314,6 @@ TEST_F(TripPanes, GermanAndAustrianTripsAreEnteredByTheirRules)
         pane.LBBrowser.select({1});
         EXPECT_FALSE(pane.EFUhrzeitGUHin.isEnabled()) << "the border is crossed once";
         picture(window, u"tagesangaben_at"_s);
-        window.close();
+        window.dismiss();
     });
 }

@@ -67,7 +67,7 @@ TEST_F(Advances, TakeTheCurrencyOfTheOneThatIsShown)
         show(window); // a visit begins with the firm's own currency
         ASSERT_EQ(pane.rows.size(), 2);
         EXPECT_EQ(pane.rows[1].erhalten.waehrung, u"CHF"_s);
-        window.close();
+        window.dismiss();
     });
 }
 
@@ -82,6 +82,6 @@ TEST_F(Advances, EscapeInvertsTheRateThatIsBeingTyped)
         type(window, u"2"_s);
         press(window, Qt::Key_Escape);
         EXPECT_EQ(side.EFKurs.Value(), 0.5);
-        window.close();
+        window.dismiss();
     });
 }

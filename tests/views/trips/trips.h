@@ -13,6 +13,12 @@ struct TripWindows : PagesOf<Trips> {
         const InModal<wReiseBearbeiten> editor(std::move(act));
         return openEditor(Content::Reisen, toEdit(Access::Reisen, trip), context, trip, nullptr);
     }
+    void moveTo(const QString &country) // of the other edition
+    {
+        setEdition(Edition::Zephon);
+        execute(u"UPDATE FIRMA SET FALand = '%1', Waehrung = 'EUR'"_s.arg(country));
+        iCurrentFirm::ClearCache();
+    }
     void country(RowId number, const QString &name, bool used)
     {
         execute(
