@@ -20,11 +20,11 @@ void showAsWarning(bLabel &label)
     label.setPalette(warning);
 }
 
-PaneChooser::PaneChooser()
+PaneChooser::PaneChooser(const QString &iconName)
 {
-    m_rows.setColumns({{{.name = u"Bereich"_s, .width = u"1*"_s}, [](const NamedPane &row) {
+    m_rows.setColumns({{{.name = u"Bereich"_s, .width = u"1*"_s}, [iconName](const NamedPane &row) {
                             Cell cell(row.name);
-                            cell.icon = icon(u"view-form"_s);
+                            cell.icon = icon(iconName);
                             return cell;
                         }}});
     LBBereich.reloadColumns();

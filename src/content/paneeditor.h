@@ -21,12 +21,12 @@ class EditorPaneBase : public cContainerControl {
 protected:
     friend class PaneChooser;
     void showRecord();
-    virtual void turnToRecord() = 0; // of the editor
+    virtual void turnToRecord() {} // of the editor; other windows with panes have none
 
     // Between record and controls. While GetFields runs, `initialized` is false: the user has changed
     // nothing.
-    virtual void GetFields() = 0;
-    virtual void SetFields() = 0;
+    virtual void GetFields() {}
+    virtual void SetFields() {}
 };
 
 void showAsWarning(bLabel &label); // in red
@@ -40,7 +40,7 @@ struct NamedPane {
 // next one from any field.
 class PaneChooser : public cContainerControl {
 public:
-    PaneChooser();
+    explicit PaneChooser(const QString &iconName = u"view-form"_s);
     void add(const NamedPane &pane);
 
     void showRecord(); // in the pane that is shown; at first in the first one
@@ -48,6 +48,7 @@ public:
     void lock(const QString &reason, const EditorPaneBase *except = nullptr); // panes only show the record
     void offer(const EditorPaneBase &pane, bool offered); // takes it out of the list, or brings it back
     void showFirst();
+    QString shownName() const { return m_rows[LBBereich.ListIndex()].name; }
 
     void addBelowList(QWidget &control);
     bListbox &list() { return LBBereich; }

@@ -66,9 +66,8 @@ cPrefPaneDruckenPDF::cPrefPaneDruckenPDF()
                     {u"1200 dpi"_s, u"1200"_s},
                     {u"unbegrenzt"_s, u"-1"_s}},
                    u"MaxPrintResolution_1"_s, -1),
-      PMPDFResolution(
-          numbers({u"72"_s, u"150"_s, u"300"_s, u"600"_s, u"1200"_s, u"2400"_s}, u" dpi"_s),
-          u"PDFResolution"_s, 300),
+      PMPDFResolution(numbers({u"72"_s, u"150"_s, u"300"_s, u"600"_s, u"1200"_s, u"2400"_s}, u" dpi"_s),
+                      u"PDFResolution"_s, 300),
       EFPDFOrdner({u"Bitte wählen Sie einen Ordner für die Ablage der PDF-Dokumente aus ..."_s,
                    GetPDFExportFolder, SetPDFExportFolder,
                    QStandardPaths::writableLocation(QStandardPaths::DesktopLocation)})
@@ -90,12 +89,13 @@ cPrefPaneBackupLocal::cPrefPaneBackupLocal()
     : PMIntervall(cMenuList({u"1 x Täglich (empfohlen)"_s, u"1 x Wöchentlich"_s},
                             {u"1 x Täglich (empfohlen)"_s, u"1 x Wöchentlich"_s}),
                   u"BackupCycle"_s, u"1 x Täglich (empfohlen)"_s, pListGlobal),
-      PMSicherungenErhalten(numbers({u"3"_s, u"5"_s, u"7"_s, u"10"_s, u"15"_s, u"20"_s, u"30"_s, u"50"_s,
-                                     u"100"_s}),
-                            u"BackupVersions"_s, 50, pListGlobal),
+      PMSicherungenErhalten(
+          numbers({u"3"_s, u"5"_s, u"7"_s, u"10"_s, u"15"_s, u"20"_s, u"30"_s, u"50"_s, u"100"_s}),
+          u"BackupVersions"_s, 50, pListGlobal),
       EFSicherungsOrdner({u"Bitte wählen Sie einen Ordner für die Datensicherung aus ..."_s,
                           [] { return GetBackupFolder(*pListGlobal()); },
-                          [](const QString &folder) { SetBackupFolder(*pListGlobal(), folder); }, {}})
+                          [](const QString &folder) { SetBackupFolder(*pListGlobal(), folder); },
+                          {}})
 {
     LABInfo.setText(u"Diese Einstellungen betreffen das Anlegen zusätzlicher Sicherheitskopien der lokalen "
                     "Arbeitsdatenbanken:"_s);
@@ -109,12 +109,11 @@ cPrefPaneBackupLocal::cPrefPaneBackupLocal()
         setDisplay();
     };
     EFSicherungsOrdner.NewTextChange = [this] { setDisplay(); };
-    setLayout(column(
-        {LABInfo, CBSicherungVorschlagen, row({space(22), CBSilentQuitBackupAuto}),
-         form({{u"Sicherungsintervall:"_s, PMIntervall, stretch()},
-               {u"Maximale Zahl älterer Sicherungen:"_s, PMSicherungenErhalten, stretch()},
-               {u"Ablageort für Sicherungskopien:"_s, EFSicherungsOrdner.BBWaehlen, stretch()}}),
-         EFSicherungsOrdner, LABHinweise}));
+    setLayout(column({LABInfo, CBSicherungVorschlagen, row({space(22), CBSilentQuitBackupAuto}),
+                      form({{u"Sicherungsintervall:"_s, PMIntervall, stretch()},
+                            {u"Maximale Zahl älterer Sicherungen:"_s, PMSicherungenErhalten, stretch()},
+                            {u"Ablageort für Sicherungskopien:"_s, EFSicherungsOrdner.BBWaehlen, stretch()}}),
+                      EFSicherungsOrdner, LABHinweise}));
     setDisplay();
 }
 
@@ -122,9 +121,9 @@ void cPrefPaneBackupLocal::setDisplay()
 {
     const bool proposed = CBSicherungVorschlagen.isChecked();
     LABHinweise.setVisible(proposed && EFSicherungsOrdner.text().isEmpty());
-    for (QWidget *dependent : std::initializer_list<QWidget *>{
-             &CBSilentQuitBackupAuto, &PMIntervall, &PMSicherungenErhalten, &EFSicherungsOrdner,
-             &EFSicherungsOrdner.BBWaehlen})
+    for (QWidget *dependent :
+         std::initializer_list<QWidget *>{&CBSilentQuitBackupAuto, &PMIntervall, &PMSicherungenErhalten,
+                                          &EFSicherungsOrdner, &EFSicherungsOrdner.BBWaehlen})
         dependent->setEnabled(proposed);
 }
 
@@ -141,8 +140,8 @@ cPrefPaneErweitert::cPrefPaneErweitert()
     STHinweis.setText(u"Die folgenden Einstellungen wirken sich teilweise erst beim Öffnen des nächsten "
                       "Dokumentfensters aus:"_s);
     STHinweis.setWrapping(true);
-    setLayout(column({group(u"Darstellung"_s, {STHinweis, CBViewToolbar, CBViewNavigator,
-                                               CBViewContentFilter})}));
+    setLayout(
+        column({group(u"Darstellung"_s, {STHinweis, CBViewToolbar, CBViewNavigator, CBViewContentFilter})}));
 }
 
 cPrefPaneDebug::DatabaseCheck::DatabaseCheck() : bCheckBox(u"Keine Datenbanküberprüfung nach dem Start"_s)

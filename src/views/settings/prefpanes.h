@@ -1,11 +1,11 @@
 // The panes of the window of settings. Most take effect at once, some in windows that are opened afterwards.
 #pragma once
 
-#include "ui/container.h"
+#include "content/paneeditor.h"
 #include "ui/segments.h"
 #include "views/settings/settingcontrols.h"
 
-class cPrefPaneAllgemein : public cContainerControl {
+class cPrefPaneAllgemein : public EditorPaneBase {
 public:
     cPrefPaneAllgemein();
 
@@ -27,7 +27,7 @@ public:
     bPushButton PBResetWarnings{u"Warnungen zurücksetzen"_s};
 };
 
-class cPrefPaneEingabedialoge : public cContainerControl {
+class cPrefPaneEingabedialoge : public EditorPaneBase {
 public:
     cPrefPaneEingabedialoge();
 
@@ -35,8 +35,8 @@ public:
                              nextFieldBy(u"RETURN-Taste"_s)};
     SettingBox CBEnterIsTab{u"Feldweiterschaltung per Enter-Taste"_s, u"EnterIsTab"_s, false,
                             nextFieldBy(u"ENTER-Taste"_s)};
-    SettingBox CBNumPlusIsTab{u"Feldweiterschaltung per Plus-Taste (Ziffernblock)"_s, u"NumPlusIsTab"_s, false,
-                              nextFieldBy(u"Plus-Taste (auf dem Ziffernblock)"_s)};
+    SettingBox CBNumPlusIsTab{u"Feldweiterschaltung per Plus-Taste (Ziffernblock)"_s, u"NumPlusIsTab"_s,
+                              false, nextFieldBy(u"Plus-Taste (auf dem Ziffernblock)"_s)};
     SettingBox CBKfmBetragserfassung{u"Kaufmännische Betragserfassung (501 = 5,01)"_s,
                                      u"KfmBetragserfassung"_s, false,
                                      u"Die Eingabe von Beträgen erfolgt ohne Dezimaltrennzeichen wie Komma "
@@ -48,15 +48,16 @@ public:
     SettingBox CBAssistentReisevorlagen{u"Reisevorlagen-Assistent automatisch öffnen"_s,
                                         u"AutoAssistentReisevorlagen"_s, false};
     SettingBox CBAssistentBlz{u"Blz-Assistent automatisch öffnen"_s, u"AutoAssistentBlz"_s, false};
-    SettingBox CBAutoTab{u"Wertübernahme mit automatischer Feldweiterschaltung"_s, u"AutoTab"_s, true,
-                         u"Bei der Übernahme eines Wertes aus dem Assistenten (per RETURN, ENTER oder "
-                         "Doppelklick) wird der Cursor automatisch in das nachfolgende Eingabefeld gesetzt"_s};
+    SettingBox CBAutoTab{
+        u"Wertübernahme mit automatischer Feldweiterschaltung"_s, u"AutoTab"_s, true,
+        u"Bei der Übernahme eines Wertes aus dem Assistenten (per RETURN, ENTER oder "
+        "Doppelklick) wird der Cursor automatisch in das nachfolgende Eingabefeld gesetzt"_s};
 
 private:
     static QString nextFieldBy(const QString &key);
 };
 
-class cPrefPaneListendarstellung : public cContainerControl {
+class cPrefPaneListendarstellung : public EditorPaneBase {
 public:
     cPrefPaneListendarstellung();
 
@@ -65,7 +66,7 @@ public:
     SettingChoice PMKoNrStellen;
 };
 
-class cPrefPaneDruckenPDF : public cContainerControl {
+class cPrefPaneDruckenPDF : public EditorPaneBase {
 public:
     cPrefPaneDruckenPDF();
 
@@ -88,15 +89,15 @@ public:
 };
 
 // The backups of a local database. The settings count for all who work with it.
-class cPrefPaneBackupLocal : public cContainerControl {
+class cPrefPaneBackupLocal : public EditorPaneBase {
 public:
     cPrefPaneBackupLocal();
 
     bLabel LABInfo;
-    SettingBox CBSicherungVorschlagen{u"Datensicherung beim Beenden des Programms vorschlagen"_s,
-                                      u"BackupAuto"_s, true, {}, pListGlobal};
-    SettingBox CBSilentQuitBackupAuto{u"Sicherheitsabfrage beim Beenden unterdrücken"_s,
-                                      u"SilentQuitBackupAuto"_s, false, {}, pListGlobal};
+    SettingBox CBSicherungVorschlagen{
+        u"Datensicherung beim Beenden des Programms vorschlagen"_s, u"BackupAuto"_s, true, {}, pListGlobal};
+    SettingBox CBSilentQuitBackupAuto{
+        u"Sicherheitsabfrage beim Beenden unterdrücken"_s, u"SilentQuitBackupAuto"_s, false, {}, pListGlobal};
     SettingChoice PMIntervall;
     SettingChoice PMSicherungenErhalten;
     SettingFolder EFSicherungsOrdner;
@@ -107,16 +108,16 @@ private:
 };
 
 // A server makes the backups itself.
-class cPrefPaneBackupClient : public cContainerControl {
+class cPrefPaneBackupClient : public EditorPaneBase {
 public:
     cPrefPaneBackupClient();
 
     bLabel STHinweis;
-    SettingBox CBSilentQuit{u"Sicherheitsabfrage beim Beenden unterdrücken"_s, u"SilentQuitBackupAuto"_s,
-                            false, {}, pListGlobal};
+    SettingBox CBSilentQuit{
+        u"Sicherheitsabfrage beim Beenden unterdrücken"_s, u"SilentQuitBackupAuto"_s, false, {}, pListGlobal};
 };
 
-class cPrefPaneErweitert : public cContainerControl {
+class cPrefPaneErweitert : public EditorPaneBase {
 public:
     cPrefPaneErweitert();
 
@@ -127,7 +128,7 @@ public:
                                    true};
 };
 
-class cPrefPaneDebug : public cContainerControl {
+class cPrefPaneDebug : public EditorPaneBase {
 public:
     cPrefPaneDebug();
 

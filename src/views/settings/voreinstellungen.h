@@ -1,7 +1,6 @@
 // The window of all settings, with their areas at the left. What it shows counts once it is confirmed.
 #pragma once
 
-#include "ui/listbox.h"
 #include "ui/window.h"
 #include "views/settings/prefpanes.h"
 
@@ -9,9 +8,7 @@ class wVoreinstellungen : public cWindowModal {
 public:
     wVoreinstellungen();
 
-    RecordRows<QString> bereiche;
-    bListbox LBBereich{bereiche};
-    bPagePanel PPBereich;
+    PaneChooser panes{u"configure"_s};
     cPrefPaneAllgemein Allgemein;
     cPrefPaneEingabedialoge Eingabedialoge;
     cPrefPaneListendarstellung Listendarstellung;
@@ -23,8 +20,8 @@ public:
     bPushButton PBStandard{u"Standardeinstellungen"_s}, PBCancel{u"Abbrechen"_s}, PBOK{u"OK"_s};
 
 private:
-    void add(const QString &caption, cContainerControl &pane);
-    void showPane();
+    void addPanes();
+    void showLastPane();
     void forAll(void (Setting::*act)()); // also in the panes that were not looked at
     void save();
 };

@@ -91,25 +91,22 @@ TEST_F(Voreinstellungen, WithoutARowAreCorrected)
 
 TEST_F(Voreinstellungen, OpenAtTheLastArea)
 {
-    const auto shown = [](const wVoreinstellungen &window) {
-        return window.bereiche[window.LBBereich.ListIndex()];
-    };
     wVoreinstellungen window;
-    EXPECT_EQ(shown(window), u"Allgemein"_s);
-    EXPECT_EQ(texts(window.LBBereich, 0),
+    EXPECT_EQ(window.panes.shownName(), u"Allgemein"_s);
+    EXPECT_EQ(texts(window.panes.list(), 0),
               (QStringList{u"Allgemein"_s, u"Eingabedialoge"_s, u"Listendarstellung"_s, u"Drucken und PDF"_s,
                            u"Datensicherung"_s, u"Erweitert"_s}));
     window.showModal();
     picture(window, u"einstellungen0"_s);
-    for (int row = 1; row < window.LBBereich.ListCount(); ++row) {
+    for (int row = 1; row < window.panes.list().ListCount(); ++row) {
         press(window, Qt::Key_Down);
         picture(window, u"einstellungen%1"_s.arg(row));
     }
     EXPECT_TRUE(window.Erweitert.isVisible());
     EXPECT_FALSE(window.Allgemein.isVisible());
-    EXPECT_EQ(shown(wVoreinstellungen()), u"Erweitert"_s);
+    EXPECT_EQ(wVoreinstellungen().panes.shownName(), u"Erweitert"_s);
     GetUserPrefInstance(u"pList_wVoreinstellungen"_s)->SetString(u"LastPrefPane"_s, u"Debug-Optionen"_s);
-    EXPECT_EQ(shown(wVoreinstellungen()), u"Allgemein"_s);
+    EXPECT_EQ(wVoreinstellungen().panes.shownName(), u"Allgemein"_s);
 }
 
 TEST_F(Voreinstellungen, KeepTheFolderOfTheBackups)
@@ -119,7 +116,7 @@ TEST_F(Voreinstellungen, KeepTheFolderOfTheBackups)
     ASSERT_TRUE(QDir().mkpath(drive));
     confirm([&](wVoreinstellungen &window) {
         cPrefPaneBackupLocal &pane = window.BackupLocal;
-        window.LBBereich.SelectItem(u"Datensicherung"_s);
+        window.panes.list().SelectItem(u"Datensicherung"_s);
         EXPECT_TRUE(pane.LABHinweise.isVisible());
         folder = drive;
         pane.EFSicherungsOrdner.BBWaehlen.click();
@@ -134,7 +131,8 @@ TEST_F(Voreinstellungen, KeepTheFolderOfTheBackups)
     EXPECT_EQ(GetBackupFolder(*pListGlobal()), drive);
 
     ASSERT_TRUE(QDir().rmdir(drive)); // it isn't connected
-    confirm([](wVoreinstellungen &window) { EXPECT_EQ(window.BackupLocal.EFSicherungsOrdner.text(), u""_s); });
+    confirm(
+        [](wVoreinstellungen &window) { EXPECT_EQ(window.BackupLocal.EFSicherungsOrdner.text(), u""_s); });
     ASSERT_TRUE(QDir().mkdir(drive));
     EXPECT_EQ(GetBackupFolder(*pListGlobal()), drive);
 
