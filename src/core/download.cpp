@@ -20,6 +20,10 @@ std::optional<QByteArray> download(const QUrl &address)
     const int status = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
     if (reply->error() == QNetworkReply::NoError && status == 200)
         return reply->readAll();
-    systemLog(LogNotice, u"%1: %2 %3"_s.arg(address.toString()).arg(status).arg(reply->errorString()));
+    // Without what was asked for: that may be where somebody lives.
+    const QString reason = status == 0
+                               ? reply->errorString()
+                               : reply->attribute(QNetworkRequest::HttpReasonPhraseAttribute).toString();
+    systemLog(LogNotice, u"%1: %2 %3"_s.arg(address.toString(QUrl::RemoveQuery)).arg(status).arg(reason));
     return {};
 }
