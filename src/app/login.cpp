@@ -21,9 +21,21 @@ namespace {
 
 const QString lastUserKey = u"LastUser"_s;
 
+// The login may have been open for long: what he proved to know must be his password now.
+bool knowsPassword(const cBenutzer &chosen, const QString &stored)
+{
+    const bool same = chosen.GetKennwortLogin() == stored;
+    if (!same)
+        Session::current().showAlert(u"Das Kennwort wurde inzwischen geändert."_s,
+                                     u"Bitte melden Sie sich noch einmal an."_s);
+    return same;
+}
+
 bool logInAs(const cBenutzer &chosen)
 {
     if (chosen.isNew()) {
+        if (!knowsPassword(chosen, mBenutzer::SystemKennwort(iQueryContext())))
+            return false;
         logInAsSystem();
         return true;
     }
@@ -33,6 +45,8 @@ bool logInAs(const cBenutzer &chosen)
         Session::current().showErrors(errors);
         return false;
     }
+    if (!knowsPassword(chosen, user.GetKennwortLogin()))
+        return false;
     logIn(user);
     return true;
 }

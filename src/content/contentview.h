@@ -137,7 +137,7 @@ public:
     // Something was saved elsewhere: at once when the page is visible, else as soon as it is shown again.
     void UpdateContent();
     void UpdateList(RowId row, int editMode);
-    void catchUp(); // by itself: a filter that the user is still choosing waits for him
+    virtual void catchUp(); // by itself: a filter that the user is still choosing waits for him
 
     bool isUpdateListTodo() const; // the filter has changed since the list was loaded
 

@@ -103,6 +103,18 @@ void ListPageBase::updateList(const std::vector<SavedRecord> &saved)
     reloadRows();
 }
 
+// Who has just entered a record that the filter hides still looks at it.
+void ListPageBase::catchUp()
+{
+    const RowId selected = LBBrowser.SelCount() == 1 ? LBBrowser.GetRowID() : 0;
+    cContentViewContainer::catchUp();
+    if (selected <= 0 || !isVisible() || rows().rowOf(selected) >= 0)
+        return;
+    takeSaved(selected, true);
+    reloadRows();
+    LBBrowser.SelectViaRowID(selected);
+}
+
 void ListPageBase::selectSaved(const SavedRecord &saved)
 {
     if (saved.editMode == cDialogParams::Duplicate && !selectsCopy)

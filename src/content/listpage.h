@@ -58,6 +58,7 @@ public:
     void ContentInit() override;
     QString GetStatusText() const override { return LBBrowser.GetStatusText(); }
     void actionMenu(QMenu &menu) override { commands.fill(menu); }
+    void catchUp() override;
 
 protected:
     ListPageBase(const PageCall &call, std::unique_ptr<ListRows> rows);

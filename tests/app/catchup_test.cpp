@@ -3,6 +3,7 @@
 #include "business/firm/firma.h"
 #include "business/masterdata/kostenstelle.h"
 #include "business/users/firstrun.h"
+#include "content/editors.h"
 #include "core/userpreferences.h"
 #include "mainwindow/contentwindow.h"
 #include "views/masterdata/kostenstellenverwaltung.h"
@@ -73,6 +74,14 @@ TEST_F(TwoPrograms, ListsFollowTheOtherOne)
     page.LBBrowser.NewChange.also([&] { ++loaded; });
     follower.look();
     EXPECT_EQ(loaded, 0) << "Nothing was written";
+
+    page.CmdAction(cmd_searchText, u"Amt"_s);
+    changed(firm, Content::Kostenstellen, selected, cDialogParams::New); // just entered here
+    ASSERT_TRUE(page.LBBrowser.SelectViaRowID(selected));
+    enter(u"Amtsstube"_s);
+    follower.look();
+    EXPECT_EQ(page.LBBrowser.ListCount(), 3);
+    EXPECT_EQ(page.LBBrowser.selectedIds(), std::vector{selected}) << "It isn't hidden from who looks at it";
 }
 
 TEST_F(TwoPrograms, FirmsCloseThatAreGoneOrForbidden)

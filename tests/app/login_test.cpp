@@ -10,6 +10,7 @@
 #include "mainwindow/contentwindow.h"
 #include "support/answers.h"
 #include "support/drive.h"
+#include "support/users.h"
 #include "testdatabase.h"
 #include "views/masterdata/firmabearbeiten.h"
 #include "views/masterdata/firmenverwaltung.h"
@@ -163,4 +164,27 @@ TEST_F(Login, ComesBackWhenTheUserCanNotBeLoaded)
         QApplication::processEvents(QEventLoop::WaitForMoreEvents);
     EXPECT_TRUE(again);
     EXPECT_TRUE(currentUser().IsAdmin());
+}
+
+TEST_F(Login, AsksAgainWhenThePasswordHasChangedMeanwhile)
+{
+    storedUser(u"am"_s);
+    const auto logInAs = [](wBenutzerLogin &window, const QString &sign) {
+        window.PMBenutzer.SelectItemViaRowTag(sign);
+        window.PBAnmelden.click();
+    };
+    bool again = false;
+    const InModal<wBenutzerLogin> second([&](wBenutzerLogin &window) {
+        EXPECT_FALSE(session.isLoggedIn());
+        again = true;
+        logInAs(window, u"am"_s);
+    });
+    const InModal<wBenutzerLogin> first([&](wBenutzerLogin &window) {
+        context.GetDB().execute(u"UPDATE BENUTZER SET KennwortLogin = 1, Kennwort = 'x' WHERE _rowid = 1"_s);
+        logInAs(window, u"admin"_s);
+    });
+    login();
+    EXPECT_TRUE(asked().contains(u"Das Kennwort wurde inzwischen geändert."_s));
+    waitUntil([&] { return again; });
+    EXPECT_EQ(currentUser().namenszeichen, u"am"_s);
 }
