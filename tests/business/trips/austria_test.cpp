@@ -1,6 +1,8 @@
 // Austrian trips, computed by hand from the rates that the program delivers.
 #include "business/trips/abrechnungkum.h"
+#include "business/trips/hotelmahlzeiten.h"
 #include "business/trips/reisesaetze.h"
+#include "business/trips/tagesregeln.h"
 #include "tripfirm.h"
 
 using testing::Contains;
@@ -320,4 +322,24 @@ TEST_F(SwissTripsElsewhere, HaveNoRules)
     EXPECT_TRUE(result.reisekosten.empty() && result.abrechnungsliste.empty() &&
                 result.buchungsliste.empty());
     EXPECT_EQ(result.auszahlung, 0);
+}
+
+TEST_F(AustrianTrips, MealsOfAHotelReduceTheAllowancesOnce)
+{
+    cReise t = trip({2026, 3, 3}, {2026, 3, 5});
+    t.modusUEKosten = cReise::Einzelbeleg;
+    cBeleg &hotel = receipt(t, u"Hotel Dienstnehmer/in Inland"_s, 20000, {2026, 3, 5});
+    hotel.hotelAnkunft = {2026, 3, 3};
+    hotel.hotelTage = 2;
+    const double before = computed(t).auszahlung;
+    const auto withDinner = [](cTagespauschale &day) {
+        day.verpflegung = mahlzeitenMit(day.verpflegung, u'A', true);
+    };
+    changeDays(Country::Austria, t, GetHotelnaechte(t, hotel), withDinner, errors);
+    EXPECT_EQ(before - computed(t).auszahlung, 2 * 1500);
+
+    const auto rates = ofFirm<Reisesaetze>(context, errors);
+    EXPECT_FALSE(istVerpflegungAbgezogen(t, hotel, *rates));
+    receipt(t, u"Hotel Verpflegung Inland"_s, 3000, {2026, 3, 5});
+    EXPECT_TRUE(istVerpflegungAbgezogen(t, *t.belege[0], *rates));
 }

@@ -1,8 +1,10 @@
 // German trips, computed by hand from the rates that the program delivers.
 #include "business/firm/vorgaben.h"
 #include "business/trips/abrechnungkum.h"
+#include "business/trips/hotelmahlzeiten.h"
 #include "business/trips/reisebeleg.h"
 #include "business/trips/reisesaetze.h"
+#include "business/trips/tagesregeln.h"
 #include "business/vehicles/fahrzeug.h"
 #include "tripfirm.h"
 
@@ -358,4 +360,29 @@ TEST_F(GermanTrips, SayWhichRatesAreMissing)
                     u"VPAab 24h: Die Pauschale für Verpflegung Ausland (Polen, ab 24h) ist nicht vorhanden!",
                     u"VPI14-24h: Die Pauschale für Verpflegung Inland (14-24h) ist nicht vorhanden!",
                     u"UPA: Die Pauschale für Übernachtung Ausland (Polen) ist nicht vorhanden!"));
+}
+
+TEST_F(GermanTrips, MealsOfAHotelReduceTheAllowancesOnce)
+{
+    cReise t = trip(mDateTime::moment({2026, 3, 3}, {8, 0}), mDateTime::moment({2026, 3, 6}, {18, 0}));
+    t.modusUEKosten = cReise::Einzelbeleg;
+    cBeleg &hotel = receipt(t, germanHotel, 20000, {2026, 3, 6});
+    hotel.hotelAnkunft = {2026, 3, 4};
+    hotel.hotelTage = 2;
+    const double before = computed(t).auszahlung;
+    const auto withBreakfast = [](cTagespauschale &day) {
+        day.verpflegung = mahlzeitenMit(day.verpflegung, u'F', true);
+    };
+    changeDays(Country::Germany, t, GetHotelnaechte(t, hotel), withBreakfast, errors);
+    EXPECT_EQ(before - computed(t).auszahlung, 2 * 560);
+
+    const auto rates = ofFirm<Reisesaetze>(context, errors);
+    EXPECT_FALSE(istVerpflegungAbgezogen(t, hotel, *rates));
+    hotel.summeFW -= 1120;
+    EXPECT_TRUE(istVerpflegungAbgezogen(t, hotel, *rates));
+    hotel.summeFW = hotel.betrag;
+    receipt(t, germanHotelMeals, 3000, {2026, 3, 6});
+    EXPECT_TRUE(istVerpflegungAbgezogen(t, *t.belege[0], *rates));
+    t.modusUEKosten = cReise::Pauschal; // then no bill counts
+    EXPECT_FALSE(istVerpflegungAbgezogen(t, *t.belege[0], *rates));
 }
