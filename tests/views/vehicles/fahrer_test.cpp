@@ -64,7 +64,7 @@ TEST_F(Drivers, HaveNumbersThatTheUserMayType)
         EXPECT_EQ(shown.EFPersNr.text(), u"P8"_s);
         shown.PBOK.click();
         EXPECT_TRUE(shown.isVisible());
-        shown.close();
+        shown.dismiss();
     });
     command(u"RecordNew"_s);
     EXPECT_EQ(messages().last(), u"Der/Die Fahrer(in) konnte nicht gesichert werden!"_s);
