@@ -18,6 +18,8 @@ QString cZwischenziel::GetZwischenziel(const QList<cZwischenziel> &stops)
 
 QList<cZwischenziel> cZwischenziel::SetZwischenziel(const QString &text)
 {
+    if (text.isEmpty()) // as of most journeys
+        return {};
     QList<cZwischenziel> stops;
     const QStringList parts = text.split(stopSeparator);
     for (qsizetype i = 0; i + 2 < parts.size(); i += 4) {
