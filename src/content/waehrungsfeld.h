@@ -1,7 +1,7 @@
 // A currency and its rate, which follows the currency until the user types another one. The firm's own has
 // none.
 //
-//     felder.add(FLWaehrung, {enables(u"CBXWaehrung_Enabled"_s, Waehrung.CBXWaehrung)});
+//     felder.add({FLWaehrung, u"CBXWaehrung"_s, Caption::Switches}, Waehrung.CBXWaehrung);
 //     Waehrung.NewLeft = [this] { takeRow(); };
 #pragma once
 
