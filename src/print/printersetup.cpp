@@ -62,31 +62,34 @@ static std::shared_ptr<cPrinterSetup> storedSetup(const QString &formName, int a
     return result;
 }
 
+static void turnFor(int ausrichtung, PrinterSetup &setup)
+{
+    if (ausrichtung != cPrinterSetup::KeineAngabe)
+        setup.layout.setOrientation(ausrichtung == cPrinterSetup::Querformat ? QPageLayout::Landscape
+                                                                             : QPageLayout::Portrait);
+}
+
 std::shared_ptr<cPrinterSetup> cPrinterSetup::GetPrinterSetup(const QString &formName, bool showDialog,
                                                               int ausrichtung)
 {
     const QString name = formName.isEmpty() ? forAll : formName;
     auto result = storedSetup(name, ausrichtung);
-    if (!result)
-        result = storedSetup(forAll, ausrichtung);
+    if (!result && (result = storedSetup(forAll, ausrichtung)))
+        turnFor(ausrichtung, *result->setup);
     if (!showDialog)
         return result;
 
     if (!result)
         result = std::make_shared<cPrinterSetup>(PrinterSetup(), ausrichtung);
     PrinterSetup &setup = *result->setup;
-    if (ausrichtung != KeineAngabe)
-        setup.layout.setOrientation(result->landscape ? QPageLayout::Landscape : QPageLayout::Portrait);
+    turnFor(ausrichtung, setup);
     if (!PageSetupDialog(setup))
         return nullptr;
     result->horizontalRes = result->verticalRes = setup.usedResolution();
     ErrorList errors;
     store(*result, name, errors);
-    if (!QFile::exists(setupFile(forAll, 1))) { // upright, it serves forms of both kinds
-        cPrinterSetup upright = *result;
-        upright.setup->layout.setOrientation(QPageLayout::Portrait);
-        store(upright, forAll, errors);
-    }
+    if (!QFile::exists(setupFile(forAll, 1)))
+        store(*result, forAll, errors);
     Session::current().showErrors(errors);
     return result;
 }

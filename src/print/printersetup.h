@@ -13,8 +13,8 @@ public:
 
     explicit cPrinterSetup(std::optional<PrinterSetup> setup = {}, int ausrichtung = KeineAngabe);
 
-    // That of the form, else the one for all; nothing when there is none, or the user cancelled. What he
-    // confirms is stored.
+    // That of the form, else the one for all, turned as the form wants it; nothing when there is none, or the
+    // user cancelled. What he confirms is stored.
     static std::shared_ptr<cPrinterSetup> GetPrinterSetup(const QString &formName, bool showDialog,
                                                           int ausrichtung);
 

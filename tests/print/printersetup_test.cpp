@@ -59,6 +59,7 @@ TEST_F(Paper, IsKeptForEachForm)
     for (const QString &other : {u"Andere"_s, u"Fahrten_Alle"_s})
         EXPECT_EQ(setupOf(other)->setup->layout, a4().layout); // that for all stays
     EXPECT_EQ(setupOf(u""_s)->horizontalRes, 254);
+    EXPECT_TRUE(setupOf(u"Andere"_s, false, cPrinterSetup::Querformat)->setup->isLandscape());
 
     setupOf(u"Liste"_s, true, cPrinterSetup::Querformat);
     EXPECT_TRUE(shown.isLandscape());
