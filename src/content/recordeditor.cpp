@@ -1,6 +1,7 @@
 #include "content/recordeditor.h"
 
 #include "core/session.h"
+#include "ui/listbox.h"
 #include "ui/messages.h"
 
 #include <QComboBox>
@@ -72,6 +73,10 @@ void RecordEditorBase::noticeEntries()
     for (const QAbstractButton *button : findChildren<QAbstractButton *>()) {
         if (button->isCheckable() && button != &CBOKundWeiter)
             connect(button, &QAbstractButton::clicked, this, entered);
+    }
+    for (QTableView *view : findChildren<QTableView *>()) {
+        if (auto *list = dynamic_cast<bListbox *>(view))
+            list->NewCellAction.also([=](int, int) { entered(); });
     }
 }
 

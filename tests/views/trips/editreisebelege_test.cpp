@@ -167,5 +167,15 @@ TEST_F(TripWindows, AskWhenTheirFrameClosesThemWithAnEntry)
     EXPECT_EQ(close(u"Kongress"_s, Answer::Cancel), u"Messe"_s);
     EXPECT_EQ(close(u"Kongress"_s, Answer::Other), u"Messe"_s);
     EXPECT_EQ(close(u"Kongress"_s, Answer::Ok), u"Kongress"_s);
+
+    answer = Answer::Cancel;
+    edit(trip.GetRowID(), [&](wReiseBearbeiten &window) { // what stands in a list is an entry, too
+        window.Daten.LBZwischenziel.setEditable(true);
+        window.Daten.LBZwischenziel.CVBAdd.click();
+        type(window, u"3000"_s);
+        window.close();
+        EXPECT_TRUE(window.isVisible());
+        window.PBCancel.click();
+    });
     EXPECT_THAT(messages(), ElementsAre());
 }
