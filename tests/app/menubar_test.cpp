@@ -112,6 +112,7 @@ TEST_F(Menus, FirmIsOpenedOnlyOnce)
     };
     ASSERT_EQ(captions(firms()), (QStringList{u"Amt"_s, u"Meier && Co"_s}));
     EXPECT_FALSE(command(u"FileCloneWindow"_s).isEnabled());
+    EXPECT_FALSE(command(u"EditOptions"_s).isEnabled());
 
     firms()[1]->trigger();
     firms()[1]->trigger();
@@ -120,6 +121,7 @@ TEST_F(Menus, FirmIsOpenedOnlyOnce)
     EXPECT_TRUE(firms()[1]->isChecked());
     EXPECT_FALSE(firms()[0]->isChecked());
     EXPECT_TRUE(command(u"FileCloneWindow"_s).isEnabled());
+    EXPECT_TRUE(command(u"EditOptions"_s).isEnabled());
 }
 
 TEST_F(Menus, RuntimeInfoIsOnlyForSupport)
