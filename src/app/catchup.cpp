@@ -97,15 +97,17 @@ bool CatchUp::eventFilter(QObject *object, QEvent *event)
 // Where lists take long to load, they are loaded less often.
 void CatchUp::look()
 {
-    QElapsedTimer taken;
-    taken.start();
+    qint64 taken = 0;
     if (!isBusy()) {
         const auto written = Session::current().business->writtenByOthers();
         if (written && std::exchange(m_written, written) != written && renewUser()) {
             closeFirms();
+            QElapsedTimer loading;
+            loading.start();
             for (cWindowDokument *window : cWindowDokument::windows())
                 window->catchUp();
+            taken = loading.elapsed();
         }
     }
-    m_pause.start(std::clamp<int>(20 * int(taken.elapsed()), usualPause, longestPause));
+    m_pause.start(std::clamp<int>(20 * int(taken), usualPause, longestPause));
 }
