@@ -44,6 +44,7 @@ wAttachment::wAttachment(cAttachments &attachments, bool viewOnly)
     if (viewOnly) {
         PBCancel.hide();
         PBOK.setCaption(u"Schließen"_s);
+        PBOK.setCancel(true);
     }
     CVBAdd.setEnabled(!viewOnly);
     setFields(column({row({fill(LBBrowser, 2), column({u"Name:"_s, TFName, u"Info:"_s, fill(TAInfo)})}),

@@ -301,7 +301,7 @@ TEST_F(LogbookPage, ClosesWhatWasPrinted)
     {
         const InModal<wAttachment> attached([](wAttachment &window) {
             EXPECT_FALSE(window.PBCancel.isVisible()) << "there is nothing to change";
-            window.PBOK.click();
+            press(window, Qt::Key_Escape);
         });
         page().LBBrowser.NewCellClick(1, 3, {});
     }
