@@ -104,7 +104,8 @@ wFahrzeugVerwaltung::wFahrzeugVerwaltung(const PageCall &call)
                   .group = 3});
 }
 
-// What hangs on a vehicle goes with it, if the user agrees; else this one and those behind it stay.
+// What hangs on a vehicle goes with it, if the user may delete it and agrees; else this one and those behind
+// it stay.
 void wFahrzeugVerwaltung::beforeDelete(std::vector<RowId> &ids)
 {
     for (auto id = ids.begin(); id != ids.end(); ++id) {
@@ -113,6 +114,16 @@ void wFahrzeugVerwaltung::beforeDelete(std::vector<RowId> &ids)
         cFahrzeug vehicle(CreateQueryContext());
         if (!vehicle.Load(*id, inUse) || !vehicle.IsFahrzeugInUse(inUse, uses))
             continue;
+        const auto mayDelete = [&](const QString &use, Access area) {
+            return !uses.contains(use) || AccessOK(area, Right::Loeschen, false);
+        };
+        if (!mayDelete(u"Fahrten"_s, Access::Fahrten) || !mayDelete(u"Reisen"_s, Access::Reisen)) {
+            Session::current().showAlert(
+                u"Zum Fahrzeug '%1' existieren bereits %2!"_s.arg(vehicle.kennzeichen, uses.join(u", "_s)),
+                u"Sie dürfen diese nicht löschen. Kennzeichnen Sie das Fahrzeug stattdessen als historisch."_s);
+            ids.erase(id, ids.end());
+            return;
+        }
         Question question = DeleteConfirm(
             u"Zum Fahrzeug '%1' existieren bereits %2!\n\nAlle Verknüpfungen zum Fahrzeug werden "
             "ebenfalls gelöscht! Soll der Löschvorgang fortgesetzt werden?"_s.arg(vehicle.kennzeichen,

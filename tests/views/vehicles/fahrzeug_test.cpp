@@ -67,6 +67,17 @@ TEST_F(Vehicles, WithJourneysAreDeletedOnlyAfterASecondQuestion)
     EXPECT_EQ(selected(u"SELECT Fahrt_id FROM FAHRT"_s).size(), 1);
 }
 
+TEST_F(Vehicles, StayWithJourneysThatTheUserMayNotDelete)
+{
+    execute(u"INSERT INTO FIRMA (_rowid, Name) VALUES (1, 'Seetal Bau AG')"_s);
+    open<wFahrzeugVerwaltung>(Content::Fahrzeuge).LBBrowser.SelectViaRowID(2);
+    logIn(storedUser(u"fleet"_s, cBenutzerZugriff::Eingeschraenkt,
+                     {{Access::Fahrzeuge, {Right::Zugriff, Right::Loeschen}}}));
+    command(u"RecordDelete"_s);
+    EXPECT_EQ(asked().value(1), u"Zum Fahrzeug 'ZH 2' existieren bereits Fahrten!"_s);
+    EXPECT_EQ(selected(u"SELECT Kennzeichen FROM FAHRZEUG"_s).size(), 3);
+}
+
 TEST_F(Vehicles, GetTheSameValuesAtOnce)
 {
     auto &page = open<wFahrzeugVerwaltung>(Content::Fahrzeuge);
