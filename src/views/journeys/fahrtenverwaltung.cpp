@@ -122,7 +122,7 @@ void wFahrtenVerwaltung::addPrintCommands()
     commands.add({.caption = u"Als gedruckt markieren..."_s,
                   .rows = Some,
                   .action = [this] { MarkAsPrinted(true); },
-                  .right = Right::Aendern,
+                  .right = Right::Drucken,
                   .group = 4});
     commands.add({.caption = u"Als ungedruckt markieren..."_s,
                   .rows = Some,
