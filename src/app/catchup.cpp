@@ -30,6 +30,13 @@ bool isDeleted(const QString &table, RowId id)
     return found.ok() && found.isEmpty();
 }
 
+// Without a question: nothing in them can be saved any more.
+void closeWindows(RowId firma)
+{
+    for (wContentWindow *window : wContentWindow::ofFirma(firma))
+        window->dismiss();
+}
+
 // False: who was logged in is gone, and somebody logs in anew.
 bool renewUser()
 {
@@ -42,8 +49,8 @@ bool renewUser()
     }
     session.showAlert(u"Der Benutzer '%1' wurde gelöscht."_s.arg(currentUser().benutzername),
                       u"Bitte melden Sie sich neu an."_s);
-    if (closeMainWindows())
-        login();
+    closeWindows(0);
+    login();
     return false;
 }
 
@@ -61,7 +68,7 @@ void closeFirms()
             Session::current().showAlert(u"Sie haben keinen Zugriff mehr auf die Firma '%1'."_s.arg(name));
         else
             continue;
-        wContentWindow::SchliesseFirmaFenster(firm);
+        closeWindows(firm);
     }
 }
 
