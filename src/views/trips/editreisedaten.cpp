@@ -176,6 +176,8 @@ void cEditReiseDaten::SetFields()
     cReise &trip = record();
     const QDateTime from = trip.datumvon, to = trip.datumbis;
     const RowId land = trip.ziellandID;
+    ErrorList errors;
+    const QList<int> absences = trip.GetAbwesenheiten(errors);
     EditorPane::SetFields();
     if (CBXReiseNr.text() != m_reiseNr)
         trip.reiseNr = m_reiseNr = CBXReiseNr.text();
@@ -190,11 +192,10 @@ void cEditReiseDaten::SetFields()
         trip.modusUEKosten = *before; // he was an entrepreneur only by mistake
     }
 
-    ErrorList errors;
     if (trip.datumvon.isValid() && trip.datumbis.isValid()) // else its days wait for the missing date
         trip.SetTagesangaben(trip.ziellandID != land, errors);
-    if (trip.datumvon != from || trip.datumbis != to)
-        trip.SetAbwesenheit(errors);
+    const bool isMoved = trip.datumvon != from || trip.datumbis != to;
+    trip.SetAbwesenheit(errors, isMoved ? QList<int>() : absences); // also by how his nights are paid
     if (std::exchange(m_status, trip.fahrerStatus) != trip.fahrerStatus)
         trip.UpdateBelegArt(errors);
     Session::current().showErrors(errors);

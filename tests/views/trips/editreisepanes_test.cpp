@@ -130,6 +130,25 @@ TEST_F(TripPanes, TheBasicsShowWhatNightsAreWorth)
     EXPECT_EQ(trip.kilometergeld, (cReise::Uebersteuerung{750, true}));
 }
 
+// Without a hotel, both days of such a night are one.
+TEST_F(TripPanes, AnEntrepreneursDaysGoByHisHotels)
+{
+    moveTo(u"Deutschland"_s);
+    cReise trip = complete(u"7"_s, 2);
+    ASSERT_TRUE(trip.SetAbwesenheit(errors)) << said();
+    EXPECT_EQ(trip.tagespauschalen[0].abwesenheit, 2);
+    const RowId id = edit(store(trip), [&](wReiseBearbeiten &window) {
+                         show(window, u"Reisedaten"_s);
+                         window.Daten.RBUnternehmer.click();
+                         window.PBOK.click();
+                         EXPECT_THAT(messages(), ElementsAre());
+                     })->rowID;
+    const cReise stored = saved(id);
+    EXPECT_EQ(stored.modusUEKosten, cReise::Einzelbeleg);
+    EXPECT_EQ(stored.tagespauschalen[0].abwesenheit, 0);
+    EXPECT_EQ(stored.tagespauschalen[1].abwesenheit, 2);
+}
+
 TEST_F(TripPanes, AVisitChangesNothing)
 {
     for (const QString &country : {u"Schweiz"_s, u"Deutschland"_s, u"Österreich"_s}) {
