@@ -171,7 +171,7 @@ static void checkVorschuss(cReise &trip, Check &c)
         };
         const auto requireSide = [&](cVorschuss::Seite &side, const QString &name) {
             side.faktor = 1;
-            if (side.kurs == 0 || sameText(side.waehrung, currency))
+            if (sameText(side.waehrung, currency) || (side.kurs == 0 && side.betragFW == 0))
                 side.kurs = 1;
             require(exists<cWaehrung>(trip.CreateQuery(), u"ISOCode"_s, side.waehrung),
                     u"Die Währung %1 ist ungültig"_s.arg(name));

@@ -33,10 +33,10 @@ static void setFahrzeug(cReise &trip, const cFahrt &first, const cFahrt &last)
         return;
     trip.fahrzeug = vehicle;
     trip.fahrzeugart = vehicle->art;
+    trip.fahrzeugStatus = vehicle->status;
     if (trip.kmreiseges < 1 || last.kmstandankunft - first.kmstandabfahrt != trip.kmreiseges)
         return; // other journeys lie between them
     trip.kennzeichen = first.kennzeichen;
-    trip.fahrzeugStatus = vehicle->status;
     trip.kmreiseabfahrt = first.kmstandabfahrt;
     trip.kmreiseankunft = last.kmstandankunft;
 }

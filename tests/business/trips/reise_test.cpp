@@ -279,6 +279,16 @@ TEST_F(Trips, SayWhichOfTheirRowsAreWrong)
                                        u"Die Währung Zurück ist ungültig (Pos. 3)!",
                                        u"Der Kurs Zurück ist ungültig (Pos. 3)!",
                                        u"Kein Betrag Erhalten vorhanden (Pos. 3)!"));
+
+    // 500 euros are not 500 francs because nobody knows the rate.
+    execute(u"INSERT INTO WAEHRUNG (Firma_id, ISOCode, Faktor) VALUES (1, 'EUR', 1)"_s);
+    firmsChanged();
+    trip.reisefahrten.clear();
+    trip.vorschuss = {{.erhalten = {first, 50000, 50000, u"EUR"_s}, .zurueck = {.waehrung = u"EUR"_s}}};
+    EXPECT_FALSE(trip.Save(errors));
+    EXPECT_THAT(reasons(), ElementsAre(u"Der Kurs Erhalten ist ungültig (Pos. 1)!"));
+    trip.vorschuss[0].erhalten.kurs = 1.05;
+    EXPECT_TRUE(trip.Save(errors)) << said();
 }
 
 TEST_F(Trips, PayTheirReceipts)

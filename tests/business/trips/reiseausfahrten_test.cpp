@@ -48,6 +48,7 @@ TEST_F(TripsFromJourneys, LastFromTheFirstToTheLastOfThem)
     EXPECT_TRUE(again.vergeben);
     EXPECT_EQ(again.reise->kmreiseges, 10);
     EXPECT_EQ(again.reise->kmreiseabfahrt, 0); // others lie between them
+    EXPECT_EQ(again.reise->fahrzeugStatus, cFahrzeug::Privat) << "its kilometres are paid all the same";
     EXPECT_EQ(again.reise->reisefahrten.size(), 1u);
 }
 
