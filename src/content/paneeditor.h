@@ -128,6 +128,11 @@ protected:
         panes.SetFields();
         RecordEditor<T>::SetFields();
     }
+    bool leadsOn(const QAbstractButton &button) const override
+    {
+        return &button == &panes.PBPrevious || &button == &panes.PBNext ||
+               RecordEditor<T>::leadsOn(button);
+    }
 
     PaneChooser panes;
 };

@@ -57,7 +57,8 @@ void RecordEditorBase::showRecord()
     focusFirstField();
 }
 
-// Other changes come from the program.
+// In the field that has the focus, by a button, which may change more than is seen, or by a key that a control
+// has a use for. Other changes come from the program.
 void RecordEditorBase::noticeEntries()
 {
     const auto entered = [this] { m_hasEntries = true; };
@@ -65,19 +66,31 @@ void RecordEditorBase::noticeEntries()
         return [=, this] { m_hasEntries |= focusWidget() == field; };
     };
     for (const QLineEdit *field : findChildren<QLineEdit *>())
-        connect(field, &QLineEdit::textEdited, this, entered);
+        connect(field, &QLineEdit::textChanged, this, changed(field));
     for (const QPlainTextEdit *field : findChildren<QPlainTextEdit *>())
         connect(field, &QPlainTextEdit::textChanged, this, changed(field));
     for (const QComboBox *menu : findChildren<QComboBox *>())
         connect(menu, &QComboBox::currentTextChanged, this, changed(menu));
     for (const QAbstractButton *button : findChildren<QAbstractButton *>()) {
-        if (button->isCheckable() && button != &CBOKundWeiter)
+        if (!leadsOn(*button))
             connect(button, &QAbstractButton::clicked, this, entered);
     }
     for (QTableView *view : findChildren<QTableView *>()) {
-        if (auto *list = dynamic_cast<bListbox *>(view))
-            list->NewCellAction.also([=](int, int) { entered(); });
+        auto *list = dynamic_cast<bListbox *>(view);
+        if (!list)
+            continue;
+        list->NewCellAction.also([=](int, int) { entered(); });
+        list->NewKeyDown = [this, act = list->NewKeyDown](const Key &key) {
+            const bool isDone = act(key);
+            m_hasEntries |= isDone && !key.isReturn();
+            return isDone;
+        };
     }
+}
+
+bool RecordEditorBase::leadsOn(const QAbstractButton &button) const
+{
+    return &button == &CBOKundWeiter || &button == &PBCancel || &button == &PBOK;
 }
 
 // By its frame, which is easily done by mistake.

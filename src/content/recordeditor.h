@@ -46,6 +46,7 @@ protected:
     virtual void saved(RowId id);                             // tells the pages
 
     bool cancelClose(bool quitting) override;
+    virtual bool leadsOn(const QAbstractButton &button) const; // out of the window or through it: no entry
 
 private:
     bool load(RowId id);

@@ -22,7 +22,8 @@ static bool addFahrt(cReise &trip, const cFahrt &journey, ErrorList &errors)
     if (!receipts)
         return fail(errors,
                     u"Die Belege zur Fahrt '%1' konnten nicht geladen werden!"_s.arg(journey.fahrt_id));
-    std::ranges::copy(receipts->take(journey.GetRowID()), std::back_inserter(trip.belege));
+    std::ranges::copy_if(receipts->take(journey.GetRowID()), std::back_inserter(trip.belege),
+                         [](const auto &receipt) { return receipt->reise_id == 0; }); // else a trip has it
     return true;
 }
 

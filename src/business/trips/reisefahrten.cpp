@@ -21,14 +21,13 @@ static bool isIn(const std::vector<cFahrt> &journeys, RowId id)
 
 void SetReiseFahrten(cReise &trip, const std::vector<cFahrt> &before, const std::vector<cFahrt> &now)
 {
-    for (auto &receipt : trip.belege) {
+    std::erase_if(trip.belege, [&](const auto &receipt) {
         const RowId journey = receipt->source == cBeleg::FAHRT ? receipt->source_id : 0;
-        if (!isIn(before, journey) || isIn(now, journey))
-            continue;
-        if (!receipt->isNew())
+        const bool leaves = isIn(before, journey) && !isIn(now, journey);
+        if (leaves)
             trip.deleteBeleg << receipt->GetRowID();
-        receipt = receipt->Clone();
-    }
+        return leaves;
+    });
     std::vector<cReiseFahrt> links;
     for (const cFahrt &journey : now) {
         const auto isLink = [&](const cReiseFahrt &link) {

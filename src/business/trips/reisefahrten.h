@@ -8,8 +8,8 @@
 
 std::vector<cFahrt> GetReiseFahrten(const cReise &trip, ErrorList &errors); // by their numbers
 
-// From now on it has these ones of its vehicle. What it took over from the receipts of a journey that it had
-// before stays with it as a copy; the journey keeps its own.
+// From now on it has these ones of its vehicle. The receipts that it took over from a journey leave with it:
+// another trip may claim them.
 void SetReiseFahrten(cReise &trip, const std::vector<cFahrt> &before, const std::vector<cFahrt> &now);
 
 // What the picker of journeys is asked for a trip. It stands among its parameters as a

@@ -1,6 +1,7 @@
 #include "business/trips/reiseausfahrten.h"
 
 #include "business/journeys/fahrt.h"
+#include "business/trips/reisefahrten.h"
 #include "trips.h"
 
 using mDateTime::moment;
@@ -60,4 +61,34 @@ TEST_F(TripsFromJourneys, WithoutTimesTheyTakeTheWholeDay)
               moment(QDate(2024, 5, 1), QTime(23, 59)));
     only->status = cFahrt::Entfernt;
     EXPECT_TRUE(erstelleReise(context, {only}, errors).reise->reisefahrten.empty());
+}
+
+TEST_F(TripsFromJourneys, AReceiptIsClaimedByOneTripOnly)
+{
+    const auto first = journey(1, 1, 1000, 1100), second = journey(2, 1, 1100, 1130);
+    for (const auto &journey : {first, second})
+        execute(u"INSERT INTO BELEG (Firma_id, Source, Source_id, Datum, Text, Betrag, SummeSW, Waehrung, Kurs, "
+                "Faktor) VALUES (1, 11, ?, '2024-05-01', 'Taxi Arbeitnehmer/in', 2500, 2500, 'CHF', 1, 1)"_s,
+                {journey->GetRowID()});
+    const auto made = [&](const std::shared_ptr<cFahrt> &journey) {
+        auto trip = erstelleReise(context, {journey}, errors).reise;
+        EXPECT_TRUE(trip && trip->SetNextReiseNr(errors)) << said();
+        return trip;
+    };
+    const auto both = erstelleReise(context, {first, second}, errors).reise;
+    ASSERT_TRUE(both && both->SetNextReiseNr(errors) && both->Save(errors, false)) << said();
+    ASSERT_EQ(both->belege.size(), 2u);
+
+    cReise trip = stored(*both); // the second journey leaves it with its receipt
+    SetReiseFahrten(trip, GetReiseFahrten(trip, errors), {*first});
+    ASSERT_TRUE(trip.Save(errors, false)) << said();
+    EXPECT_EQ(stored(trip).belege.size(), 1u);
+    const auto other = made(second);
+    EXPECT_EQ(other->belege.size(), 1u);
+
+    trip.art = cReise::NurBelege; // has no journeys any more, but keeps their receipts
+    trip.fahrzeug = {};
+    ASSERT_TRUE(trip.Save(errors, false)) << said();
+    EXPECT_EQ(stored(trip).belege.size(), 1u);
+    EXPECT_EQ(made(first)->belege.size(), 0u);
 }

@@ -168,14 +168,47 @@ TEST_F(TripWindows, AskWhenTheirFrameClosesThemWithAnEntry)
     EXPECT_EQ(close(u"Kongress"_s, Answer::Other), u"Messe"_s);
     EXPECT_EQ(close(u"Kongress"_s, Answer::Ok), u"Kongress"_s);
 
+    ASSERT_TRUE(trip.Load(trip.GetRowID(), errors)) << said();
+    receipt(trip, u"Taxi Arbeitnehmer/in"_s, 2500, first);
+    trip.belege[0]->waehrung = u"CHF"_s;
+    ASSERT_TRUE(trip.Save(errors)) << said();
     answer = Answer::Cancel;
-    edit(trip.GetRowID(), [&](wReiseBearbeiten &window) { // what stands in a list is an entry, too
-        window.Daten.LBZwischenziel.setEditable(true);
-        window.Daten.LBZwischenziel.CVBAdd.click();
-        type(window, u"3000"_s);
+    const std::function<void(wReiseBearbeiten &)> entries[] = {
+        [](wReiseBearbeiten &window) { // what stands in a list is an entry, too
+            window.Daten.LBZwischenziel.setEditable(true);
+            window.Daten.LBZwischenziel.CVBAdd.click();
+            type(window, u"3000"_s);
+        },
+        [](wReiseBearbeiten &window) {
+            window.panes.list().SelectItem(u"Belege"_s);
+            window.Belege.CCBeleg.CVBDelete.click();
+        },
+        [](wReiseBearbeiten &window) {
+            window.panes.list().SelectItem(u"Belege"_s);
+            window.Belege.CCBeleg.LBBrowser.setFocus();
+            press(window, Qt::Key_Delete);
+        },
+        [](wReiseBearbeiten &window) {
+            window.Daten.CCKalenderVon.EFDatum.setFocus();
+            press(window, Qt::Key_Escape);
+        },
+    };
+    for (const auto &enter : entries) {
+        edit(trip.GetRowID(), [&](wReiseBearbeiten &window) {
+            enter(window);
+            window.close();
+            EXPECT_TRUE(window.isVisible()) << &enter - entries;
+            window.PBCancel.click();
+        });
+    }
+    edit(trip.GetRowID(), [&](wReiseBearbeiten &window) { // who only looks at it isn't asked
+        for (int pane = 0; pane < window.panes.list().ListCount(); ++pane) {
+            window.panes.list().setListIndex(pane);
+            for (int tabs = 0; tabs < 10; ++tabs)
+                press(window, Qt::Key_Tab);
+        }
         window.close();
-        EXPECT_TRUE(window.isVisible());
-        window.PBCancel.click();
+        EXPECT_FALSE(window.isVisible());
     });
     EXPECT_THAT(messages(), ElementsAre());
 }
