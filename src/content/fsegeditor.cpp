@@ -1,5 +1,24 @@
 #include "content/fsegeditor.h"
 
+#include "ui/window.h"
+
+cFSegEditor::cFSegEditor()
+{
+    NewDeactivate = [this] { endEntry(); };
+}
+
+// Who goes over to the list in another window expects it to be filtered by what he has typed.
+void cFSegEditor::endEntry()
+{
+    auto *holder = dynamic_cast<cWindow *>(window());
+    const QPointer<QWidget> field = window()->focusWidget();
+    if (!holder || !isAncestorOf(field))
+        return;
+    holder->commit();
+    if (field)
+        field->setFocus(); // for when he comes back
+}
+
 iFilterHost *cFSegEditor::GetFilterHost() const
 {
     for (QWidget *holder = parentWidget(); holder; holder = holder->parentWidget()) {

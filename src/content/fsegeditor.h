@@ -9,6 +9,7 @@
 
 class cFSegEditor : public cContainerControl {
 public:
+    cFSegEditor();
     QString editTag;
 
     // Shows what the filter has. What is just being typed stays. From then on the editor tells of changes.
@@ -27,6 +28,8 @@ protected:
     void write(const QString &value, const QVariant &entered);
 
 private:
+    void endEntry();
+
     bool m_canFire = false;
 };
 

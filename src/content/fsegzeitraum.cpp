@@ -31,6 +31,8 @@ cFSegZeitraumAT::cFSegZeitraumAT(const QString &prefix, Criterion::Place place, 
     setLayout(place == Criterion::InHead ? row({PMArt, details})
                                          : column({row({fill(PMArt), CBFilterKopplung}), details}));
     CBFilterKopplung.setVisible(place == Criterion::InPalette && prefix == u"p1");
+    if (place == Criterion::InPalette)
+        setTabOrder(&TFTageZurueck, &CBFilterKopplung); // the days come first
 }
 
 void cFSegZeitraumAT::connectFields()

@@ -137,8 +137,9 @@ void wContentWindow::showStatusPane()
 void wContentWindow::syncCommands()
 {
     const cContentViewContainer *page = front();
+    // The filter palette can also be hidden where there is nothing to filter.
     for (const WindowCommand &row : windowCommands())
-        if (row.command != cmd_none)
+        if (row.command != cmd_none && row.command != cmd_filterMenu)
             command(row.name)->setEnabled(page && page->IsEigenschaft(row.command));
     showToggle(*command(u"ViewShowDetails"_s), u"Detailansicht"_s,
                page && page->IsEigenschaft(details_visible));

@@ -85,7 +85,8 @@ void wFilterPalette::follow()
     if (front)
         addAction(front->command(u"ViewFilter"_s)); // its shortcut also hides the palette from within
     stayInFront();
-    place();
+    if (isVisible()) // before, it has no size yet
+        place();
 }
 
 // A click into the main window must not cover the palette.

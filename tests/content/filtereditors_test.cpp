@@ -202,7 +202,8 @@ TEST_F(FilterEditors, FreeDaysAreAppliedTogether)
     EXPECT_EQ(filter.GetPeriod().tage, (DaySpan{{2023, 7, 1}, {2024, 6, 30}}));
     EXPECT_EQ(fired, 1);
 
-    editor.EFBereichVon.SelectAll();
+    editor.PMArt.setFocus();
+    press(window, Qt::Key_Tab);
     type(window, u"010224"_s);
     editor.LoadEditor();
     EXPECT_EQ(editor.EFBereichVon.text(), u"010224"_s);
@@ -258,9 +259,19 @@ TEST_F(FilterEditors, AmountsAreRoundedAndNeverOverwrittenWhileTyping)
     other.setFocus();
     EXPECT_EQ(filter.amount(u"betragBis"_s), 8);
     EXPECT_EQ(fired, 2);
+
+    editor.EFBetragBis.setFocus();
+    editor.EFBetragBis.SelectAll();
+    type(window, u"9"_s);
+    cWindow list;
+    list.show();
+    activate(list);
+    EXPECT_EQ(filter.amount(u"betragBis"_s), 9);
+    activate(window);
+    EXPECT_TRUE(editor.EFBetragBis.hasFocus());
     segment->CBDeleteItem.click();
     EXPECT_EQ(editor.EFBetragVon.Value() + editor.EFBetragBis.Value(), 0);
-    EXPECT_EQ(fired, 3);
+    EXPECT_EQ(fired, 4);
 }
 
 TEST_F(FilterEditors, NamesAreTickedOneByOneOrInGroups)

@@ -80,12 +80,12 @@ TEST_F(Palette, CriteriaAreAddedAndTakenAway)
     EXPECT_EQ(palette()->windowTitle(), u"Filter für Fahrer(in) / Reisende(r)"_s);
     EXPECT_EQ(shown(), (QStringList{u"Zeitraum:"_s, u"Exportstatus:"_s}));
     EXPECT_FALSE(pane().segments[0]->CBDeleteItem.isVisible());
+    EXPECT_EQ(palette()->width(), palette()->sizeHint().width());
     const int before = palette()->height();
 
     addName();
     EXPECT_EQ(shown(), (QStringList{u"Zeitraum:"_s, u"Exportstatus:"_s, u"Name:"_s}));
-    QApplication::processEvents();
-    EXPECT_GT(palette()->height(), before);
+    waitUntil([&] { return palette()->height() > before; });
     page().done.clear();
     type(*palette(), u"Meier"_s); // the new one has the focus
     EXPECT_TRUE(page().done.isEmpty());
@@ -101,6 +101,15 @@ TEST_F(Palette, CriteriaAreAddedAndTakenAway)
     EXPECT_EQ(shown(), (QStringList{u"Zeitraum:"_s, u"Name:"_s, u"Auswahl:"_s, u"Exportstatus:"_s}));
     EXPECT_FALSE(pane().BBAddFilterItem.isEnabled());
     picture(*palette(), u"palette-all"_s);
+}
+
+TEST_F(Palette, IsHiddenAlsoWhereThereIsNothingToFilter)
+{
+    toggle();
+    main().AddContent(Content::KeineAuswahl);
+    EXPECT_TRUE(pane().LKeinFilter.isVisible());
+    toggle();
+    EXPECT_FALSE(palette());
 }
 
 TEST_F(Palette, IsCrossedFromTopToBottom)
