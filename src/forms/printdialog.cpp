@@ -128,21 +128,22 @@ void wFormularDrucken::bindDesigner()
     }
 }
 
-static bool hasPart(const cFormData &data, const QString &name)
-{
-    return data.LookUpDocumentValue(name, false).boolean();
-}
-
 // Ticked is what the firm wants, and everything while it has not chosen.
 Item wFormularDrucken::offeredParts()
 {
     const auto defaults = iCurrentFirm(m_context).GetVorgaben();
     const QList<bool> standard =
         m_kind.standard ? (*defaults.*m_kind.standard).GetBerichtAuswahl() : QList<bool>();
+    for (const cFormData &data : formData) {
+        QStringList &parts = m_parts.emplace_back();
+        for (const PrintKind::Part &part : m_kind.parts)
+            if (data.LookUpDocumentValue(part.value, false).boolean())
+                parts << part.value;
+    }
     auto *boxes = new QVBoxLayout;
     for (const PrintKind::Part &part : m_kind.parts) {
-        const bool isThere =
-            std::ranges::any_of(formData, [&](const cFormData &data) { return hasPart(data, part.value); });
+        const bool isThere = std::ranges::any_of(
+            m_parts, [&](const QStringList &ofDocument) { return ofDocument.contains(part.value); });
         const bool isWanted =
             standard.size() != qsizetype(m_kind.parts.size()) || standard[qsizetype(CBBericht.size())];
         bCheckBox &box = CBBericht.emplace_back(part.caption, isThere && isWanted);
@@ -240,9 +241,10 @@ std::shared_ptr<const cFormularNT> wFormularDrucken::LoadFormular()
 
 void wFormularDrucken::PrePrint()
 {
-    for (cFormData &data : formData) {
+    for (size_t i = 0; i < formData.size(); ++i) {
+        cFormData &data = formData[i];
         for (const bCheckBox &part : CBBericht)
-            data.SetDocumentValue(part.tag, part.isChecked() && hasPart(data, part.tag));
+            data.SetDocumentValue(part.tag, part.isChecked() && m_parts[i].contains(part.tag));
         if (data.metaData.LookupMetaData(u"DOC_FILENAME"_s).isEmpty())
             data.metaData.setDateiName(windowTitle());
         if (data.metaData.LookupMetaData(u"DOC_TITLE"_s).isEmpty())

@@ -81,4 +81,5 @@ private:
     const PrintKind &m_kind;
     const cFormularNT::Gruppe m_gruppe;
     const QString m_jobTitle;
+    std::vector<QStringList> m_parts; // that each document has, whatever was chosen for the last output
 };

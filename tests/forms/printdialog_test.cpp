@@ -180,6 +180,23 @@ TEST_F(PrintDialog, TheUserChoosesAmongThePartsThatADocumentHas)
     EXPECT_THAT(printed(data[1]), ElementsAre(u"Mit_Belegliste"_s));
 }
 
+TEST_F(PrintDialog, APartThatACancelledOutputLeftOutCanBeChosenAgain)
+{
+    addForm(u"Bericht"_s, cFormularNT::Reisebericht);
+    for (const QString &part : {u"Mit_DeckBlatt"_s, u"Mit_Fahrzeug"_s})
+        data[0].SetDocumentValue(part, true);
+    const auto save = chooseFile;
+    EXPECT_TRUE(show(cFormularNT::Reisebericht, [&](wFormularDrucken &window) {
+        window.CBBericht[5].click();
+        chooseFile = [](const FileQuestion &) { return QString(); };
+        window.PBPDF.click();
+        chooseFile = save;
+        window.CBBericht[5].click();
+        window.PBPDF.click();
+    }));
+    EXPECT_TRUE(data[0].LookUpDocumentValue(u"Mit_Fahrzeug"_s, false).boolean());
+}
+
 TEST_F(PrintDialog, TheDesignerAndTheMailEditorAreOfferedOnceTheyAreThere)
 {
     addForm(u"Kurz"_s, cFormularNT::Fahrer);
