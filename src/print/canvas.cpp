@@ -1,5 +1,7 @@
 #include "print/canvas.h"
 
+#include "core/progress.h"
+
 #include <QPageLayout>
 #include <QPagedPaintDevice>
 
@@ -58,6 +60,8 @@ cQJGraphics::cQJGraphics(QImage &picture, double scale)
 bool cQJGraphics::NextPage(QSize size, const Resolution &resolution)
 {
     note(u"NextPage");
+    if (progress && !progress->step())
+        return false;
     m_pages->setPageLayout(sheetOf(size, resolution));
     if (!(m_painter.isActive() ? m_pages->newPage() : m_painter.begin(m_pages)))
         return false;

@@ -15,6 +15,7 @@
 #include <array>
 #include <map>
 
+class Progress;
 class QPagedPaintDevice;
 
 struct Pen {
@@ -40,8 +41,10 @@ public:
     bool exactPictures = false; // in a PDF; else it gets smaller by what nobody sees
 
     DrawingLog *protokoll = nullptr; // nothing is taken down without one
+    Progress *progress = nullptr;    // a step for each page
 
-    // Begins the first or another sheet of this size. False when the device takes no more.
+    // Begins the first or another sheet of this size. False when the device takes no more, or the user wants
+    // it to stop.
     bool NextPage(QSize size, const Resolution &resolution);
     void SetPageRotate(PageRotation direction); // of what follows on this page
 

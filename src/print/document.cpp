@@ -82,6 +82,14 @@ bool cQJPrintDokument::AddUeberhang(cQJPage &page, int available)
     return !m_ueberhang || m_ueberhang->areaHeight < height;
 }
 
+qsizetype cQJPrintDokument::pageCount(std::span<const cQJPrintDokument> documents)
+{
+    qsizetype pages = 0;
+    for (const cQJPrintDokument &document : documents)
+        pages += qsizetype(document.seiten.size()) * qMax(document.exemplaranzahl, 1);
+    return pages;
+}
+
 bool cQJPrintDokument::PrintDokumente(cQJGraphics &canvas, std::span<const cQJPrintDokument> documents,
                                       int kopien)
 {

@@ -69,7 +69,9 @@ public:
 
     QImage picture(const cQJPrintSeite &seite, double scale) const;
 
-    // Each copy of each document begins on a sheet of its own. False when the device failed.
+    static qsizetype pageCount(std::span<const cQJPrintDokument> documents); // with all their copies
+
+    // Each copy of each document begins on a sheet of its own. False when the device failed, or was to stop.
     static bool PrintDokumente(cQJGraphics &canvas, std::span<const cQJPrintDokument> documents,
                                int kopien = 1);
 

@@ -59,12 +59,13 @@ static bool draw(std::span<const cQJPrintDokument> documents, PdfFile &file, Pro
 {
     QPdfWriter writer(&file);
     cQJGraphics canvas(writer);
+    canvas.progress = &progress;
     canvas.pictureDpi = qBound(72, pListUser()->GetInteger(u"PDFResolution"_s, 300), 2400);
     canvas.exactPictures = pListUser()->GetBoolean(u"PDFIMGQualitaetHoch"_s, true);
     return std::ranges::all_of(documents, [&](const cQJPrintDokument &document) {
         if ((canvas.protokoll = document.marks.protokoll))
             canvas.protokoll->lines << document.PapierFormatTxt();
-        return cQJPrintDokument::PrintDokumente(canvas, {&document, 1}) && progress.step();
+        return cQJPrintDokument::PrintDokumente(canvas, {&document, 1});
     });
 }
 

@@ -25,7 +25,10 @@ static QString pdfFileName(const cQJPrintDokument &document)
 
 static Job jobFor(Documents documents)
 {
-    return {.title = u"PDF-Dokumente schreiben..."_s, .maximum = qsizetype(documents.size()), .showFrom = 2};
+    return {.title = u"PDF-Dokumente schreiben..."_s,
+            .statistic = u"Noch zu schreibende Seiten: "_s,
+            .maximum = cQJPrintDokument::pageCount(documents),
+            .showFrom = 50};
 }
 
 // These answer the written files: all, or none when the user stopped or one failed.

@@ -1,5 +1,7 @@
 #include "print/printeroutput.h"
 
+#include "core/progress.h"
+
 #include <QApplication>
 #include <QPrintDialog>
 
@@ -13,6 +15,7 @@ std::function<std::unique_ptr<QPrinter>(const cPrinterSetup &, int)> choosePrint
         dialog.setOptions(QPrintDialog::PrintToFile | QPrintDialog::PrintPageRange |
                           QPrintDialog::PrintCollateCopies | QPrintDialog::PrintShowPageSize);
         dialog.setMinMax(1, pages);
+        dialog.setFromTo(1, pages); // what a range begins with
         return dialog.exec() ? std::move(printer) : nullptr;
     };
 
@@ -27,8 +30,16 @@ bool printDocuments(QPrinter &printer, std::span<const cQJPrintDokument> documen
         canvas.LetzteSeite = printer.toPage();
     canvas.lastPageFirst = printer.pageOrder() == QPrinter::LastPageFirst;
     const int copies = printer.supportsMultipleCopies() ? 1 : printer.copyCount();
-    return (cQJPrintDokument::PrintDokumente(canvas, documents, copies) &&
-            printer.printerState() != QPrinter::Error) ||
+    const Job shown{.title = u"Dokumente drucken..."_s,
+                    .statistic = u"Noch zu druckende Seiten: "_s,
+                    .maximum = copies * cQJPrintDokument::pageCount(documents),
+                    .canStop = false, // the printer would get what there is
+                    .showFrom = 50};
+    const bool isPrinted = runWithProgress(shown, [&](Progress &progress) {
+        canvas.progress = &progress;
+        return cQJPrintDokument::PrintDokumente(canvas, documents, copies);
+    });
+    return (isPrinted && printer.printerState() != QPrinter::Error) ||
            fail(errors,
                 u"Die Druckereinstellungen (Papierformat) konnten nicht initialisiert werden!\r"
                 "Bitte setzen Sie das korrekte Papierformat für den gewünschten Drucker und starten Sie "

@@ -101,8 +101,9 @@ TEST_F(Pdf, ReplacesAFileOnlyWhenItIsWhole)
     struct : Progress {
         void refresh() override { stop(); }
     } stopped;
-    stopped.start({.maximum = 1});
-    EXPECT_FALSE(writePdf(std::array{sampleDocument()}, file, {}, stopped, errors));
+    stopped.start({.maximum = 3});
+    EXPECT_FALSE(writePdf(std::array{sampleDocument(3)}, file, {}, stopped, errors));
+    EXPECT_EQ(stopped.value(), 1);
     EXPECT_EQ(errors.size(), 2); // as he wanted
     EXPECT_THAT(info(), HasSubstr("Pages:           2\n"));
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files).size(), 1);
