@@ -25,6 +25,7 @@ void cQJSeitenAnsicht::bindSwitch(bCheckBox &box, const QString &setting, const 
                                   void (cQJSeitenAnsicht::*changed)())
 {
     box.setToolTip(help);
+    box.setFocusPolicy(Qt::TabFocus); // after a click the keys still turn pages
     box.setChecked(pListUser()->GetBoolean(setting));
     box.NewAction = [this, &box, setting, changed] {
         pListUser()->SetBoolean(setting, box.isChecked());
