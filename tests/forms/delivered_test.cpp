@@ -47,7 +47,7 @@ struct DeliveredForms : testing::Test {
     // {"Dokument": {"Titel": "Reisen"}, "Reisen": [{"Beginn": "2026-03-02"}, ...]}
     cFormData sample(const Dictionary &content, int times, int repeated = 1)
     {
-        cFormData data(context, cQJMetaData(u"Probe"_s, u"Probe"_s));
+        cFormData data(context, cQJMetaData(u"Probe"_s, u"Probe drucken"_s, u"Probe"_s));
         for (const auto &[name, text] : {std::pair{u"Firma_Name"_s, u"Müller Treuhand GmbH"_s},
                                          {u"Firma_Strasse"_s, u"Marienplatz 4"_s},
                                          {u"Firma_Plz"_s, u"80331"_s},
@@ -91,6 +91,7 @@ struct DeliveredForms : testing::Test {
         const FormResult result = run({.form = form, .data = data, .paper = paper});
         EXPECT_THAT(FormTest::said(result.errors), IsEmpty());
         ASSERT_TRUE(result.isComplete);
+        EXPECT_EQ(result.documents[0].metaData.jobtitle(), u"Probe"); // as its window shows it
         const QString folder = QCoreApplication::applicationDirPath() + u"/Formulare"_s;
         QDir().mkpath(folder);
         QPdfWriter writer(folder + u'/' + form.name + u".pdf"_s);
