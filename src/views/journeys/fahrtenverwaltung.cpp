@@ -122,7 +122,6 @@ void wFahrtenVerwaltung::addPrintCommands()
     commands.add({.caption = u"Als gedruckt markieren..."_s,
                   .rows = Some,
                   .action = [this] { MarkAsPrinted(true); },
-                  .right = Right::Drucken,
                   .group = 4});
     commands.add({.caption = u"Als ungedruckt markieren..."_s,
                   .rows = Some,

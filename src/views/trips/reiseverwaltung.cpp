@@ -95,8 +95,7 @@ void wReiseVerwaltung::addCommands()
                   .offered = [] { return hasEditor(Content::Reisevorlagen); }});
     commands.add({.caption = u"Als exportiert markieren..."_s,
                   .rows = Some,
-                  .action = [this] { MarkAsExported(true); },
-                  .right = Right::Aendern,
+                  .action = [this] { MarkAsExported(true); }, // also who may only read, as accounting does
                   .group = 5,
                   .offered = canExport});
     commands.add({.caption = u"Als nicht exportiert markieren..."_s,

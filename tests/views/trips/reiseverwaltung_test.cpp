@@ -310,8 +310,7 @@ TEST_F(TripList, IsOnlyLookedAtByWhoMayNotChangeIt)
     const RowId trip = add(u"1"_s);
     open().LBBrowser.SelectViaRowID(trip);
     logIn(storedUser(u"reader"_s, cBenutzerZugriff::Eingeschraenkt, {{Access::Reisen, {Right::Zugriff}}}));
-    for (const QString &command :
-         {u"Bearbeiten..."_s, u"Mehrere Ändern..."_s, u"Als exportiert markieren..."_s}) {
+    for (const QString &command : {u"Bearbeiten..."_s, u"Mehrere Ändern..."_s}) {
         choose(command);
         EXPECT_THAT(
             messages(),
