@@ -4,7 +4,7 @@
 #include "core/text.h"
 #include "database/filelocks.h"
 #include "database/journal.h"
-#include "database/like.h"
+#include "database/searching.h"
 
 #include <QFileInfo>
 #include <algorithm>
@@ -56,7 +56,7 @@ bool Database::openHandle(const QString &path, const QString &key, Mode mode)
     const int opened = sqlite3_open_v2(path.toUtf8().constData(), &m_handle, flags, nullptr);
     sqlite3_extended_result_codes(m_handle, 1);
     sqlite3_busy_timeout(m_handle, patience);
-    installLike(m_handle);
+    installSearching(m_handle);
     if (!check(opened))
         return false;
     return key.isEmpty() || setKey(m_handle, key) ||

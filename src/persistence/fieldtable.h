@@ -83,6 +83,7 @@ struct Field {
     void (*blank)(cDatabaseTable &record);
     QVariant (*get)(const iQJTransferJSON &record);
     void (*set)(iQJTransferJSON &record, const QVariant &value);
+    bool isText = false;
     const char *select = nullptr; // of a computed one: what finds its value
 
     bool isRead(bool heavy) const { return heavy || kind != Heavy; }
@@ -145,6 +146,7 @@ Field field(const char *column, FieldKind kind = Light)
             detail::memberOf<First, Rest...>(static_cast<Record &>(record)) =
                 Column<Value>::fromVariant(value);
         },
+        std::is_same_v<Value, QString>,
     };
 }
 
@@ -166,6 +168,7 @@ Field derived(const char *column)
             return Column<Value>::toVariant((static_cast<const Record &>(record).*Function)());
         },
         [](iQJTransferJSON &, const QVariant &) {},
+        std::is_same_v<Value, QString>,
     };
 }
 

@@ -75,9 +75,12 @@ static QString clauses(const iQueryContext &context, const FieldTable &table, co
     QStringList orders;
     for (const QString &order : selection.order.split(u' ', Qt::SkipEmptyParts)) {
         const bool descending = order.startsWith(u'-');
-        const QString sorting = table.sorting(order.mid(descending));
+        const QString column = order.mid(descending);
+        const QString sorting = table.sorting(column);
+        const Field *field = table.find(column);
         if (!sorting.isEmpty())
-            orders << unindexed + sorting + (descending ? u" DESC"_s : QString());
+            orders << unindexed + sorting + (field && field->isText ? u" COLLATE GERMAN"_s : QString()) +
+                          (descending ? u" DESC"_s : QString());
     }
     if (!orders.isEmpty())
         sql += u" ORDER BY "_s + orders.join(u", "_s);

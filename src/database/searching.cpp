@@ -1,19 +1,22 @@
-#include "database/like.h"
+#include "database/searching.h"
 
-#include <QChar>
+#include "core/text.h"
+
+#include <algorithm>
+#include <span>
 #include <sqlite3.h>
 
 using Utf8 = const unsigned char *;
 
-// The next character without its case. A text ends with a 0, which stops an incomplete character too.
-static char32_t takeFolded(Utf8 &place)
+// The next character without its case. An incomplete one stops at the end of its text, or at the 0 behind it.
+static char32_t takeFolded(Utf8 &place, Utf8 end = nullptr)
 {
     char32_t character = *place++;
     if (character < 0x80)
         return character >= 'A' && character <= 'Z' ? character + ('a' - 'A') : character;
     int more = character >= 0xF0 ? 3 : character >= 0xE0 ? 2 : 1;
     character &= 0x3F >> more;
-    for (; more > 0 && (*place & 0xC0) == 0x80; --more)
+    for (; more > 0 && place != end && (*place & 0xC0) == 0x80; --more)
         character = character << 6 | (*place++ & 0x3F);
     return QChar::toCaseFolded(character);
 }
@@ -56,7 +59,33 @@ static bool isLike(Utf8 pattern, Utf8 text)
     return !*pattern;
 }
 
-int installLike(sqlite3 *database)
+// What the next character is sorted as: its letter without accents.
+static char32_t takeSorted(Utf8 &place, Utf8 end)
+{
+    const char32_t character = takeFolded(place, end);
+    if (character < 0x80 || character > 0xFFFF)
+        return character;
+    const QString parts = character == U'ß' ? u"s"_s : QChar(char16_t(character)).decomposition();
+    return parts.isEmpty() ? character : parts.front().unicode();
+}
+
+static int compareGerman(std::span<const unsigned char> one, std::span<const unsigned char> other)
+{
+    if (std::ranges::equal(one, other)) // as most are, in a column that is sorted by
+        return 0;
+    const Utf8 oneEnd = one.data() + one.size(), otherEnd = other.data() + other.size();
+    auto [left, right] = std::mismatch(one.data(), oneEnd, other.data(), otherEnd);
+    while (left != one.data() && left != oneEnd && (*left & 0xC0) == 0x80)
+        --left, --right;
+    while (left != oneEnd && right != otherEnd) {
+        const char32_t leftLetter = takeSorted(left, oneEnd), rightLetter = takeSorted(right, otherEnd);
+        if (leftLetter != rightLetter)
+            return leftLetter < rightLetter ? -1 : 1;
+    }
+    return int(left != oneEnd) - int(right != otherEnd);
+}
+
+int installSearching(sqlite3 *database)
 {
     const auto like = [](sqlite3_context *context, int, sqlite3_value **values) {
         const Utf8 pattern = sqlite3_value_text(values[0]);
@@ -64,6 +93,10 @@ int installLike(sqlite3 *database)
         if (pattern && text)
             sqlite3_result_int(context, isLike(pattern, text));
     };
+    const auto german = [](void *, int size, const void *one, int otherSize, const void *other) {
+        return compareGerman({Utf8(one), size_t(size)}, {Utf8(other), size_t(otherSize)});
+    };
+    sqlite3_create_collation(database, "GERMAN", SQLITE_UTF8, nullptr, german);
     return sqlite3_create_function_v2(database, "like", 2, SQLITE_UTF8 | SQLITE_DETERMINISTIC, nullptr, like,
                                       nullptr, nullptr, nullptr);
 }
