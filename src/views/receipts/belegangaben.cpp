@@ -10,6 +10,14 @@ static bool hasArten(Belegangabe asked)
     return asked == A::OEVArt || asked == A::EigenbelegArt;
 }
 
+// The usual one for a number that names none, as receipts have that were imported.
+static int knownArt(Belegangabe asked, int art)
+{
+    const bool isTicket = asked == A::OEVArt;
+    const QString name = isTicket ? OEVGetName(art) : Pauschalart::CHGetNameEigenbeleg(art);
+    return !name.isEmpty() ? art : isTicket ? 1 : 6;
+}
+
 cBelegangaben::cBelegangaben(const BelegHost &host, Country country) : m_host(host), m_country(country)
 {
     EFMenge.formatString = u"0.00"_s;
@@ -65,7 +73,7 @@ bool cBelegangaben::maybeWithoutBeleg(Belegangabe asked) const
                                (asked == A::Hotel && m_country != Country::Austria));
 }
 
-void cBelegangaben::ask(Belegangabe asked)
+void cBelegangaben::ask(Belegangabe asked, int belegArt)
 {
     if (hasArten(asked) && std::exchange(m_arten, asked) != asked) {
         const bool isTicket = asked == A::OEVArt;
@@ -73,6 +81,8 @@ void cBelegangaben::ask(Belegangabe asked)
         CBPauschale.setCaption(isTicket ? u"ÖV-Pauschale nicht gewähren"_s : u"Pauschale nicht gewähren"_s);
         PMArt.SetList(isTicket ? Pauschalart::OEVGetMenuList() : Pauschalart::EigenbelegGetMenuList());
     }
+    if (hasArten(asked))
+        PMArt.SelectItemViaRowTag(knownArt(asked, belegArt));
     CBKeinBeleg.setCaption(hasArten(asked) ? u"Ohne Beleg"_s : u"Nur Kürzung ohne Beleg"_s);
 
     const bool isPaid = m_host.isPaid();
@@ -100,7 +110,8 @@ void cBelegangaben::ask(Belegangabe asked)
 
 void cBelegangaben::propose(cBeleg &beleg, Belegangabe asked) const
 {
-    beleg.belegArt = asked == A::OEVArt ? 1 : asked == A::EigenbelegArt ? 6 : 0;
+    beleg.belegArt = 0;
+    takeArt(beleg, asked);
     if (!m_host.isPaid())
         return;
     beleg.keinBeleg = beleg.keinePauschale = false;
@@ -108,6 +119,12 @@ void cBelegangaben::propose(cBeleg &beleg, Belegangabe asked) const
         beleg.hotelAnkunft = m_ankunft.isValid() ? m_ankunft : m_host.GetDatumVon();
         beleg.hotelTage = m_host.GetHotelTage(beleg.hotelAnkunft);
     }
+}
+
+void cBelegangaben::takeArt(cBeleg &beleg, Belegangabe asked) const
+{
+    if (hasArten(asked))
+        beleg.belegArt = knownArt(asked, beleg.belegArt);
 }
 
 void cBelegangaben::complete(cBeleg &beleg, Belegangabe asked) const

@@ -1,6 +1,6 @@
 // What only some types of receipts ask for, such as litres or nights: one line of fields.
 //
-//     Angaben.ask(GetBelegangabe(CBXBelegart.text(), country));
+//     Angaben.ask(GetBelegangabe(CBXBelegart.text(), country), receipt.belegArt);
 #pragma once
 
 #include "content/recordfields.h"
@@ -15,9 +15,10 @@ public:
     Event<void()> NewEntered; // in one of the fields
 
     void startAt(QDate day) { m_ankunft = day; }           // what the next hotel is proposed
-    void ask(Belegangabe asked);                           // shows these fields
+    void ask(Belegangabe asked, int belegArt);             // shows these fields
     void propose(cBeleg &beleg, Belegangabe asked) const;  // for a type that was just chosen
     void complete(cBeleg &beleg, Belegangabe asked) const; // nothing stays of what isn't asked for
+    void takeArt(cBeleg &beleg, Belegangabe asked) const;  // also the one that it was proposed
 
     bLabel FLMenge{u"Menge:"_s}, FLEinheit{u"Einheit:"_s}, FLDatumHotel{u"Ankunft im Hotel:"_s},
         FLTage{u"Tage:"_s}, FLArt, FLBWPersonen{u"Bew. Personen:"_s};

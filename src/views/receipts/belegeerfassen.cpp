@@ -177,10 +177,10 @@ void wBelegeErfassen::showRecord(RowId id)
 
 void wBelegeErfassen::enter(const std::shared_ptr<cBeleg> &receipt)
 {
-    Form.show(receipt);
+    Form.open(receipt);
     Form.CBXBelegNr.isNew = receipt->isNew();
     PBErfassen.setCaption(receipt->isNew() ? u"Erfassen"_s : u"Ändern"_s);
-    PBAttachment.setCaption(m_anhaenge = receipt->attachments().caption());
+    PBAttachment.setCaption(receipt->attachments().caption());
     allowEntry();
     if (!m_entry.isEnabled())
         return LBBrowser.setFocus();
@@ -231,12 +231,20 @@ bool wBelegeErfassen::isOwn() const
     return receipt && BelegGetArt(receipt->source, receipt->reise_id) == 0;
 }
 
+static bool hasChangedFiles(cBeleg &receipt)
+{
+    using A = cAttachmentItem;
+    return std::ranges::any_of(receipt.attachments().items, [](const A &file) {
+        return file.lifecycleFLag != A::STORED && file.lifecycleFLag != A::DELETE_NEW;
+    });
+}
+
 // What is half entered is saved or given up, as the user wants. False: he goes on with it.
 bool wBelegeErfassen::leaveEntry()
 {
     if (!Form.commit())
         return false;
-    if (!Form.hasEntries() && Form.beleg()->attachments().caption() == m_anhaenge)
+    if (!Form.hasEntries() && !hasChangedFiles(*Form.beleg()))
         return true;
     if (iPageWindow *const shown = dokumentContainer(); shown && !shown->AddContent(bereichIdent()))
         return true; // he may no longer save it, or see what it is about
@@ -269,7 +277,7 @@ bool wBelegeErfassen::captureReceipt()
     const QPointer<QWidget> field = window()->focusWidget();
     if (!Form.commit())
         return false;
-    Form.take();
+    Form.takeNumbered();
     const std::shared_ptr<cBeleg> receipt = Form.beleg();
     const bool isNew = receipt->isNew();
     if (isNew && !AccessOK(kind().access, Right::Neu))

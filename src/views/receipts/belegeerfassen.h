@@ -52,5 +52,4 @@ private:
     bool tellSaved(bool saved, const cBeleg &receipt, int editMode, ErrorList &errors);
 
     cContainerControl m_entry;
-    QString m_anhaenge; // of the receipt, when it was shown
 };

@@ -10,6 +10,7 @@
 #include "ui/window.h"
 #include "views/receipts/kontoartbearbeiten.h"
 
+#include <QScopedValueRollback>
 #include <QTimer>
 
 Cell belegartCell(const iQueryContext &context, const cBeleg &receipt)
@@ -74,10 +75,13 @@ void cBelegForm::connectFields()
     for (Control *field : std::initializer_list<Control *>{&EFReferenz, &CBXZahlungsart, &EFBetrag, &EFAbzug,
                                                            &CBXSteuer, &CBXKst, &EFNotiz, &CBXBelegart})
         field->NewLostFocus = left;
-    CBXBelegart.NewTextChanged = [this] { Angaben.ask(GetBelegangabe(CBXBelegart.text(), m_country)); };
+    CBXBelegart.NewTextChanged = [this] {
+        const QScopedValueRollback filling(m_filling, true); // the type is taken when it is left
+        Angaben.ask(GetBelegangabe(CBXBelegart.text(), m_country), m_beleg->belegArt);
+    };
     CBXBelegart.NewChangeReal = CBXSteuer.NewChangeReal = CBXKst.NewChangeReal = Waehrung.NewLeft =
         Angaben.NewEntered = left;
-    CBXBelegNr.NewLostFocus = [this] { numberLeft(); };
+    CBXBelegNr.NewLostFocus = [this] { takeNumbered(); };
     CBXBelegNr.next = [this](const QString &number) {
         m_beleg->belegNr = number; // its former one is free
         setNextNumber(*m_beleg);
@@ -175,6 +179,7 @@ void cBelegForm::createArt(cKonto::Typ typ, bComboBox &field)
                                   ? cKonto::GruppeBelegartGetMenulist(m_country, ofJourneys)
                                   : cKonto::GruppeZahlungsartGetMenulist(m_country);
     const auto made = wKontoArtBearbeiten::create(m_context, typ, field.text(), gruppen, this);
+    field.setFocus(); // from there he goes on
     if (!made)
         return;
     ErrorList errors;
@@ -202,11 +207,12 @@ std::shared_ptr<cBeleg> cBelegForm::newBeleg() const
             ((*made.*members = *m_beleg.*members), ...);
     };
     using B = cBeleg;
-    keep(u"CBXBelegart_Keep"_s, &B::belegtext, &B::belegArt, &B::einheit, &B::steuersatz);
+    keep(u"CBXBelegart_Keep"_s, &B::belegtext, &B::belegArt, &B::einheit);
     if (m_host.isPaid())
         keep(u"CBXBelegart_Keep"_s, &B::keinePauschale, &B::bahnCard, &B::hotelAnkunft, &B::hotelTage);
     keep(u"CBXBelegNr_Keep"_s, &B::belegNr);
     felder.takeOver(*made);
+    made->steuersatz = proposedSteuersatz(*made);
     if (!made->belegNr.isEmpty() && CBXBelegNr.automatic())
         setNextNumber(*made);
     complete(*made);
@@ -226,6 +232,14 @@ void cBelegForm::show(const std::shared_ptr<cBeleg> &beleg)
     complete(*m_shown);
 }
 
+// Its amounts are shown with the tax, and those of the next new one are typed so.
+void cBelegForm::open(const std::shared_ptr<cBeleg> &beleg)
+{
+    if (beleg && beleg->betrag != 0)
+        pList->SetBoolean(u"BetragArt"_s, true);
+    show(beleg);
+}
+
 bool cBelegForm::hasEntries() const
 {
     return !std::ranges::all_of(m_beleg->fields().fields, [this](const Field &field) {
@@ -240,7 +254,7 @@ void cBelegForm::refresh()
     m_filling = true;
     m_belegart = belegart(*m_beleg);
     CBXBelegart.setText(m_belegart);
-    Angaben.ask(angabe(*m_beleg));
+    Angaben.ask(angabe(*m_beleg), m_beleg->belegArt);
     m_fields.show(m_beleg);
     Waehrung.show(m_beleg->waehrung, m_beleg->kurs);
     m_filling = false;
@@ -306,9 +320,11 @@ void cBelegForm::take()
     m_beleg->waehrung = Waehrung.CBXWaehrung.text();
     m_beleg->kurs = Waehrung.EFKurs.Value();
     if (takeBelegart() || (hadSteuersatz && m_beleg->steuersatz.isEmpty()))
-        proposeSteuersatz();
+        m_beleg->steuersatz = proposedSteuersatz(*m_beleg);
     complete(*m_beleg);
     takeBetraege();
+    if (hasEntries()) // who only looks changes nothing
+        Angaben.takeArt(*m_beleg, angabe(*m_beleg));
     refresh();
     NewEntered();
 }
@@ -327,13 +343,13 @@ bool cBelegForm::takeBelegart()
 }
 
 // That of a type on offer; who wants none enters "-".
-void cBelegForm::proposeSteuersatz()
+QString cBelegForm::proposedSteuersatz(const cBeleg &beleg) const
 {
     ErrorList errors;
     const auto accounts = ofFirm<Konten>(m_context, errors);
-    m_beleg->steuersatz = accounts && CBXBelegart.FindItem(m_belegart) >= 0
-                              ? m_host.GetSteuersatz(accounts->GetSteuersatzForBelegart(m_beleg->belegtext))
-                              : QString();
+    return accounts && CBXBelegart.FindItem(belegart(beleg)) >= 0
+               ? m_host.GetSteuersatz(accounts->GetSteuersatzForBelegart(beleg.belegtext))
+               : QString();
 }
 
 void cBelegForm::complete(cBeleg &beleg) const
@@ -362,11 +378,12 @@ void cBelegForm::takeBetraege()
         return Session::current().showErrors(errors); // a net amount would be taken for the gross one
     m_eingabe = entered;
     const cWaehrung *currency = Waehrung.currency();
+    const bool isForeign = currency && !sameText(currency->isoCode, Waehrung.standard());
     const Belegbetraege amounts = GetBelegbetraege({.betrag = entered.betrag * 100,
                                                     .abzug = entered.abzug * 100,
                                                     .brutto = entered.brutto,
                                                     .kurs = entered.kurs,
-                                                    .faktor = currency ? currency->faktor : 1,
+                                                    .faktor = isForeign ? currency->faktor : 1,
                                                     .steuersatz = rates->only(entered.steuersatz)});
     m_beleg->betrag = amounts.betrag;
     m_beleg->summeFW = amounts.summeFW;
@@ -374,7 +391,7 @@ void cBelegForm::takeBetraege()
 }
 
 // A number that was typed stays; an empty one, or a group alone, gets the next.
-void cBelegForm::numberLeft()
+void cBelegForm::takeNumbered()
 {
     if (CBXBelegNr.automatic() && cConvertNummer::Split(CBXBelegNr.text()).gruppeNr == 0)
         CBXBelegNr.draw();

@@ -23,11 +23,13 @@ public:
 
     void loadLists();
     void show(const std::shared_ptr<cBeleg> &beleg); // nothing: the fields are empty and locked
+    void open(const std::shared_ptr<cBeleg> &beleg); // that the user has chosen
     const std::shared_ptr<cBeleg> &beleg() const { return m_beleg; }
     std::shared_ptr<cBeleg> newBeleg() const;
     void startAt(QDate day); // what the next new one is proposed
     bool commit();           // ends the entry in the field that has the focus; false: it insists on another
     void take();             // as if the field were left
+    void takeNumbered();     // also where the user never comes to the number
     bool
     hasEntries() const; // that would be lost: not a drawn number or the day, which stays for the next one
     Event<void()> NewEntered;
@@ -78,10 +80,9 @@ private:
     void showKostenstelle();
 
     bool takeBelegart();
-    void proposeSteuersatz();
+    QString proposedSteuersatz(const cBeleg &beleg) const;
     void complete(cBeleg &beleg) const;
     void takeBetraege();
-    void numberLeft();
     Belegangabe angabe(const cBeleg &beleg) const { return GetBelegangabe(belegart(beleg), m_country); }
     Betragseingabe betragseingabe() const;
     bool isBrutto() const { return CVBBetragArt.caption() == u"Brutto"; }

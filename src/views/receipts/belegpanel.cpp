@@ -4,6 +4,8 @@
 #include "content/listcells.h"
 #include "ui/rowkeys.h"
 
+#include <QShortcut>
+
 using BelegRow = std::shared_ptr<cBeleg>;
 
 cBelegPanel::cBelegPanel(const iQueryContext &context, const BelegHost &host, const QString &settings)
@@ -25,6 +27,7 @@ cBelegPanel::cBelegPanel(const iQueryContext &context, const BelegHost &host, co
                   &Form.CBXSteuer, &Form.EFBetrag, &Form.EFAbzug, &Form.EFBetrag, &Form.EFBetrag,
                   &Form.Waehrung.CBXWaehrung, &Form.Waehrung.EFKurs, &Form.CBXKst, &Form.EFNotiz});
     CVBAdd.NewAction = [this] { AddBeleg(); };
+    new QShortcut(Qt::CTRL | Qt::Key_N, this, [this] { CVBAdd.click(); }); // also from the areas at the left
     CVBDuplicate.NewAction = [this] { DuplicateBeleg(); };
     CVBDelete.NewAction = [this] { DeleteBelege(); };
     place();
@@ -109,8 +112,11 @@ Belege cBelegPanel::SetFields(QList<RowId> &removed)
     removed += std::exchange(m_removed, {});
     Belege kept;
     for (int row = 0; row < rows.size(); ++row) {
-        if (rows[row] != m_blank && !rows[row]->IsEmpty())
-            kept.push_back(rows[row]);
+        if (rows[row] == m_blank || rows[row]->IsEmpty())
+            continue;
+        if (rows[row]->isNew() && rows[row]->belegNr.isEmpty() && Form.CBXBelegNr.automatic())
+            setNextNumber(*rows[row]); // also where the user never came to the field
+        kept.push_back(rows[row]);
     }
     return kept;
 }
@@ -119,8 +125,17 @@ void cBelegPanel::insert(int row, const std::shared_ptr<cBeleg> &beleg)
 {
     rows.insert(row, beleg);
     LBBrowser.reload();
-    LBBrowser.setListIndex(row);
+    select(beleg);
     showRow();
+}
+
+// A sorted list may have it elsewhere than where it came in.
+void cBelegPanel::select(const std::shared_ptr<cBeleg> &beleg)
+{
+    for (int row = 0; row < rows.size(); ++row) {
+        if (rows[row] == beleg)
+            return LBBrowser.setListIndex(row);
+    }
 }
 
 void cBelegPanel::appendBlank()
@@ -134,7 +149,7 @@ void cBelegPanel::showRow()
     const int row = LBBrowser.ListIndex();
     const std::shared_ptr<cBeleg> chosen = row < 0 ? nullptr : rows[row];
     if (!chosen || chosen != Form.beleg() || !Form.isEnabled()) {
-        Form.show(chosen);
+        LBBrowser.hasFocus() ? Form.open(chosen) : Form.show(chosen);
         Form.CBXBelegNr.restoreMode();
     }
     updateState();
@@ -152,12 +167,7 @@ void cBelegPanel::AddBeleg()
 {
     if (!Form.commit())
         return;
-    if (!m_blank)
-        appendBlank();
-    for (int row = 0; row < rows.size(); ++row) {
-        if (rows[row] == m_blank)
-            LBBrowser.setListIndex(row);
-    }
+    m_blank ? select(m_blank) : appendBlank();
     Form.EFDatum.SelectAll();
 }
 
@@ -205,14 +215,6 @@ void cBelegPanel::setNextNumber(cBeleg &receipt) const
     }
     ++next.gruppeNr;
     receipt.belegNr = next.Join();
-}
-
-bool cBelegPanel::keyDown(const Key &key)
-{
-    if (key.code != Qt::Key_N || !key.control())
-        return cContainerControl::keyDown(key);
-    AddBeleg();
-    return true;
 }
 
 void cBelegPanel::updateState()

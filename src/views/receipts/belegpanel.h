@@ -26,14 +26,12 @@ public:
     void DuplicateBeleg();
     void DeleteBelege();
 
-protected:
-    bool keyDown(const Key &key) override;
-
 private:
     void setColumns();
     void place();
     void insert(int row, const std::shared_ptr<cBeleg> &beleg);
     void appendBlank();
+    void select(const std::shared_ptr<cBeleg> &beleg);
     void showRow();
     void entered();
     void offerGroups();

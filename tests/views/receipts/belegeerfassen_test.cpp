@@ -180,11 +180,14 @@ TEST_F(ReceiptPage, ChangesCopiesAndDeletes)
     saved(u"A2"_s, 2000);
     wBelegeErfassen &page = open();
     picture(*window, u"belege"_s);
+    page.Form.CVBBetragArt.click();
+    EXPECT_EQ(page.Form.CVBBetragArt.caption(), u"Netto"_s);
     page.LBBrowser.setListIndex(0);
     page.CmdAction(cmd_edit);
     EXPECT_EQ(page.PBErfassen.caption(), u"Ändern"_s);
     enter(page.Form.EFBetrag, u"55"_s);
     page.PBErfassen.click();
+    EXPECT_EQ(page.Form.CVBBetragArt.caption(), u"Brutto"_s); // as in the one before
     EXPECT_THAT(numbers(), ElementsAre(u"A1"_s, u"A2"_s));
     EXPECT_EQ(texts(page.LBBrowser, Betrag)[0], u"55,00"_s);
 
@@ -219,8 +222,17 @@ TEST_F(ReceiptPage, FilesComeWithTheReceiptThatIsEntered)
     page.PBErfassen.click();
     EXPECT_THAT(messages(), IsEmpty());
     EXPECT_EQ(page.PBAttachment.caption(), u"Anhänge..."_s);
+    EXPECT_THAT(numbers(), ElementsAre(u"1"_s)) << "also without a visit to its field";
     page.CmdAction(cmd_edit);
     EXPECT_EQ(page.PBAttachment.caption(), u"Anhänge... [1]"_s);
+
+    cAttachments &files = page.Form.beleg()->attachments();
+    ASSERT_TRUE(files.LoadAttachmentItems(errors)) << said();
+    EXPECT_TRUE(page.mayClose());
+    files.items[0].markDeleted();
+    files.AddFiles({file.fileName()}, errors);
+    answer = Answer::Cancel;
+    EXPECT_FALSE(page.mayClose()) << "another one in its place";
 }
 
 TEST_F(ReceiptPage, IsFilteredAndSummed)

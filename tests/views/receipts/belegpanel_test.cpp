@@ -83,7 +83,7 @@ TEST_F(ReceiptEntry, TakesOneReceiptAfterTheOther)
     enter(form.EFBetrag, u"107,70"_s);
     picture(window, u"belegpanel"_s);
 
-    press(window, Qt::Key_N, Qt::ControlModifier);
+    panel.CVBAdd.click();
     EXPECT_EQ(panel.rows.size(), 2);
     EXPECT_TRUE(form.EFDatum.hasFocus());
     EXPECT_EQ(form.EFDatum.GetDate(), QDate(2024, 5, 2)); // that of the one before
@@ -269,6 +269,56 @@ TEST_F(ReceiptEntry, TheNextOneTakesOverWhatTheUserKeeps)
     for (int field = 0; field < 6; ++field)
         press(window, Qt::Key_Tab); // it is looked at, but nothing is entered
     EXPECT_EQ(panel.SetFields(removed).size(), 2);
+}
+
+TEST_F(ReceiptEntry, AKeptTypeBringsItsOwnTaxRateAgain)
+{
+    cBelegPanel &panel = open();
+    panel.Form.felder.set(u"CBXBelegart_Keep"_s, true);
+    enter(panel.Form.CBXBelegart, u"Tanken"_s);
+    enter(panel.Form.CBXSteuer, u"-"_s);
+    EXPECT_EQ(only().belegNr, u"1"_s) << "also without a visit to its field";
+    panel.AddBeleg();
+    EXPECT_EQ(panel.Form.CBXBelegart.text(), u"Tanken"_s);
+    EXPECT_EQ(panel.Form.CBXSteuer.text(), u"N77"_s);
+}
+
+TEST_F(ReceiptEntry, TheKindOfATicketIsThatOfItsReceipt)
+{
+    belege = {receipt(u"1"_s), receipt(u"2"_s)};
+    for (const auto &beleg : belege)
+        beleg->belegtext = u"ÖV-Verkehr Arbeitnehmer/in"_s;
+    belege[1]->belegArt = 12;
+    cBelegPanel &panel = open(false);
+    const bPopupMenu &kind = panel.Form.Angaben.PMArt;
+    EXPECT_EQ(kind.currentText(), u"Einzelfahrten"_s);
+    panel.Form.CBXBelegart.SelectAll();
+    type(window, u"Eigenbeleg"_s);
+    EXPECT_EQ(kind.currentText(), u"Kleinausgaben"_s);
+    enter(panel.Form.CBXBelegart, u"ÖV-Verkehr"_s); // after all
+    EXPECT_EQ(kind.currentText(), u"Einzelfahrten"_s);
+    EXPECT_EQ(belege[1]->belegArt, 12);
+
+    panel.LBBrowser.setListIndex(0); // was imported, without one
+    EXPECT_EQ(kind.currentText(), u"Halbtags-Abo (einjährig)"_s);
+    panel.SetFields(removed);
+    EXPECT_EQ(belege[0]->belegArt, 0) << "it was only looked at";
+    enter(panel.Form.EFReferenz, u"R"_s);
+    EXPECT_EQ(belege[0]->belegArt, 1);
+}
+
+TEST_F(ReceiptEntry, ACopyIsEditedAlsoWhereItIsSortedElsewhere)
+{
+    belege = {receipt(u"1"_s, 1000), receipt(u"2"_s, 2000), receipt(u"3"_s, 3000)};
+    cBelegPanel &panel = open(false);
+    constexpr int amount = 6;
+    panel.LBBrowser.sortBy(amount);
+    panel.LBBrowser.setListIndex(0);
+    enter(panel.Form.EFBetrag, u"25"_s);
+    panel.DuplicateBeleg();
+    EXPECT_EQ(panel.Form.beleg()->belegNr, u"1"_s);
+    for (const auto &original : belege)
+        EXPECT_NE(panel.Form.beleg(), original);
 }
 
 TEST_F(ReceiptEntry, ANewTypeIsMadeWhereItIsMissing)
