@@ -14,6 +14,7 @@
 #pragma once
 
 #include "content/recordeditor.h"
+#include "core/session.h"
 #include "ui/container.h"
 #include "ui/listbox.h"
 
@@ -72,6 +73,9 @@ class EditorPane : public EditorPaneBase {
 public:
     explicit EditorPane(const RecordEditor<T> &editor) : m_editor(editor) {}
 
+    // What the fields show, into the record or into a copy, which says what it would be.
+    virtual void enter(T &record, ErrorList & /*errors*/) const { fields.take(record); }
+
 protected:
     T &record() const { return *m_record; } // the one that the pane was filled from
     const iQueryContext &context() const { return m_editor.context(); }
@@ -83,7 +87,12 @@ protected:
         fields.bind(control, member, factor);
     }
     void GetFields() override { fields.show(m_record); }
-    void SetFields() override { fields.take(); }
+    void SetFields() override
+    {
+        ErrorList errors;
+        enter(*m_record, errors);
+        Session::current().showErrors(errors);
+    }
 
     RecordFields<T> fields;
 
@@ -130,8 +139,7 @@ protected:
     }
     bool leadsOn(const QAbstractButton &button) const override
     {
-        return &button == &panes.PBPrevious || &button == &panes.PBNext ||
-               RecordEditor<T>::leadsOn(button);
+        return &button == &panes.PBPrevious || &button == &panes.PBNext || RecordEditor<T>::leadsOn(button);
     }
 
     PaneChooser panes;

@@ -57,13 +57,15 @@ void RecordEditorBase::showRecord()
     focusFirstField();
 }
 
-// In the field that has the focus, by a button, which may change more than is seen, or by a key that a control
-// has a use for. Other changes come from the program.
+// In the field that has the focus, by a button, which may change more than is seen, or by a key that a
+// control has a use for. Other changes come from the program.
 void RecordEditorBase::noticeEntries()
 {
-    const auto entered = [this] { m_hasEntries = true; };
     const auto changed = [this](const QWidget *field) {
-        return [=, this] { m_hasEntries |= focusWidget() == field; };
+        return [=, this] {
+            if (focusWidget() == field)
+                entered();
+        };
     };
     for (const QLineEdit *field : findChildren<QLineEdit *>())
         connect(field, &QLineEdit::textChanged, this, changed(field));
@@ -73,16 +75,17 @@ void RecordEditorBase::noticeEntries()
         connect(menu, &QComboBox::currentTextChanged, this, changed(menu));
     for (const QAbstractButton *button : findChildren<QAbstractButton *>()) {
         if (!leadsOn(*button))
-            connect(button, &QAbstractButton::clicked, this, entered);
+            connect(button, &QAbstractButton::clicked, this, [this] { entered(); });
     }
     for (QTableView *view : findChildren<QTableView *>()) {
         auto *list = dynamic_cast<bListbox *>(view);
         if (!list)
             continue;
-        list->NewCellAction.also([=](int, int) { entered(); });
+        list->NewCellAction.also([this](int, int) { entered(); });
         list->NewKeyDown = [this, act = list->NewKeyDown](const Key &key) {
             const bool isDone = act(key);
-            m_hasEntries |= isDone && !key.isReturn();
+            if (isDone && !key.isReturn())
+                entered();
             return isDone;
         };
     }

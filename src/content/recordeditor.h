@@ -47,6 +47,7 @@ protected:
 
     bool cancelClose(bool quitting) override;
     virtual bool leadsOn(const QAbstractButton &button) const; // out of the window or through it: no entry
+    virtual void entered() { m_hasEntries = true; }
 
 private:
     bool load(RowId id);

@@ -79,10 +79,11 @@ public:
                 showIn(control, value);
             *shown = shownIn(control);
         };
-        const auto take = [=, &control](T &record) {
+        const auto take = [=, this, &control](T &record) {
             if (shownIn(control) == *shown)
                 return;
-            *shown = shownIn(control);
+            if (&record == m_record.get())
+                *shown = shownIn(control);
             std::invoke(member, record) = valueOf<Value>(control, factor);
         };
         m_fields.push_back({show, take});
@@ -94,10 +95,11 @@ public:
         for (const Field &field : m_fields)
             field.show(*m_record);
     }
-    void take() const // into the record that they show
+    void take() const { take(*m_record); } // into the record that they show …
+    void take(T &record) const             // … or into a copy of it, which says what it would be
     {
         for (const Field &field : m_fields)
-            field.take(*m_record);
+            field.take(record);
     }
 
 private:

@@ -15,7 +15,7 @@ cBelegPanel::cBelegPanel(const iQueryContext &context, const BelegHost &host, co
 {
     SetPropertys(settings);
     setColumns();
-    Form.NewEntered = [this] { entered(); };
+    Form.NewEntered = [this] { fieldLeft(); };
     Form.setNextNumber = [this](cBeleg &receipt) { setNextNumber(receipt); };
     Form.CBXBelegNr.NewGotFocus = [this] { offerGroups(); };
     LBBrowser.NewChangeReal = [this] { showRow(); };
@@ -110,6 +110,11 @@ Belege cBelegPanel::SetFields(QList<RowId> &removed)
 {
     Form.take();
     removed += std::exchange(m_removed, {});
+    return entered();
+}
+
+Belege cBelegPanel::entered() const
+{
     Belege kept;
     for (int row = 0; row < rows.size(); ++row) {
         if (rows[row] == m_blank || rows[row]->IsEmpty())
@@ -155,7 +160,7 @@ void cBelegPanel::showRow()
     updateState();
 }
 
-void cBelegPanel::entered()
+void cBelegPanel::fieldLeft()
 {
     if (Form.beleg() == m_blank && Form.hasEntries())
         m_blank = nullptr;
@@ -174,8 +179,10 @@ void cBelegPanel::AddBeleg()
 void cBelegPanel::DuplicateBeleg()
 {
     const int row = LBBrowser.ListIndex();
-    if (row >= 0 && Form.commit())
-        insert(row + 1, rows[row]->Clone());
+    if (row < 0 || !Form.commit())
+        return;
+    insert(row + 1, rows[row]->Clone());
+    LBBrowser.setFocus();
 }
 
 void cBelegPanel::DeleteBelege()

@@ -14,6 +14,7 @@ public:
     // Where there are none yet, a first one may wait for what the user enters.
     void GetFields(const Belege &belege, bool startsNew);
     Belege SetFields(QList<RowId> &removed); // adds the stored ones that the user has deleted
+    Belege entered() const;                  // all but empty ones
 
     cBelegForm Form;
     RecordRows<std::shared_ptr<cBeleg>> rows;
@@ -33,7 +34,7 @@ private:
     void appendBlank();
     void select(const std::shared_ptr<cBeleg> &beleg);
     void showRow();
-    void entered();
+    void fieldLeft();
     void offerGroups();
     void setNextNumber(cBeleg &receipt) const;
     void updateState();

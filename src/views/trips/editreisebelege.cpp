@@ -21,11 +21,17 @@ void cEditReiseBelege::GetFields()
     Session::current().showErrors(errors);
 }
 
+void cEditReiseBelege::enter(cReise &trip, ErrorList &errors) const
+{
+    trip.belege = CCBeleg.entered();
+    trip.SetAbwesenheit(errors, m_abwesenheiten); // a night at a hotel may make a day longer or shorter
+}
+
 void cEditReiseBelege::SetFields()
 {
     BelegPane::SetFields();
     ErrorList errors;
-    record().SetAbwesenheit(errors, m_abwesenheiten); // a night at a hotel may make a day longer or shorter
+    enter(record(), errors);
     m_abwesenheiten = record().GetAbwesenheiten(errors);
     Session::current().showErrors(errors);
 }
@@ -104,16 +110,18 @@ void cEditReiseBelege::enterMahlzeiten()
         });
         meal.box.setEnabled(mayBe && (!isTakenOff || provided != false));
     }
-    if (!dialog.ask())
+    const bool isEntered = dialog.ask();
+    CCBeleg.Form.Angaben.PBMahlzeiten.setFocus(); // as it was before the entry ended
+    if (!isEntered)
         return;
-    const auto enter = [&](cTagespauschale &day) {
+    const auto provide = [&](cTagespauschale &day) {
         for (const Wahl &meal : meals) {
             if (meal.isChanged())
                 day.verpflegung = mahlzeitenMit(day.verpflegung, meal.letter, meal.box.isChecked());
         }
     };
     if (std::ranges::any_of(meals, &Wahl::isChanged))
-        changeDays(country, trip, nights, enter, errors);
+        changeDays(country, trip, nights, provide, errors);
     withoutBill.setChecked(dialog.CBOhneBeleg.isChecked());
     Session::current().showErrors(errors);
 }

@@ -7,6 +7,7 @@
 class cEditReiseBelege : public BelegPane<cReise> {
 public:
     explicit cEditReiseBelege(const RecordEditor<cReise> &editor);
+    void enter(cReise &trip, ErrorList &errors) const override;
 
 protected:
     void GetFields() override;

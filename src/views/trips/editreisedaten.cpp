@@ -171,34 +171,39 @@ void cEditReiseDaten::loadLists()
     });
 }
 
-void cEditReiseDaten::SetFields()
+void cEditReiseDaten::enter(cReise &trip, ErrorList &errors) const
 {
-    cReise &trip = record();
     const QDateTime from = trip.datumvon, to = trip.datumbis;
     const RowId land = trip.ziellandID;
-    ErrorList errors;
     const QList<int> absences = trip.GetAbwesenheiten(errors);
-    EditorPane::SetFields();
+    const int modus = ownModus(trip);
+    EditorPane::enter(trip, errors);
     if (CBXReiseNr.text() != m_reiseNr)
-        trip.reiseNr = m_reiseNr = CBXReiseNr.text();
+        trip.reiseNr = CBXReiseNr.text();
     trip.datumvon = momentOf(CCKalenderVon, EFUhrzeitVon);
     trip.datumbis = momentOf(CCKalenderBis, EFUhrzeitBis);
     if (trip.art == cReise::NurBelege)
         setNurBelege(trip);
-    if (zahltNurHotelbelege(trip, rules(context()).land)) {
-        m_modus = m_modus.value_or(trip.modusUEKosten);
-        trip.modusUEKosten = cReise::Einzelbeleg;
-    } else if (const auto before = std::exchange(m_modus, {})) {
-        trip.modusUEKosten = *before; // he was an entrepreneur only by mistake
-    }
+    trip.modusUEKosten = zahltNurHotelbelege(trip, rules(context()).land) ? int(cReise::Einzelbeleg) : modus;
 
     if (trip.datumvon.isValid() && trip.datumbis.isValid()) // else its days wait for the missing date
         trip.SetTagesangaben(trip.ziellandID != land, errors);
     const bool isMoved = trip.datumvon != from || trip.datumbis != to;
     trip.SetAbwesenheit(errors, isMoved ? QList<int>() : absences); // also by how his nights are paid
-    if (std::exchange(m_status, trip.fahrerStatus) != trip.fahrerStatus)
+    if (trip.fahrerStatus != m_status)
         trip.UpdateBelegArt(errors);
-    Session::current().showErrors(errors);
+}
+
+void cEditReiseDaten::SetFields()
+{
+    const cReise &trip = record();
+    const int modus = ownModus(trip);
+    EditorPane::SetFields();
+    m_reiseNr = CBXReiseNr.text();
+    m_status = trip.fahrerStatus;
+    m_modus.reset();
+    if (zahltNurHotelbelege(trip, rules(context()).land))
+        m_modus = modus; // comes back when he was an entrepreneur only by mistake
 }
 
 // The chosen one stays, also where it is not in use on the trip's days.

@@ -16,6 +16,7 @@
 class cEditReiseDaten : public EditorPane<cReise> {
 public:
     explicit cEditReiseDaten(const RecordEditor<cReise> &editor);
+    void enter(cReise &trip, ErrorList &errors) const override;
 
     Event<void(int art)> NewArt; // of the trip that is shown
 
@@ -55,6 +56,7 @@ private:
     void loadLists();
     void offerCountries();
     void updateState();
+    int ownModus(const cReise &trip) const { return m_modus.value_or(trip.modusUEKosten); }
     int art() const { return PMArt.RowTagAsString().toInt(); }
     bool isStored() const { return editMode() == cDialogParams::Edit; }
 

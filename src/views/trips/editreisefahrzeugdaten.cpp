@@ -149,22 +149,25 @@ void cEditReiseFahrzeugdaten::GetFields()
 }
 
 // What the user has left alone stays as it is, also where the journeys couldn't be read.
-void cEditReiseFahrzeugdaten::SetFields()
+void cEditReiseFahrzeugdaten::enter(cReise &trip, ErrorList &errors) const
 {
-    cReise &trip = record();
     const auto before = trip.fahrzeug;
-    EditorPane::SetFields();
+    EditorPane::enter(trip, errors);
     if (m_chosen) {
         trip.fahrzeug = m_vehicle;
         if (isOfList(trip.fahrzeugart) && !m_vehicle)
             trip.fahrzeugart = cReise::KeinFahrzeug;
     }
-    std::vector<cFahrt> now = journeys();
+    const std::vector<cFahrt> now = journeys();
     const auto isSame = [](const cFahrt &a, const cFahrt &b) { return a.GetRowID() == b.GetRowID(); };
-    if (trip.fahrzeug == before && std::ranges::equal(now, m_stored, isSame))
-        return;
-    SetReiseFahrten(trip, m_stored, now);
-    m_stored = std::move(now);
+    if (trip.fahrzeug != before || !std::ranges::equal(now, m_stored, isSame))
+        SetReiseFahrten(trip, m_stored, now);
+}
+
+void cEditReiseFahrzeugdaten::SetFields()
+{
+    EditorPane::SetFields();
+    m_stored = journeys();
 }
 
 // Also the kind that the trip has already, and can't be chosen.

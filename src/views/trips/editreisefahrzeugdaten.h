@@ -10,6 +10,7 @@
 class cEditReiseFahrzeugdaten : public EditorPane<cReise> {
 public:
     explicit cEditReiseFahrzeugdaten(const RecordEditor<cReise> &editor);
+    void enter(cReise &trip, ErrorList &errors) const override;
 
     FieldMenus felder{*this};
     bPopupMenu PMFahrzeugArt, PMAuswahlFahrzeug;

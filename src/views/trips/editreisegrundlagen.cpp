@@ -82,13 +82,10 @@ void cEditReiseGrundlagen::showRefunds()
 }
 
 // How a single night is paid makes a German day longer or shorter.
-void cEditReiseGrundlagen::SetFields()
+void cEditReiseGrundlagen::enter(cReise &trip, ErrorList &errors) const
 {
-    cReise &trip = record();
-    ErrorList errors;
     const QList<int> before = trip.GetAbwesenheiten(errors);
-    EditorPane::SetFields();
+    EditorPane::enter(trip, errors);
     trip.modusUEKosten = PMUebernachtung.RowTagAsString().toInt();
     trip.SetAbwesenheit(errors, before);
-    Session::current().showErrors(errors);
 }

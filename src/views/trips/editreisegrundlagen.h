@@ -8,6 +8,7 @@
 class cEditReiseGrundlagen : public EditorPane<cReise> {
 public:
     explicit cEditReiseGrundlagen(const RecordEditor<cReise> &editor);
+    void enter(cReise &trip, ErrorList &errors) const override;
 
     bPopupMenu PMUebernachtung;
     bLabel STPauschalBetrag, STEinzelBetrag, STKombiBetrag;
@@ -24,7 +25,6 @@ public:
 
 protected:
     void GetFields() override;
-    void SetFields() override;
 
 private:
     void place();

@@ -178,11 +178,15 @@ void cEditReiseVorschuss::GetFields()
 void cEditReiseVorschuss::SetFields()
 {
     takeRow();
-    std::vector<cVorschuss> &advances = record().vorschuss;
-    advances.clear();
+    EditorPane::SetFields();
+}
+
+void cEditReiseVorschuss::enter(cReise &trip, ErrorList &) const
+{
+    trip.vorschuss.clear();
     for (int row = 0; row < rows.size(); ++row) {
         if (!rows[row].IsEmpty())
-            advances.push_back(rows[row]);
+            trip.vorschuss.push_back(rows[row]);
     }
 }
 

@@ -32,6 +32,7 @@ private:
 class cEditReiseVorschuss : public EditorPane<cReise> {
 public:
     explicit cEditReiseVorschuss(const RecordEditor<cReise> &editor);
+    void enter(cReise &trip, ErrorList &errors) const override;
 
     FieldMenus felder{*this};
     cVorschussSeite Erhalten{felder, u"Erhalten"_s}, Zurueck{felder, u"Zurueck"_s};

@@ -1,7 +1,9 @@
 #include "views/trips/reisebearbeiten.h"
 
 #include "business/firm/currentfirm.h"
+#include "business/trips/abrechnung.h"
 #include "content/anhaenge.h"
+#include "content/listcells.h"
 #include "core/session.h"
 
 wReiseBearbeiten::wReiseBearbeiten(const EditorCall &call) : PaneEditor(call, u"wReiseBearbeiten1"_s)
@@ -22,6 +24,13 @@ wReiseBearbeiten::wReiseBearbeiten(const EditorCall &call) : PaneEditor(call, u"
     PBCancel.setCancel(false); // Escape enters today and now
     setResizable();
     resize(960, 620);
+    STAuszahlung.setWrapping(true);
+    STAuszahlung.setFixedWidth(panes.list().width());
+    panes.addBelowList(STAuszahlung);
+    m_pause.setSingleShot(true);
+    m_pause.setInterval(200);
+    m_pause.callOnTimeout(this, [this] { showAuszahlung(); });
+    connect(qApp, &QApplication::focusChanged, &m_pause, [this] { m_pause.start(); }); // a field was left
     panes.addBelowList(PBAttachment);
     PBAttachment.NewAction = [this] {
         const bool isShownOnly = editMode() == cDialogParams::Edit && record().status == cReise::Exportiert;
@@ -40,6 +49,7 @@ bool wReiseBearbeiten::loadRecord(RowId id, ErrorList &errors)
 {
     if (!PaneEditor::loadRecord(id, errors))
         return false;
+    STAuszahlung.setVisible(record().status != cReise::Exportiert); // which has been paid
     if (record().status == cReise::Exportiert)
         lock(u"Die Reise ist bereits als exportiert markiert und kann daher nicht mehr bearbeitet werden."_s,
              &Bericht);
@@ -82,6 +92,31 @@ void wReiseBearbeiten::saved(RowId id)
     PaneEditor::saved(id);
     changed(context().GetFirmaID(), Content::Fahrten);
     changed(context().GetFirmaID(), Content::Belege);
+}
+
+void wReiseBearbeiten::entered()
+{
+    PaneEditor::entered();
+    m_pause.start();
+}
+
+void wReiseBearbeiten::showAuszahlung()
+{
+    if (!STAuszahlung.isVisible())
+        return;
+    cReise trip = record();
+    for (auto &receipt : trip.belege) // they change with their traveller
+        receipt = std::make_shared<cBeleg>(*receipt);
+    ErrorList errors; // are shown when it is saved
+    for (const EditorPane<cReise> *pane : std::initializer_list<const EditorPane<cReise> *>{
+             &Daten, &Fahrzeugdaten, &Belege, &Vorschuss, &Grundlagen}) {
+        if (pane->isVisible())
+            pane->enter(trip, errors);
+    }
+    const auto result = GetReisekostenabrechnung(trip, errors);
+    STAuszahlung.setText(result ? u"Auszahlung: %1 %2"_s.arg(betragCell(result->auszahlung).text,
+                                                             iCurrentFirm::GetStandardCurrencyISO(context()))
+                                : QString());
 }
 
 void wReiseBearbeiten::GetFields()

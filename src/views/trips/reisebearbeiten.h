@@ -18,6 +18,8 @@
 #include "views/trips/editreisetagesangaben.h"
 #include "views/trips/editreisevorschuss.h"
 
+#include <QTimer>
+
 class wReiseBearbeiten : public PaneEditor<cReise> {
 public:
     explicit wReiseBearbeiten(const EditorCall &call);
@@ -30,6 +32,7 @@ public:
     cEditReiseGrundlagen Grundlagen{*this};
     cEditReiseBericht Bericht{*this};
     using PaneEditor::panes;
+    bLabel STAuszahlung; // of the trip as it is entered
     bPushButton PBAttachment{u"Anhänge..."_s};
 
 protected:
@@ -38,4 +41,10 @@ protected:
     bool confirmSave() override;
     void saved(RowId id) override;
     void GetFields() override;
+    void entered() override;
+
+private:
+    void showAuszahlung();
+
+    QTimer m_pause; // in typing
 };

@@ -67,9 +67,10 @@ TEST_F(TripsFromJourneys, AReceiptIsClaimedByOneTripOnly)
 {
     const auto first = journey(1, 1, 1000, 1100), second = journey(2, 1, 1100, 1130);
     for (const auto &journey : {first, second})
-        execute(u"INSERT INTO BELEG (Firma_id, Source, Source_id, Datum, Text, Betrag, SummeSW, Waehrung, Kurs, "
-                "Faktor) VALUES (1, 11, ?, '2024-05-01', 'Taxi Arbeitnehmer/in', 2500, 2500, 'CHF', 1, 1)"_s,
-                {journey->GetRowID()});
+        execute(
+            u"INSERT INTO BELEG (Firma_id, Source, Source_id, Datum, Text, Betrag, SummeSW, Waehrung, Kurs, "
+            "Faktor) VALUES (1, 11, ?, '2024-05-01', 'Taxi Arbeitnehmer/in', 2500, 2500, 'CHF', 1, 1)"_s,
+            {journey->GetRowID()});
     const auto made = [&](const std::shared_ptr<cFahrt> &journey) {
         auto trip = erstelleReise(context, {journey}, errors).reise;
         EXPECT_TRUE(trip && trip->SetNextReiseNr(errors)) << said();

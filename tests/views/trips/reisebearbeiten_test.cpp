@@ -1,4 +1,5 @@
 #include "content/anhaenge.h"
+#include "content/listcells.h"
 #include "core/files.h"
 #include "trips.h"
 
@@ -53,6 +54,34 @@ TEST_F(TripWindows, EscapeEntersNowAndNeverClosesTheWindow)
         window.PBCancel.click();
         EXPECT_FALSE(window.isVisible());
     });
+}
+
+TEST_F(TripWindows, ThePayoutFollowsWhatIsEntered)
+{
+    cReise trip = complete(u"7"_s, 3);
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    edit(trip.GetRowID(), [&](wReiseBearbeiten &window) {
+        const double before = computed(window.record()).auszahlung;
+        const auto shows = [&](double payout) {
+            const QString text = u"Auszahlung: %1 CHF"_s.arg(betragCell(payout).text);
+            waitUntil([&] { return window.STAuszahlung.text() == text; });
+        };
+        shows(before);
+        window.Daten.CCKalenderBis.EFDatum.SelectAll();
+        type(window, u"020524"_s); // a day less
+        press(window, Qt::Key_Tab);
+        waitUntil([&] { return !window.STAuszahlung.text().contains(betragCell(before).text); });
+        EXPECT_EQ(window.record().tagespauschalen.size(), 3u) << "it isn't entered yet";
+        window.Daten.CCKalenderBis.EFDatum.SelectAll();
+        type(window, u"030524"_s);
+        window.panes.list().SelectItem(u"Vorschuss"_s);
+        window.Vorschuss.Erhalten.EFBetrag.SelectAll();
+        type(window, u"100"_s);
+        press(window, Qt::Key_Tab);
+        shows(before - 10000);
+        window.PBCancel.click();
+    });
+    EXPECT_THAT(messages(), ElementsAre());
 }
 
 TEST_F(TripWindows, ATripInTheFutureIsAskedFor)
