@@ -54,7 +54,6 @@ void cBelegAnsicht::show(cBeleg::Source owner, RowId id)
     }
     rows.assign(found ? found->value(id) : Belege());
     LBBelege.reload();
-    LBBelege.scrollToTop();
     showErrorsSoon(errors);
 }
 

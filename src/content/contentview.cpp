@@ -60,10 +60,10 @@ bool cContentViewContainer::CmdAction(ControlEigenschaft command, const QVariant
         const auto updates = std::exchange(m_updates, {});
         if (std::exchange(m_contentIsOld, false))
             updateContent();
-        else if (!updates.empty()) {
+        else if (!updates.empty())
             updateList(updates);
+        if (!updates.empty())
             selectSaved(updates.back());
-        }
         return true;
     }
     case cmd_searchText:
@@ -185,19 +185,17 @@ void cContentViewContainer::useFilterSet(RowId id)
 
 void cContentViewContainer::UpdateContent()
 {
-    if (isVisible()) {
+    if (isVisible())
         updateContent();
-        return;
-    }
-    m_contentIsOld = true;
-    m_updates.clear();
+    else
+        m_contentIsOld = true;
 }
 
 void cContentViewContainer::UpdateList(RowId row, int editMode)
 {
     if (isVisible())
         updateList({{row, editMode}});
-    else if (!m_contentIsOld)
+    else
         m_updates.push_back({row, editMode});
 }
 

@@ -1,5 +1,7 @@
 #include "content/detailviews.h"
 
+#include <QTableView>
+
 static const QString lastView = u"LastView"_s;
 
 DetailViews::DetailViews(const QString &settingsName) : m_buttons(new QHBoxLayout)
@@ -41,19 +43,29 @@ void DetailViews::restore()
     PMArt.SelectItemViaRowTag(pList->GetString(lastView), m_views.front().tag);
 }
 
-void DetailViews::show(const QString &header, bool hasRecord)
+void DetailViews::show(const QString &header, RowId record)
 {
+    m_record = record;
     LHeader.setText(header);
     LHeader.setToolTip(header);
-    PMArt.setEnabled(hasRecord);
-    m_pages.setEnabled(hasRecord);
+    PMArt.setEnabled(record != 0);
+    m_pages.setEnabled(record != 0);
     fill();
 }
 
-// Also without a record, which empties the view.
+// Also without a record, which empties the view. The rows of another one are read from the top; who looks at
+// the same one stays where he is, whatever others write.
 void DetailViews::fill()
 {
-    const int view = PMArt.ListIndex();
-    if (view >= 0)
-        m_views[view].fill();
+    const int place = PMArt.ListIndex();
+    if (place < 0)
+        return;
+    DetailView &view = m_views[place];
+    view.fill();
+    if (std::exchange(view.record, m_record) == m_record)
+        return;
+    for (QTableView *list : m_pages.widget(place)->findChildren<QTableView *>()) {
+        list->clearSelection();
+        list->scrollToTop();
+    }
 }

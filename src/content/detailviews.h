@@ -9,7 +9,7 @@
 //         LBBuchungen.PrefLoad(settings(), u"_Buchung"_s);
 //         restore();
 //     }
-//     show(trip ? u"Reise-Nr.: "_s + trip->reiseNr : QString(), trip != nullptr);
+//     show(trip ? u"Reise-Nr.: "_s + trip->reiseNr : QString(), trip ? trip->GetRowID() : 0);
 #pragma once
 
 #include "ui/choice.h"
@@ -20,6 +20,7 @@ struct DetailView {
     QString tag, caption;
     QWidget &page;
     std::function<void()> fill; // from the record that is shown
+    RowId record = 0;           // that it was last filled from
 };
 
 class DetailViews : public cContainerControl {
@@ -31,7 +32,7 @@ public:
     void restore();                  // the view that was chosen last, once all are there
     const std::shared_ptr<cPropertyList> &settings() const { return pList; }
 
-    void show(const QString &header, bool hasRecord); // without a record nothing can be chosen
+    void show(const QString &header, RowId record); // without a record nothing can be chosen
     QString shown() const { return PMArt.RowTagAsString(); }
 
     bLabel LHeader;
@@ -43,4 +44,5 @@ private:
     std::vector<DetailView> m_views;
     QHBoxLayout *m_buttons;
     bPagePanel m_pages;
+    RowId m_record = 0;
 };

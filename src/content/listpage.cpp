@@ -108,19 +108,19 @@ void ListPageBase::catchUp()
 {
     const RowId selected = LBBrowser.SelCount() == 1 ? LBBrowser.GetRowID() : 0;
     cContentViewContainer::catchUp();
-    if (selected <= 0 || !isVisible() || rows().rowOf(selected) >= 0)
-        return;
-    takeSaved(selected, true);
-    reloadRows();
-    LBBrowser.SelectViaRowID(selected);
+    if (selected > 0 && isVisible() && rows().rowOf(selected) < 0)
+        selectSaved({selected, cDialogParams::New});
 }
 
 void ListPageBase::selectSaved(const SavedRecord &saved)
 {
     if (saved.editMode == cDialogParams::Duplicate && !selectsCopy)
-        LBBrowser.SelectNone();
-    else
-        LBBrowser.SelectViaRowID(saved.id);
+        return LBBrowser.SelectNone();
+    if (rows().rowOf(saved.id) < 0) { // what others have written made the page load again
+        takeSaved(saved.id, saved.editMode != cDialogParams::Edit);
+        reloadRows();
+    }
+    LBBrowser.SelectViaRowID(saved.id);
 }
 
 // The selection
@@ -142,7 +142,7 @@ void ListPageBase::selectionChanged()
 // For a moment; then the user has his turn.
 void ListPageBase::addUp()
 {
-    constexpr qsizetype atOnce = 128;
+    constexpr qsizetype atOnce = 64; // one compiled query serves as many; see withIds()
     const QDeadlineTimer moment(20);
     ErrorList errors;
     while (!m_toAdd.isEmpty() && errors.isEmpty() && !moment.hasExpired()) {

@@ -82,6 +82,16 @@ TEST_F(TwoPrograms, ListsFollowTheOtherOne)
     follower.look();
     EXPECT_EQ(page.LBBrowser.ListCount(), 3);
     EXPECT_EQ(page.LBBrowser.selectedIds(), std::vector{selected}) << "It isn't hidden from who looks at it";
+
+    wContentWindow &window = *wContentWindow::GetTop();
+    page.LBBrowser.SelectNone();
+    page.CmdAction(cmd_update);
+    ASSERT_TRUE(window.AddContent(Content::Steuersaetze));
+    changed(firm, Content::Kostenstellen, selected, cDialogParams::New);
+    enter(u"Archiv"_s);
+    follower.look();
+    ASSERT_TRUE(window.AddContent(Content::Kostenstellen));
+    EXPECT_EQ(page.LBBrowser.selectedIds(), std::vector{selected}) << "What was entered elsewhere meanwhile";
 }
 
 TEST_F(TwoPrograms, FirmsCloseThatAreGoneOrForbidden)

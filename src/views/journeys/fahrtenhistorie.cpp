@@ -20,7 +20,7 @@ cFahrtenHistorie::cFahrtenHistorie(const iQueryContext &context)
 void cFahrtenHistorie::UpdateView(std::shared_ptr<const cFahrt> journey)
 {
     m_fahrt = std::move(journey);
-    show(title(), m_fahrt != nullptr);
+    show(title(), m_fahrt ? m_fahrt->GetRowID() : 0);
 }
 
 // "Eva Rot, Messe nach Bern"

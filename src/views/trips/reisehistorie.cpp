@@ -79,7 +79,7 @@ void cReiseHistorie::UpdateView(std::shared_ptr<const cReise> trip)
         header << u"Reise-Nr.: "_s + m_trip->reiseNr;
     if (m_trip && !m_trip->grundderreise.isEmpty())
         header << m_trip->grundderreise;
-    show(header.join(u", "_s), m_trip != nullptr);
+    show(header.join(u", "_s), m_trip ? m_trip->GetRowID() : 0);
 }
 
 // The list of trips comes without their days, which say when the border was crossed.
@@ -96,14 +96,11 @@ void cReiseHistorie::showDetails()
     showErrorsSoon(errors);
 }
 
-// From the top: they may be those of another trip.
 template <class Row>
 static void showRows(bListbox &list, RecordRows<Row> &rows, std::vector<Row> found, const ErrorList &errors)
 {
-    list.SelectNone();
     rows.assign(std::move(found));
     list.reload();
-    list.scrollToTop();
     showErrorsSoon(errors);
 }
 

@@ -236,6 +236,9 @@ TEST_F(TripList, ShowsWhatBelongsToATrip)
     EXPECT_THAT(totals(), ElementsAre(u"Netto 100.00"_s, u"Steuer 8.10"_s, u"Brutto 108.10"_s));
     view(u"2"_s);
     EXPECT_GT(pane.LBBuchungen.ListCount(), 2);
+    pane.LBBuchungen.setListIndex(2);
+    page().CmdAction(cmd_update);
+    EXPECT_EQ(pane.LBBuchungen.ListIndex(), 2) << "Who reads them stays where he is";
     view(u"3"_s);
     EXPECT_THAT(texts(pane.LBFahrten, 15), ElementsAre(u"Hin"_s));
 
