@@ -5,6 +5,20 @@
 
 #include <QColor>
 
+// Those of the own receipts and tickets that are listed by the name of such a kind.
+static QString ofKind(const QString &name)
+{
+    QStringList own, tickets;
+    for (int art = 1; art <= 14; ++art) {
+        if (mLookupAndFormat::PauschaleCHGetNameEigenbeleg(art).contains(name, Qt::CaseInsensitive))
+            own << QString::number(art);
+        if ((u"ÖV-Verkehr "_s + OEVGetName(art)).contains(name, Qt::CaseInsensitive))
+            tickets << QString::number(art);
+    }
+    return u" OR Text = 'Eigenbeleg' AND Beleg_Art IN (%1) OR Text LIKE 'ÖV-Verkehr%' AND Beleg_Art IN (%2)"_s
+        .arg(own.join(u','), tickets.join(u','));
+}
+
 // A type is searched by the name that is shown: amid the stored one may stand the traveller.
 static Condition withBelegart(const QString &value, const QStringList &others)
 {
@@ -14,6 +28,7 @@ static Condition withBelegart(const QString &value, const QStringList &others)
             return;
         Selection found{.where = u"Text LIKE ?"_s,
                         .values = {u'%' + QString(text).replace(u' ', u'%') + u'%'}};
+        found.where += ofKind(text);
         for (const QString &column : others) {
             found.where += u" OR "_s + column + u" LIKE ?"_s;
             found.values << u'%' + text + u'%';

@@ -35,7 +35,7 @@ static std::vector<ListColumn<BelegZeile>> receiptColumns(const iQueryContext &c
         {u"Datum"_s, 80, &B::datum, u"Datum"_s},
         {u"BelegNr"_s, 100, &B::belegNr, u"Gruppe GruppeNr"_s},
         {u"Referenz"_s, 80, &B::referenz, u"Referenz"_s, {}, true},
-        {u"Text"_s, u"1*"_s, type, u"Text"_s},
+        {.name = u"Text"_s, .width = u"1*"_s, .cell = type, .order = u"Text"_s, .minWidth = 140},
         {u"Zahlungsart"_s, 140, &B::zahlungsart, u"Zahlungsart"_s},
         {u"Steuer"_s, 80, &B::steuersatz, u"Steuersatz"_s, center},
         {u"Betrag"_s, 90, amount(&B::betrag), u"Betrag"_s, right},

@@ -271,6 +271,13 @@ TEST_F(ReceiptPage, FindsATypeByTheNameThatIsShown)
         EXPECT_EQ(cBeleg::GetList(context, errors, {{searched, u"Hotel Inland"_s}}).size(), 1);
         EXPECT_EQ(cBeleg::GetList(context, errors, {{searched, u"Hotel Ausland"_s}}).size(), 0);
     }
+
+    night->belegtext = u"ÖV-Verkehr Arbeitnehmer/in"_s;
+    night->belegArt = 4;
+    ASSERT_TRUE(night->Save(errors, false)) << said();
+    for (const auto &[text, expected] :
+         {std::pair(u"general-abo 2"_s, 1), {u"ÖV-Verkehr General"_s, 1}, {u"Einzelfahrten"_s, 0}})
+        EXPECT_EQ(cBeleg::GetList(context, errors, {{u"subSearch"_s, text}}).size(), expected) << said();
 }
 
 TEST_F(ReceiptsForTrips, BecomeThoseOfATrip)
