@@ -6,6 +6,7 @@
 #include "filters/filterbase.h"
 #include "ui/controls.h"
 
+#include <QTextDocument>
 #include <QTimer>
 
 cContentViewContainer::cContentViewContainer(const PageCall &call)
@@ -152,10 +153,12 @@ void cContentViewContainer::SaveFilter()
 void cContentViewContainer::addFilterSets(QMenu &menu)
 {
     ErrorList errors;
+    menu.setToolTipsVisible(true);
     for (const cFilterSet &set : cFilterSet::GetSets(m_context, errors, int(bereichIdent()))) {
         QAction *item = menu.addAction(plainCaption(set.bezeichnung), this,
                                        [this, id = set.GetRowID()] { useFilterSet(id); });
-        item->setToolTip(set.beschreibung);
+        if (!set.beschreibung.isEmpty())
+            item->setToolTip(Qt::convertFromPlainText(set.beschreibung));
     }
 }
 

@@ -89,11 +89,20 @@ void wFilterPalette::follow()
         place();
 }
 
-// A click into the main window must not cover the palette.
+// A click into the main window must not cover the palette. Whose it is the desktop learns when it is shown.
 void wFilterPalette::stayInFront()
 {
-    if (m_front && windowHandle())
-        windowHandle()->setTransientParent(m_front->windowHandle());
+    QWindow *const holder = m_front ? m_front->windowHandle() : nullptr;
+    if (!holder || !windowHandle() || windowHandle()->transientParent() == holder)
+        return;
+    const bool wasShown = windowHandle()->isVisible();
+    if (wasShown)
+        hide();
+    windowHandle()->setTransientParent(holder);
+    if (!wasShown)
+        return;
+    setAttribute(Qt::WA_ShowWithoutActivating);
+    show();
 }
 
 void wFilterPalette::pageInforms(cContentViewContainer &page, InfoTyp typ, const Dictionary &values)
