@@ -173,6 +173,26 @@ TEST_F(DeliveredForms, ExplainAStarThatIsThere)
     EXPECT_FALSE(lastPage(u"Fahrtenliste"_s, sample(content, 1)).contains(star));
 }
 
+TEST_F(DeliveredForms, ShowWhatIsPaidAboveTheSignatures)
+{
+    const auto form = byKey<cFormularNT>(context, errors, u"Reisebericht"_s);
+    Dictionary content = *contentOf(form->name);
+    QVariantList lines = content.value(u"Abrechnung"_s).toList();
+    content.set(u"Buchungsliste"_s, QVariantList());
+    while (lines.size() < 40) {
+        lines.insert(lines.size() - 1, lines[lines.size() - 2]);
+        content.set(u"Abrechnung"_s, lines);
+        const cFormData data = sample(content, 1);
+        const auto paper = std::make_shared<cPrinterSetup>(PrinterSetup(), form->ausrichtung);
+        const FormResult result = run({.form = *form, .data = {&data, 1}, .paper = paper});
+        ASSERT_TRUE(result.isComplete);
+        for (const cQJPrintSeite &page : result.documents[0].seiten) {
+            const QString text = FormTest::textOf(page);
+            EXPECT_TRUE(!text.contains(u"Geprüft"_s) || text.contains(u"Auszahlung"_s)) << lines.size();
+        }
+    }
+}
+
 TEST_F(DeliveredForms, LettersShareHeadAndSignatures)
 {
     cFormularNT letter(context);
