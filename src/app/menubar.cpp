@@ -25,7 +25,7 @@ using Fill = std::function<void(QMenu &)>;
 struct MenuItem {
     const char *name = nullptr; // a line has none
     QAction *command = nullptr; // of the program; without it the window may have one of that name
-    QString caption;            // of a menu
+    QString caption;            // of a menu; Alt and the letter after "&" open it
     std::vector<MenuItem> items;
     Fill fill; // with what is different each time
     bool ofMainWindow = false;
@@ -127,7 +127,7 @@ const std::vector<MenuItem> &menus()
 
     // clang-format off
     static const std::vector<MenuItem> menus{
-        menu("File", u"Ablage"_s, {
+        menu("File", u"&Ablage"_s, {
             menu("FileFirmaOpen", u"Firma öffnen"_s, {}, fillFirmMenu),
             command("FileFirmen", u"Firmenverwaltung"_s, u"Ctrl+L"_s, [] { OpenWindow(Content::Firmen); }),
             line,
@@ -153,20 +153,20 @@ const std::vector<MenuItem> &menus()
             line,
             command("FileQuit", u"Beenden"_s, u"Ctrl+Q"_s, &QCoreApplication::quit),
         }),
-        menu("Edit", u"Bearbeiten"_s, editCommands()),
-        ofMainWindow(menu("View", u"Darstellung"_s, {
+        menu("Edit", u"&Bearbeiten"_s, editCommands()),
+        ofMainWindow(menu("View", u"&Darstellung"_s, {
             {"ViewBack"}, {"ViewNext"}, line,
             {"ViewFilter"}, {"ViewShowAll"}, {"ViewUpdate"}, line,
             {"ViewShowDetails"}, {"ViewFilterinfo"}, {"ViewStatusBar"},
         })),
-        ofMainWindow(menu("Record", u"Datensatz"_s, {
+        ofMainWindow(menu("Record", u"Da&tensatz"_s, {
             {"RecordNew"},
             command("RecordNewFahrt", u"Neue Fahrt..."_s, u"Ctrl+Shift+N"_s, enterJourney, mainWindowIsOpen), line,
             {"RecordEdit"}, {"RecordEditSeveral"}, {"RecordDuplicate"}, line,
             {"RecordDelete"},
         })),
-        ofMainWindow(menu("FavoritenMenu", u"Favoriten"_s, {}, EnableFavoritenMenu)),
-        menu("WindowMenu", u"Fenster"_s, {
+        ofMainWindow(menu("FavoritenMenu", u"Fa&voriten"_s, {}, EnableFavoritenMenu)),
+        menu("WindowMenu", u"&Fenster"_s, {
             command("WindowZoomen", u"Zoomen"_s, u"Ctrl+/"_s, zoomWindow),
             command("WindowAusblenden", u"Im Dock ablegen"_s, u"Ctrl+M"_s, minimiseWindow),
             line,
@@ -176,7 +176,7 @@ const std::vector<MenuItem> &menus()
             command("WindowOpenStickies", u"Notizzettel"_s, launchNotes, hasNotes),
             line,
         }, cWindowDokument::CreateWindowMenu),
-        menu("Help", u"Hilfe"_s, {
+        menu("Help", u"&Hilfe"_s, {
             webPage("HelpOnlineDoc", u"Online-Dokumentation"_s, AppText::OnlineManual),
             menu("HelpDoc", u"PDF-Handbücher"_s, {}, fillManualMenu),
             webPage("HelpSupport", u"Supportanfrage"_s, AppText::SupportPage),
@@ -237,7 +237,7 @@ QMenuBar *createMenuBar(cWindowDokument &window)
     for (const MenuItem &item : menus()) {
         if (item.ofMainWindow && !isMainWindow)
             continue;
-        QMenu &menu = *bar->addMenu(u'&' + item.caption); // opens with Alt and its first letter
+        QMenu &menu = *bar->addMenu(item.caption);
         menu.setObjectName(item.name);
         QObject::connect(&menu, &QMenu::aboutToShow, enableCommands);
         addItems(menu, item.items, window, menu);

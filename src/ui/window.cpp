@@ -5,6 +5,7 @@
 #include "ui/screens.h"
 
 #include <QCloseEvent>
+#include <QComboBox>
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QStyle>
@@ -39,6 +40,15 @@ const QWidget *windowBehind(const QWidget &dialog)
 bool isCommand(QWidget *widget)
 {
     return dynamic_cast<bPushButton *>(widget) && !dynamic_cast<bBevelButton *>(widget);
+}
+
+// As the toolkit does for Tab, but only in the active window.
+void selectText(QWidget *field)
+{
+    if (const auto *box = dynamic_cast<QComboBox *>(field))
+        field = box->lineEdit();
+    if (auto *text = dynamic_cast<QLineEdit *>(field))
+        text->selectAll();
 }
 
 } // namespace
@@ -88,6 +98,7 @@ bool cWindow::isTab(const Key &key) const
 void cWindow::FocusToNextControl()
 {
     focusNextPrevChild(!(QGuiApplication::keyboardModifiers() & Qt::ShiftModifier));
+    selectText(focusWidget());
 }
 
 void cWindow::focusFirstField()
@@ -102,8 +113,7 @@ void cWindow::focusFirstField()
         if (focusWidget() == first)
             break;
     }
-    if (auto *field = dynamic_cast<QLineEdit *>(focusWidget()))
-        field->selectAll();
+    selectText(focusWidget());
 }
 
 bool cWindow::commit()

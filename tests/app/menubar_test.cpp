@@ -57,9 +57,11 @@ TEST_F(Menus, ShortcutsAreUniqueAndWorkInEveryWindow)
     EXPECT_EQ(menusOf(first), (QStringList{u"&Ablage"_s, u"&Bearbeiten"_s, u"&Fenster"_s, u"&Hilfe"_s}));
     wContentWindow main(context);
     main.show();
-    EXPECT_EQ(menusOf(main).size(), 7);
 
     QStringList keys;
+    for (const QString &caption : menusOf(main))
+        keys << QKeySequence::mnemonic(caption).toString();
+    EXPECT_EQ(QSet<QString>(keys.begin(), keys.end()).size(), 7) << keys.join(u' ').toStdString();
     for (const QMenu *menu : main.findChildren<QMenu *>()) {
         if (menu->objectName().isEmpty())
             continue;

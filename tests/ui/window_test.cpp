@@ -433,6 +433,24 @@ TEST_F(Windows, TabGoesThroughTheControlsAsTheyStand)
     }
 }
 
+// Also while a dialog in front of the window closes.
+TEST_F(Windows, TypingReplacesWhatTheNextFieldHolds)
+{
+    cWindow window, dialog;
+    bTextField first, second{u"alt"_s};
+    bComboBox third;
+    third.setText(u"älter"_s);
+    window.setLayout(column({first, second, third}));
+    window.show();
+    first.setFocus();
+    dialog.show();
+    activate(dialog);
+    window.FocusToNextControl();
+    EXPECT_EQ(second.selectedText(), u"alt"_s);
+    window.FocusToNextControl();
+    EXPECT_EQ(third.lineEdit()->selectedText(), u"älter"_s);
+}
+
 TEST_F(Windows, MembersAreDeletedOnceAndMarkTheirHolder)
 {
     cWindow window;

@@ -52,6 +52,7 @@ public:
     static QString GetNachname(const QString &fullName); // the last word
     static QString GetVorname(const QString &fullName);  // the others
 
+    static const QStringList &searched(); // where a text is looked for, also the names as lists show them
     static std::vector<cFahrer> GetList(const iQueryContext &context, ErrorList &errors,
                                         const Fahrersuche &search = {});
     static QStringList GetListName(const iQueryContext &context, ErrorList &errors, Namensform form);

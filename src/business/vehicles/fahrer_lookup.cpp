@@ -33,13 +33,27 @@ QString cFahrer::GetVorname(const QString &fullName)
     return fullName.left(qMax(0, fullName.lastIndexOf(u' ')));
 }
 
+const QStringList &cFahrer::searched()
+{
+    static const QStringList searched{u"PersNr_id"_s,
+                                      u"Matchcode"_s,
+                                      u"Vorname"_s,
+                                      u"Name"_s,
+                                      u"Vorname || ' ' || Name"_s,
+                                      u"Name || ', ' || Vorname"_s,
+                                      u"Strasse"_s,
+                                      u"Plz"_s,
+                                      u"Ort"_s,
+                                      u"Land"_s,
+                                      u"Notizen"_s};
+    return searched;
+}
+
 std::vector<cFahrer> cFahrer::GetList(const iQueryContext &context, ErrorList &errors,
                                       const Fahrersuche &search)
 {
     Selection selection{.order = search.order};
-    selection.search({u"PersNr_id"_s, u"Matchcode"_s, u"Vorname"_s, u"Name"_s, u"Strasse"_s, u"Plz"_s,
-                      u"Ort"_s, u"Land"_s, u"Notizen"_s},
-                     search.text);
+    selection.search(searched(), search.text);
     return list<cFahrer>(context, errors, selection);
 }
 

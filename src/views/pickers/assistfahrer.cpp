@@ -9,8 +9,7 @@ wAssistFahrer::wAssistFahrer(const PickerCall &call)
                                       {u"Vorname"_s, 90, &cFahrer::vorname},
                                       {u"Ort"_s, 100, &cFahrer::ort},
                                       {u"Tel-Nr"_s, 100, &cFahrer::telefon}},
-                          .searched = {u"PersNr_id"_s, u"Matchcode"_s, u"Vorname"_s, u"Name"_s, u"Strasse"_s,
-                                       u"Plz"_s, u"Ort"_s, u"Land"_s, u"Notizen"_s},
+                          .searched = cFahrer::searched(),
                           .order = u"Name"_s})
 {
 }

@@ -30,8 +30,7 @@ wFahrerVerwaltung::wFahrerVerwaltung(const PageCall &call)
                      {.name = u"Telefax"_s, .width = 100, .cell = &cFahrer::telefax, .isOptional = true},
                      {u"Email"_s, u"1*"_s, &cFahrer::email},
                      {.name = u"Notizen"_s, .width = 150, .cell = &cFahrer::notizen, .isOptional = true}},
-                .searched = {u"PersNr_id"_s, u"Matchcode"_s, u"Vorname"_s, u"Name"_s, u"Strasse"_s, u"Plz"_s,
-                             u"Ort"_s, u"Land"_s, u"Notizen"_s},
+                .searched = cFahrer::searched(),
                 .order = u"Name"_s})
 {
     selectsOnFocus = true;

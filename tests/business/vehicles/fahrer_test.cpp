@@ -184,6 +184,7 @@ TEST_F(Drivers, AreListedBySearchAndOrder)
     EXPECT_THAT(names({.order = u"-Gruppe -GruppeNr"_s}), ElementsAre(u"Kunz"_s, u"Meier"_s, u"Wirz"_s));
     EXPECT_THAT(names({.order = u"Gruppe GruppeNr"_s}), ElementsAre(u"Wirz"_s, u"Meier"_s, u"Kunz"_s));
     EXPECT_THAT(names({.text = u"kunz"_s}), ElementsAre(u"Kunz"_s, u"Wirz"_s));
+    EXPECT_THAT(names({.text = u"Kunz, E"_s}), ElementsAre(u"Kunz"_s)) << "as lists show her";
     EXPECT_THAT(names({.text = u"' OR 1 --"_s}), IsEmpty());
     EXPECT_THAT(cFahrer::GetListName(context, errors, cFahrer::NameVorname),
                 ElementsAre(u"Kunz, Eva"_s, u"Meier, Hans"_s, u"Wirz, Ida"_s));
