@@ -5,6 +5,7 @@
 #include "business/users/currentuser.h"
 #include "core/session.h"
 #include "mainwindow/contentwindow.h"
+#include "persistence/preferences.h"
 
 #include <QApplication>
 #include <QElapsedTimer>
@@ -108,6 +109,8 @@ void CatchUp::look()
     if (!isBusy()) {
         const auto written = Session::current().business->writtenByOthers();
         if (written && std::exchange(m_written, written) != written && renewUser()) {
+            SaveGlobalPreferences();
+            LoadGlobalPreferences();
             closeFirms();
             QElapsedTimer loading;
             loading.start();

@@ -110,7 +110,8 @@ std::vector<MenuItem> editCommands()
     }
     items.push_back(line);
     items.push_back(command(
-        "EditOptions", u"Einstellungen..."_s, u"Ctrl+,"_s, [] { wVoreinstellungen().runModal(); }, currentFirm));
+        "EditOptions", u"Einstellungen..."_s, u"Ctrl+,"_s, [] { wVoreinstellungen().runModal(); },
+        currentFirm));
     return items;
 }
 

@@ -84,7 +84,7 @@ std::optional<double> cTextFieldKilometer::step(const double &value, int size, i
     return direction > 0 || value > by ? roundHalfUp(value + direction * by, decimals) : value;
 }
 
-cTextFieldCurrency::cTextFieldCurrency() : m_inCents(pListUser()->GetBoolean(u"KfmBetragserfassung"_s, false))
+cTextFieldCurrency::cTextFieldCurrency()
 {
     formatString = u"###,###,##0.00;-###,###,##0.00;"_s;
 }
@@ -127,6 +127,7 @@ bool cTextFieldCurrency::accepts(const Key &key)
 void cTextFieldCurrency::gotFocus()
 {
     cTextFieldNum::gotFocus();
+    m_inCents = pListUser()->GetBoolean(u"KfmBetragserfassung"_s);
     if (NewGotFocus() || !m_inCents)
         return;
     const bool selected = hasSelectedText();

@@ -59,6 +59,6 @@ protected:
     void gotFocus() override;
 
 private:
-    const bool m_inCents;
+    bool m_inCents = false; // as it was wanted when the field got the focus
     int m_digits = 2;
 };

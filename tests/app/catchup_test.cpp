@@ -6,6 +6,7 @@
 #include "content/editors.h"
 #include "core/userpreferences.h"
 #include "mainwindow/contentwindow.h"
+#include "persistence/preferences.h"
 #include "views/masterdata/kostenstellenverwaltung.h"
 
 #include "database/files.h"
@@ -92,6 +93,19 @@ TEST_F(TwoPrograms, ListsFollowTheOtherOne)
     follower.look();
     ASSERT_TRUE(window.AddContent(Content::Kostenstellen));
     EXPECT_EQ(page.LBBrowser.selectedIds(), std::vector{selected}) << "What was entered elsewhere meanwhile";
+}
+
+// Such as where the backups go, which whoever quits last has to know.
+TEST_F(TwoPrograms, SettingsOfTheDatabaseAreTheSame)
+{
+    LoadGlobalPreferences();
+    pListGlobal()->SetString(u"BackupCycle"_s, u"1 x Wöchentlich"_s);
+    CatchUp follower;
+    other->execute(u"INSERT INTO PREF (Kind, User_ID, Name, Type, Value) VALUES "
+                   "('pList_cApp', -1, 'BackupVersions', 'integer', '7')"_s);
+    follower.look();
+    EXPECT_EQ(pListGlobal()->GetInteger(u"BackupVersions"_s), 7);
+    EXPECT_EQ(pListGlobal()->GetString(u"BackupCycle"_s), u"1 x Wöchentlich"_s);
 }
 
 TEST_F(TwoPrograms, FirmsCloseThatAreGoneOrForbidden)

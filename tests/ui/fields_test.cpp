@@ -181,9 +181,8 @@ TEST(KilometerField, StepsFromWhatWasTyped)
 TEST(CurrencyField, TakesCentsWhereTheUserWantsIt)
 {
     const InCountry there(switzerland);
+    EntryWindow<cTextFieldCurrency> window; // open while the user sets it
     pListUser()->SetBoolean(u"KfmBetragserfassung"_s, true);
-    EntryWindow<cTextFieldCurrency> window;
-    pListUser()->SetBoolean(u"KfmBetragserfassung"_s, false);
     cTextFieldCurrency &field = window.EFEntry;
     const struct {
         QString typed;
@@ -217,6 +216,7 @@ TEST(CurrencyField, TakesCentsWhereTheUserWantsIt)
     field.paste();
     press(window, Qt::Key_Return);
     EXPECT_EQ(field.Value(), 7.5);
+    pListUser()->Clear(u"KfmBetragserfassung"_s);
 }
 
 TEST(CurrencyField, ShowsAsManyDecimalsAsItsOwnerWants)
