@@ -75,10 +75,9 @@ QSize cInfoPaletteControl::sizeHint() const
     return m_needed > 0 ? QSize(all.width(), m_needed) : all;
 }
 
-// A row is shown whole or not at all.
+// A row is shown whole or not at all. Sums, which are bold, are the last to go.
 void cInfoPaletteControl::UpdateVisibility()
 {
-    size_t shown = rows.size();
     const auto show = [](Row &row, bool visible) {
         row.label.setVisible(visible);
         row.betrag.setVisible(visible);
@@ -86,8 +85,14 @@ void cInfoPaletteControl::UpdateVisibility()
     for (Row &row : rows)
         show(row, true);
     m_needed = layout()->totalHeightForWidth(width());
-    while (shown > 0 && layout()->totalHeightForWidth(width()) > height())
-        show(rows[--shown], false);
+    for (const bool bold : {false, true}) {
+        for (auto row = rows.rbegin(); row != rows.rend(); ++row) {
+            if (layout()->totalHeightForWidth(width()) <= height())
+                return;
+            if (row->label.font().bold() == bold)
+                show(*row, false);
+        }
+    }
 }
 
 void cInfoPaletteControl::SyncPane()

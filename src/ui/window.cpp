@@ -336,8 +336,13 @@ void cWindowModal::runModal()
     showModal();
     if (whenShown)
         QTimer::singleShot(0, this, [this] { whenShown(*this); });
-    if (isVisible())
-        m_waiting.exec();
+    if (!isVisible())
+        return;
+    m_waiting.exec();
+    // Where two windows close at once, the desktop may leave none active.
+    QWindow *const behind = windowHandle() ? windowHandle()->transientParent() : nullptr;
+    if (behind && behind->isVisible() && QGuiApplication::applicationState() == Qt::ApplicationActive)
+        behind->requestActivate();
 }
 
 void cWindowModal::showModal()

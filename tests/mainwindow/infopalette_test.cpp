@@ -41,6 +41,7 @@ TEST(InfoPalette, ShowsARowWholeOrNotAtAll)
     Totals totals{u"Reisekosten"_s};
     for (size_t row = 0; row < palette.rows.size(); ++row)
         totals.rows.push_back({u"zu verrechnender Vorschuss"_s, -123456}); // takes two lines
+    totals.rows.back().bold = true;
     palette.FireInfo(InfoTyp::Summen, {{u"Summen"_s, QVariant::fromValue(totals)}});
     area.show();
     palette.show();
@@ -60,6 +61,7 @@ TEST(InfoPalette, ShowsARowWholeOrNotAtAll)
     EXPECT_EQ(shownAt(600), 13);
     const int few = shownAt(120);
     EXPECT_TRUE(few > 0 && few < 13) << few;
+    EXPECT_TRUE(palette.rows.back().label.isVisible()) << "the payout is what counts";
     EXPECT_EQ(shownAt(600), 13);
     EXPECT_EQ(shownAt(palette.sizeHint().height()), 13); // it asks for as much as it needs
     EXPECT_LT(shownAt(palette.sizeHint().height() - 1), 13);
