@@ -7,12 +7,13 @@ cFSegEditor::cFSegEditor()
     NewDeactivate = [this] { endEntry(); };
 }
 
-// Who goes over to the list in another window expects it to be filtered by what he has typed.
+// Who goes over to the list in another window expects it to be filtered by what he has typed. Who looks
+// something up in another program goes on typing.
 void cFSegEditor::endEntry()
 {
     auto *holder = dynamic_cast<cWindow *>(window());
     const QPointer<QWidget> field = window()->focusWidget();
-    if (!holder || !isAncestorOf(field))
+    if (!holder || !isAncestorOf(field) || !QApplication::activeWindow())
         return;
     holder->commit();
     if (field)
