@@ -226,6 +226,7 @@ void cBelegForm::show(const std::shared_ptr<cBeleg> &beleg)
     setBrutto(m_beleg->betrag != 0 || pList->GetBoolean(u"BetragArt"_s, true));
     EFBetrag.SetValue(m_beleg->betrag / 100);
     EFAbzug.SetValue(m_beleg->abzug() / 100);
+    m_kst.reset(); // its balance may have changed
     refresh();
     m_eingabe = betragseingabe();
     m_shown = std::make_shared<cBeleg>(*m_beleg);
@@ -292,11 +293,12 @@ void cBelegForm::showBetraege()
 
 void cBelegForm::showKostenstelle()
 {
-    if (std::exchange(m_kst, m_beleg->kostenstelle) == m_beleg->kostenstelle)
+    const QString &name = m_beleg->kostenstelle;
+    if (std::exchange(m_kst, name) == name)
         return;
     ErrorList errors;
-    const auto known = m_kst.isEmpty() ? nullptr : byKey<cKostenstelle>(m_context, errors, m_kst);
-    const double balance = known ? cKostenstelle::SaldoGetValueKoSt(m_context, errors, m_kst).value_or(0) : 0;
+    const auto known = name.isEmpty() ? nullptr : byKey<cKostenstelle>(m_context, errors, name);
+    const double balance = known ? cKostenstelle::SaldoGetValueKoSt(m_context, errors, name).value_or(0) : 0;
     STKst.setText(known
                       ? known->beschreibung + u"  "_s +
                             mLookupAndFormat::FormatBetrag(balance / 100, mLookupAndFormat::ZeichenVorn, true)

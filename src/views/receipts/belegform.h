@@ -98,8 +98,8 @@ private:
     std::shared_ptr<cBeleg> m_shown = m_beleg; // as it was then
     RecordFields<cBeleg> m_fields;
     bool m_filling = false;
-    QString m_belegart;       // as the receipt has it
-    Betragseingabe m_eingabe; // that the receipt's amounts are for
-    QString m_kst;            // whose balance is shown
-    QDate m_datum;            // entered last
+    QString m_belegart;           // as the receipt has it
+    Betragseingabe m_eingabe;     // that the receipt's amounts are for
+    std::optional<QString> m_kst; // whose balance is shown
+    QDate m_datum;                // entered last
 };

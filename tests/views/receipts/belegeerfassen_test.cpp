@@ -157,6 +157,22 @@ TEST_F(ReceiptPage, WhatIsHalfEnteredGoesOnlyWhenTheUserSaysSo)
     EXPECT_EQ(entered().size(), 2);
 }
 
+TEST_F(ReceiptPage, ACostCentreThatIsKeptShowsItsNewBalance)
+{
+    execute(u"INSERT INTO KOSTENSTELLE (Firma_id, Name, Beschreibung) VALUES (1, 'K1', 'Messe')"_s);
+    cBelegForm &form = open().Form;
+    for (const auto &key : {u"CBXKst_Keep"_s, u"CBXKst_Enabled"_s})
+        form.felder.set(key, true);
+    form.felder.restore();
+    enter(form.CBXBelegart, u"Taxi"_s);
+    enter(form.CBXZahlungsart, u"Bar"_s);
+    enter(form.CBXKst, u"K1"_s);
+    enter(form.EFBetrag, u"12"_s);
+    page().PBErfassen.click();
+    EXPECT_EQ(form.CBXKst.text(), u"K1"_s);
+    EXPECT_EQ(form.STKst.text(), u"Messe  12,00"_s);
+}
+
 TEST_F(ReceiptPage, AsksAboutADayThatIsStillToCome)
 {
     wBelegeErfassen &page = open();
