@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int usualPause = 2500, longestPause = 60000; // ms
+constexpr int clickPause = 300, usualPause = 2500, longestPause = 60000; // ms
 
 bool isBusy()
 {
@@ -89,7 +89,7 @@ bool CatchUp::eventFilter(QObject *object, QEvent *event)
 {
     switch (event->type()) {
     case QEvent::ApplicationActivate:
-        m_pause.start(0);
+        m_pause.start(clickPause); // what was clicked then still stands where it was seen
         break;
     case QEvent::KeyPress:
     case QEvent::MouseButtonPress:
