@@ -145,6 +145,7 @@ struct ListDescription {
     Conditions conditions = {}; // of the page's filter, which has the search text as "subSearch"
     QString order = {};         // as in Selection::order, until the user sorts; else by name
     QString groupedBy = {};     // what a long list is sorted by before anything else
+    bool keepsPlaces = false;   // of a short list: what was saved stays where it was, a new one comes last
 };
 
 // What both kinds of pages do with their records.
@@ -223,7 +224,8 @@ class ListPage : public RecordListPage<T, RecordRows<T>> {
 public:
     ListPage(const PageCall &call, const ListDescription<T> &list)
         : Base(call, list, std::make_unique<RecordRows<T>>(describedColumns(list.columns))),
-          m_searchesCells(list.searched.isEmpty())
+          m_searchesCells(list.searched.isEmpty()),
+          m_keepsPlaces(list.keepsPlaces)
     {
     }
 
@@ -240,7 +242,8 @@ protected:
     // What was saved stands where it belongs.
     void updateList(const std::vector<SavedRecord> &saved) override
     {
-        this->load();
+        if (!m_keepsPlaces)
+            this->load();
         Base::updateList(saved);
     }
 
@@ -248,14 +251,19 @@ private:
     void readRows(ErrorList &errors) override { this->rows().assign(records(errors)); }
     void takeSaved(RowId id, bool isNew) override
     {
-        if (!isNew || this->rows().rowOf(id) >= 0)
+        const int row = this->rows().rowOf(id);
+        if (row < 0 && !isNew)
             return;
         ErrorList errors;
-        for (T &record : list<T>(this->CreateQueryContext(), errors, withIds({id})))
-            this->rows().append(std::move(record));
+        for (T &record : list<T>(this->CreateQueryContext(), errors, withIds({id}))) {
+            if (row < 0)
+                this->rows().append(std::move(record));
+            else
+                this->rows()[row] = std::move(record);
+        }
     }
 
-    const bool m_searchesCells;
+    const bool m_searchesCells, m_keepsPlaces;
 };
 
 template <class T>

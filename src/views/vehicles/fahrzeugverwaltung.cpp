@@ -88,7 +88,8 @@ wFahrzeugVerwaltung::wFahrzeugVerwaltung(const PageCall &call)
     : ListPage(call, {.columns = describeColumns(),
                       .searched = {u"Kennzeichen"_s, u"Typ"_s, u"Notizen"_s},
                       .conditions = cFahrzeug::conditions(),
-                      .order = u"Kennzeichen"_s}),
+                      .order = u"Kennzeichen"_s,
+                      .keepsPlaces = true}),
       filter(call.context)
 {
     setDetails(LBDetail);

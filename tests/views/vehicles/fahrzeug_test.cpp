@@ -47,7 +47,11 @@ TEST_F(Vehicles, AreEnteredAndEdited)
     EXPECT_THAT(selected(u"SELECT Fahrzeug_id || ' ' || AnfangKMStand || ' ' || Erstzulassung FROM FAHRZEUG "
                          "WHERE Kennzeichen = 'AG 77'"_s),
                 ElementsAre(u"4 12500 2020-03-01"_s));
-    EXPECT_EQ(page.LBBrowser.SelCount(), 1);
+    execute(u"UPDATE FAHRZEUG SET Kennzeichen = 'ZZ 1' WHERE _rowid = 1"_s);
+    changed(1, Content::Fahrzeuge, 1, cDialogParams::Edit);
+    EXPECT_THAT(texts(page.LBBrowser, 5), ElementsAre(u"ZZ 1"_s, u"ZH 2"_s, u"ZH 3"_s, u"AG 77"_s))
+        << "each where it was, the new one behind them";
+    EXPECT_EQ(page.LBBrowser.selectedRows(), std::vector{3});
 }
 
 TEST_F(Vehicles, WithJourneysAreDeletedOnlyAfterASecondQuestion)
