@@ -51,6 +51,22 @@ void selectText(QWidget *field)
         text->selectAll();
 }
 
+// To where one can enter something: no tab, and no label of those who want to reach everything by keyboard.
+void moveToField(const QWidget &window, const std::function<void()> &move)
+{
+    const auto isField = [](QWidget *control) {
+        return dynamic_cast<Control *>(control) && !dynamic_cast<bLabel *>(control);
+    };
+    move();
+    const QWidget *const first = window.focusWidget();
+    while (first && !isField(window.focusWidget())) {
+        move();
+        if (window.focusWidget() == first)
+            break;
+    }
+    selectText(window.focusWidget());
+}
+
 } // namespace
 
 cWindow::cWindow(const QString &title, Qt::WindowFlags kind) : Controlled(nullptr, kind)
@@ -97,23 +113,13 @@ bool cWindow::isTab(const Key &key) const
 
 void cWindow::FocusToNextControl()
 {
-    focusNextPrevChild(!(QGuiApplication::keyboardModifiers() & Qt::ShiftModifier));
-    selectText(focusWidget());
+    const bool back = QGuiApplication::keyboardModifiers() & Qt::ShiftModifier;
+    moveToField(*this, [=, this] { focusNextPrevChild(!back); });
 }
 
 void cWindow::focusFirstField()
 {
-    const auto isField = [](QWidget *control) { // and no tab or label
-        return dynamic_cast<Control *>(control) && !dynamic_cast<bLabel *>(control);
-    };
-    focusNextPrevChild(true);
-    const QWidget *const first = focusWidget();
-    while (first && !isField(focusWidget())) {
-        focusNextPrevChild(true);
-        if (focusWidget() == first)
-            break;
-    }
-    selectText(focusWidget());
+    moveToField(*this, [this] { focusNextPrevChild(true); });
 }
 
 bool cWindow::commit()

@@ -438,9 +438,11 @@ TEST_F(Windows, TypingReplacesWhatTheNextFieldHolds)
 {
     cWindow window, dialog;
     bTextField first, second{u"alt"_s};
+    bLabel label{u"Zweites"_s};
+    label.setFocusPolicy(Qt::StrongFocus); // as for who wants to reach everything by keyboard
     bComboBox third;
     third.setText(u"älter"_s);
-    window.setLayout(column({first, second, third}));
+    window.setLayout(column({first, label, second, third}));
     window.show();
     first.setFocus();
     dialog.show();
