@@ -6,6 +6,8 @@
 #include "ui/onescape.h"
 #include "ui/rowkeys.h"
 
+#include <QShortcut>
+
 cVorschussSeite::cVorschussSeite(FieldMenus &fields, const QString &name)
     : m_fields(fields),
       m_dateKey(u"EFDatum"_s + name + u"_Enabled"_s),
@@ -124,6 +126,7 @@ void cEditReiseVorschuss::connectFields()
                              &Zurueck.CBXWaehrung, &Zurueck.EFKurs, &EFNotiz});
     CVBAdd.setToolTip(u"Neuer Vorschuss (Strg+N)"_s);
     CVBAdd.NewAction = [this] { addRow(); };
+    new QShortcut(Qt::CTRL | Qt::Key_N, this, [this] { CVBAdd.click(); }); // also from the areas at the left
     CVBDelete.setToolTip(u"Vorschuss löschen"_s);
     CVBDelete.NewAction = [this] { deleteRows(); };
     Erhalten.NewLeft = Zurueck.NewLeft = EFNotiz.NewLostFocus = [this] { takeRow(); };
@@ -249,14 +252,6 @@ void cEditReiseVorschuss::deleteRows()
     LBBrowser.setListIndex(chosen.size() == 1 ? std::max(0, chosen.front() - 1) : 0);
     showRow();
     showTotals();
-}
-
-bool cEditReiseVorschuss::keyDown(const Key &key)
-{
-    if (key.code != Qt::Key_N || !key.control())
-        return EditorPane::keyDown(key);
-    addRow();
-    return true;
 }
 
 void cEditReiseVorschuss::updateState()

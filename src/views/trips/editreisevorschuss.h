@@ -47,7 +47,6 @@ public:
 protected:
     void GetFields() override;
     void SetFields() override;
-    bool keyDown(const Key &key) override;
 
 private:
     void setColumns();
