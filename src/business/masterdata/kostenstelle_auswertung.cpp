@@ -1,10 +1,10 @@
 #include "business/masterdata/kostenstelle.h"
 
 #include "business/masterdata/konto.h"
+#include "persistence/named.h"
 #include "rules/belegarten.h"
 
 #include <QSet>
-#include <map>
 
 namespace {
 
@@ -31,7 +31,8 @@ public:
             if (!names.contains(costCentre.name.toCaseFolded()))
                 continue;
             m_nodes.push_back(newNode(1, withDescription(costCentre)));
-            m_costCentres[costCentre.GetRowID()].node = m_nodes.back().get();
+            m_costCentres.try_emplace(nameKey(costCentre.name), Branch{m_nodes.back().get()});
+            m_ids << QString::number(costCentre.GetRowID());
         }
     }
 
@@ -40,16 +41,13 @@ public:
     Statement select(const iQueryContext &context, const Kostenstellenfilter &filter,
                      const Buchungsquelle &source) const
     {
-        QStringList ids;
-        for (const auto &[id, costCentre] : m_costCentres)
-            ids << QString::number(id);
         const bool always = !filter.von.isValid() || !filter.bis.isValid();
-        const QString id = u"(SELECT _rowid FROM KOSTENSTELLE WHERE Name = %1 AND Firma_id = b.Firma_id), "_s;
-        const QString chosen = u"(SELECT Name FROM KOSTENSTELLE WHERE _rowid IN (%1))"_s.arg(ids.join(u','));
+        const QString chosen =
+            u"(SELECT Name FROM KOSTENSTELLE WHERE _rowid IN (%1))"_s.arg(m_ids.join(u','));
         // With "+", as an index for the firm or the order would lead to the rows one by one.
         Statement rows = context.GetDB().prepare(
-            u"SELECT "_s + id.arg(source.first) + id.arg(source.second) + source.columns + u" FROM "_s +
-            source.tables +
+            u"SELECT "_s + QStringList{source.first, source.second, source.columns}.join(u", "_s) +
+            u" FROM "_s + source.tables +
             u" WHERE +b.Firma_id = ? AND (%1 IN %3 OR %2 IN %3)"_s.arg(source.first, source.second, chosen) +
             (always ? QString() : u" AND b.Datum BETWEEN ? AND ?"_s) + u" ORDER BY +"_s + source.order);
         if (rows.ok()) {
@@ -65,17 +63,18 @@ public:
     // Once for each of its cost centres. An entry without data counts, but does not show.
     void add(const Statement &row, const QString &group, double amount, const Dictionary &data)
     {
-        const RowId first = row.integer(0), second = row.integer(1);
-        add(first, group, amount, data);
-        if (second != first)
-            add(second, group, amount, data);
+        Branch *const first = costCentreOf(row.text(0)), *const second = costCentreOf(row.text(1));
+        if (first)
+            add(*first, group, amount, data);
+        if (second && second != first)
+            add(*second, group, amount, data);
     }
 
     std::unique_ptr<cTreeList> take()
     {
-        for (auto &[id, costCentre] : m_costCentres) {
+        for (const auto &[name, costCentre] : m_costCentres) {
             costCentre.node->itemData.set(u"Saldo"_s, costCentre.saldo);
-            for (const Branch &group : std::as_const(costCentre.groups))
+            for (const Branch &group : costCentre.groups)
                 group.node->itemData.set(u"Saldo"_s, group.saldo);
         }
         auto root = std::make_unique<cTreeList>();
@@ -100,12 +99,14 @@ private:
         return node;
     }
 
-    void add(RowId id, const QString &text, double amount, const Dictionary &data)
+    Branch *costCentreOf(const QString &name) // nothing unless it was chosen
     {
-        const auto found = m_costCentres.find(id);
-        if (found == m_costCentres.end())
-            return;
-        Branch &costCentre = found->second;
+        const auto found = name.isEmpty() ? m_costCentres.end() : m_costCentres.find(nameKey(name));
+        return found == m_costCentres.end() ? nullptr : &found->second;
+    }
+
+    static void add(Branch &costCentre, const QString &text, double amount, const Dictionary &data)
+    {
         Branch &group = costCentre.groups[text.toCaseFolded()];
         if (!group.node)
             group.node = &costCentre.node->AppendChild(newNode(2, text));
@@ -116,7 +117,8 @@ private:
     }
 
     cTreeList::Children m_nodes; // of the cost centres, by name
-    std::map<RowId, Branch> m_costCentres;
+    QStringList m_ids;
+    std::unordered_map<QByteArray, Branch> m_costCentres; // see nameKey()
 };
 
 // The names under which receipts are shown.
