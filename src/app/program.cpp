@@ -83,11 +83,13 @@ void quitWhenTerminated()
         std::signal(signal, onTermination);
 }
 
+// Not the system's own locale, even where it speaks German: it can write dates or numbers as another country
+// does, and 4:30 PM would be read as a time of the morning.
 void speakGerman()
 {
-    const auto country = edition() == Edition::Tollwick ? QLocale::Switzerland : QLocale::Germany;
-    if (QLocale().language() != QLocale::German)
-        QLocale::setDefault(QLocale(QLocale::German, country));
+    const QLocale system = QLocale::system();
+    const auto home = edition() == Edition::Tollwick ? QLocale::Switzerland : QLocale::Germany;
+    QLocale::setDefault({QLocale::German, system.language() == QLocale::German ? system.territory() : home});
 }
 
 const QCommandLineOption
