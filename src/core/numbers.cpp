@@ -156,14 +156,17 @@ QString formatNumber(double value, QStringView pattern)
 namespace {
 
 // Where the decimals begin: at the last point or comma, unless it parts thousands as in 1.250. A single mark
-// of the user's own kind never does.
+// of the user's own kind never does. One key can have typed both marks, as in 1.250.50.
 qsizetype decimalMark(QStringView number)
 {
     const qsizetype place = std::max(number.lastIndexOf(u'.'), number.lastIndexOf(u','));
-    if (place < 0 || number.count(number[place]) > 1)
+    if (place < 0)
         return number.size();
+    const bool threeDigits = number.size() - place == 4;
+    if (number.count(number[place]) > 1)
+        return threeDigits ? number.size() : place;
     const bool both = number.contains(u'.') && number.contains(u',');
-    const bool thousands = number.size() - place == 4 && place > 0 && place <= 3 && number[0] != u'0';
+    const bool thousands = threeDigits && place > 0 && place <= 3 && number[0] != u'0';
     const bool own = mGlobalFunctions::DecimalSeparator() == number[place];
     return both || own || !thousands ? place : number.size();
 }
