@@ -78,9 +78,9 @@ void closeFirms()
 CatchUp::CatchUp()
 {
     if (const std::shared_ptr<Database> business = Session::current().business)
-        m_written = business->writtenByOthers();
+        m_seen = {business->writtenByOthers(), QDate::currentDate()};
     m_pause.setSingleShot(true);
-    connect(&m_pause, &QTimer::timeout, this, &CatchUp::look);
+    connect(&m_pause, &QTimer::timeout, this, [this] { look(); });
     m_pause.start(usualPause);
     qApp->installEventFilter(this);
 }
@@ -103,12 +103,13 @@ bool CatchUp::eventFilter(QObject *object, QEvent *event)
 }
 
 // Where lists take long to load, they are loaded less often.
-void CatchUp::look()
+void CatchUp::look(QDate today)
 {
     qint64 taken = 0;
     if (!isBusy()) {
         const auto written = Session::current().business->writtenByOthers();
-        if (written && std::exchange(m_written, written) != written && renewUser()) {
+        const std::pair seen{written, today};
+        if (written && std::exchange(m_seen, seen) != seen && renewUser()) {
             SaveGlobalPreferences();
             LoadGlobalPreferences();
             closeFirms();

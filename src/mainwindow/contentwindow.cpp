@@ -351,5 +351,6 @@ void wContentWindow::catchUp()
         AddContent(Content::KeineAuswahl);
     for (const auto &page : m_pages)
         page->catchUp();
+    ContentHeadPane.SyncPane(); // another year may have begun
     NavigatorPane.SyncNavibaumBadge();
 }

@@ -75,6 +75,9 @@ TEST_F(TwoPrograms, ListsFollowTheOtherOne)
     page.LBBrowser.NewChange.also([&] { ++loaded; });
     follower.look();
     EXPECT_EQ(loaded, 0) << "Nothing was written";
+    follower.look(QDate::currentDate().addDays(1));
+    EXPECT_GT(loaded, 0) << "A new day can begin a year";
+    follower.look();
 
     page.CmdAction(cmd_searchText, u"Amt"_s);
     changed(firm, Content::Kostenstellen, selected, cDialogParams::New); // just entered here
