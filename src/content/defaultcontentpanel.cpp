@@ -8,7 +8,7 @@ wDefaultContentPanel::wDefaultContentPanel(const PageCall &call)
       m_places(new QVBoxLayout)
 {
     QFont large = LFirma.font();
-    large.setPixelSize(24);
+    large.setPointSizeF(large.pointSizeF() * 2);
     LFirma.setFont(large);
     LFirma.setWrapping(true); // a long name widens no window
     LHinweis.setForegroundRole(QPalette::PlaceholderText);

@@ -33,7 +33,7 @@ PaneChooser::PaneChooser(const QString &iconName)
     LBBereich.sortable = false;
     LBBereich.gridLines = false;
     LBBereich.setRowHeight(23);
-    LBBereich.setFixedWidth(160);
+    chars(LBBereich, 19);
     LBBereich.NewChange = [this] { choose(LBBereich.ListIndex()); };
     PBPrevious.NewAction = [this] { LBBereich.setListIndex(LBBereich.ListIndex() - 1); };
     PBNext.NewAction = [this] { LBBereich.setListIndex(LBBereich.ListIndex() + 1); };

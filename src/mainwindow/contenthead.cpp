@@ -6,7 +6,7 @@
 cContentHeadControl::cContentHeadControl()
 {
     QFont font = CVSHeadText.font();
-    font.setPixelSize(15);
+    font.setPointSizeF(font.pointSizeF() * 1.25);
     font.setWeight(QFont::DemiBold);
     CVSHeadText.setFont(font);
     // On every page the filter stands in the same place; in a narrow window it keeps its width.

@@ -6,10 +6,25 @@
 #include <QHeaderView>
 #include <QTimer>
 #include <algorithm>
+#include <cmath>
+
+// Their pixels are those of the usual type; in a larger one, dates and amounts would be cut off.
+static std::vector<cListboxColumn> forType(std::vector<cListboxColumn> columns, const QFontMetricsF &type)
+{
+    constexpr double usual = 7.7; // a digit
+    const double factor = std::max(1.0, type.horizontalAdvance(u'0') / usual);
+    for (cListboxColumn &column : columns) {
+        for (ColumnWidth *width : {&column.width, &column.minWidth, &column.maxWidth}) {
+            if (width->unit == ColumnWidth::Pixels)
+                width->value = std::round(width->value * factor);
+        }
+    }
+    return columns;
+}
 
 void bListbox::reloadColumns()
 {
-    m_columns.setColumns(m_rows.columns());
+    m_columns.setColumns(forType(m_rows.columns(), QFontMetricsF(font())));
     m_sortedColumn = -1;
     if (m_prefs && m_widthsKey.isEmpty())
         m_columns.load(*m_prefs, m_postfix);

@@ -518,6 +518,16 @@ TEST_F(ListTest, ColumnsFollowTheirOwner)
     EXPECT_EQ(list.columnWidth(1), 70);
 }
 
+TEST_F(ListTest, ColumnsAreWiderInLargeType)
+{
+    const int usual = list.columnWidth(2);
+    QFont large = list.font();
+    large.setPointSizeF(large.pointSizeF() * 2);
+    list.setFont(large);
+    list.reloadColumns();
+    EXPECT_GT(list.columnWidth(2), usual * 3 / 2);
+}
+
 TEST_F(ListTest, ColumnsMayTakeTheClicks)
 {
     rows.setColumns({{{.name = u"Ort"_s, .width = 100}, &Place::name},
