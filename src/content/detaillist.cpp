@@ -54,7 +54,7 @@ void DetailList::show(std::vector<Detail> details)
 void DetailList::resizeEvent(QResizeEvent *event)
 {
     cContainerControl::resizeEvent(event);
-    const int pairs = std::clamp(width() / (fontMetrics().averageCharWidth() * 36), 1, 3);
+    const int pairs = std::clamp(width() / (fontMetrics().averageCharWidth() * 45), 1, 3);
     if (std::exchange(rows.pairs, pairs) == pairs)
         return;
     LBDetail.reloadColumns();

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 ColumnWidth::ColumnWidth(const QString &text) : value(mString::Val(text))
 {
@@ -186,17 +187,25 @@ bool ColumnSet::hide(int column)
     return true;
 }
 
+// Where not all of them fit, the list scrolls, and those that would share nothing get room to be read.
 void ColumnSet::fitInto(int available)
 {
-    std::vector<LimitedWidth> widths;
-    for (const int column : m_shown) {
-        const cListboxColumn &limits = m_columns[column];
-        const bool squeezed = m_widths[column].unit == ColumnWidth::Share && limits.minWidth.isEmpty();
-        widths.push_back({m_widths[column], squeezed ? ColumnWidth(40) : limits.minWidth, limits.maxWidth});
+    constexpr int narrow = 40, readable = 120;
+    for (const int least : {narrow, readable}) {
+        std::vector<LimitedWidth> widths;
+        for (const int column : m_shown) {
+            const cListboxColumn &limits = m_columns[column];
+            const bool squeezed = m_widths[column].unit == ColumnWidth::Share && limits.minWidth.isEmpty();
+            widths.push_back(
+                {m_widths[column], squeezed ? ColumnWidth(least) : limits.minWidth, limits.maxWidth});
+        }
+        const std::vector<int> pixels = columnWidths(widths, available);
+        for (size_t i = 0; i < m_shown.size(); ++i)
+            m_pixels[m_shown[i]] = pixels[i];
+        const int rounded = int(pixels.size());
+        if (std::accumulate(pixels.begin(), pixels.end(), 0) <= available + rounded)
+            return;
     }
-    const std::vector<int> pixels = columnWidths(widths, available);
-    for (size_t i = 0; i < m_shown.size(); ++i)
-        m_pixels[m_shown[i]] = pixels[i];
 }
 
 void ColumnSet::drag(int column, int width, int available)

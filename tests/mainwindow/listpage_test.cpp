@@ -210,7 +210,7 @@ TEST(DetailList, HasFewerColumnsWhereThereIsLittleRoom)
     DetailList list;
     list.show({{u"Schild:"_s, u"ZH 1"_s}, {u"Beginn:"_s, u"01.01.2027 08:00 Uhr"_s}, {u"Ort:"_s, u"Bern"_s}});
     const int letter = list.fontMetrics().averageCharWidth();
-    for (const auto &[width, pairs, rows] : {std::tuple(120, 3, 1), {80, 2, 2}, {40, 1, 3}, {120, 3, 1}}) {
+    for (const auto &[width, pairs, rows] : {std::tuple(140, 3, 1), {95, 2, 2}, {40, 1, 3}, {140, 3, 1}}) {
         list.resize(width * letter, 100);
         list.QWidget::show();
         EXPECT_EQ(list.LBDetail.model()->columnCount(), 2 * pairs);

@@ -105,6 +105,12 @@ TEST(Columns, KeepTheirSharesWhenOneIsDragged)
     EXPECT_THAT(widths(), ElementsAre(200, 300, 100, 300));
     EXPECT_EQ(columns.widths(), u"100*,150*,100,150*"_s);
 
+    columns.setColumns({{.width = u"1*"_s}, {.width = 300}, {.width = 300}});
+    for (const auto &[available, shared] : {std::pair(700, 100), {650, 50}, {500, 120}}) {
+        columns.fitInto(available);
+        EXPECT_EQ(columns.width(0), shared);
+    }
+
     columns.setColumns({{.width = u"2*"_s}, {.width = u"1*"_s}, {.width = 200}});
     for (const int width : {900, 200})
         columns.drag(2, width, 500);
