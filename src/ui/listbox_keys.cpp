@@ -64,7 +64,7 @@ bool bListbox::keyDown(const Key &key)
         SetColumnsShowAll();
         return true;
     }
-    if (key == Qt::Key_C && key.control()) { // the toolkit would copy a single cell
+    if ((key == Qt::Key_C || key == Qt::Key_Insert) && key.control()) { // the toolkit would copy a cell
         edit(EditCommand::Copy);
         return true;
     }

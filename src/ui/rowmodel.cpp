@@ -4,7 +4,7 @@
 
 QVariant RowModel::data(const QModelIndex &index, int role) const
 {
-    if (index.row() >= m_list.ListCount())
+    if (!index.isValid() || index.row() >= m_list.ListCount())
         return {};
     const int row = index.row(), shown = column(index.column());
     switch (role) {

@@ -231,10 +231,14 @@ TEST_F(ListTest, CopiesWithHeadings)
 {
     rows[1].visited = true;
     rows[1].name = u"Łódź –\n日本"_s; // which must not begin another row
-    list.select({1, 3});
-    press(list, Qt::Key_C, Qt::ControlModifier);
-    EXPECT_EQ(QApplication::clipboard()->text(),
-              u"ID\tOrt\tEinwohner\tBesucht\n2\tŁódź – 日本\t21\tx\n4\tBern\t130\t"_s);
+    press(list, Qt::Key_Insert, Qt::ControlModifier); // while no row has the cursor
+    for (const int key : {Qt::Key_C, Qt::Key_Insert}) {
+        QApplication::clipboard()->clear();
+        list.select({1, 3});
+        press(list, key, Qt::ControlModifier);
+        EXPECT_EQ(QApplication::clipboard()->text(),
+                  u"ID\tOrt\tEinwohner\tBesucht\n2\tŁódź – 日本\t21\tx\n4\tBern\t130\t"_s);
+    }
 }
 
 TEST_F(ListTest, LeavesCopyingToItsOwner)
