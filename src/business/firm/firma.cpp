@@ -150,10 +150,11 @@ bool cFirma::deleteContent(ErrorList &errors) const
             return GetDB().addError(errors);
         job.maximum += count.first().value(0).toLongLong();
     }
-    const bool deleted = runWithProgress(job, [&](Progress &progress) {
+    const auto deleteAll = [&](Progress &progress) {
         return std::ranges::all_of(*tables,
                                    [&](const QString &table) { return deleteRows(table, progress, errors); });
-    });
+    };
+    const bool deleted = job.maximum == 0 || runWithProgress(job, deleteAll); // a new firm has nothing
     return deleted && (forgetSettings(GetDB(), QString::number(GetRowID())) || GetDB().addError(errors));
 }
 
