@@ -25,7 +25,7 @@ std::shared_ptr<cDialogParams> openEditor(Content kind, const Needed &needed, co
     dialog->resultButton = cDialogParams::Cancelled;
     dialog->parentReferenz = parent ? parent->window() : nullptr;
     dialog->params = params;
-    const RowId firma = needed.firma ? needed.firma : context.GetFirmaID();
+    const RowId firma = needed.firma || !context.IsContextOK() ? needed.firma : context.GetFirmaID();
     const Kind *known = findKind(kind);
     if (known && known->editor && grantAccess(needed.area, firma, needed.right, true))
         known->editor({*known, context, dialog});

@@ -69,6 +69,8 @@ static bool isUnfinished(const QDir &backup)
 static bool hasOrigin(const QString &file, const QString &origin)
 {
     ErrorList unreadable;
+    if (!QFile::exists(file))
+        return false;
     const auto backup = mOpenDatabase::Open_File(file, Database::ReadOnly, unreadable);
     return backup && !origin.isEmpty() && originOf(*backup) == origin;
 }

@@ -53,12 +53,11 @@ bool Database::openHandle(const QString &path, const QString &key, Mode mode)
     m_key = key;
     constexpr int patience = 10000; // ms, while another program writes
     const int flags = SQLITE_OPEN_NOMUTEX | (mode == ReadOnly ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE);
-    const int opened = sqlite3_open_v2(path.toUtf8().constData(), &m_handle, flags, nullptr);
+    if (!check(sqlite3_open_v2(path.toUtf8().constData(), &m_handle, flags, nullptr)))
+        return false;
     sqlite3_extended_result_codes(m_handle, 1);
     sqlite3_busy_timeout(m_handle, patience);
     installSearching(m_handle);
-    if (!check(opened))
-        return false;
     return key.isEmpty() || setKey(m_handle, key) ||
            setFailure(
                SQLITE_NOTADB,
