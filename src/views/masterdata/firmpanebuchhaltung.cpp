@@ -16,7 +16,8 @@ cFirmPaneBuchhaltung::cFirmPaneBuchhaltung(const RecordEditor<cFirma> &editor) :
 void cFirmPaneBuchhaltung::GetFields()
 {
     ErrorList errors; // without the codes they can still be typed
-    COBWaehrung.SetList(menu<cWaehrung>(context(), errors));
+    if (context().IsContextOK())
+        COBWaehrung.SetList(menu<cWaehrung>(context(), errors));
     COBWaehrung.setEnabled(record().isNew());
     FLUStIDNr.setText(QString::fromUtf16(rulesOf(countryOf(record().faLand)).taxNumber));
     EditorPane::GetFields();
