@@ -2,6 +2,7 @@
 
 #include "ui/controls.h"
 
+#include <QAbstractScrollArea>
 #include <QBoxLayout>
 #include <QComboBox>
 #include <QEvent>
@@ -314,11 +315,19 @@ Item separator()
     return item;
 }
 
-// Less room between the rows. False: there is none left.
+// Less room between the rows, and for notes and lists, which scroll. False: there is none left.
 static bool tighten(QWidget &window)
 {
     constexpr int least = 2, step = 3;
     bool tightened = false;
+    const int threeLines = 3 * window.fontMetrics().lineSpacing();
+    for (auto *area : window.findChildren<QAbstractScrollArea *>()) {
+        const int height = area->minimumHeight();
+        if (height <= threeLines || height == area->maximumHeight())
+            continue;
+        area->setMinimumHeight(std::max(threeLines, height - 4 * step));
+        tightened = true;
+    }
     for (QLayout *layout : window.findChildren<QLayout *>()) {
         auto *grid = dynamic_cast<QGridLayout *>(layout);
         auto *box = dynamic_cast<QBoxLayout *>(layout);
