@@ -110,8 +110,8 @@ void CatchUp::look(QDate today)
         const auto written = Session::current().business->writtenByOthers();
         const std::pair seen{written, today};
         if (written && std::exchange(m_seen, seen) != seen && renewUser()) {
-            SaveGlobalPreferences();
-            LoadGlobalPreferences();
+            if (SaveGlobalPreferences()) // else they would be lost
+                LoadGlobalPreferences();
             closeFirms();
             QElapsedTimer loading;
             loading.start();

@@ -173,15 +173,16 @@ StoredLists &userLists()
     return lists;
 }
 
-void saveAndShow(StoredLists &lists)
+bool saveAndShow(StoredLists &lists)
 {
     ErrorList errors;
     if (lists.save(errors))
-        return;
+        return true;
     fail(errors, u"Die Einstellungen konnten nicht gesichert werden!"_s);
     if (!std::exchange(failureIsKnown, true))
         Session::current().showErrors(errors);
     cQJHelper::LogErrorToSystem(errors, LogWarning);
+    return false;
 }
 
 bool deleteSettings(const QString &condition, const QVariantList &values, ErrorList &errors)
@@ -217,9 +218,9 @@ void LoadUserPreferences(bool withoutStored)
     diagnostic(u"Ohne pList_cApp-prefs"_s);
 }
 
-void SaveGlobalPreferences()
+bool SaveGlobalPreferences()
 {
-    saveAndShow(globalLists());
+    return saveAndShow(globalLists());
 }
 
 void SaveUserPreferences()

@@ -17,7 +17,7 @@ void LoadGlobalPreferences();                         // when a database has bee
 void LoadUserPreferences(bool withoutStored = false); // after the login; saving then replaces what is stored
 
 // Failures are shown; the settings stay in memory for the next time.
-void SaveGlobalPreferences();
+bool SaveGlobalPreferences();
 void SaveUserPreferences();
 
 namespace cBLFunctions {

@@ -109,6 +109,11 @@ TEST_F(TwoPrograms, SettingsOfTheDatabaseAreTheSame)
     follower.look();
     EXPECT_EQ(pListGlobal()->GetInteger(u"BackupVersions"_s), 7);
     EXPECT_EQ(pListGlobal()->GetString(u"BackupCycle"_s), u"1 x Wöchentlich"_s);
+
+    pListGlobal()->SetInteger(u"BackupVersions"_s, 9);
+    other->execute(u"CREATE TRIGGER closed BEFORE INSERT ON PREF BEGIN SELECT RAISE(ABORT, ''); END"_s);
+    follower.look();
+    EXPECT_EQ(pListGlobal()->GetInteger(u"BackupVersions"_s), 9) << "It is saved as soon as that is possible";
 }
 
 TEST_F(TwoPrograms, FirmsCloseThatAreGoneOrForbidden)
