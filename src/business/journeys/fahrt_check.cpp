@@ -114,9 +114,13 @@ void cFahrt::checkZeitraum(Check &c, const cFahrt *previous, const cFahrt *next)
         require(datumvon < datumbis, u"Die Ankunftzeit liegt vor oder ist gleich der Startzeit!"_s);
     else
         require(datumvon <= datumbis, u"Das Datum der Ankunft liegt vor dem Startdatum!"_s);
-    require(!previous || !overlap(*previous, *this),
-            isNew() ? u"Die Startzeit liegt vor der Ankunftszeit der letzten Fahrt"_s
-                    : u"Zeitraum der Fahrt überschneidet sich mit vorheriger Fahrt"_s);
+    if (!require(!previous || !overlap(*previous, *this),
+                 isNew() ? u"Die Startzeit liegt vor der Ankunftszeit der letzten Fahrt"_s
+                         : u"Zeitraum der Fahrt überschneidet sich mit vorheriger Fahrt"_s)) {
+        // It may be of a year that the user doesn't see, such as one entered while the clock was wrong.
+        fail(c.errors(), u"Die vorherige Fahrt endet am %1."_s.arg(
+                             GetZeitpunktText(previous->datumbis, previous->HasUhrzeiten())));
+    }
     require(!next || !overlap(*this, *next), u"Zeitraum der Fahrt überschneidet sich mit nächster Fahrt"_s);
 
     const QDate begin = iCurrentFirm(CreateQuery()).GetDateFirstYearBegin();

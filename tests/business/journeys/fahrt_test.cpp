@@ -73,7 +73,11 @@ TEST_F(Journeys, FollowEachOtherInTimeAndReading)
         int reading;
         QStringList reasons;
     } const cases[] = {
-        {at(1, 8, 59), at(1, 10), 1050, {u"Die Startzeit liegt vor der Ankunftszeit der letzten Fahrt"_s}},
+        {at(1, 8, 59),
+         at(1, 10),
+         1050,
+         {u"Die Startzeit liegt vor der Ankunftszeit der letzten Fahrt"_s,
+          u"Die vorherige Fahrt endet am 01.05.2024  09:00 Uhr."_s}},
         {at(2, 8), at(2, 8), 1050, {u"Die Ankunftzeit liegt vor oder ist gleich der Startzeit!"_s}},
         {at(3, 0), at(2, 0), 1050, {u"Das Datum der Ankunft liegt vor dem Startdatum!"_s}},
         {at(2, 8),
@@ -111,6 +115,7 @@ TEST_F(Journeys, KeepTheirPlaceWhenTheyAreCorrected)
     second.datumbis = second.datumbis.addDays(1);
     EXPECT_FALSE(second.Save(errors));
     EXPECT_THAT(reasons(), ElementsAre(u"Zeitraum der Fahrt überschneidet sich mit vorheriger Fahrt"_s,
+                                       u"Die vorherige Fahrt endet am 01.05.2024  09:00 Uhr."_s,
                                        u"Zeitraum der Fahrt überschneidet sich mit nächster Fahrt"_s));
 
     // Its end was open when it was the last one, but somebody has gone on from there.
