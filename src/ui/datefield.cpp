@@ -134,6 +134,9 @@ QTime cTextFieldTime::read(const QString &typed) const
 {
     if (typed.isEmpty())
         return {};
+    static const QRegularExpression midnight(u"^24[:.,]*(00)?$"_s);
+    if (endsDay && midnight.match(typed).hasMatch())
+        return {23, 59};
     static const QString parts = u"(?<!\\d)(\\d{0,2})%1+(\\d{0,2})(?!\\d)"_s; // more digits are a slip
     static const QRegularExpression colon(parts.arg(u":"_s)), point(parts.arg(u"[.,]"_s));
     const auto fields = (typed.contains(u':') ? colon : point).match(typed);

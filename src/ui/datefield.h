@@ -51,6 +51,8 @@ public:
     void SetTime(QTime time) { set(time); }
     QString GetFormattedValue() const override;
 
+    bool endsDay = false; // 24:00 is the last minute of the day; else it is its beginning
+
 protected:
     QTime read(const QString &typed) const override;
     bool accepts(const Key &character) override;

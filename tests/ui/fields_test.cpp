@@ -343,6 +343,12 @@ TEST(TimeField, ReadsShortEntriesAndSteps)
             EXPECT_EQ(field.GetTime(), c.time) << qPrintable(c.typed);
         }
     }
+    field.endsDay = true;
+    for (const QString &typed : {u"24"_s, u"2400"_s, u"24:00"_s}) {
+        field.SetTime(before);
+        window.enter(typed);
+        EXPECT_EQ(field.GetTime(), QTime(23, 59)) << qPrintable(typed);
+    }
     field.SetTime({});
     field.setFocus();
     press(window, Qt::Key_Up);

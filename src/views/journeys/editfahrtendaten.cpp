@@ -114,6 +114,7 @@ void cEditFahrtenDaten::connectFields()
     };
     connectTime(EFUhrzeitVon, VonBis<QTime>::Von);
     connectTime(EFUhrzeitBis, VonBis<QTime>::Bis);
+    EFUhrzeitBis.endsDay = true;
     EFKmAnfang.NewLostFocus = [this] { setKilometer(kilometer().mitAbfahrt(EFKmAnfang.Value())); };
     EFKmAnkunft.NewLostFocus = [this] { setKilometer(kilometer().mitAnkunft(EFKmAnkunft.Value())); };
     EFKmFahrt.NewLostFocus = [this] { setKilometer(kilometer().mitGefahren(EFKmFahrt.ValueInteger())); };

@@ -105,6 +105,7 @@ void cEditReiseDaten::connectFields()
         here.NewLostFocus = [&, this] { timeLeft(here, there); };
         onEscape(here, [&] { here.SetTime(mDateTime::GetCurrentTime()); });
     };
+    EFUhrzeitBis.endsDay = true;
     connectTime(EFUhrzeitVon, EFUhrzeitBis);
     connectTime(EFUhrzeitBis, EFUhrzeitVon);
 
