@@ -1,8 +1,10 @@
 // The logbook of a firm with 200,000 journeys of 20 vehicles: its page is to open, to search and to take over
-// a saved journey within 100 ms each. The totals of a selection are added up while the user goes on.
+// a saved journey within 100 ms each, and the picker of journeys to open and to search. The totals of a
+// selection are added up while the user goes on.
 #include "content/editors.h"
 #include "firm.h"
 #include "views/journeys/fahrtenverwaltung.h"
+#include "views/pickers/assistfahrten.h"
 #include "windows.h"
 
 namespace {
@@ -88,6 +90,32 @@ void takeSaved(benchmark::State &state)
     }
 }
 
+// For a receipt of the second half of these journeys, or of their last tenth.
+void pick(benchmark::State &state)
+{
+    const iQueryContext &context = firm();
+    const QDate day = QDate(2004, 1, 1).addDays(state.range(0));
+    const bool searches = state.range(1);
+    cWindowModal::whenShown = [&](cWindowModal &shown) {
+        auto &picker = dynamic_cast<wAssistFahrten &>(shown);
+        if (searches) {
+            state.ResumeTiming();
+            picker.SFSuche.setText(u"kunden 12"_s);
+            picker.SFSuche.search();
+        }
+        benchmark::DoNotOptimize(picker.grab());
+        state.PauseTiming();
+        state.counters["journeys"] = picker.LBBrowser.ListCount();
+        picker.close();
+    };
+    for (auto _ : state) {
+        if (searches)
+            state.PauseTiming();
+        wAssistFahrten({context, nullptr, {}, {}, {{u"DatumBis"_s, day}}}).choose();
+        state.ResumeTiming();
+    }
+}
+
 } // namespace
 
 BENCHMARK(open)->Unit(benchmark::kMillisecond);
@@ -96,6 +124,10 @@ BENCHMARK(allYears)->Unit(benchmark::kMillisecond);
 BENCHMARK(search)->Unit(benchmark::kMillisecond);
 BENCHMARK(sortByDriver)->Unit(benchmark::kMillisecond);
 BENCHMARK(takeSaved)->Unit(benchmark::kMillisecond);
+BENCHMARK(pick)
+    ->ArgNames({"day", "searches"})
+    ->ArgsProduct({{150, 270}, {0, 1}})
+    ->Unit(benchmark::kMillisecond);
 
 int main(int argc, char **argv)
 {

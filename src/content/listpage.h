@@ -307,12 +307,7 @@ protected:
     }
     virtual std::vector<T> records(const QList<RowId> &keys, ErrorList &errors) // one for each key
     {
-        const iQueryContext &context = this->CreateQueryContext();
-        auto found = CreateIDCache(list<T>(context, errors, withIds(keys)));
-        std::vector<T> records;
-        for (const RowId key : keys) // what was deleted meanwhile is blank
-            records.push_back(std::move(found.try_emplace(key, context).first->second));
-        return records;
+        return recordsOf<T>(this->CreateQueryContext(), errors, keys);
     }
 
 private:

@@ -1,5 +1,5 @@
 // The small window in which a record is searched for and chosen. A picker describes its columns and where its
-// search looks:
+// search looks; only the records that are seen are read.
 //
 //     wAssistFahrer::wAssistFahrer(const PickerCall &call)
 //         : PickerWindow(call, {.settings = u"wAssistFahrer"_s,
@@ -11,9 +11,12 @@
 
 #include "content/listcolumns.h"
 #include "content/pickers.h"
+#include "persistence/idcache.h"
 #include "ui/assistwindow.h"
+#include "ui/blockrows.h"
 #include "ui/controls.h"
 #include "ui/listbox.h"
+#include "ui/messages.h"
 #include "ui/searchfield.h"
 
 class PickerWindowBase : public cAssistWindow {
@@ -29,12 +32,12 @@ protected:
     const PickerCall call;
     void placeControls(const Item &beforeSearch = u"Suchbegriff:"_s); // unless choose() finds them in place
     void load();
-    bool accepted = false;     // by the user, maybe without a row
-    bool opensAtField = false; // and not where it was last
-    int sortedColumn = -1;     // whose heading shows the order at first
-    bool keepsSorting = true;  // false: each search brings the first order back
-    bool proposesFirst = false;
-    bool choosesRow = true; // false: the selected row is not the answer
+    bool accepted = false;      // by the user, maybe without a row
+    bool opensAtField = false;  // and not where it was last
+    int sortedColumn = -1;      // whose heading shows the order at first
+    bool keepsSorting = true;   // false: each search brings the first order back
+    bool proposesFirst = false; // no text names a row
+    bool choosesRow = true;     // false: the selected row is not the answer
 
     // Answers the row that the text names exactly; it is selected at once, as is the only one.
     virtual RowId readRows(const QString &text, ErrorList &errors) = 0;
@@ -59,8 +62,9 @@ struct PickerDescription {
     QString settings; // under which name it keeps its place
     QString title;
     std::vector<ListColumn<T>> columns;
-    QStringList searched; // columns of the table
-    QString order = {};   // one or more of them; else by name
+    QStringList searched;   // columns of the table
+    QString order = {};     // one or more of them; else by name
+    QStringList named = {}; // who types the whole of one of them means that row; else its name
 };
 
 template <class T>
@@ -68,8 +72,15 @@ class PickerWindow : public PickerWindowBase {
 public:
     PickerWindow(const PickerCall &call, const PickerDescription<T> &picker)
         : PickerWindowBase(call, picker.settings, picker.title,
-                           std::make_unique<RecordRows<T>>(describedColumns(picker.columns))),
+                           std::make_unique<BlockRows<T>>(describedColumns(picker.columns),
+                                                          [context = call.context](const auto &ids) {
+                                                              ErrorList errors;
+                                                              auto seen = recordsOf<T>(context, errors, ids);
+                                                              showErrorsSoon(errors);
+                                                              return seen;
+                                                          })),
           m_searched(picker.searched),
+          m_named(picker.named.isEmpty() ? QStringList(tableOf<T>(call.context).key) : picker.named),
           m_order(picker.order.isEmpty() ? tableOf<T>(call.context).key : picker.order)
     {
         int width = 50; // around the list
@@ -79,28 +90,28 @@ public:
     }
 
 protected:
-    virtual std::vector<T> records(const QString &text, ErrorList &errors)
+    BlockRows<T> &rows() { return static_cast<BlockRows<T> &>(PickerWindowBase::rows()); }
+
+    virtual Selection selection(const QString &text)
     {
         Selection selection{.order = m_order};
         selection.search(m_searched, text);
-        return ::list<T>(call.context, errors, selection);
+        return selection;
     }
-    virtual bool isNamed(const T &record, const QString &text) const
+
+    RowId readRows(const QString &text, ErrorList &errors) override
     {
-        return sameText(record.value(record.fields().key).toString(), text);
+        const FieldTable &table = tableOf<T>(call.context);
+        Selection found = selection(text);
+        rows().assign(rowIds(call.context, errors, table, found));
+        if (text.isEmpty() || proposesFirst)
+            return 0;
+        found.narrow(m_named.join(u" = ? COLLATE GERMAN OR "_s) + u" = ? COLLATE GERMAN"_s,
+                     QVariantList(m_named.size(), text));
+        return rowIds(call.context, errors, table, found).value(0);
     }
 
 private:
-    RowId readRows(const QString &text, ErrorList &errors) override
-    {
-        auto &found = static_cast<RecordRows<T> &>(rows());
-        found.assign(records(text, errors));
-        for (int row = 0; row < found.size(); ++row)
-            if (isNamed(found[row], text))
-                return found.id(row);
-        return 0;
-    }
-
-    const QStringList m_searched;
+    const QStringList m_searched, m_named;
     const QString m_order;
 };

@@ -2,6 +2,8 @@
 
 #include "core/numbers.h"
 
+#include <QRegularExpression>
+
 Selection matching(const Conditions &conditions, const Dictionary &values, const QString &order)
 {
     Selection selection{.order = order};
@@ -27,14 +29,31 @@ Condition oneOf(const QString &value, const QStringList &conditions)
     };
 }
 
+// How the database has a day that people write as "5.11." or "5.11.2026"; empty for any other text.
+static QString storedDay(const QString &text)
+{
+    static const QRegularExpression day(u"^(\\d\\d?)\\.(\\d\\d?)\\.(\\d{0,4})$"_s);
+    const QStringList parts = day.match(text).capturedTexts();
+    return parts.isEmpty() ? QString()
+                           : u"%1%-%2-%3"_s.arg(parts[3], parts[2].rightJustified(2, u'0'),
+                                                parts[1].rightJustified(2, u'0'));
+}
+
 Condition contains(const QString &value, const QStringList &columns, const QStringList &ofNumbers)
 {
     return [=](Selection &selection, const Dictionary &values) {
-        const QString text = values.text(value);
+        const QString text = values.text(value), day = storedDay(text);
+        Selection found, ofDay;
         if (!ofNumbers.isEmpty() && mString::IsStringNumeric(text))
-            selection.search(ofNumbers, formatNumber(mString::Val(text), u"#"));
+            found.search(ofNumbers, formatNumber(mString::Val(text), u"#"));
         else
-            selection.search(columns, text);
+            found.search(columns, text);
+        ofDay.search(columns, day);
+        if (!day.isEmpty())
+            found = {.where = found.where + u" OR "_s + ofDay.where,
+                     .values = found.values + ofDay.values,
+                     .scans = true};
+        selection.narrow(found);
     };
 }
 

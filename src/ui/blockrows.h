@@ -26,7 +26,8 @@ public:
     {
     }
 
-    std::function<Keys(int column, const QString &text)> beginning; // whose cells begin with the text
+    // Whose cells begin with the text; without it one row after the other is read.
+    std::function<Keys(int column, const QString &text)> beginning;
     void assign(Keys keys)
     {
         m_keys = std::move(keys);
@@ -51,12 +52,23 @@ public:
 
     int search(int column, const QString &text, int from) const override
     {
-        const Keys keys = beginning ? beginning(column, text) : Keys();
+        if (!beginning)
+            return TableRows<T>::search(column, text, from);
+        const Keys keys = beginning(column, text);
         const QSet<RowId> found(keys.begin(), keys.end());
         for (int i = 0; !found.isEmpty() && i < size(); ++i)
             if (found.contains(m_keys[(from + i) % size()]))
                 return (from + i) % size();
         return -1;
+    }
+
+    void reorder(const std::vector<int> &order) override
+    {
+        Keys keys;
+        keys.reserve(m_keys.size());
+        for (const int row : order)
+            keys << m_keys[row];
+        assign(std::move(keys));
     }
 
     using TableRows<T>::at;

@@ -9,8 +9,7 @@ const FieldTable &cFahrtVorlage::fields() const
     return table;
 }
 
-std::vector<cFahrtVorlage> cFahrtVorlage::GetList(const iQueryContext &context, ErrorList &errors,
-                                                  const Vorlagensuche &search)
+Selection cFahrtVorlage::selection(const Vorlagensuche &search)
 {
-    return list<cFahrtVorlage>(context, errors, search.in(u"GrundDerFahrt"_s));
+    return search.in(u"GrundDerFahrt"_s);
 }

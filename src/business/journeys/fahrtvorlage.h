@@ -9,6 +9,5 @@ public:
 
     const FieldTable &fields() const override;
 
-    static std::vector<cFahrtVorlage> GetList(const iQueryContext &context, ErrorList &errors,
-                                              const Vorlagensuche &search = {});
+    static Selection selection(const Vorlagensuche &search);
 };

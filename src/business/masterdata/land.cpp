@@ -145,21 +145,29 @@ QString cLand::GetNameViaLandID(const iQueryContext &context, ErrorList &errors,
 }
 
 // Countries that came with a flat rate into an older file have columns without a value.
+Selection Landsuche::selection() const
+{
+    Selection selection{.order = u"Name"_s};
+    if (aktiv)
+        selection.narrow(u"IFNULL(Status, 0) = ?"_s, {*aktiv});
+    if (von.isValid() && bis.isValid()) {
+        selection.narrow(u"IFNULL(GueltigAb, '') <= ?"_s, {bis});
+        selection.narrow(u"IFNULL(GueltigBis, '') = '' OR GueltigBis >= ?"_s, {von});
+    }
+    if (gruppe)
+        selection.narrow(u"IFNULL(Gruppe, 0) = ?"_s, {*gruppe});
+    selection.search({u"Name"_s}, name);
+    selection.search({u"ISOCode"_s}, isoCode);
+    selection.search({u"Name"_s, u"ISOCode"_s}, text);
+    if (!ohne.isEmpty())
+        selection.narrow(u"Name NOT IN (?"_s + u", ?"_s.repeated(ohne.size() - 1) + u')',
+                         QVariantList(ohne.begin(), ohne.end()));
+    return selection;
+}
+
 std::vector<cLand> cLand::GetList(const iQueryContext &context, ErrorList &errors, const Landsuche &search)
 {
-    Selection selection;
-    if (search.aktiv)
-        selection.narrow(u"IFNULL(Status, 0) = ?"_s, {*search.aktiv});
-    if (search.von.isValid() && search.bis.isValid()) {
-        selection.narrow(u"IFNULL(GueltigAb, '') <= ?"_s, {search.bis});
-        selection.narrow(u"IFNULL(GueltigBis, '') = '' OR GueltigBis >= ?"_s, {search.von});
-    }
-    if (search.gruppe)
-        selection.narrow(u"IFNULL(Gruppe, 0) = ?"_s, {*search.gruppe});
-    selection.search({u"Name"_s}, search.name);
-    selection.search({u"ISOCode"_s}, search.isoCode);
-    selection.search({u"Name"_s, u"ISOCode"_s}, search.text);
-    std::vector<cLand> countries = list<cLand>(context, errors, selection);
+    std::vector<cLand> countries = list<cLand>(context, errors, search.selection());
     std::ranges::stable_sort(countries,
                              [](const cLand &a, const cLand &b) { return compareText(a.name, b.name) < 0; });
     return countries;

@@ -13,6 +13,9 @@ struct Landsuche {
     std::optional<int> gruppe = {};
     QString name = {}, isoCode = {}; // contains it
     QString text = {};               // the name or the code contains it
+    QStringList ohne = {};           // none of these names
+
+    Selection selection() const;
 };
 
 // What several countries get at once.

@@ -41,35 +41,31 @@ void SetReiseFahrten(cReise &trip, const std::vector<cFahrt> &before, const std:
     trip.reisefahrten = std::move(links);
 }
 
-bool Fahrtenwahl::has(const cFahrt &journey) const
+bool Fahrtenwahl::has(RowId journey) const
 {
-    return isIn(fahrten, journey.GetRowID());
+    return isIn(fahrten, journey);
 }
 
-std::vector<cFahrt> GetFahrtenZurWahl(const iQueryContext &context, ErrorList &errors,
-                                      const Fahrtenwahl &choice, const QString &text)
+Selection Fahrtenwahl::offered(const QString &text) const
 {
-    Selection journeys = matching(
-        cFahrt::conditions(),
-        {{u"fahrzeuge"_s, QVariant::fromValue(QList<RowId>{choice.fahrzeug})}, {u"auswahltext"_s, text}},
-        u"Fahrt_id"_s);
-    if (choice.von.isValid() && choice.bis.isValid()) // or without times on these days
+    Selection journeys =
+        matching(cFahrt::conditions(),
+                 {{u"fahrzeuge"_s, QVariant::fromValue(QList<RowId>{fahrzeug})}, {u"auswahltext"_s, text}},
+                 u"Fahrt_id"_s);
+    if (von.isValid() && bis.isValid()) // or without times on these days
         journeys.narrow(u"(DatumVon >= ? AND DatumBis <= ?) OR (DatumVon = ? AND DatumBis <= ?)"_s,
-                        {choice.von, choice.bis, mDateTime::moment(choice.von.date()),
-                         mDateTime::moment(choice.bis.date())});
-    return list<cFahrt>(context, errors, journeys);
+                        {von, bis, mDateTime::moment(von.date()), mDateTime::moment(bis.date())});
+    return journeys;
 }
 
 std::set<RowId> GetVergebeneFahrten(const iQueryContext &context, ErrorList &errors,
                                     const Fahrtenwahl &choice)
 {
-    std::set<RowId> numbers;
-    const Rows links = context.GetDB().select(
-        u"SELECT Fahrt_id FROM REISEFAHRT WHERE Firma_id = ? AND Fahrzeug_id = ? AND Reise_id <> ?"_s,
-        {context.GetFirmaID(), choice.fahrzeug, choice.reise});
-    if (!links.ok())
-        context.GetDB().addError(errors);
-    for (const auto &link : links)
-        numbers.insert(link.integer(u"Fahrt_id"_s));
-    return numbers;
+    Selection journeys = choice.offered();
+    journeys.narrow(
+        u"EXISTS (SELECT 1 FROM REISEFAHRT l WHERE l.Fahrt_id = FAHRT.Fahrt_id AND l.Fahrzeug_id = "
+        "FAHRT.Fahrzeug_id AND l.Firma_id = FAHRT.Firma_id AND l.Reise_id <> ?)"_s,
+        {choice.reise});
+    const QList<RowId> taken = rowIds(context, errors, tableOf<cFahrt>(context), journeys);
+    return {taken.begin(), taken.end()};
 }

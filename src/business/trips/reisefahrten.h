@@ -21,10 +21,10 @@ struct Fahrtenwahl {
     QDateTime von, bis;
     std::vector<cFahrt> fahrten;
 
-    bool has(const cFahrt &journey) const;
+    bool has(RowId journey) const;
+
+    // Those of its vehicle within the trip, in whose texts, moments or readings the text is found.
+    Selection offered(const QString &text = {}) const;
 };
-// Those of its vehicle within the trip, in whose texts, moments or readings the text is found.
-std::vector<cFahrt> GetFahrtenZurWahl(const iQueryContext &context, ErrorList &errors,
-                                      const Fahrtenwahl &choice, const QString &text = {});
 std::set<RowId> GetVergebeneFahrten(const iQueryContext &context, ErrorList &errors,
-                                    const Fahrtenwahl &choice); // the numbers of other trips' journeys
+                                    const Fahrtenwahl &choice); // the journeys of other trips

@@ -14,10 +14,9 @@ const FieldTable &cReiseVorlage::fields() const
     return table;
 }
 
-std::vector<cReiseVorlage> cReiseVorlage::GetList(const iQueryContext &context, ErrorList &errors,
-                                                  const Vorlagensuche &search)
+Selection cReiseVorlage::selection(const Vorlagensuche &search)
 {
-    return list<cReiseVorlage>(context, errors, search.in(u"GrundDerReise"_s));
+    return search.in(u"GrundDerReise"_s);
 }
 
 Dictionary cReiseVorlage::ConvertForExport() const

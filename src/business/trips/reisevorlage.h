@@ -10,8 +10,7 @@ public:
 
     const FieldTable &fields() const override;
 
-    static std::vector<cReiseVorlage> GetList(const iQueryContext &context, ErrorList &errors,
-                                              const Vorlagensuche &search = {});
+    static Selection selection(const Vorlagensuche &search);
 
     Dictionary ConvertForExport() const override;
 };

@@ -10,11 +10,7 @@ wAssistFahrer::wAssistFahrer(const PickerCall &call)
                                       {u"Ort"_s, 100, &cFahrer::ort},
                                       {u"Tel-Nr"_s, 100, &cFahrer::telefon}},
                           .searched = cFahrer::searched(),
-                          .order = u"Name"_s})
+                          .order = u"Name"_s,
+                          .named = {u"PersNr_id"_s, u"Matchcode"_s}})
 {
-}
-
-bool wAssistFahrer::isNamed(const cFahrer &driver, const QString &text) const
-{
-    return sameText(driver.personalNr, text) || sameText(driver.matchcode, text);
 }

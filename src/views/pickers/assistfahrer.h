@@ -7,7 +7,4 @@
 class wAssistFahrer : public PickerWindow<cFahrer> {
 public:
     explicit wAssistFahrer(const PickerCall &call);
-
-protected:
-    bool isNamed(const cFahrer &driver, const QString &text) const override; // by number or matchcode
 };

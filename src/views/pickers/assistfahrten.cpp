@@ -35,8 +35,8 @@ wAssistFahrten::wAssistFahrten(const PickerCall &call)
         return;
     LBBrowser.setMultiple(true);
     LBBrowser.NewChange = [this] { PBOK.setEnabled(areNeighbours()); };
-    listed().style = [this](const cFahrt &journey, Cell &cell) {
-        if (!m_choice->has(journey) && !m_taken.contains(journey.fahrt_id))
+    rows().style = [this](const cFahrt &journey, Cell &cell) {
+        if (!m_choice->has(journey.GetRowID()) && !m_taken.contains(journey.GetRowID()))
             return;
         cell.colour = QColor(128, 128, 128);
         cell.background = QColor(242, 242, 242);
@@ -44,13 +44,19 @@ wAssistFahrten::wAssistFahrten(const PickerCall &call)
     };
 }
 
-std::vector<cFahrt> wAssistFahrten::records(const QString &text, ErrorList &errors)
+RowId wAssistFahrten::readRows(const QString &text, ErrorList &errors)
 {
     if (m_choice) {
         m_taken = GetVergebeneFahrten(call.context, errors, *m_choice);
-        m_offered = GetFahrtenZurWahl(call.context, errors, *m_choice);
-        return text.isEmpty() ? m_offered : GetFahrtenZurWahl(call.context, errors, *m_choice, text);
+        m_offered = rowIds(call.context, errors, tableOf<cFahrt>(call.context), m_choice->offered());
     }
+    return PickerWindow::readRows(text, errors);
+}
+
+Selection wAssistFahrten::selection(const QString &text)
+{
+    if (m_choice)
+        return m_choice->offered(text);
     Selection unprinted =
         matching(cFahrt::conditions(),
                  {{u"historischAnzeigen"_s, false}, {u"statusDruck"_s, 1}, {u"auswahltext"_s, text}},
@@ -59,21 +65,22 @@ std::vector<cFahrt> wAssistFahrten::records(const QString &text, ErrorList &erro
                      "l.Fahrzeug_id = FAHRT.Fahrzeug_id AND l.Firma_id = FAHRT.Firma_id)"_s);
     if (const QDate day = call.params.value(u"DatumBis"_s).toDate(); day.isValid())
         unprinted.narrow(u"DatumBis >= ?"_s, {day});
-    return list<cFahrt>(call.context, errors, unprinted);
+    return unprinted;
 }
 
 // The selected journeys and those that the trip has follow each other, and one of them is new to it.
 bool wAssistFahrten::areNeighbours() const
 {
-    const std::vector<RowId> selected = LBBrowser.selectedIds();
+    const std::vector<RowId> ids = LBBrowser.selectedIds();
+    const QSet<RowId> selected(ids.begin(), ids.end());
     bool hasNew = false, begun = false, ended = false;
-    for (const cFahrt &journey : m_offered) {
+    for (const RowId journey : m_offered) {
         const bool isOwn = m_choice->has(journey);
-        if (!isOwn && std::ranges::find(selected, journey.GetRowID()) == selected.end()) {
+        if (!isOwn && !selected.contains(journey)) {
             ended = begun;
             continue;
         }
-        if (ended || (!isOwn && m_taken.contains(journey.fahrt_id)))
+        if (ended || (!isOwn && m_taken.contains(journey)))
             return false;
         begun = true;
         hasNew = hasNew || !isOwn;
@@ -88,15 +95,18 @@ std::vector<cFahrt> wAssistFahrten::chain()
     std::map<RowId, cFahrt> journeys; // by their numbers
     for (const cFahrt &journey : m_choice->fahrten)
         journeys.emplace(journey.fahrt_id, journey);
-    for (const int row : LBBrowser.selectedRows())
-        journeys.emplace(listed()[row].fahrt_id, listed()[row]);
+    for (const int row : LBBrowser.selectedRows()) {
+        const cFahrt &journey = rows().at(row);
+        if (journey.GetRowID()) // it may be deleted meanwhile
+            journeys.emplace(journey.fahrt_id, journey);
+    }
     std::vector<cFahrt> chain;
     for (const auto &[number, journey] : journeys) {
         const auto goesOn = [&] {
             return chain.empty() || chain.back().kmstandankunft == journey.kmstandabfahrt;
         };
-        const bool isOwn = m_choice->has(journey);
-        while (isOwn && !goesOn() && !m_choice->has(chain.back()))
+        const bool isOwn = m_choice->has(journey.GetRowID());
+        while (isOwn && !goesOn() && !m_choice->has(chain.back().GetRowID()))
             chain.pop_back();
         if (isOwn || goesOn())
             chain.push_back(journey);

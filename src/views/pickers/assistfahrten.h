@@ -12,15 +12,14 @@ public:
     RowId choose();
 
 protected:
-    std::vector<cFahrt> records(const QString &text, ErrorList &errors) override;
-    bool isNamed(const cFahrt &, const QString &) const override { return false; }
+    RowId readRows(const QString &text, ErrorList &errors) override;
+    Selection selection(const QString &text) override;
 
 private:
-    RecordRows<cFahrt> &listed() { return static_cast<RecordRows<cFahrt> &>(rows()); }
     bool areNeighbours() const;
     std::vector<cFahrt> chain();
 
     const std::shared_ptr<Fahrtenwahl> m_choice; // none for a single journey
-    std::vector<cFahrt> m_offered;               // for the trip, also what the search hides
+    QList<RowId> m_offered;                      // for the trip, also what the search hides
     std::set<RowId> m_taken;                     // by other trips
 };

@@ -11,8 +11,8 @@ wAssistFahrtvorlage::wAssistFahrtvorlage(const PickerCall &call)
     keepsSorting = false;
 }
 
-std::vector<cFahrtVorlage> wAssistFahrtvorlage::records(const QString &text, ErrorList &errors)
+Selection wAssistFahrtvorlage::selection(const QString &text)
 {
-    return cFahrtVorlage::GetList(call.context, errors,
-                                  {.fahrzeug = call.params.value(u"Fahrzeug"_s).toLongLong(), .text = text});
+    return cFahrtVorlage::selection(
+        {.fahrzeug = call.params.value(u"Fahrzeug"_s).toLongLong(), .text = text});
 }

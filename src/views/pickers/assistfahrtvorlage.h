@@ -9,5 +9,5 @@ public:
     explicit wAssistFahrtvorlage(const PickerCall &call);
 
 protected:
-    std::vector<cFahrtVorlage> records(const QString &text, ErrorList &errors) override;
+    Selection selection(const QString &text) override;
 };

@@ -5,17 +5,13 @@ wAssistFahrzeug::wAssistFahrzeug(const PickerCall &call)
                           .title = u"Fahrzeugauswahl"_s,
                           .columns = {{u"Kennzeichen"_s, 150, &cFahrzeug::kennzeichen},
                                       {u"Fahrzeug-Typ"_s, 300, &cFahrzeug::typ}},
-                          .searched = {}})
+                          .searched = {},
+                          .named = {u"Kennzeichen"_s}})
 {
 }
 
-std::vector<cFahrzeug> wAssistFahrzeug::records(const QString &text, ErrorList &errors)
+Selection wAssistFahrzeug::selection(const QString &text)
 {
-    return cFahrzeug::GetList(call.context, errors,
-                              {{u"kennzeichen"_s, text}, {u"historischAusblenden"_s, true}});
-}
-
-bool wAssistFahrzeug::isNamed(const cFahrzeug &vehicle, const QString &text) const
-{
-    return sameText(vehicle.kennzeichen, text);
+    return matching(cFahrzeug::conditions(), {{u"kennzeichen"_s, text}, {u"historischAusblenden"_s, true}},
+                    u"Kennzeichen"_s);
 }

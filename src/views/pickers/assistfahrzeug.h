@@ -9,6 +9,5 @@ public:
     explicit wAssistFahrzeug(const PickerCall &call);
 
 protected:
-    std::vector<cFahrzeug> records(const QString &text, ErrorList &errors) override;
-    bool isNamed(const cFahrzeug &vehicle, const QString &text) const override; // by its plate
+    Selection selection(const QString &text) override;
 };

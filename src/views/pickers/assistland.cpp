@@ -12,14 +12,12 @@ wAssistLand::wAssistLand(const PickerCall &call)
     sortedColumn = 2;
 }
 
-std::vector<cLand> wAssistLand::records(const QString &text, ErrorList &errors)
+Selection wAssistLand::selection(const QString &text)
 {
-    std::vector<cLand> found = cLand::GetList(call.context, errors,
-                                              {.aktiv = false,
-                                               .von = call.params.value(u"von"_s).toDate(),
-                                               .bis = call.params.value(u"bis"_s).toDate(),
-                                               .text = text});
-    const QStringList known = call.params.value(u"ohne"_s).toStringList();
-    std::erase_if(found, [&](const cLand &land) { return known.contains(land.name, Qt::CaseInsensitive); });
-    return found;
+    return Landsuche{.aktiv = false,
+                     .von = call.params.value(u"von"_s).toDate(),
+                     .bis = call.params.value(u"bis"_s).toDate(),
+                     .text = text,
+                     .ohne = call.params.value(u"ohne"_s).toStringList()}
+        .selection();
 }

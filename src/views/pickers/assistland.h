@@ -10,5 +10,5 @@ public:
     explicit wAssistLand(const PickerCall &call);
 
 protected:
-    std::vector<cLand> records(const QString &text, ErrorList &errors) override;
+    Selection selection(const QString &text) override;
 };

@@ -26,11 +26,11 @@ wAssistReisen::wAssistReisen(const PickerCall &call)
     proposesFirst = true;
 }
 
-std::vector<cReise> wAssistReisen::records(const QString &text, ErrorList &errors)
+Selection wAssistReisen::selection(const QString &text)
 {
     Selection trips =
         matching(cReise::conditions(), {{u"statusExport"_s, 1}, {u"subSearch"_s, text}}, u"DatumVon"_s);
     if (const QDate day = call.params.value(u"Datum"_s).toDate(); day.isValid())
         trips.narrow(u"DatumBis >= ?"_s, {day});
-    return list<cReise>(call.context, errors, trips);
+    return trips;
 }

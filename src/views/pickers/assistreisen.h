@@ -9,6 +9,5 @@ public:
     explicit wAssistReisen(const PickerCall &call);
 
 protected:
-    std::vector<cReise> records(const QString &text, ErrorList &errors) override;
-    bool isNamed(const cReise &, const QString &) const override { return false; }
+    Selection selection(const QString &text) override;
 };

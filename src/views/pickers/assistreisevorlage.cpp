@@ -10,7 +10,7 @@ wAssistReisevorlage::wAssistReisevorlage(const PickerCall &call)
 {
 }
 
-std::vector<cReiseVorlage> wAssistReisevorlage::records(const QString &text, ErrorList &errors)
+Selection wAssistReisevorlage::selection(const QString &text)
 {
-    return cReiseVorlage::GetList(call.context, errors, {.text = text});
+    return cReiseVorlage::selection({.text = text});
 }

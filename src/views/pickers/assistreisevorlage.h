@@ -9,5 +9,5 @@ public:
     explicit wAssistReisevorlage(const PickerCall &call);
 
 protected:
-    std::vector<cReiseVorlage> records(const QString &text, ErrorList &errors) override;
+    Selection selection(const QString &text) override;
 };

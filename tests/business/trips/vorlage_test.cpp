@@ -89,7 +89,8 @@ TYPED_TEST(Templates, AreListedForAVehicleOrAText)
     store(u"Alle"_s, 0, u"Besuch 12"_s);
     const auto found = [&](const Vorlagensuche &search) {
         QStringList names;
-        for (const TypeParam &one : TypeParam::GetList(this->context, this->errors, search))
+        for (const TypeParam &one :
+             list<TypeParam>(this->context, this->errors, TypeParam::selection(search)))
             names << one.vorlagetext;
         return names;
     };

@@ -89,6 +89,8 @@ TEST_F(PickerWindows, OfferTripsThatEndLater)
     QStringList listed;
     EXPECT_EQ(choose<wAssistReisen>({}, &listed, {{u"Datum"_s, QDate(2024, 5, 4)}}), 2);
     EXPECT_THAT(listed, ElementsAre(u"Eva Meier"_s, u"Urs Aebi"_s));
+    choose<wAssistReisen>(u"9.5.2024"_s, &listed);
+    EXPECT_THAT(listed, ElementsAre(u"Urs Aebi"_s));
 
     const InModal<wAssistReisen> dialog([](wAssistReisen &window) {
         EXPECT_FALSE(window.PBOK.isEnabled()) << "none is found";
