@@ -181,8 +181,12 @@ void cBelegPanel::DuplicateBeleg()
     const int row = LBBrowser.ListIndex();
     if (row < 0 || !Form.commit())
         return;
-    insert(row + 1, rows[row]->Clone());
+    const std::shared_ptr<cBeleg> copy = rows[row]->Clone();
+    if (Form.CBXBelegNr.automatic())
+        setNextNumber(*copy);
+    insert(row + 1, copy);
     LBBrowser.setFocus();
+    CalcSum();
 }
 
 void cBelegPanel::DeleteBelege()

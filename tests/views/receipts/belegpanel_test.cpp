@@ -316,7 +316,8 @@ TEST_F(ReceiptEntry, ACopyIsEditedAlsoWhereItIsSortedElsewhere)
     panel.LBBrowser.setListIndex(0);
     enter(panel.Form.EFBetrag, u"25"_s);
     panel.DuplicateBeleg();
-    EXPECT_EQ(panel.Form.beleg()->belegNr, u"1"_s);
+    EXPECT_EQ(panel.Form.beleg()->belegNr, u"4"_s);
+    EXPECT_EQ(panel.STInfoGesamt.text(), u"Gesamt Brutto in CHF: 50,00"_s);
     for (const auto &original : belege)
         EXPECT_NE(panel.Form.beleg(), original);
 }
@@ -354,7 +355,7 @@ TEST_F(ReceiptEntry, DeletedReceiptsAreNotedForTheirOwner)
     panel.LBBrowser.select({1, 2});
     panel.LBBrowser.setFocus();
     press(window, Qt::Key_Delete);
-    EXPECT_THAT(texts(panel.LBBrowser, 1), ElementsAre(u"1"_s, u"3"_s));
+    EXPECT_THAT(texts(panel.LBBrowser, 1), ElementsAre(u"1"_s, u"4"_s));
     EXPECT_EQ(panel.SetFields(removed).size(), 2);
     EXPECT_THAT(removed, ElementsAre(second));
     panel.LBBrowser.SelectAll();
