@@ -182,8 +182,16 @@ bool cFahrt::Entfernen(ErrorList &errors)
     return Save(errors, false) && transaction.commit();
 }
 
+// What every journey needs can't be taken from it, but an old one that lacks something can still be changed.
 bool cFahrt::BatchChange(ErrorList &errors, const cFahrtStapelBearbeiten &change)
 {
+    const auto findFaults = [this] {
+        ErrorList faults;
+        Check c(*this, faults);
+        checkEingaben(c);
+        return faults;
+    };
+    const ErrorList before = findFaults();
     change.change(*this, grundderfahrt);
     Check c(*this, errors);
     if (change.kostenstelle && !cKostenstelle::require(c, kostenstelle))
@@ -193,7 +201,12 @@ bool cFahrt::BatchChange(ErrorList &errors, const cFahrtStapelBearbeiten &change
              u"Die Fahrt-Art von bereits einer Reise zugeordneten Fahrten, kann nicht geändert werden."_s);
     else
         art = change.art.value_or(art);
-    return Save(errors, false);
+    ErrorList faults = findFaults();
+    faults.removeIf([&](const cErrorLog &fault) {
+        return std::ranges::find(before, fault.msg, &cErrorLog::msg) != before.end();
+    });
+    errors << faults;
+    return faults.isEmpty() && Save(errors, false);
 }
 
 bool cFahrt::SetGedruckt(const iQueryContext &context, const std::vector<std::shared_ptr<cFahrt>> &journeys,

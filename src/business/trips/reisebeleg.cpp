@@ -1,5 +1,6 @@
 #include "business/trips/reisebeleg.h"
 
+#include "business/journeys/fahrt.h"
 #include "business/trips/reisesaetze.h"
 #include "business/trips/triprules.h"
 
@@ -35,6 +36,19 @@ bool SaveBeleg(cBeleg &receipt, ErrorList &errors)
     const auto trip = loadTrip(receipt, reise_id, errors); // with the receipt as it is now
     return trip && trip->SetAbwesenheit(errors, before->GetAbwesenheiten(errors)) &&
            saveTrip(receipt, *trip, errors) && transaction.commit();
+}
+
+bool AttachToFahrt(cBeleg &receipt, RowId fahrt, ErrorList &errors)
+{
+    Transaction transaction(receipt.GetDB(), errors);
+    if (!transaction.isOpen())
+        return false;
+    const auto journey = byId<cFahrt>(receipt.CreateQuery(), errors, fahrt);
+    if (!journey || journey->gedruckt || journey->status == cFahrt::Entfernt)
+        return fail(errors, u"Die Fahrt wurde bereits gedruckt oder gelöscht!"_s);
+    receipt.source = cBeleg::FAHRT;
+    receipt.source_id = fahrt;
+    return SaveBeleg(receipt, errors) && transaction.commit();
 }
 
 bool AttachToReise(const std::shared_ptr<cBeleg> &receipt, RowId reise_id, ErrorList &errors)

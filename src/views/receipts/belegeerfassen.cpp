@@ -382,10 +382,8 @@ void wBelegeErfassen::attachToJourney()
     const auto journey = pickOwner<cFahrt>(receipt, u"DatumBis"_s, LBBrowser);
     if (!journey)
         return;
-    receipt->source = cBeleg::FAHRT;
-    receipt->source_id = journey->GetRowID();
     ErrorList errors;
-    const bool saved = SaveBeleg(*receipt, errors);
+    const bool saved = AttachToFahrt(*receipt, journey->GetRowID(), errors);
     attached(saved, *receipt, Content::Fahrten, journey->GetRowID(), errors);
 }
 

@@ -288,6 +288,12 @@ TEST_F(Journeys, OfATripStayWithIt)
     batch.zwischenzielAnhaengen = batch.notizAnhaengen = false;
     EXPECT_TRUE(free.BatchChange(errors, batch)) << said();
     EXPECT_EQ(free.strecke.zwischenziel.size(), 1);
+
+    batch = {};
+    batch.grund = QString();
+    EXPECT_TRUE(free.BatchChange(errors, batch)) << said();
+    EXPECT_FALSE(taken.BatchChange(errors, batch)) << "it isn't private";
+    EXPECT_THAT(reasons(), ElementsAre(u"Der Grund der Fahrt fehlt!"_s));
 }
 
 TEST_F(Journeys, FollowTheLastOneOfAnotherVehicle)

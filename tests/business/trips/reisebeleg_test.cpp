@@ -90,3 +90,16 @@ TEST_F(ReceiptsOfTrips, AreFittedToTheTripThatTheyAreAttachedTo)
     EXPECT_FALSE(AttachToReise(entered(u"Taxi Arbeitnehmer/in"_s, {2024, 5, 6}), journey.reise_id, errors));
     EXPECT_THAT(reasons(), ElementsAre(u"Die Reise ist bereits als exportiert markiert!"_s));
 }
+
+TEST_F(ReceiptsOfTrips, AreNotAttachedToAJourneyThatIsClosed)
+{
+    execute(u"INSERT INTO FAHRT (Firma_id, Fahrt_id, Status, Gedruckt) VALUES (1, 1, 0, 0), (1, 2, 0, 1), "
+            "(1, 3, 1, 0)"_s);
+    const auto taxi = entered(u"Taxi Arbeitnehmer/in"_s, {2024, 5, 6});
+    for (const RowId closed : {2, 3, 4}) {
+        EXPECT_FALSE(AttachToFahrt(*taxi, closed, errors));
+        EXPECT_THAT(reasons(), ElementsAre(u"Die Fahrt wurde bereits gedruckt oder gelöscht!"_s));
+    }
+    EXPECT_TRUE(AttachToFahrt(*taxi, 1, errors)) << said();
+    EXPECT_THAT(selected(u"SELECT Source_id FROM BELEG WHERE Source = 11"_s), ElementsAre(u"1"_s));
+}
