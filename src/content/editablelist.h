@@ -57,10 +57,8 @@ public:
     }
     QList<Row> records() const
     {
-        QList<Row> records;
-        for (int row = 0; row < rows.size(); ++row)
-            records << rows[row];
-        return records;
+        const auto entered = rows.records();
+        return {entered.begin(), entered.end()};
     }
 
 protected:

@@ -32,8 +32,8 @@ cFSegAuswahl_Liste::cFSegAuswahl_Liste(const QString &value, const FilterNames &
     const auto addButton = [&](const QString &caption, const std::function<bool(int)> &ticks) {
         bBevelButton &button = buttons.emplace_back(caption);
         button.NewAction = [=, this] {
-            for (int row = 0; row < rows.size(); ++row)
-                rows[row].ticked = ticks(rows[row].gruppe);
+            for (FilterName &row : rows.records())
+                row.ticked = ticks(row.gruppe);
             LBAuswahl.redraw();
             store();
         };
@@ -51,9 +51,9 @@ cFSegAuswahl_Liste::cFSegAuswahl_Liste(const QString &value, const FilterNames &
 void cFSegAuswahl_Liste::store()
 {
     QStringList names;
-    for (int row = 0; row < rows.size(); ++row) {
-        if (rows[row].ticked)
-            names << rows[row].name;
+    for (const FilterName &row : rows.records()) {
+        if (row.ticked)
+            names << row.name;
     }
     write(m_value, names);
 }
@@ -65,8 +65,8 @@ void cFSegAuswahl_Liste::DoLoadEditor(cFilterBase &filter)
         LBAuswahl.reload();
     }
     const QStringList names = filter.texts(m_value);
-    for (int row = 0; row < rows.size(); ++row)
-        rows[row].ticked = names.contains(rows[row].name);
+    for (FilterName &row : rows.records())
+        row.ticked = names.contains(row.name);
     LBAuswahl.redraw();
 }
 

@@ -67,10 +67,9 @@ void PaneChooser::offer(const EditorPaneBase &pane, bool offered)
 {
     std::vector<NamedPane> rows;
     for (const NamedPane &named : m_all) {
-        bool isOffered = &named.pane == &pane && offered;
-        for (int row = 0; row < m_rows.size(); ++row)
-            isOffered |= &m_rows[row].pane == &named.pane && &named.pane != &pane;
-        if (isOffered)
+        const bool isListed = std::ranges::any_of(
+            m_rows.records(), [&](const NamedPane &row) { return &row.pane == &named.pane; });
+        if (&named.pane == &pane ? offered : isListed)
             rows.push_back(named);
     }
     if (int(rows.size()) == m_rows.size())

@@ -17,6 +17,7 @@
 #include <functional>
 #include <numeric>
 #include <optional>
+#include <ranges>
 
 struct Cell {
     Cell() = default;
@@ -201,6 +202,16 @@ public:
     const T &at(int row) const override { return m_records[m_order[row]]; }
     T &operator[](int row) { return at(row); }
     const T &operator[](int row) const { return at(row); }
+
+    // All of them, as they are shown.
+    auto records() const
+    {
+        return std::views::transform(m_order, [this](int place) -> const T & { return m_records[place]; });
+    }
+    auto records()
+    {
+        return std::views::transform(m_order, [this](int place) -> T & { return m_records[place]; });
+    }
 
     RowId id(int row) const override
     {

@@ -36,10 +36,8 @@ void wReiseErstellen::offer(const cAdresse &destination)
 void wReiseErstellen::offer(const cZwischenziel &stop)
 {
     const QString text = joinParts({stop.plz, stop.ort, stop.strasse, stop.notiz});
-    for (int row = 0; row < halte.size(); ++row)
-        if (halte[row].text == text)
-            return;
-    halte.append({stop, text});
+    if (std::ranges::none_of(halte.records(), [&](const Halt &other) { return other.text == text; }))
+        halte.append({stop, text});
 }
 
 bool wReiseErstellen::ask()
@@ -54,8 +52,8 @@ void wReiseErstellen::accept()
     if (const int row = PMReiseziel.ListIndex(); row >= 0)
         m_strecke.ziel = m_ziele[row];
     m_strecke.zwischenziel.clear();
-    for (int row = 0; row < halte.size(); ++row)
-        if (halte[row].taken)
-            m_strecke.zwischenziel << halte[row].ziel;
+    for (const Halt &halt : halte.records())
+        if (halt.taken)
+            m_strecke.zwischenziel << halt.ziel;
     dismiss();
 }

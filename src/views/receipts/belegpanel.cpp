@@ -116,12 +116,12 @@ Belege cBelegPanel::SetFields(QList<RowId> &removed)
 Belege cBelegPanel::entered() const
 {
     Belege kept;
-    for (int row = 0; row < rows.size(); ++row) {
-        if (rows[row] == m_blank || rows[row]->IsEmpty())
+    for (const BelegRow &beleg : rows.records()) {
+        if (beleg == m_blank || beleg->IsEmpty())
             continue;
-        if (rows[row]->isNew() && rows[row]->belegNr.isEmpty() && Form.CBXBelegNr.automatic())
-            setNextNumber(*rows[row]); // also where the user never came to the field
-        kept.push_back(rows[row]);
+        if (beleg->isNew() && beleg->belegNr.isEmpty() && Form.CBXBelegNr.automatic())
+            setNextNumber(*beleg); // also where the user never came to the field
+        kept.push_back(beleg);
     }
     return kept;
 }
@@ -211,16 +211,16 @@ void cBelegPanel::DeleteBelege()
 // Also those that no stored receipt has yet.
 void cBelegPanel::offerGroups()
 {
-    for (int row = 0; row < rows.size(); ++row)
-        Form.offerGroup(rows[row]->gruppe());
+    for (const BelegRow &beleg : rows.records())
+        Form.offerGroup(beleg->gruppe());
 }
 
 // Numbers are counted within the journey or trip.
 void cBelegPanel::setNextNumber(cBeleg &receipt) const
 {
     cConvertNummer next{receipt.gruppe(), 0};
-    for (int row = 0; row < rows.size(); ++row) {
-        const cConvertNummer other = cConvertNummer::Split(rows[row]->belegNr);
+    for (const BelegRow &beleg : rows.records()) {
+        const cConvertNummer other = cConvertNummer::Split(beleg->belegNr);
         if (sameText(other.gruppe, next.gruppe))
             next.gruppeNr = std::max(next.gruppeNr, other.gruppeNr);
     }
@@ -237,8 +237,8 @@ void cBelegPanel::updateState()
 void cBelegPanel::CalcSum()
 {
     double total = 0;
-    for (int row = 0; row < rows.size(); ++row)
-        total += rows[row]->summeSW;
+    for (const BelegRow &beleg : rows.records())
+        total += beleg->summeSW;
     STInfoGesamt.setText(u"Gesamt Brutto in "_s + m_standard + u": "_s +
                          mLookupAndFormat::FormatBetrag(total / 100, mLookupAndFormat::ZeichenVorn));
 }

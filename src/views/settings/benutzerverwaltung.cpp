@@ -22,15 +22,6 @@ static bool isLocked(const cBenutzer &user)
     return !currentUser().IsAdmin() && user.GetRowID() != currentUser().GetRowID();
 }
 
-static bool adminIsOpen(const RecordRows<cBenutzer> &users)
-{
-    for (int row = 0; row < users.size(); ++row) {
-        if (users[row].IsAdmin() && users[row].GetKennwortLogin().isEmpty())
-            return true;
-    }
-    return false;
-}
-
 wBenutzerverwaltung::wBenutzerverwaltung() : cWindowDokument(u"Benutzer"_s)
 {
     const auto column = [](const QString &name, const QString &width) {
@@ -86,7 +77,10 @@ void wBenutzerverwaltung::catchUp()
     ErrorList errors;
     benutzer.assign(cBenutzer::GetList(iQueryContext(), errors));
     Session::current().showErrors(errors);
-    STHinweis.setVisible(currentUser().IsAdmin() && benutzer.size() > 1 && adminIsOpen(benutzer));
+    const bool isOpen = std::ranges::any_of(benutzer.records(), [](const cBenutzer &user) {
+        return user.IsAdmin() && user.GetKennwortLogin().isEmpty();
+    });
+    STHinweis.setVisible(currentUser().IsAdmin() && benutzer.size() > 1 && isOpen);
     LBBenutzer.reload();
     CBAktion.setEnabled(currentUser().IsAdmin());
 }

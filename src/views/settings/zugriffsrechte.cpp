@@ -138,10 +138,8 @@ void cZugriffsrechte::show(const std::vector<cBenutzerZugriff> &zugriff, bool ed
 
 std::vector<cBenutzerZugriff> cZugriffsrechte::zugriff() const
 {
-    std::vector<cBenutzerZugriff> result;
-    for (int row = 0; row < firmen.size(); ++row)
-        result.push_back(firmen[row]);
-    return result;
+    const auto entries = firmen.records();
+    return {entries.begin(), entries.end()};
 }
 
 void cZugriffsrechte::showChosen()

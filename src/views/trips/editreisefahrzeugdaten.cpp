@@ -285,10 +285,8 @@ void cEditReiseFahrzeugdaten::setJourneys(std::vector<cFahrt> journeys)
 
 std::vector<cFahrt> cEditReiseFahrzeugdaten::journeys() const
 {
-    std::vector<cFahrt> journeys;
-    for (int row = 0; row < fahrten.size(); ++row)
-        journeys.push_back(fahrten[row]);
-    return journeys;
+    const auto listed = fahrten.records();
+    return {listed.begin(), listed.end()};
 }
 
 void cEditReiseFahrzeugdaten::chooseJourneys()

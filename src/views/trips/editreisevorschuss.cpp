@@ -187,10 +187,8 @@ void cEditReiseVorschuss::SetFields()
 void cEditReiseVorschuss::enter(cReise &trip, ErrorList &) const
 {
     trip.vorschuss.clear();
-    for (int row = 0; row < rows.size(); ++row) {
-        if (!rows[row].IsEmpty())
-            trip.vorschuss.push_back(rows[row]);
-    }
+    std::ranges::copy_if(rows.records(), std::back_inserter(trip.vorschuss),
+                         [](const cVorschuss &advance) { return !advance.IsEmpty(); });
 }
 
 // With the currencies and rates that the fields show.
@@ -266,9 +264,9 @@ void cEditReiseVorschuss::updateState()
 void cEditReiseVorschuss::showTotals()
 {
     double received = 0, left = 0;
-    for (int row = 0; row < rows.size(); ++row) {
-        received += rows[row].erhalten.betragSW;
-        left += rows[row].zurueck.betragSW;
+    for (const cVorschuss &advance : rows.records()) {
+        received += advance.erhalten.betragSW;
+        left += advance.zurueck.betragSW;
     }
     const auto show = [](bLabel &label, double amount) { label.setText(betragCell(amount).text); };
     show(STSummeErhalten, received);

@@ -30,8 +30,8 @@ void cMitfahrerListe::setAusland(bool abroad)
 void cMitfahrerListe::setKilometer(const Reisekilometer &kilometer)
 {
     m_kilometer = kilometer;
-    for (int row = 0; row < rows.size(); ++row)
-        kilometer.begrenzen(rows[row]);
+    for (cMitfahrer &passenger : rows.records())
+        kilometer.begrenzen(passenger);
     LBRows.redraw();
 }
 

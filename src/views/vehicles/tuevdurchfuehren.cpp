@@ -60,9 +60,9 @@ void wTuevDurchfuehren::ShowToDos()
 {
     FireInfo(InfoTyp::Laden);
     QSet<RowId> unticked;
-    for (int row = 0; row < rows.size(); ++row) {
-        if (!rows[row].checked)
-            unticked += rows[row].GetRowID();
+    for (const Due &known : rows.records()) {
+        if (!known.checked)
+            unticked += known.GetRowID();
     }
     ErrorList errors;
     std::vector<Due> due;
@@ -80,8 +80,8 @@ void wTuevDurchfuehren::ShowToDos()
 void wTuevDurchfuehren::ticked(int changed)
 {
     if (QGuiApplication::keyboardModifiers() & Qt::AltModifier) {
-        for (int row = 0; row < rows.size(); ++row)
-            rows[row].checked = rows[changed].checked;
+        for (Due &due : rows.records())
+            due.checked = rows[changed].checked;
         LBBrowser.redraw();
     }
     enableButtons();
@@ -89,10 +89,7 @@ void wTuevDurchfuehren::ticked(int changed)
 
 void wTuevDurchfuehren::enableButtons()
 {
-    bool any = false;
-    for (int row = 0; row < rows.size(); ++row)
-        any |= rows[row].checked;
-    PBOK.setEnabled(any);
+    PBOK.setEnabled(std::ranges::any_of(rows.records(), &Due::checked));
     PBHeuteNicht.setEnabled(rows.size() > 0);
 }
 
@@ -107,9 +104,9 @@ void wTuevDurchfuehren::Execute()
     if (!AccessOK(Access::Fahrzeuge, Right::Aendern))
         return;
     std::vector<RowId> ticked;
-    for (int row = 0; row < rows.size(); ++row) {
-        if (rows[row].checked)
-            ticked.push_back(rows[row].GetRowID());
+    for (const Due &due : rows.records()) {
+        if (due.checked)
+            ticked.push_back(due.GetRowID());
     }
     const QDate today = mDateTime::GetCurrentDate();
     const QDate sameDay(today.year() + 2, today.month(), today.day());
