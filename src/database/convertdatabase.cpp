@@ -2,33 +2,25 @@
 
 #include "core/numbers.h"
 #include "core/session.h"
+#include "database/apppreferences.h"
 #include "database/database.h"
 #include "database/schema.h"
 
 #include <QFileInfo>
 
-static int storedVersion(Database &database, const QString &key)
-{
-    const Rows rows = database.select(u"SELECT value FROM _SYS_APP_PREFERENCES WHERE key = ?"_s, {key});
-    return rows.size() == 1 ? mString::iVal(rows.first().text(u"value"_s)) : 0;
-}
-
 int mConvertDatabase::SchemaVersion(Database &database)
 {
-    return storedVersion(database, u"SchemaVersion"_s);
+    return mString::iVal(appPreference(database, u"SchemaVersion"_s));
 }
 
 int mConvertDatabase::PrintFormVersion(Database &database)
 {
-    return storedVersion(database, u"PrintFormUpdate"_s);
+    return mString::iVal(appPreference(database, u"PrintFormUpdate"_s));
 }
 
 bool mConvertDatabase::SetPrintFormVersion(Database &database, ErrorList &errors)
 {
-    const QString key = u"PrintFormUpdate"_s;
-    return (database.execute(u"DELETE FROM _SYS_APP_PREFERENCES WHERE key = ?"_s, {key}) &&
-            database.execute(u"INSERT INTO _SYS_APP_PREFERENCES (key, value) VALUES (?, ?)"_s,
-                             {key, QString::number(printFormUpdate)})) ||
+    return setAppPreference(database, u"PrintFormUpdate"_s, QString::number(printFormUpdate)) ||
            database.addError(errors);
 }
 

@@ -1,5 +1,6 @@
 #include "database/origin.h"
 
+#include "database/apppreferences.h"
 #include "database/transaction.h"
 
 #include <QUuid>
@@ -8,9 +9,7 @@ static const QString originKey = u"Herkunft"_s;
 
 QString originOf(Database &database)
 {
-    return database.select(u"SELECT value FROM _SYS_APP_PREFERENCES WHERE key = ?"_s, {originKey})
-        .texts()
-        .value(0);
+    return appPreference(database, originKey);
 }
 
 bool giveOrigin(Database &database, ErrorList &errors)
@@ -20,13 +19,12 @@ bool giveOrigin(Database &database, ErrorList &errors)
     Transaction transaction(database, errors);
     if (!transaction.isOpen() || !originOf(database).isEmpty()) // another program was faster
         return transaction.isOpen();
-    return (database.execute(u"INSERT INTO _SYS_APP_PREFERENCES (key, value) VALUES (?, ?)"_s,
-                             {originKey, QUuid::createUuid().toString(QUuid::WithoutBraces)}) ||
+    return (setAppPreference(database, originKey, QUuid::createUuid().toString(QUuid::WithoutBraces)) ||
             database.addError(errors)) &&
            transaction.commit();
 }
 
 bool forgetOrigin(Database &database)
 {
-    return database.execute(u"DELETE FROM _SYS_APP_PREFERENCES WHERE key = ?"_s, {originKey});
+    return setAppPreference(database, originKey, {});
 }

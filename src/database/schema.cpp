@@ -1,6 +1,7 @@
 #include "database/schema.h"
 
 #include "core/session.h"
+#include "database/apppreferences.h"
 #include "database/transaction.h"
 
 #include <algorithm>
@@ -300,8 +301,7 @@ bool mOpenDatabase::CreateTablesSQLite(Database &database, ErrorList &errors, bo
     }
     for (const auto &[key, value] :
          {std::pair{u"SchemaVersion"_s, schemaVersion}, std::pair{u"PrintFormUpdate"_s, printFormUpdate}}) {
-        if (!database.execute(u"INSERT INTO _SYS_APP_PREFERENCES (key, value) VALUES (?, ?)"_s,
-                              {key, QString::number(value)}))
+        if (!setAppPreference(database, key, QString::number(value)))
             return database.addError(errors);
     }
     return CreateIndizesSQLite(database, errors);

@@ -4,6 +4,7 @@
 #include "core/json.h"
 #include "core/password.h"
 #include "core/session.h"
+#include "database/apppreferences.h"
 #include "persistence/childtable.h"
 #include "persistence/textcolumn.h"
 
@@ -245,9 +246,7 @@ static const QString systemKey = u"SystemKennwort"_s;
 
 QString mBenutzer::SystemKennwort(const iQueryContext &context)
 {
-    const Rows rows =
-        context.GetDB().select(u"SELECT value FROM _SYS_APP_PREFERENCES WHERE key = ?"_s, {systemKey});
-    return rows.isEmpty() ? QString() : rows.first().value(0).toString();
+    return appPreference(context.GetDB(), systemKey);
 }
 
 bool mBenutzer::SetSystemKennwort(const iQueryContext &context, const QString &password, ErrorList &errors)
@@ -256,9 +255,6 @@ bool mBenutzer::SetSystemKennwort(const iQueryContext &context, const QString &p
     Transaction transaction(database, errors);
     if (!transaction.isOpen())
         return false;
-    const bool done = database.execute(u"DELETE FROM _SYS_APP_PREFERENCES WHERE key = ?"_s, {systemKey}) &&
-                      (password.isEmpty() ||
-                       database.execute(u"INSERT INTO _SYS_APP_PREFERENCES (key, value) VALUES (?, ?)"_s,
-                                        {systemKey, hashPassword(password)}));
-    return done ? transaction.commit() : database.addError(errors);
+    const QString hash = password.isEmpty() ? QString() : hashPassword(password);
+    return setAppPreference(database, systemKey, hash) ? transaction.commit() : database.addError(errors);
 }
