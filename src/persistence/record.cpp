@@ -325,6 +325,16 @@ bool cDatabaseTable::setValue(QStringView column, const QVariant &value)
     return field;
 }
 
+QStringList cDatabaseTable::differences(const cDatabaseTable &other) const
+{
+    QStringList columns;
+    for (const Field &field : fields().fields) {
+        if (field.get(*this) != field.get(other))
+            columns << QString::fromLatin1(field.column);
+    }
+    return columns;
+}
+
 iQueryContext cDatabaseTable::CreateQuery() const
 {
     return firma_id ? m_context.withFirma(firma_id) : m_context;

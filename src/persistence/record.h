@@ -56,6 +56,7 @@ public:
 
     QVariant value(QStringView column) const;
     bool setValue(QStringView column, const QVariant &value);
+    QStringList differences(const cDatabaseTable &other) const; // the columns in which they don't agree
 
     Dictionary itemDatas() const;                          // its class, row, table and version
     RowId GetCurrentFirmID() const;                        // that of its context

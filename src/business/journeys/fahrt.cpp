@@ -77,9 +77,8 @@ static bool isCorrection(const cFahrt &journey, const cFahrt &stored)
 {
     static const QStringList free{u"Fahrt_id"_s,    u"Status"_s,       u"Gedruckt"_s,
                                   u"Vorlagetext"_s, u"Kostenstelle"_s, u"Notizen"_s};
-    return std::ranges::any_of(journey.fields().fields, [&](const Field &field) {
-        return !free.contains(QLatin1StringView(field.column)) && field.get(journey) != field.get(stored);
-    });
+    return std::ranges::any_of(journey.differences(stored),
+                               [](const QString &column) { return !free.contains(column); });
 }
 
 // Somebody may have stored them since the journey was made, such as the one before it in a file.

@@ -24,13 +24,6 @@ SystemForms systemForms(const iQueryContext &context, ErrorList &errors)
     return forms;
 }
 
-bool isSame(const cFormularNT &a, const cFormularNT &b)
-{
-    return a.source == b.source && std::ranges::all_of(a.fields().fields, [&](const Field &field) {
-               return field.get(a) == field.get(b);
-           });
-}
-
 // Who switched it off finds it switched off.
 cFormularNT renewed(cFormularNT form, const cFormularNT &delivered)
 {
@@ -92,7 +85,8 @@ bool mConvertDatabase::PrintFormUpdate(ErrorList &errors)
         const auto known = own.extract(name);
         const cFormularNT before = known ? known.mapped() : cFormularNT(iQueryContext());
         const cFormularNT now = renewed(before, form);
-        if (!isSame(before, now) && isNameFree(name))
+        const bool isSame = now.source == before.source && now.differences(before).isEmpty();
+        if (!isSame && isNameFree(name))
             changed.push_back(now);
     }
     return (changed.empty() && own.empty()) || replaceForms(changed, own, errors);

@@ -50,9 +50,7 @@ void cBeleg::belongTo(const cBeleg &before, Source owner, RowId ownerId)
 
 bool cBeleg::saveUnlessSame(const cBeleg &stored, ErrorList &errors)
 {
-    const bool isSame = std::ranges::all_of(
-        fields().fields, [&](const Field &field) { return field.get(*this) == field.get(stored); });
-    return isSame ? attachments().SaveAttachmentItems(errors) : Save(errors, false);
+    return differences(stored).isEmpty() ? attachments().SaveAttachmentItems(errors) : Save(errors, false);
 }
 
 static bool storedOf(const iQueryContext &context, const QList<RowId> &rows,
