@@ -9,16 +9,11 @@ cStreckenControl::cStreckenControl(FieldMenus &fields) : m_fields(fields)
     connectFields();
     CVBChange.NewAction = [this] { StartZielTausch(); };
     CVBRoute.setToolTip(u"Route in GoogleMaps anzeigen"_s);
-    const auto captions = [](Items labels) {
-        Item item = row(labels);
-        item.alignment = Qt::AlignVCenter;
-        return item;
-    };
-    setLayout(grid({{captions({FLStart, stretch(), FLStartPlz, FLStartOrt, FLStartStrasse}),
-                     chars(CBXStartPlz, 7), fill(CBXStartOrt), fill(CBXStartStrasse), CVBChange},
-                    {captions({FLZiel, stretch(), FLZielPlz, FLZielOrt, FLZielStrasse}), chars(CBXZielPlz, 7),
-                     fill(CBXZielOrt), fill(CBXZielStrasse)}}));
-    layout()->setContentsMargins({});
+    const auto captions = [](Items labels) { return aligned(row(labels), Qt::AlignVCenter); };
+    setLayout(flush(grid({{captions({FLStart, stretch(), FLStartPlz, FLStartOrt, FLStartStrasse}),
+                           chars(CBXStartPlz, 7), fill(CBXStartOrt), fill(CBXStartStrasse), CVBChange},
+                          {captions({FLZiel, stretch(), FLZielPlz, FLZielOrt, FLZielStrasse}),
+                           chars(CBXZielPlz, 7), fill(CBXZielOrt), fill(CBXZielStrasse)}})));
     updateButtons();
 }
 

@@ -39,8 +39,7 @@ DetailList::DetailList()
     QPalette plain = LBDetail.palette();
     plain.setColor(QPalette::AlternateBase, plain.color(QPalette::Base));
     LBDetail.setPalette(plain);
-    setLayout(column({fill(LBDetail)}));
-    layout()->setContentsMargins({});
+    setLayout(flush(column({fill(LBDetail)})));
 }
 
 void DetailList::show(std::vector<Detail> details)

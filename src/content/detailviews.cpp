@@ -11,8 +11,8 @@ DetailViews::DetailViews(const QString &settingsName) : m_buttons(new QHBoxLayou
     large.setPointSizeF(large.pointSizeF() * 1.2);
     LHeader.setFont(large);
     LHeader.setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred); // a long purpose widens no window
-    setLayout(column({row({space(4), ::fill(LHeader), Item(m_buttons), PMArt, space(4)}), ::fill(m_pages)}));
-    layout()->setContentsMargins({});
+    setLayout(
+        flush(column({row({space(4), ::fill(LHeader), Item(m_buttons), PMArt, space(4)}), ::fill(m_pages)})));
     QPalette plain = m_pages.palette(); // without stripes
     plain.setColor(QPalette::AlternateBase, plain.color(QPalette::Base));
     m_pages.setPalette(plain);

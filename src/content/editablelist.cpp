@@ -43,8 +43,7 @@ EditableListBase::EditableListBase(ListRows &rows) : LBRows(rows), m_rows(rows)
     CVBAdd.NewAction = [this] { addRow(); };
     CVBDelete.setEnabled(false);
     CVBDelete.NewAction = [this] { removeRow(); };
-    setLayout(row({fill(LBRows), column({CVBAdd, CVBDelete, stretch()})}));
-    layout()->setContentsMargins({});
+    setLayout(flush(row({fill(LBRows), column({CVBAdd, CVBDelete, stretch()})})));
     setFocusProxy(&LBRows);
 }
 

@@ -1,12 +1,5 @@
 #include "content/fsegment.h"
 
-// An editor may have several rows.
-static Item besideFirst(Item item)
-{
-    item.alignment = Qt::AlignTop;
-    return item;
-}
-
 cFSegment::cFSegment(const Criterion &criterion)
     : editor(CreateSegEditor(criterion, Criterion::InPalette)),
       LName(criterion.caption + u':')
@@ -18,7 +11,9 @@ cFSegment::cFSegment(const Criterion &criterion)
         editor->FiltersegmentClose();
         NewClose();
     };
-    setLayout(row({besideFirst(atLeast(LName, 16)), fill(*editor), besideFirst(CBDeleteItem)}));
+    // An editor may have several rows.
+    setLayout(
+        row({aligned(atLeast(LName, 16), Qt::AlignTop), fill(*editor), aligned(CBDeleteItem, Qt::AlignTop)}));
     QSizePolicy kept = CBDeleteItem.sizePolicy();
     kept.setRetainSizeWhenHidden(true); // so that the editors end below each other
     CBDeleteItem.setSizePolicy(kept);

@@ -190,8 +190,7 @@ void ListPageBase::arrange()
         setTabOrder(&LBBrowser, m_companion.widget); // who opens the page begins in the list
         area = &SPCompanion;
     }
-    setLayout(m_entry ? column({*m_entry, fill(*area)}) : column({fill(*area)}));
-    layout()->setContentsMargins({});
+    setLayout(flush(m_entry ? column({*m_entry, fill(*area)}) : column({fill(*area)})));
 }
 
 // Only now the page has its size.

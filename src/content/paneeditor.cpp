@@ -43,10 +43,8 @@ PaneChooser::PaneChooser(const QString &iconName)
     TAInfo.setFixedWidth(LBBereich.width());
     TAInfo.hide();
     showAsWarning(TAInfo);
-    m_left.setLayout(column({fill(LBBereich), TAInfo}));
-    m_left.layout()->setContentsMargins({});
-    setLayout(row({m_left, fill(m_panes)}));
-    layout()->setContentsMargins({});
+    m_left.setLayout(flush(column({fill(LBBereich), TAInfo})));
+    setLayout(flush(row({m_left, fill(m_panes)})));
 }
 
 void PaneChooser::addBelowList(QWidget &control)

@@ -29,8 +29,7 @@ wFilterPalette::wFilterPalette() : m_isDocked(mayDock() && pListUser()->GetBoole
 {
     setWindowFlags(Qt::Tool | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowCloseButtonHint);
     setMaximumWidth(788);
-    setLayout(column({fill(filterPane)}));
-    layout()->setContentsMargins({});
+    setLayout(flush(column({fill(filterPane)})));
     m_rest.setSingleShot(true);
     connect(&m_rest, &QTimer::timeout, this, [this] { dropped(); });
     follow();

@@ -12,6 +12,12 @@ void cContainerControl::setContentHasChanged(bool changed)
     NewContentHasChanged();
 }
 
+bool cContainerControl::commit()
+{
+    auto *holder = dynamic_cast<cWindow *>(window());
+    return !holder || holder->commit();
+}
+
 void cContainerControl::FocusToNextControl()
 {
     if (auto *holder = dynamic_cast<cWindow *>(window()))

@@ -139,9 +139,8 @@ cKalender::cKalender(QDate start)
     GBKalender.NewMonth = [this] { showMonth(); };
     CBHeute.NewAction = [this] { close(mDateTime::GetCurrentDate()); };
     CBCancel.NewAction = [this] { close({}); };
-    setLayout(column({row({TFMonat, UpDownArrowsMonat, stretch(), chars(TFJahr, 4), UpDownArrowsJahr}),
-                      GBKalender, row({CBHeute, stretch(), CBCancel})}));
-    layout()->setContentsMargins({});
+    setLayout(flush(column({row({TFMonat, UpDownArrowsMonat, stretch(), chars(TFJahr, 4), UpDownArrowsJahr}),
+                            GBKalender, row({CBHeute, stretch(), CBCancel})})));
     GBKalender.chosen = start;
     GBKalender.show(start.isValid() ? start : mDateTime::GetCurrentDate());
 }
@@ -205,8 +204,7 @@ cDatumKalender::cDatumKalender()
     };
     EFDatum.NewDateChange = [this] { NewDateChange(); };
     CVBKalender.NewAction = [this] { ShowKalender(); };
-    setLayout(row({fill(EFDatum), CVBKalender}));
-    layout()->setContentsMargins({});
+    setLayout(flush(row({fill(EFDatum), CVBKalender})));
     setFocusProxy(&EFDatum);
 }
 

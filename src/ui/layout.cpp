@@ -248,9 +248,8 @@ Item form(GridRows rows)
 {
     std::vector<std::vector<Item>> pairs;
     for (const Items &cells : rows) {
-        Item caption = *cells.begin();
-        if (!isCaption(caption))
-            caption.alignment = Qt::AlignRight | Qt::AlignVCenter;
+        const Item &first = *cells.begin();
+        const Item caption = isCaption(first) ? first : aligned(first, Qt::AlignRight | Qt::AlignVCenter);
         pairs.push_back({caption, box(QBoxLayout::LeftToRight, {cells.begin() + 1, cells.end()})});
     }
     return table(pairs);
@@ -291,6 +290,18 @@ Item atLeast(QWidget &field, int count)
 Item span(Item item, int columns)
 {
     item.columns = columns;
+    return item;
+}
+
+Item aligned(Item item, Qt::Alignment alignment)
+{
+    item.alignment = alignment;
+    return item;
+}
+
+Item flush(Item item)
+{
+    item.layout->setContentsMargins({});
     return item;
 }
 

@@ -41,6 +41,8 @@ Item fill(Item item, int share = 1);   // takes the room that is left
 Item chars(QWidget &field, int count); // as wide as so many digits
 Item atLeast(QWidget &field, int count);
 Item span(Item item, int columns); // over so many columns of a grid
+Item aligned(Item item, Qt::Alignment alignment);
+Item flush(Item item); // a layout that ends where its pane ends, without margins
 Item stretch(int share = 1);
 Item space(int pixels = 12);
 Item separator();

@@ -40,10 +40,9 @@ void cEditReiseGrundlagen::place()
         return Item(label);
     };
     Uebersteuerung &night = Uebernachtung, &meals = Verpflegung, &km = Kilometergeld;
-    m_rates.setLayout(grid({{night.erlauben, chars(night.betrag, 12), currency, stretch()},
-                            {meals.erlauben, chars(meals.betrag, 12), currency},
-                            {km.erlauben, chars(km.betrag, 12), currency}}));
-    m_rates.layout()->setContentsMargins({});
+    m_rates.setLayout(flush(grid({{night.erlauben, chars(night.betrag, 12), currency, stretch()},
+                                  {meals.erlauben, chars(meals.betrag, 12), currency},
+                                  {km.erlauben, chars(km.betrag, 12), currency}})));
     if (const TripRules *country = TripRules::of(m_country); !country || !country->uebersteuerungen)
         m_rates.hide();
     setLayout(column({u"Berechnung der Übernachtungskosten"_s, row({atLeast(PMUebernachtung, 20), stretch()}),

@@ -80,7 +80,7 @@ void wFahrerBearbeiten::placeFields()
 {
     const QString currency = iCurrentFirm(context()).GetStandardCurrencyISOCode();
     EFNotizen.setMinimumHeight(86);
-    Person.setLayout(column(
+    Person.setLayout(flush(column(
         {form({{u"Matchcode:"_s, atLeast(EFMatchcode, 40)},
                {u"Status:"_s, RBAngestellter, RBUnternehmer},
                {FLPersNr, chars(EFPersNr, 14)},
@@ -94,8 +94,7 @@ void wFahrerBearbeiten::placeFields()
                {u"Telefon:"_s, chars(EFTelefon, 24)},
                {u"Telefax:"_s, chars(EFTelefax, 24)},
                {u"Email:"_s, fill(EFEmail)}}),
-         u"Notizen"_s, fill(EFNotizen)}));
-    Person.layout()->setContentsMargins({});
+         u"Notizen"_s, fill(EFNotizen)})));
     TP1.addPage(u"Anschrift und Kommunikation"_s, column({Person}));
     TP1.addPage(u"Bankverbindung"_s, column({form({{u"Konto:"_s, Bank.EFBankKonto},
                                                    {u"Bankleitzahl:"_s, Bank.EFBankBlz},

@@ -13,10 +13,8 @@ wFahrzeugStapelBearbeiten::wFahrzeugStapelBearbeiten(cFahrzeugStapelBearbeiten &
     offer(CBAktivLetzterTUEV, EFDatumLetzterTUEV, change.letzterTuev);
     offer(CBAktivTUEV, EFDatumTUEV, change.tuev);
 
-    m_statusPane.setLayout(row({RBStatusPrivat, RBStatusDienst}));
-    m_historischPane.setLayout(row({RBHistorischSet, RBHistorischUnset}));
-    for (const cContainerControl *pane : {&m_statusPane, &m_historischPane})
-        pane->layout()->setContentsMargins({});
+    m_statusPane.setLayout(flush(row({RBStatusPrivat, RBStatusDienst})));
+    m_historischPane.setLayout(flush(row({RBHistorischSet, RBHistorischUnset})));
     setFields(grid({{CBAktivArt, PMArt},
                     {CBAktivStatus, m_statusPane},
                     {CBAktivHistorisch, m_historischPane},
