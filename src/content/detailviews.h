@@ -1,8 +1,7 @@
 // What belongs to the record that is selected in a list page, in one of several views: its details, its
 // receipts, its bookings.
 //
-//     cReiseHistorie::cReiseHistorie() : DetailViews(u"cReiseHistorie"_s) // keeps the chosen view for the
-//     user
+//     cReiseHistorie::cReiseHistorie() : DetailViews(u"cReiseHistorie"_s) // whose settings keep the choice
 //     {
 //         add({u"0"_s, u"Details"_s, Info, [this] { … }});            // a DetailList
 //         add({u"2"_s, u"Buchungen"_s, LBBuchungen, [this] { … }});   // a list, filled when it is seen

@@ -3,8 +3,9 @@
 // template.
 //
 //     EntryFields<cReise, cReiseVorlage> felder{*this, fields}; // a member of the pane; see fieldmenus.h
-//     felder.bind(CBXKst, {FLKst, u"CBXKst"_s, Caption::Keeps}, &cReise::kostenstelle,
-//     &cReiseVorlage::kostenstelle); … felder.takeOver(trip); // what the user keeps is still in the fields
+//     felder.bind(CBXKst, {FLKst, u"CBXKst"_s, Caption::Keeps}, &R::kostenstelle, &V::kostenstelle);
+//     …
+//     felder.takeOver(trip); // what the user keeps is still in the fields
 //     felder.apply(template);
 #pragma once
 

@@ -86,8 +86,8 @@ struct Kind {
     Picker picker = {};
     bool homeCountryOnly = false;
     int (*badge)(const iQueryContext &context) = nullptr; // how much waits there
-    bool (*comesFirst)(const iQueryContext &context) =
-        nullptr; // asked when a firm is opened; the last one wins
+    // Asked when a firm is opened; the last one wins.
+    bool (*comesFirst)(const iQueryContext &context) = nullptr;
 };
 
 // What stands in the rows: createPage<wFahrerVerwaltung>, …

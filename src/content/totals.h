@@ -1,7 +1,6 @@
 // The totals of what is selected in a page, for the info palette:
 //
-//     FireSummen({u"Fahrtenbuch"_s, {{u"Km Gesamt"_s, 1234, Total::Kilometres, true}, {}, {u"Belege"_s,
-//     5000}}});
+//     FireSummen({u"Fahrtenbuch"_s, {{u"Km Gesamt"_s, 12, Total::Kilometres}, {}, {u"Belege"_s, 5000}}});
 //
 // An empty row is a blank line.
 #pragma once

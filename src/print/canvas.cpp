@@ -189,8 +189,8 @@ void cQJGraphics::DrawPicture(const QImage &picture, const QRectF &box, const QR
     note(u"DrawPicture", box, source);
     const double dots = m_pages ? m_scale * pictureDpi / m_pages->logicalDpiX() : m_scale;
     const QSize size = (box.size() * dots).toSize();
-    const bool isTooFine =
-        !size.isEmpty() && size.width() * 2 <= source.width(); // it would lose every other row
+    // It would lose every other row.
+    const bool isTooFine = !size.isEmpty() && size.width() * 2 <= source.width();
     if (isTooFine || (m_pages && source != picture.rect()))
         m_painter.drawImage(box, partOf(picture, source.toRect(), isTooFine ? size : source.size().toSize()));
     else

@@ -74,8 +74,8 @@ public:
     enum Mode { StartTls, Tls };
     enum Version { SslV2, SslV2V3, SslV3, TlsV1, TlsV1_1, TlsV1_2 }; // as they are stored
 
-    int ConnectionType =
-        SslV2V3; // those before TLS 1.2 are no longer safe: they mean the best that both know
+    // Those before TLS 1.2 aren't safe: they mean the best that both know.
+    int ConnectionType = SslV2V3;
     int SMTPConnectionMode = StartTls;
 
 protected:

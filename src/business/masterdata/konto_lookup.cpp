@@ -1,6 +1,5 @@
 #include "business/firm/currentfirm.h"
 #include "business/masterdata/konto.h"
-
 #include "core/userpreferences.h"
 
 #include <algorithm>

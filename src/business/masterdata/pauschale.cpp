@@ -1,6 +1,6 @@
 #include "business/masterdata/pauschale.h"
-#include "business/firm/currentfirm.h"
 
+#include "business/firm/currentfirm.h"
 #include "business/masterdata/land.h"
 #include "core/numbers.h"
 #include "core/session.h"

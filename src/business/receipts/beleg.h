@@ -20,8 +20,8 @@ class QIcon;
 class Steuersaetze;
 class cBeleg;
 
-using Belege =
-    std::vector<std::shared_ptr<cBeleg>>; // of a journey or trip, which share them with their panes
+// Of a journey or trip, which share them with their panes.
+using Belege = std::vector<std::shared_ptr<cBeleg>>;
 
 class cBeleg : public cDatabaseTable {
 public:
@@ -92,7 +92,8 @@ public:
                                        const Dictionary &search = {});
     static const Conditions &conditions();
     static QDate GetLastDate(const iQueryContext &context); // of the latest one
-    // Whether another one than that of this row has the number: of the firm, or in a journey's or trip's list.
+    // Whether another one than that of this row has the number: of the firm, or in a journey's or trip's
+    // list.
     static bool BelegNrExist(const iQueryContext &context, const QString &belegNr, RowId id = 0);
     static bool BelegNrExist(const Belege &receipts, const QString &belegNr, RowId id = 0);
 
