@@ -62,9 +62,9 @@ struct PickerDescription {
     QString settings; // under which name it keeps its place
     QString title;
     std::vector<ListColumn<T>> columns;
-    QStringList searched;   // columns of the table
-    QString order = {};     // one or more of them; else by name
-    QStringList named = {}; // who types the whole of one of them means that row; else its name
+    QStringList searched = {}; // columns of the table
+    QString order = {};        // one or more of them; else by name
+    QStringList named = {};    // who types the whole of one of them means that row; else its name
 };
 
 template <class T>

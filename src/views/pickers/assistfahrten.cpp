@@ -24,8 +24,7 @@ static std::vector<ListColumn<cFahrt>> journeyChoiceColumns()
 wAssistFahrten::wAssistFahrten(const PickerCall &call)
     : PickerWindow(call, {.settings = u"wAssistFahrten"_s,
                           .title = u"Fahrten auswählen"_s,
-                          .columns = journeyChoiceColumns(),
-                          .searched = {}}),
+                          .columns = journeyChoiceColumns()}),
       m_choice(call.params.value(fahrtenwahlKey).value<std::shared_ptr<Fahrtenwahl>>())
 {
     PBOK.setCaption(u"Übernehmen"_s);

@@ -5,8 +5,7 @@
 wAssistFahrtvorlage::wAssistFahrtvorlage(const PickerCall &call)
     : PickerWindow(call, {.settings = u"wAssistFahrtvorlage"_s,
                           .title = u"Fahrtvorlage auswählen"_s,
-                          .columns = templateColumns<cFahrtVorlage>(u"Fahrer"_s, u"Grund der Fahrt"_s),
-                          .searched = {}})
+                          .columns = templateColumns<cFahrtVorlage>(u"Fahrer"_s, u"Grund der Fahrt"_s)})
 {
     keepsSorting = false;
 }

@@ -5,7 +5,6 @@ wAssistFahrzeug::wAssistFahrzeug(const PickerCall &call)
                           .title = u"Fahrzeugauswahl"_s,
                           .columns = {{u"Kennzeichen"_s, 150, &cFahrzeug::kennzeichen},
                                       {u"Fahrzeug-Typ"_s, 300, &cFahrzeug::typ}},
-                          .searched = {},
                           .named = {u"Kennzeichen"_s}})
 {
 }

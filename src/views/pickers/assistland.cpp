@@ -6,8 +6,7 @@ wAssistLand::wAssistLand(const PickerCall &call)
                           .columns = {{u"ISOCode"_s, 80, &cLand::isoCode},
                                       {u"Name"_s, 180, &cLand::name},
                                       {u"Gültig ab"_s, 80, &cLand::gueltigAb},
-                                      {u"Gültig bis"_s, 80, &cLand::gueltigBis}},
-                          .searched = {}})
+                                      {u"Gültig bis"_s, 80, &cLand::gueltigBis}}})
 {
     sortedColumn = 2;
 }

@@ -16,10 +16,9 @@ static std::vector<ListColumn<cReise>> tripChoiceColumns()
 }
 
 wAssistReisen::wAssistReisen(const PickerCall &call)
-    : PickerWindow(call, {.settings = u"wAssistReisen"_s,
-                          .title = u"Reisen auswählen"_s,
-                          .columns = tripChoiceColumns(),
-                          .searched = {}})
+    : PickerWindow(
+          call,
+          {.settings = u"wAssistReisen"_s, .title = u"Reisen auswählen"_s, .columns = tripChoiceColumns()})
 {
     PBOK.setCaption(u"Übernehmen"_s);
     LBBrowser.sortable = false;

@@ -5,8 +5,7 @@
 wAssistReisevorlage::wAssistReisevorlage(const PickerCall &call)
     : PickerWindow(call, {.settings = u"wAssistReisevorlage"_s,
                           .title = u"Reisevorlage auswählen"_s,
-                          .columns = templateColumns<cReiseVorlage>(u"Reisende(r)"_s, u"Grund der Reise"_s),
-                          .searched = {}})
+                          .columns = templateColumns<cReiseVorlage>(u"Reisende(r)"_s, u"Grund der Reise"_s)})
 {
 }
 
