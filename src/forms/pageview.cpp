@@ -67,7 +67,7 @@ void cQJSeitenAnsicht::setMarks()
 {
     for (cQJPrintDokument &document : documents)
         document.marks = {CBLayoutEin.isChecked(), CBRasterEin.isChecked() ? 10 : 0,
-                          m_protokollEin ? &m_protokoll : nullptr};
+                          m_protokoll ? &*m_protokoll : nullptr};
     STInfo.setText({});
     CVSGrafik.redraw();
 }
@@ -126,9 +126,8 @@ void cQJSeitenAnsicht::showPlace(QPoint mouse)
 
 void cQJSeitenAnsicht::ShowProtokoll()
 {
-    const DrawingLog log = std::exchange(m_protokoll, {});
-    if (!log.lines.isEmpty())
-        ShowStringLog(log.toString());
+    if (m_protokoll && !m_protokoll->lines.isEmpty())
+        ShowStringLog(std::exchange(*m_protokoll, {}).toString());
 }
 
 // For who looks for a fault in a form, "L" lists all that is in the document, and from then on what is drawn
@@ -162,7 +161,8 @@ bool cQJSeitenAnsicht::keyDown(const Key &key)
     case Qt::Key_Minus:
         return CVSGrafik.NextScaling(key == Qt::Key_Plus), true;
     case Qt::Key_L:
-        m_protokollEin = true;
+        if (!m_protokoll)
+            m_protokoll.emplace();
         setMarks();
         if (!documents.empty())
             ShowStringLog(documents[aktDokumentIdx].seitenString());

@@ -51,6 +51,5 @@ private:
     void showPlace(QPoint mouse);
 
     std::optional<FormJob> m_job;
-    bool m_protokollEin = false;
-    DrawingLog m_protokoll;
+    std::optional<DrawingLog> m_protokoll; // when it is asked for
 };
