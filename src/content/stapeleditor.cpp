@@ -6,8 +6,7 @@
 
 cAnhaengen::cAnhaengen()
 {
-    setLayout(column({RBAdd, RBNew}));
-    layout()->setContentsMargins({});
+    setLayout(flush(column({RBAdd, RBNew})));
 }
 
 StapelEditor::StapelEditor(const QString &settingsName, const Texte &texts, StapelBearbeiten &change,
@@ -21,14 +20,7 @@ StapelEditor::StapelEditor(const QString &settingsName, const Texte &texts, Stap
     EFFahrer.context = context;
     ErrorList errors; // a list that can't be read offers nothing
     CBXKst.SetList(menu<cKostenstelle>(context, errors));
-    LBZwischenziel.known = [context, &entered](int column) {
-        ErrorList errors;
-        return entered.GetZwischenziele(context, errors, column);
-    };
-    LBZwischenziel.placeOf = [context, &entered](const QString &plz) {
-        ErrorList errors;
-        return entered.GetValueOrt(context, errors, plz);
-    };
+    LBZwischenziel.propose(entered, context);
     EFNotiz.NewConstructContextualMenu = [this, context](QMenu &menu) {
         addTextbausteine(menu, EFNotiz, context);
     };

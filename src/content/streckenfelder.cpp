@@ -17,14 +17,8 @@ QDateTime momentOf(const cDatumKalender &day, const cTextFieldTime &time)
 void useEingaben(cStreckenControl &way, cZwischenzielListe &stops, const Eingaben &entered,
                  const iQueryContext &context)
 {
-    way.placeOf = stops.placeOf = [&entered, context](const QString &plz) {
-        ErrorList errors; // only proposed: where it can't be read, there is none
-        return entered.GetValueOrt(context, errors, plz);
-    };
-    stops.known = [&entered, context](int column) {
-        ErrorList errors;
-        return entered.GetZwischenziele(context, errors, column);
-    };
+    stops.propose(entered, context);
+    way.placeOf = stops.placeOf;
 }
 
 void offerAdressen(cStreckenControl &way, const Eingaben &entered, const iQueryContext &context,

@@ -1,5 +1,7 @@
 #include "content/zwischenziele.h"
 
+#include "business/journeys/eingaben.h"
+
 using Z = cZwischenziel;
 
 cZwischenzielListe::cZwischenzielListe()
@@ -18,6 +20,18 @@ QList<cZwischenziel> cZwischenzielListe::stops() const
     QList<cZwischenziel> stops = records();
     stops.removeAll({});
     return stops;
+}
+
+void cZwischenzielListe::propose(const Eingaben &entered, const iQueryContext &context)
+{
+    known = [&entered, context](int column) {
+        ErrorList errors; // where it can't be read, there is nothing to propose
+        return entered.GetZwischenziele(context, errors, column);
+    };
+    placeOf = [&entered, context](const QString &plz) {
+        ErrorList errors;
+        return entered.GetValueOrt(context, errors, plz);
+    };
 }
 
 // "-" is typed for what isn't known. The place follows from the postcode.

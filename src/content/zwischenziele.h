@@ -1,13 +1,15 @@
 // The stops of a journey, trip or template, with the postcodes, places and streets that are known.
 //
 //     cZwischenzielListe LBZwischenziel;
-//     LBZwischenziel.known = [this](int column) { … };     // 0 postcodes, 1 places, 2 streets
-//     LBZwischenziel.placeOf = [this](const QString &plz) { … };
+//     LBZwischenziel.propose(eingabenInFahrten, context);
 //     fields.bind(LBZwischenziel, &Strecke::zwischenziel);
 #pragma once
 
 #include "business/journeys/zwischenziel.h"
 #include "content/editablelist.h"
+
+struct Eingaben;
+class iQueryContext;
 
 class cZwischenzielListe : public EditableList<cZwischenziel> {
 public:
@@ -16,7 +18,8 @@ public:
     void setStops(const QList<cZwischenziel> &stops) { setRows(stops); }
     QList<cZwischenziel> stops() const; // without empty rows
 
-    std::function<QString(const QString &plz)> placeOf; // empty when there is none
+    void propose(const Eingaben &entered, const iQueryContext &context); // what was entered before
+    std::function<QString(const QString &plz)> placeOf;                  // empty when there is none
 
 protected:
     void entered(int row, int column) override;
