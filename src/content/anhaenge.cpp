@@ -199,16 +199,15 @@ void wAttachment::accept()
     if (!commit())
         return;
     takeTexts();
-    m_accepted = !m_viewOnly;
     std::erase_if(m_attachments.items, [](const cAttachmentItem &item) {
         return item.lifecycleFLag == cAttachmentItem::DELETE_NEW;
     });
     m_row = -1;
-    dismiss();
+    EditWindow::accept();
 }
 
 void wAttachment::closed()
 {
-    if (!m_accepted)
+    if (!accepted)
         m_attachments.items = m_before;
 }

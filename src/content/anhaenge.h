@@ -48,6 +48,5 @@ private:
     cAttachments &m_attachments;
     const bool m_viewOnly;
     std::vector<cAttachmentItem> m_before; // come back when the user gives up
-    bool m_accepted = false;
     int m_row = -1;
 };

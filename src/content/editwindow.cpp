@@ -8,6 +8,18 @@ EditWindow::EditWindow(const QString &title) : cWindowModal(title)
     PBOK.NewAction = [this] { accept(); };
 }
 
+bool EditWindow::ask()
+{
+    runModal();
+    return accepted;
+}
+
+void EditWindow::accept()
+{
+    accepted = true;
+    dismiss();
+}
+
 void EditWindow::setFields(const Item &fields)
 {
     setFields(fields, row({stretch(), PBCancel, PBOK}));

@@ -6,6 +6,8 @@
 
 class EditWindow : public cWindowModal {
 public:
+    bool ask(); // false: the user has given up
+
     bPushButton PBCancel{u"Abbrechen"_s}, PBOK{u"OK"_s};
 
 protected:
@@ -16,5 +18,6 @@ protected:
     void setResizable(); // after it: the user gives the window the size that he likes
     bool isResizable() const { return layout()->sizeConstraint() != QLayout::SetFixedSize; }
 
-    virtual void accept() = 0; // OK was pressed
+    virtual void accept(); // OK was pressed: closes it
+    bool accepted = false;
 };

@@ -33,21 +33,14 @@ wEditKmStand::wEditKmStand(const cFahrt &journey) : EditWindow(u"KM-Stand anpass
     EFKmAnkunftNeu.setFocus();
 }
 
-bool wEditKmStand::ask()
-{
-    runModal();
-    return m_changed;
-}
-
 void wEditKmStand::accept()
 {
     if (!commit())
         return;
     const auto following = RBAlleAendern.isChecked() ? Folgefahrten::Alle : Folgefahrten::NurNaechste;
     ErrorList errors;
-    m_changed = ChangeKmStand(m_fahrt.CreateQuery(), m_fahrt.GetRowID(), EFKmAnkunftNeu.ValueInteger(),
-                              following, errors);
+    if (ChangeKmStand(m_fahrt.CreateQuery(), m_fahrt.GetRowID(), EFKmAnkunftNeu.ValueInteger(), following,
+                      errors))
+        EditWindow::accept();
     Session::current().showErrors(errors);
-    if (m_changed)
-        dismiss();
 }

@@ -8,7 +8,6 @@
 class wEditKmStand : public EditWindow {
 public:
     explicit wEditKmStand(const cFahrt &journey);
-    bool ask(); // true: the readings are others now
 
     cTextFieldKilometer EFKmAnkunftAlt, EFKmAnkunftNeu, EFKmDifferenz;
     bRadioButton RBNaechsteAendern{u"Nur den Anfangskilometerstand der folgenden Fahrt anpassen."_s, true},
@@ -18,5 +17,4 @@ private:
     void accept() override;
 
     const cFahrt &m_fahrt;
-    bool m_changed = false;
 };

@@ -40,20 +40,13 @@ void wReiseErstellen::offer(const cZwischenziel &stop)
         halte.append({stop, text});
 }
 
-bool wReiseErstellen::ask()
-{
-    runModal();
-    return m_accepted;
-}
-
 void wReiseErstellen::accept()
 {
-    m_accepted = true;
     if (const int row = PMReiseziel.ListIndex(); row >= 0)
         m_strecke.ziel = m_ziele[row];
     m_strecke.zwischenziel.clear();
     for (const Halt &halt : halte.records())
         if (halt.taken)
             m_strecke.zwischenziel << halt.ziel;
-    dismiss();
+    EditWindow::accept();
 }

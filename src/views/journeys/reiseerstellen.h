@@ -12,7 +12,6 @@
 class wReiseErstellen : public EditWindow {
 public:
     wReiseErstellen(const std::vector<std::shared_ptr<cFahrt>> &journeys, Strecke &way);
-    bool ask(); // true: the way is as the user wants it
 
     struct Halt {
         cZwischenziel ziel;
@@ -30,5 +29,4 @@ private:
 
     Strecke &m_strecke;
     QList<cAdresse> m_ziele;
-    bool m_accepted = false;
 };

@@ -11,14 +11,8 @@ wKuerzungMahlzeit::wKuerzungMahlzeit() : EditWindow(u"Auswahl Kürzung Mahlzeite
     returnIsTab = enterIsTab = false; // they are OK
 }
 
-bool wKuerzungMahlzeit::ask()
+void wKuerzungMahlzeit::Mahlzeit::show(std::optional<bool> provided)
 {
-    runModal();
-    return m_ok;
-}
-
-void wKuerzungMahlzeit::accept()
-{
-    m_ok = true;
-    dismiss();
+    before = !provided ? Qt::PartiallyChecked : *provided ? Qt::Checked : Qt::Unchecked;
+    box.setCheckState(before);
 }

@@ -6,14 +6,18 @@
 class wKuerzungMahlzeit : public EditWindow {
 public:
     wKuerzungMahlzeit();
-    bool ask(); // false: the user has given up
 
     bCheckBox CBFrueh{u"Kürzung Frühstück"_s}, CBMittag{u"Kürzung Mittagessen"_s},
         CBAbend{u"Kürzung Abendessen"_s}, CBOhneBeleg{u"Nur Kürzung ohne Beleg"_s};
     bLabel STHinweis; // why a meal can't be chosen
 
-private:
-    void accept() override;
+    struct Mahlzeit {
+        bCheckBox &box;
+        QChar letter; // in the days of trips
+        Qt::CheckState before = Qt::Unchecked;
 
-    bool m_ok = false;
+        void show(std::optional<bool> provided); // nothing: on some of the days, until the user decides
+        bool isChanged() const { return box.checkState() != before; }
+    };
+    std::array<Mahlzeit, 3> mahlzeiten{{{CBFrueh, u'F'}, {CBMittag, u'M'}, {CBAbend, u'A'}}};
 };

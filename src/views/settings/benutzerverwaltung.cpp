@@ -188,8 +188,7 @@ void wBenutzerverwaltung::assignRights()
 void wBenutzerverwaltung::setSystemPassword()
 {
     wSystemKennwort dialog;
-    dialog.runModal();
     ErrorList errors;
-    if (dialog.entered && !mBenutzer::SetSystemKennwort(iQueryContext(), *dialog.entered, errors))
+    if (dialog.ask() && !mBenutzer::SetSystemKennwort(iQueryContext(), dialog.EFKennwort.text(), errors))
         Session::current().showErrors(errors);
 }

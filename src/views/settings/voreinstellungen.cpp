@@ -4,24 +4,17 @@
 #include "persistence/preferences.h"
 #include "print/printersetup.h"
 
-wVoreinstellungen::wVoreinstellungen() : cWindowModal(u"Einstellungen"_s)
+wVoreinstellungen::wVoreinstellungen() : EditWindow(u"Einstellungen"_s)
 {
     addPanes();
     forAll(&Setting::load);
     PBStandard.setToolTip(u"Die Standardwerte aller Einstellungen werden wiederhergestellt"_s);
-    PBOK.setDefault(true);
-    PBCancel.setCancel(true);
-    setLayout(column({fill(panes), separator(), row({PBStandard, stretch(), PBCancel, PBOK})}));
+    setFields(panes, row({PBStandard, stretch(), PBCancel, PBOK}));
+    setResizable();
     setMinimumWidth(744);
     SetPropertys(u"wVoreinstellungen"_s, false);
     showLastPane();
-
     PBStandard.NewAction = [this] { forAll(&Setting::setToDefault); };
-    PBCancel.NewAction = [this] { close(); };
-    PBOK.NewAction = [this] {
-        save();
-        close();
-    };
 }
 
 void wVoreinstellungen::addPanes()
@@ -57,7 +50,7 @@ void wVoreinstellungen::forAll(void (Setting::*act)())
             (setting->*act)();
 }
 
-void wVoreinstellungen::save()
+void wVoreinstellungen::accept()
 {
     const auto resolution = [] { return pListUser()->GetInteger(u"MaxPrintResolution_1"_s, -1); };
     const int before = resolution();
@@ -66,4 +59,5 @@ void wVoreinstellungen::save()
         mPrint::DeletePrinterSetups(); // they hold the old one
     SaveUserPreferences();
     SaveGlobalPreferences();
+    EditWindow::accept();
 }

@@ -1,10 +1,10 @@
 // The window of all settings, with their areas at the left. What it shows counts once it is confirmed.
 #pragma once
 
-#include "ui/window.h"
+#include "content/editwindow.h"
 #include "views/settings/prefpanes.h"
 
-class wVoreinstellungen : public cWindowModal {
+class wVoreinstellungen : public EditWindow {
 public:
     wVoreinstellungen();
 
@@ -17,11 +17,11 @@ public:
     cPrefPaneBackupClient BackupClient;
     cPrefPaneErweitert Erweitert;
     cPrefPaneDebug Debug; // for who holds Shift while the window opens
-    bPushButton PBStandard{u"Standardeinstellungen"_s}, PBCancel{u"Abbrechen"_s}, PBOK{u"OK"_s};
+    bPushButton PBStandard{u"Standardeinstellungen"_s};
 
 private:
     void addPanes();
     void showLastPane();
     void forAll(void (Setting::*act)()); // also in the panes that were not looked at
-    void save();
+    void accept() override;
 };

@@ -73,55 +73,49 @@ void cEditReiseBelege::PreCheckBeleg(cBeleg &beleg) const
         beleg.hotelTage = nights;
 }
 
-// A meal that only some of the nights had stays so until the user decides.
 void cEditReiseBelege::enterMahlzeiten()
 {
     if (!CCBeleg.Form.commit())
         return;
     SetFields(); // what a day allows may go by the receipts
-    cReise &trip = record();
-    const cBeleg &bill = *CCBeleg.Form.beleg();
-    bCheckBox &withoutBill = CCBeleg.Form.Angaben.CBKeinBeleg;
-    const Country country = rules(context()).land;
-    const std::vector<int> nights = GetHotelnaechte(trip, bill);
+    cBelegangaben &details = CCBeleg.Form.Angaben;
+    const std::vector<int> nights = GetHotelnaechte(record(), *CCBeleg.Form.beleg());
     ErrorList errors;
-    const auto rates = ofFirm<Reisesaetze>(context(), errors);
-    const bool isTakenOff = rates && istVerpflegungAbgezogen(trip, bill, *rates);
-
     wKuerzungMahlzeit dialog;
-    dialog.STHinweis.setVisible(isTakenOff);
-    dialog.CBOhneBeleg.setVisible(!withoutBill.isHidden());
-    dialog.CBOhneBeleg.setChecked(bill.keinBeleg);
-    struct Wahl {
-        bCheckBox &box;
-        QChar letter;
-        Qt::CheckState before = Qt::PartiallyChecked;
-        bool isChanged() const { return box.checkState() != before; }
-    };
-    Wahl meals[] = {{dialog.CBFrueh, u'F'}, {dialog.CBMittag, u'M'}, {dialog.CBAbend, u'A'}};
-    for (Wahl &meal : meals) {
-        const auto provided = hatMahlzeit(trip, nights, meal.letter);
-        if (provided)
-            meal.before = *provided ? Qt::Checked : Qt::Unchecked;
-        meal.box.setCheckState(meal.before);
-        const bool mayBe = std::ranges::any_of(nights, [&](int night) {
-            const Tagesregeln day = dayRules(country, trip, night);
-            return meal.letter == u'F' ? day.fruehstueck : day.mahlzeiten;
-        });
-        meal.box.setEnabled(mayBe && (!isTakenOff || provided != false));
-    }
+    offerMahlzeiten(dialog, nights, errors);
+    dialog.CBOhneBeleg.setVisible(!details.CBKeinBeleg.isHidden());
+    dialog.CBOhneBeleg.setChecked(details.CBKeinBeleg.isChecked());
     const bool isEntered = dialog.ask();
-    CCBeleg.Form.Angaben.PBMahlzeiten.setFocus(); // as it was before the entry ended
+    details.PBMahlzeiten.setFocus(); // as it was before the entry ended
     if (!isEntered)
         return;
     const auto provide = [&](cTagespauschale &day) {
-        for (const Wahl &meal : meals) {
+        for (const wKuerzungMahlzeit::Mahlzeit &meal : dialog.mahlzeiten) {
             if (meal.isChanged())
                 day.verpflegung = mahlzeitenMit(day.verpflegung, meal.letter, meal.box.isChecked());
         }
     };
-    if (std::ranges::any_of(meals, &Wahl::isChanged))
-        changeDays(country, trip, nights, provide, errors);
-    withoutBill.setChecked(dialog.CBOhneBeleg.isChecked());
+    if (std::ranges::any_of(dialog.mahlzeiten, &wKuerzungMahlzeit::Mahlzeit::isChanged))
+        changeDays(rules(context()).land, record(), nights, provide, errors);
+    details.CBKeinBeleg.setChecked(dialog.CBOhneBeleg.isChecked());
     Session::current().showErrors(errors);
+}
+
+void cEditReiseBelege::offerMahlzeiten(wKuerzungMahlzeit &dialog, const std::vector<int> &nights,
+                                       ErrorList &errors) const
+{
+    const cReise &trip = record();
+    const Country country = rules(context()).land;
+    const auto rates = ofFirm<Reisesaetze>(context(), errors);
+    const bool isTakenOff = rates && istVerpflegungAbgezogen(trip, *CCBeleg.Form.beleg(), *rates);
+    dialog.STHinweis.setVisible(isTakenOff);
+    for (wKuerzungMahlzeit::Mahlzeit &meal : dialog.mahlzeiten) {
+        const auto provided = hatMahlzeit(trip, nights, meal.letter);
+        const bool mayBe = std::ranges::any_of(nights, [&](int night) {
+            const Tagesregeln day = dayRules(country, trip, night);
+            return meal.letter == u'F' ? day.fruehstueck : day.mahlzeiten;
+        });
+        meal.show(provided);
+        meal.box.setEnabled(mayBe && (!isTakenOff || provided != false));
+    }
 }

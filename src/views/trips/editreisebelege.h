@@ -4,6 +4,8 @@
 #include "business/trips/reise.h"
 #include "views/receipts/belegpanel.h"
 
+class wKuerzungMahlzeit;
+
 class cEditReiseBelege : public BelegPane<cReise> {
 public:
     explicit cEditReiseBelege(const RecordEditor<cReise> &editor);
@@ -20,6 +22,7 @@ private:
     void PreCheckBeleg(cBeleg &beleg) const override;
     Erstattung GetErstattung() const override;
     void enterMahlzeiten();
+    void offerMahlzeiten(wKuerzungMahlzeit &dialog, const std::vector<int> &nights, ErrorList &errors) const;
 
     QList<int> m_abwesenheiten; // before the receipts are changed
 };
