@@ -7,6 +7,13 @@
 #include "ui/layout.h"
 #include "ui/messages.h"
 
+Cell belegartCell(const iQueryContext &context, const cBeleg &receipt)
+{
+    ErrorList errors; // without its account the type has only its own name
+    const auto accounts = ofFirm<Konten>(context, errors);
+    return accounts ? accounts->BelegGetName(receipt.belegtext, receipt.belegArt) : receipt.belegtext;
+}
+
 cBelegAnsicht::cBelegAnsicht(const iQueryContext &context) : m_context(context)
 {
     using Beleg = std::shared_ptr<cBeleg>;
@@ -17,9 +24,7 @@ cBelegAnsicht::cBelegAnsicht(const iQueryContext &context) : m_context(context)
         return [=](const Beleg &b) { return betragCell(std::invoke(member, *b)); };
     };
     const QString total = u"Gesamt "_s + iCurrentFirm::GetStandardCurrencyISO(context);
-    const auto typeOf = [this](const Beleg &b) {
-        return Cell(m_konten ? m_konten->BelegGetName(b->belegtext, b->belegArt) : b->belegtext);
-    };
+    const auto typeOf = [context](const Beleg &b) { return belegartCell(context, *b); };
     constexpr Align right = Align::Right, center = Align::Center;
     rows.setColumns(describedColumns<Beleg>({
         {u"Datum"_s, 80, [](const Beleg &b) { return Cell(b->datum); }},
@@ -39,8 +44,7 @@ cBelegAnsicht::cBelegAnsicht(const iQueryContext &context) : m_context(context)
     LBBelege.reloadColumns();
     LBBelege.setFrameShape(QFrame::NoFrame);
     LBBelege.NewChange = [this] { sumUp(); };
-    setLayout(column({fill(LBBelege)}));
-    layout()->setContentsMargins({});
+    setLayout(flush(column({fill(LBBelege)})));
 }
 
 void cBelegAnsicht::show(cBeleg::Source owner, RowId id)
@@ -48,7 +52,6 @@ void cBelegAnsicht::show(cBeleg::Source owner, RowId id)
     ErrorList errors;
     std::optional<QHash<RowId, Belege>> found;
     if (id != 0) {
-        m_konten = ofFirm<Konten>(m_context, errors);
         m_steuersaetze = ofFirm<Steuersaetze>(m_context, errors);
         found = cBeleg::LoadBelege(m_context, owner, {id}, errors);
     }

@@ -11,6 +11,8 @@
 #include "ui/container.h"
 #include "ui/listbox.h"
 
+Cell belegartCell(const iQueryContext &context, const cBeleg &receipt); // in every list of receipts
+
 class cBelegAnsicht : public cContainerControl {
 public:
     explicit cBelegAnsicht(const iQueryContext &context);
@@ -25,6 +27,5 @@ private:
     void sumUp();
 
     const iQueryContext m_context;
-    std::shared_ptr<const Konten> m_konten;
     std::shared_ptr<const Steuersaetze> m_steuersaetze;
 };

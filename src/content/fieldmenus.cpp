@@ -76,15 +76,15 @@ void FieldMenus::choose(const Entry &entry, const FieldOption &option)
         enterOrLeave(*option.field, false);
     set(option.key, on);
     if (!entry.allKey.isEmpty()) {
-        const auto isPart = [&](const FieldOption &other) { return other.key != entry.allKey; };
+        const bool isAll = option.key == entry.allKey;
         bool all = true;
         for (const FieldOption &part : entry.options) {
-            if (option.key == entry.allKey)
+            if (isAll)
                 set(part.key, on);
-            else if (isPart(part))
+            else if (part.key != entry.allKey)
                 all &= isSet(part.key);
         }
-        if (option.key != entry.allKey)
+        if (!isAll)
             set(entry.allKey, all);
     }
     restore();

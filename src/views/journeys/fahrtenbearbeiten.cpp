@@ -68,14 +68,11 @@ QString wFahrtenBearbeiten::reasonToLock() const
 
 void wFahrtenBearbeiten::showTitle()
 {
-    static const QHash<int, QString> titles{{cDialogParams::New, u"Neue Fahrt"_s},
-                                            {cDialogParams::Edit, u"Fahrt bearbeiten"_s},
-                                            {cDialogParams::Duplicate, u"Fahrt duplizieren"_s}};
     const auto vehicle = record().fahrzeug.find(context());
     const QString &plate = record().kennzeichen;
     const QString name =
         vehicle ? joinParts({vehicle->typ, plate.isEmpty() ? vehicle->kennzeichen : plate}) : plate;
-    setWindowTitle(u"%1 (%2)"_s.arg(titles[editMode()], name));
+    setWindowTitle(u"%1 (%2)"_s.arg(m_title, name));
 }
 
 bool wFahrtenBearbeiten::confirmSave()

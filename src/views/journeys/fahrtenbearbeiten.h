@@ -28,7 +28,8 @@ private:
     void showTitle();
     void ReiseErstellen();
 
-    bool m_goesOn = false; // after a journey that was entered here
+    const QString m_title = windowTitle(); // without the vehicle
+    bool m_goesOn = false;                 // after a journey that was entered here
 };
 
 void editFahrt(const EditorCall &call);

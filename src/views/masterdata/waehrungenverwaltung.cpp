@@ -23,8 +23,8 @@ wWaehrungenVerwaltung::wWaehrungenVerwaltung(const PageCall &call)
                  .cell = [](const cWaehrung &w) { return Cell(formatNumber(w.kurs, u"0.000000"), w.kurs); },
                  .alignment = Align::Right}},
            .style = [this](const cWaehrung &w, Cell &cell) {
-               cell.bold =
-                   w.GetRowID() == m_standard && LBBrowser.columnSet().IsColumnSichtbar(1); // by its code
+               const bool isNamed = LBBrowser.columnSet().IsColumnSichtbar(1); // by its code
+               cell.bold = isNamed && w.GetRowID() == m_standard;
            }})
 {
     selectsCopy = false;

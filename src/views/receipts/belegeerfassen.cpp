@@ -4,6 +4,7 @@
 #include "business/trips/reise.h"
 #include "business/trips/reisebeleg.h"
 #include "content/anhaenge.h"
+#include "content/belegansicht.h"
 #include "content/editors.h"
 #include "content/listcells.h"
 #include "content/pagewindow.h"

@@ -7,18 +7,10 @@
 #include "core/amounts.h"
 #include "core/session.h"
 #include "ui/onescape.h"
-#include "ui/window.h"
 #include "views/receipts/kontoartbearbeiten.h"
 
 #include <QScopedValueRollback>
 #include <QTimer>
-
-Cell belegartCell(const iQueryContext &context, const cBeleg &receipt)
-{
-    ErrorList errors; // without its account the type has only its own name
-    const auto accounts = ofFirm<Konten>(context, errors);
-    return accounts ? accounts->BelegGetName(receipt.belegtext, receipt.belegArt) : receipt.belegtext;
-}
 
 bool confirmBelegdaten(const Belege &receipts)
 {
@@ -116,11 +108,7 @@ void cBelegForm::place()
     CVBNeu.setToolTip(u"Direktauswahl einer Funktion der Belegeingabe"_s);
     CVBBetragArt.setToolTip(u"Wechsel der Eingabeart zwischen 'Bruttoeingabe' und 'Nettoeingabe'. Alternativ "
                             "können Sie die Taste <ESC> drücken, wenn Sie sich im Feld 'Betrag' befinden."_s);
-    const auto caption = [](bLabel &label) {
-        Item item(label);
-        item.alignment = Qt::AlignRight | Qt::AlignVCenter;
-        return item;
-    };
+    const auto caption = [](bLabel &label) { return aligned(label, Qt::AlignRight | Qt::AlignVCenter); };
     const auto result = [](bLabel &label, int columns) {
         label.setAlignment(Qt::AlignRight | Qt::AlignVCenter);
         return span(label, columns);
@@ -243,10 +231,9 @@ void cBelegForm::open(const std::shared_ptr<cBeleg> &beleg)
 
 bool cBelegForm::hasEntries() const
 {
-    return !std::ranges::all_of(m_beleg->fields().fields, [this](const Field &field) {
-        const QLatin1StringView column(field.column);
-        return column == "BelegNr"_L1 || column.startsWith("Gruppe"_L1) ||
-               (column == "Datum"_L1 && m_beleg->isNew()) || field.get(*m_beleg) == field.get(*m_shown);
+    return std::ranges::any_of(m_beleg->differences(*m_shown), [this](const QString &column) {
+        return column != u"BelegNr" && !column.startsWith(u"Gruppe") &&
+               (column != u"Datum" || !m_beleg->isNew());
     });
 }
 
@@ -303,12 +290,6 @@ void cBelegForm::showKostenstelle()
                       ? known->beschreibung + u"  "_s +
                             mLookupAndFormat::FormatBetrag(balance / 100, mLookupAndFormat::ZeichenVorn, true)
                       : QString());
-}
-
-bool cBelegForm::commit()
-{
-    auto *const holder = dynamic_cast<cWindow *>(window());
-    return !holder || holder->commit();
 }
 
 void cBelegForm::take()

@@ -15,8 +15,6 @@
 // Whether the user wants receipts of days that are still to come: in January, "28.12." is next December.
 bool confirmBelegdaten(const Belege &receipts);
 
-Cell belegartCell(const iQueryContext &context, const cBeleg &receipt); // in lists of receipts
-
 class cBelegForm : public cContainerControl {
 public:
     cBelegForm(const iQueryContext &context, const BelegHost &host, const QString &settings);
@@ -27,11 +25,9 @@ public:
     const std::shared_ptr<cBeleg> &beleg() const { return m_beleg; }
     std::shared_ptr<cBeleg> newBeleg() const;
     void startAt(QDate day); // what the next new one is proposed
-    bool commit();           // ends the entry in the field that has the focus; false: it insists on another
     void take();             // as if the field were left
     void takeNumbered();     // also where the user never comes to the number
-    bool
-    hasEntries() const; // that would be lost: not a drawn number or the day, which stays for the next one
+    bool hasEntries() const; // that would be lost; a drawn number isn't, nor the day, which the next one gets
     Event<void()> NewEntered;
     std::function<void(cBeleg &)> setNextNumber; // in the group that its number names
     void offerGroup(const QString &gruppe);      // for numbers

@@ -1,6 +1,7 @@
 #include "views/receipts/belegpanel.h"
 
 #include "business/firm/currentfirm.h"
+#include "content/belegansicht.h"
 #include "content/listcells.h"
 #include "ui/rowkeys.h"
 

@@ -9,6 +9,8 @@
 #include "ui/rowkeys.h"
 #include "views/trips/fahrtspalten.h"
 
+#include <QScopedValueRollback>
+
 // Cars and motorcycles are chosen from the firm's list; a bicycle or a taxi stands in none.
 static bool isOfList(int art)
 {
@@ -201,10 +203,15 @@ void cEditReiseFahrzeugdaten::offerVehicles()
 
 void cEditReiseFahrzeugdaten::showVehicle()
 {
-    const bool before = std::exchange(initialized, false);
+    const QScopedValueRollback filling(initialized, false);
     offerVehicles();
     PMAuswahlFahrzeug.SelectItemViaRowTag(m_vehicle ? m_vehicle->fahrzeug_id : 0, 0);
-    initialized = before;
+}
+
+void cEditReiseFahrzeugdaten::showKind(int art)
+{
+    const QScopedValueRollback filling(initialized, false);
+    PMFahrzeugArt.SelectItemViaRowTag(art);
 }
 
 void cEditReiseFahrzeugdaten::kindChosen()
@@ -220,11 +227,8 @@ void cEditReiseFahrzeugdaten::vehicleChosen()
     const auto vehicle = number ? cFahrzeug::GetObject(context(), errors, number) : nullptr;
     Session::current().showErrors(errors);
     m_chosen = true;
-    if (!vehicle || art() == cReise::KeinFahrzeug) {
-        const bool before = std::exchange(initialized, false);
-        PMFahrzeugArt.SelectItemViaRowTag(vehicle ? vehicle->art : 0);
-        initialized = before;
-    }
+    if (!vehicle || art() == cReise::KeinFahrzeug)
+        showKind(vehicle ? vehicle->art : cReise::KeinFahrzeug);
     if (vehicle)
         RGStatus.select(vehicle->status);
     changeVehicle(vehicle);
@@ -265,10 +269,8 @@ void cEditReiseFahrzeugdaten::editVehicle()
     if (const auto saved = byId<cFahrzeug>(context(), errors, result->rowID)) {
         m_vehicle = saved;
         m_chosen = true;
-        const bool before = std::exchange(initialized, false);
-        PMFahrzeugArt.SelectItemViaRowTag(saved->art);
+        showKind(saved->art);
         RGStatus.select(saved->status);
-        initialized = before;
         showVehicle();
         updateState();
         PMAuswahlFahrzeug.setFocus();
@@ -336,13 +338,12 @@ Reisekilometer cEditReiseFahrzeugdaten::kilometres() const
 
 void cEditReiseFahrzeugdaten::showKilometres(const Reisekilometer &km)
 {
-    const bool before = std::exchange(initialized, false);
+    const QScopedValueRollback filling(initialized, false);
     EFKmAnfang.SetValue(km.abfahrt);
     EFKmAnkunft.SetValue(km.ankunft);
     EFKmFahrt.SetValue(km.gefahren);
     EFKmPrivat.SetValue(km.privat);
     EFKmArbeit.SetValue(km.arbeit);
-    initialized = before;
     LBMitfahrer.setKilometer(km);
 }
 

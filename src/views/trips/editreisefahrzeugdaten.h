@@ -38,6 +38,7 @@ private:
     void offerKinds();
     void offerVehicles();
     void showVehicle();
+    void showKind(int art);
     void kindChosen();
     void vehicleChosen();
     void changeVehicle(const std::shared_ptr<const cFahrzeug> &vehicle);

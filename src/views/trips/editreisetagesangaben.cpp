@@ -7,6 +7,8 @@
 #include "core/session.h"
 #include "ui/onescape.h"
 
+#include <QScopedValueRollback>
+
 cEditReiseTagesangaben::cEditReiseTagesangaben(const RecordEditor<cReise> &editor)
     : EditorPane(editor),
       m_country(rules(context()).land)
@@ -211,7 +213,7 @@ void cEditReiseTagesangaben::showDays()
 // Of several days the first one.
 void cEditReiseTagesangaben::showDay()
 {
-    const bool before = std::exchange(initialized, false);
+    const QScopedValueRollback filling(initialized, false);
     if (const int row = LBBrowser.ListIndex(); row >= 0) {
         const cTagespauschale &day = rows[row];
         CBFrueh.setChecked(day.verpflegung.contains(u'F'));
@@ -227,7 +229,6 @@ void cEditReiseTagesangaben::showDay()
         offerAbsences(day);
     }
     updateState();
-    initialized = before;
 }
 
 void cEditReiseTagesangaben::offerCountries(const cTagespauschale &day)

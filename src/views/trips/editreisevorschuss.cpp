@@ -137,11 +137,7 @@ void cEditReiseVorschuss::place()
     Zurueck.EFBetrag.setToolTip(u"Restbetrag des erhaltenen Vorschuss nach Reiseende."_s);
     cVorschussSeite &in = Erhalten, &out = Zurueck;
     const auto rate = [](cVorschussSeite &side) { return row({chars(side.EFKurs, 14), side.CVBUpdateKurs}); };
-    const auto caption = [](bLabel &label) {
-        Item item(label);
-        item.alignment = Qt::AlignRight | Qt::AlignVCenter;
-        return item;
-    };
+    const auto caption = [](bLabel &label) { return aligned(label, Qt::AlignRight | Qt::AlignVCenter); };
     const auto total = [](bLabel &label) {
         label.setAlignment(Qt::AlignRight);
         label.setMinimumWidth(110);
@@ -227,8 +223,7 @@ void cEditReiseVorschuss::takeRow()
 
 void cEditReiseVorschuss::addRow()
 {
-    auto *const holder = dynamic_cast<cWindow *>(window());
-    if (holder && !holder->commit()) // ends the entry in the field that has the focus
+    if (!commit())
         return;
     append();
     (Erhalten.EFDatum.isEnabled() ? static_cast<bTextField &>(Erhalten.EFDatum) : Erhalten.EFBetrag)
