@@ -21,9 +21,7 @@ StapelEditor::StapelEditor(const QString &settingsName, const Texte &texts, Stap
     ErrorList errors; // a list that can't be read offers nothing
     CBXKst.SetList(menu<cKostenstelle>(context, errors));
     LBZwischenziel.propose(entered, context);
-    EFNotiz.NewConstructContextualMenu = [this, context](QMenu &menu) {
-        addTextbausteine(menu, EFNotiz, context);
-    };
+    offerTextbausteine(EFNotiz, context);
 }
 
 void StapelEditor::place(const Item &ownFields)

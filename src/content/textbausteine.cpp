@@ -4,9 +4,10 @@
 #include "content/editors.h"
 #include "ui/controls.h"
 
+#include <QMenu>
 #include <QTextDocumentFragment>
 
-void addTextbausteine(QMenu &menu, bTextArea &field, const iQueryContext &context)
+static void addTexts(QMenu &menu, bTextArea &field, const iQueryContext &context)
 {
     if (!field.IsEnabled())
         return;
@@ -25,4 +26,9 @@ void addTextbausteine(QMenu &menu, bTextArea &field, const iQueryContext &contex
         texts->addAction(plainCaption(text.name), &field,
                          [&field, inserted = text.text] { field.insertPlainText(inserted); });
     texts->setEnabled(!texts->isEmpty());
+}
+
+void offerTextbausteine(bTextArea &field, const iQueryContext &context)
+{
+    field.NewConstructContextualMenu = [&field, context](QMenu &menu) { addTexts(menu, field, context); };
 }

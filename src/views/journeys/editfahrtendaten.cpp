@@ -120,7 +120,7 @@ void cEditFahrtenDaten::connectFields()
     EFKmFahrt.NewLostFocus = [this] { setKilometer(kilometer().mitGefahren(EFKmFahrt.ValueInteger())); };
 
     useEingaben(Strecke, LBZwischenziel, eingabenInFahrten, context());
-    EFNotiz.NewConstructContextualMenu = [this](QMenu &menu) { addTextbausteine(menu, EFNotiz, context()); };
+    offerTextbausteine(EFNotiz, context());
     Strecke.CVBRoute.NewAction = [this] {
         SetFields();
         QDesktopServices::openUrl(GetRouteUrl(record().strecke, Routenart::Karte));

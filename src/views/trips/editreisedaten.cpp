@@ -112,7 +112,7 @@ void cEditReiseDaten::connectFields()
     Strecke.CVBRoute.NewAction = [this] { showRoute(Routenart::Karte); };
     CVBFahrplanAuskunft.NewAction = [this] { showRoute(Routenart::Fahrplan); };
     useEingaben(Strecke, LBZwischenziel, eingabenInReisen, context());
-    EFNotiz.NewConstructContextualMenu = [this](QMenu &menu) { addTextbausteine(menu, EFNotiz, context()); };
+    offerTextbausteine(EFNotiz, context());
 }
 
 void cEditReiseDaten::GetFields()
