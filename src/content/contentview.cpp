@@ -25,6 +25,12 @@ std::unique_ptr<cContentViewContainer> cContentViewContainer::create(const PageC
     return view;
 }
 
+void cContentViewContainer::showOn(Content page, RowId record) const
+{
+    if (iPageWindow *window = dokumentContainer())
+        window->SendCmd(page, cmd_showRecord, record);
+}
+
 iPageWindow *cContentViewContainer::dokumentContainer() const
 {
     return dynamic_cast<iPageWindow *>(window());

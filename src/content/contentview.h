@@ -105,6 +105,7 @@ public:
         return grantAccess(area, GetFirmaID(), right, showMessage);
     }
     iPageWindow *dokumentContainer() const; // none while the page stands elsewhere
+    void showOn(Content page, RowId record) const;
 
     // Whether a command can be given now, and giving it. False: the page can't do it.
     bool IsEigenschaft(ControlEigenschaft command) const;

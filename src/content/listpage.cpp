@@ -261,13 +261,16 @@ void ListPageBase::openRecord(RowId id, const Dictionary &params)
 
 void ListPageBase::showRecord(RowId id)
 {
+    ErrorList errors;
     if (rows().rowOf(id) < 0) {
+        filterFor(id, errors);
         CmdAction(cmd_searchText, QString());
         takeSaved(id, true);
         LBBrowser.reload();
     }
     LBBrowser.SelectViaRowID(id);
     LBBrowser.setFocus();
+    Session::current().showErrors(errors);
 }
 
 void ListPageBase::deleteSelected()

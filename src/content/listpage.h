@@ -70,7 +70,7 @@ protected:
 
     void load();                                              // what was selected stays selected
     void openRecord(RowId id, const Dictionary &params = {}); // see openEditor()
-    virtual void showRecord(RowId id);                        // also one that search text or filter hide
+    void showRecord(RowId id);                                // also one that search text or filter hide
     void deleteSelected();
 
     virtual Question deleteQuestion(int count) const { return ::deleteQuestion(kind().noun, count); }
@@ -89,7 +89,8 @@ protected:
     ListRows &rows() const { return *m_rows; }
     QString userOrder() const; // by the column that the user sorted, as in Selection::order
     virtual void readRows(ErrorList &errors) = 0;
-    virtual void takeSaved(RowId id, bool isNew) = 0; // a new one is listed whatever the filter says
+    virtual void filterFor(RowId /*id*/, ErrorList &) {} // so that the record is listed
+    virtual void takeSaved(RowId id, bool isNew) = 0;    // a new one is listed whatever the filter says
     virtual void deleteRows(const std::vector<RowId> &ids) = 0;
     virtual void editAttachments(RowId /*id*/) {}               // by a click on their mark
     virtual bool isClosed(RowId /*id*/) const { return false; } // its attachments can only be looked at
@@ -310,7 +311,15 @@ protected:
         return recordsOf<T>(this->CreateQueryContext(), errors, keys);
     }
 
+    virtual void showMonthOf(const T &) {} // by the filter, which hides the record
+
 private:
+    void filterFor(RowId id, ErrorList &errors) override
+    {
+        for (const T &record : list<T>(this->CreateQueryContext(), errors, withIds({id})))
+            showMonthOf(record);
+        this->FireInfo(InfoTyp::Filter);
+    }
     QList<RowId> beginning(int column, const QString &text)
     {
         const iQueryContext &context = this->CreateQueryContext();

@@ -8,7 +8,6 @@
 #include "business/vehicles/fahrer.h"
 #include "content/editors.h"
 #include "content/listcells.h"
-#include "content/pagewindow.h"
 #include "views/journeys/editkmstand.h"
 #include "views/journeys/fahrtenbuchdruck.h"
 #include "views/journeys/fahrtenbuchspalten.h"
@@ -295,22 +294,12 @@ std::unique_ptr<SelectionSum> wFahrtenVerwaltung::newSum()
         GetHeadText(), [this](const QList<RowId> &keys, ErrorList &errors) { return records(keys, errors); });
 }
 
-// One that the filter hides is shown with the other journeys of its month.
-void wFahrtenVerwaltung::showRecord(RowId id)
+void wFahrtenVerwaltung::showMonthOf(const FahrtZeile &journey)
 {
-    ErrorList errors;
-    const auto found = list<FahrtZeile>(CreateQueryContext(), errors, withIds({id}));
-    if (rows().rowOf(id) < 0 && !found.empty()) {
-        const FahrtZeile &journey = found.front();
-        filter.SetP1ToMonth(journey.datumvon.date());
-        filter.SetValue4Tag(u"historischAnzeigen"_s, journey.historisch);
-        filter.fahrzeuge = {journey.fahrzeug.key()};
-        loadVehicles();
-        FireInfo(InfoTyp::Filter);
-        CmdAction(cmd_searchText, QString());
-    }
-    LongListPage::showRecord(id);
-    Session::current().showErrors(errors);
+    filter.SetP1ToMonth(journey.datumvon.date());
+    filter.SetValue4Tag(u"historischAnzeigen"_s, journey.historisch);
+    filter.fahrzeuge = {journey.fahrzeug.key()};
+    loadVehicles();
 }
 
 // Commands
@@ -477,9 +466,8 @@ void wFahrtenVerwaltung::ShowReise()
 {
     ErrorList errors;
     const auto trip = cReise::GetObjectViaReiseID(CreateQueryContext(), errors, selected()->reise_id);
-    iPageWindow *window = dokumentContainer();
-    if (trip && window)
-        window->SendCmd(Content::Reisen, cmd_showRecord, trip->GetRowID());
+    if (trip)
+        showOn(Content::Reisen, trip->GetRowID());
     Session::current().showErrors(errors);
 }
 

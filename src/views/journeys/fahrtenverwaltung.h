@@ -28,7 +28,7 @@ protected:
     std::vector<FahrtZeile> records(const QList<RowId> &keys, ErrorList &errors) override;
     void showDetails() override;
     std::unique_ptr<SelectionSum> newSum() override;
-    void showRecord(RowId id) override;
+    void showMonthOf(const FahrtZeile &journey) override;
     void updateContent() override;
     void ChangeViewStatus() override;
 

@@ -1,6 +1,5 @@
 // The vehicles beside the logbook.
 #include "content/editors.h"
-#include "content/pagewindow.h"
 #include "views/journeys/fahrtenverwaltung.h"
 
 static QString chosenKey(RowId firm)
@@ -113,9 +112,8 @@ void wFahrtenVerwaltung::addVehicleCommands()
     LBAuswahlFahrzeug.setFrameShape(QFrame::NoFrame);
     LBAuswahlFahrzeug.NewChange = [this] { vehiclesChosen(); };
     LBAuswahlFahrzeug.NewDoubleClick = [this](const Mouse &) {
-        iPageWindow *window = dokumentContainer();
-        if (vehicle() && window && AccessOK(Access::Fahrzeuge, Right::Zugriff))
-            window->SendCmd(Content::Fahrzeuge, cmd_showRecord, vehicle()->GetRowID());
+        if (vehicle() && AccessOK(Access::Fahrzeuge, Right::Zugriff))
+            showOn(Content::Fahrzeuge, vehicle()->GetRowID());
     };
     LBAuswahlFahrzeug.NewConstructContextualMenu = [=, this](QMenu &menu) {
         if (!canEdit())

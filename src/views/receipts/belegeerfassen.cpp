@@ -162,16 +162,9 @@ std::unique_ptr<SelectionSum> wBelegeErfassen::newSum()
     return std::make_unique<BelegSumme>(CreateQueryContext());
 }
 
-// One that the filter hides is shown with the other receipts of its month.
-void wBelegeErfassen::showRecord(RowId id)
+void wBelegeErfassen::showMonthOf(const BelegZeile &receipt)
 {
-    const auto receipt = rows().rowOf(id) < 0 ? loadReceipt(id) : nullptr;
-    if (receipt) {
-        filter.SetP1ToMonth(receipt->datum);
-        FireInfo(InfoTyp::Filter);
-        CmdAction(cmd_searchText, QString());
-    }
-    LongListPage::showRecord(id);
+    filter.SetP1ToMonth(receipt.datum);
 }
 
 // Entering
@@ -257,18 +250,13 @@ bool wBelegeErfassen::leaveEntry()
 
 void wBelegeErfassen::openOwner(const cBeleg &receipt)
 {
-    iPageWindow *const window = dokumentContainer();
-    if (!window)
-        return;
-    if (BelegGetArt(receipt.source, receipt.reise_id) == 1) {
-        window->SendCmd(Content::Fahrten, cmd_showRecord, receipt.source_id);
-        return;
-    }
+    if (BelegGetArt(receipt.source, receipt.reise_id) == 1)
+        return showOn(Content::Fahrten, receipt.source_id);
     ErrorList errors;
     const auto trip = cReise::GetObjectViaReiseID(
         CreateQueryContext(), errors, receipt.reise_id > 0 ? receipt.reise_id : receipt.source_id);
     if (trip)
-        window->SendCmd(Content::Reisen, cmd_showRecord, trip->GetRowID());
+        showOn(Content::Reisen, trip->GetRowID());
     Session::current().showErrors(errors);
 }
 

@@ -19,7 +19,7 @@ public:
 
 protected:
     std::unique_ptr<SelectionSum> newSum() override;
-    void showRecord(RowId id) override;
+    void showMonthOf(const ListRow<cBeleg> &receipt) override;
     void editAttachments(RowId id) override;
     void updateContent() override;
     void ChangeViewStatus() override;

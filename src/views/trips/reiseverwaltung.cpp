@@ -3,7 +3,6 @@
 #include "business/journeys/route.h"
 #include "content/editors.h"
 #include "content/listcells.h"
-#include "content/pagewindow.h"
 #include "views/trips/exportmarkierung.h"
 #include "views/trips/reiseauswahlsumme.h"
 #include "views/trips/reisedruck.h"
@@ -71,10 +70,7 @@ wReiseVerwaltung::wReiseVerwaltung(const PageCall &call)
     deletedWith = {Content::Fahrten, Content::Belege};
     setDetails(RH1, u"SPDetail_Position"_s);
     RH1.Belegliste.NewSummen = [this](const Totals &totals) { FireSummen(totals); };
-    RH1.NewFahrt = [this](RowId journey) {
-        if (iPageWindow *window = dokumentContainer())
-            window->SendCmd(Content::Fahrten, cmd_showRecord, journey);
-    };
+    RH1.NewFahrt = [this](RowId journey) { showOn(Content::Fahrten, journey); };
     addCommands();
 }
 
@@ -144,18 +140,10 @@ Question wReiseVerwaltung::deleteQuestion(int count) const
     return question;
 }
 
-// One that the filter hides is shown with the other trips of its month.
-void wReiseVerwaltung::showRecord(RowId id)
+void wReiseVerwaltung::showMonthOf(const ReiseZeile &trip)
 {
-    ErrorList errors;
-    const auto trips = list<cReise>(CreateQueryContext(), errors, withIds({id}));
-    if (rows().rowOf(id) < 0 && !trips.empty() && trips.front().datumvon.isValid()) {
-        filter.SetP1ToMonth(trips.front().datumvon.date());
-        FireInfo(InfoTyp::Filter);
-        CmdAction(cmd_searchText, QString());
-    }
-    LongListPage::showRecord(id);
-    Session::current().showErrors(errors);
+    if (trip.datumvon.isValid())
+        filter.SetP1ToMonth(trip.datumvon.date());
 }
 
 void wReiseVerwaltung::BatchChange()

@@ -20,7 +20,7 @@ protected:
     void showDetails() override;
     std::unique_ptr<SelectionSum> newSum() override;
     Question deleteQuestion(int count) const override;
-    void showRecord(RowId id) override;
+    void showMonthOf(const ListRow<cReise> &trip) override;
     bool isClosed(RowId id) const override
     {
         return rows().at(rows().rowOf(id)).status == cReise::Exportiert;
