@@ -1,6 +1,5 @@
 #include "content/editablelist.h"
 
-#include "ui/textfield.h"
 #include "ui/window.h"
 
 #include <QCompleter>

@@ -1,7 +1,6 @@
 #include "persistence/attachments.h"
 
 #include "core/filekind.h"
-#include "core/files.h"
 #include "core/openfile.h"
 #include "core/session.h"
 

@@ -1,6 +1,5 @@
 #include "views/masterdata/firmenverwaltung.h"
 
-#include "business/masterdata/kontenplan.h"
 #include "content/editors.h"
 #include "core/session.h"
 #include "mainwindow/contentwindow.h"

@@ -2,8 +2,8 @@
 
 #include "business/firm/currentfirm.h"
 #include "business/masterdata/konto.h"
+#include "business/masterdata/steuersatz.h"
 #include "business/trips/reisekilometer.h"
-#include "business/trips/reisesaetze.h"
 #include "business/vehicles/fahrer.h"
 #include "business/vehicles/fahrzeug.h"
 #include "content/listcells.h"

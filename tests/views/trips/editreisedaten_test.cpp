@@ -12,6 +12,11 @@ struct TripData : TripWindows {
         EXPECT_TRUE(trip.Save(errors)) << said();
         return trip.GetRowID();
     }
+    void chooseTraveller(cEditReiseDaten &pane)
+    {
+        pane.EFFahrer.setRecord(cFahrer::GetObject(context, errors, u"P-1"_s));
+        pane.EFFahrer.NewPicked();
+    }
     void keep(const QString &key) { userPrefList().SetBoolean(key, true); }
     cPropertyList &userPrefList() { return *GetUserPrefInstance(u"pList_cEditReiseDaten"_s); }
 };
@@ -25,8 +30,7 @@ TEST_F(TripData, ATripIsEnteredByKeyboard)
         EXPECT_EQ(window.windowTitle(), u"Neue Reise"_s);
         EXPECT_EQ(pane.CBXReiseNr.text(), u"1"_s);
         picture(window, u"reise_neu"_s);
-        pane.EFFahrer.setRecord(cFahrer::GetObject(context, errors, u"P-1"_s));
-        pane.EFFahrer.NewPicked();
+        chooseTraveller(pane);
         pane.Strecke.CBXStartOrt.setFocus();
         type(window, u"Bern"_s);
         pane.Strecke.CBXZielOrt.setFocus();
@@ -53,8 +57,7 @@ TEST_F(TripData, TheNextTripKeepsWhatTheUserWants)
     keep(u"EFFahrer_Keep"_s);
     edit(0, [&](wReiseBearbeiten &window) {
         cEditReiseDaten &pane = window.Daten;
-        pane.EFFahrer.setRecord(cFahrer::GetObject(context, errors, u"P-1"_s));
-        pane.EFFahrer.NewPicked();
+        chooseTraveller(pane);
         pane.Strecke.setAdressen({{}, u"Bern"_s, {}}, {{}, u"Genf"_s, {}});
         pane.CBXGrundDerReise.setText(u"Messe"_s);
         pane.CCKalenderVon.EFDatum.SetDate(first);
@@ -78,8 +81,7 @@ TEST_F(TripData, ReceiptsOnlyLeaveWhatIsKeptToTheNextTrip)
     keep(u"CBXStartOrt_Keep"_s);
     edit(0, [&](wReiseBearbeiten &window) {
         cEditReiseDaten &pane = window.Daten;
-        pane.EFFahrer.setRecord(cFahrer::GetObject(context, errors, u"P-1"_s));
-        pane.EFFahrer.NewPicked();
+        chooseTraveller(pane);
         pane.Strecke.setAdressen({{}, u"Bern"_s, {}}, {{}, u"Genf"_s, {}});
         pane.PMArt.SelectItemViaRowTag(cReise::NurBelege);
         receipt(window.record(), u"Taxi Arbeitnehmer/in"_s, 5000, first).waehrung = u"CHF"_s;
