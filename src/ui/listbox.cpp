@@ -219,7 +219,9 @@ QItemSelectionModel::SelectionFlags bListbox::selectionCommand(const QModelIndex
         command.testFlag(QItemSelectionModel::Clear) && !command.testFlag(QItemSelectionModel::Select);
     const bool deselects = command & (QItemSelectionModel::Toggle | QItemSelectionModel::Deselect) &&
                            SelCount() == 1 && Selected(index.row());
-    return requiresSelection && (clears || deselects) ? QItemSelectionModel::NoUpdate : command;
+    const bool isBelowTheRows = !index.isValid();
+    return requiresSelection && (clears || deselects || isBelowTheRows) ? QItemSelectionModel::NoUpdate
+                                                                        : command;
 }
 
 void bListbox::SelectAll()

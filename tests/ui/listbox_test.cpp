@@ -212,6 +212,16 @@ TEST_F(ListTest, KeepsOneRowSelectedWhereItMust)
     list.select({1, 2});
     list.edit(EditCommand::SelectNone);
     EXPECT_THAT(list.selectedRows(), ElementsAre(1));
+    list.resize(400, 400);
+    list.show();
+    const QPoint belowTheRows(20, list.viewport()->height() - 5);
+    for (const bool multiple : {true, false}) {
+        list.setMultiple(multiple);
+        for (const auto modifier : {Qt::NoModifier, Qt::ControlModifier, Qt::ShiftModifier}) {
+            click(*list.viewport(), belowTheRows, Qt::LeftButton, modifier);
+            EXPECT_THAT(list.selectedRows(), ElementsAre(1));
+        }
+    }
 }
 
 TEST_F(ListTest, ShowsWhereTheFocusIs)
