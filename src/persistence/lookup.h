@@ -29,8 +29,10 @@ struct Selection {
         QStringList numbers;
         for (const Number number : choice)
             numbers << QString::number(qint64(number));
-        const bool before = scans; // such columns have their index
-        if (!numbers.isEmpty())
+        const bool before = scans;   // such columns have their index
+        if (numbers.size() == 1)     // often: that statement is compiled only once
+            narrow(column + u" = ?"_s, {qint64(choice.first())});
+        else if (!numbers.isEmpty())
             narrow(column + u" IN ("_s + numbers.join(u',') + u')');
         scans = before;
     }

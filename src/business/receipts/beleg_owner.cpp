@@ -10,8 +10,10 @@ static Selection selectionOf(cBeleg::Source owner, const QList<RowId> &owners)
     Selection own{.where = u"Source = %1"_s.arg(int(owner)), .order = u"_rowid"_s}, taken;
     own.among(u"Source_id"_s, owners);
     taken.among(u"Reise_id"_s, owners);
-    if (owner == cBeleg::REISE)
+    if (owner == cBeleg::REISE) {
         own.where = u"(%1) OR %2"_s.arg(own.where, taken.where);
+        own.values += taken.values;
+    }
     return own;
 }
 
