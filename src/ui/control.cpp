@@ -128,6 +128,7 @@ bool Control::openContextMenu(QContextMenuEvent &asked)
     if (menu.isEmpty())
         return false;
     asked.accept();
+    QObject::connect(&m_widget, &QObject::destroyed, &menu, &QWidget::close); // the field of a cell may go
     menu.exec(asked.globalPos());
     return true;
 }

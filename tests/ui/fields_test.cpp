@@ -6,6 +6,7 @@
 
 #include "support/drive.h"
 
+#include <QTimer>
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QLocale>
@@ -403,4 +404,19 @@ TEST(Fields, LettersWithAltAreForTheMenus)
     press(window, Qt::Key_D, Qt::AltModifier, u"d"_s);
     press(window, Qt::Key_At, Qt::AltModifier | Qt::ControlModifier, u"@"_s); // AltGr of some keyboards
     EXPECT_EQ(window.EFEntry.text(), u"@"_s);
+}
+
+TEST(ContextMenu, ClosesWithItsField)
+{
+    auto field = std::make_unique<bTextField>();
+    field->show();
+    bool outlivesIt = false;
+    QTimer::singleShot(0, [&] {
+        field.reset();
+        if (QWidget *menu = QApplication::activePopupWidget())
+            outlivesIt = menu->close();
+    });
+    QContextMenuEvent asked(QContextMenuEvent::Mouse, {5, 5}, {5, 5});
+    QApplication::sendEvent(field.get(), &asked);
+    EXPECT_FALSE(field || outlivesIt);
 }
