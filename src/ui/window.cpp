@@ -42,6 +42,26 @@ bool isCommand(QWidget *widget)
     return dynamic_cast<bPushButton *>(widget) && !dynamic_cast<bBevelButton *>(widget);
 }
 
+bool isReached(const QWidget *control)
+{
+    return control->isVisible() && control->isEnabled() && (control->focusPolicy() & Qt::TabFocus);
+}
+
+// Of a dialog, before its default button.
+QWidget *fieldAfter(const QWidget &button, const QWidget &window)
+{
+    QWidget *field = nullptr;
+    for (QWidget *next = button.nextInFocusChain(); next != &window && next != &button;
+         next = next->nextInFocusChain()) {
+        const auto *command = dynamic_cast<bPushButton *>(next);
+        if (command && command->isDefault() && command->isVisible())
+            return field;
+        if (!field && dynamic_cast<Control *>(next) && !isCommand(next) && isReached(next))
+            field = next;
+    }
+    return nullptr;
+}
+
 // As the toolkit does for Tab, but only in the active window.
 void selectText(QWidget *field)
 {
@@ -91,7 +111,12 @@ bool cWindow::HandleTabControl(const Key &key)
     if (!isTab(key))
         return false;
     focusNextPrevChild(!key.shift());
-    if (!key.shift() && isCommand(focusWidget())) // the last field leads to "OK", whatever stands before it
+    if (key.shift() || !isCommand(focusWidget()))
+        return true;
+    // The last field leads to "OK", whatever stands before it; buttons between the fields are for Tab.
+    if (QWidget *field = fieldAfter(*focusWidget(), *this))
+        field->setFocus(Qt::TabFocusReason);
+    else
         focusDefaultButton();
     return true;
 }

@@ -118,6 +118,21 @@ TEST_F(Windows, EndTheEntryBeforeTheDefaultButtonActs)
     EXPECT_TRUE(window.log.isEmpty());
 }
 
+TEST_F(Windows, ReturnPassesAButtonBetweenTheFieldsAndEndsAtTheDefaultOne)
+{
+    cWindow window;
+    bTextField before, after;
+    bPushButton between, cancel, standard;
+    standard.setDefault(true);
+    window.setLayout(column({before, between, after, cancel, standard}));
+    window.show();
+    before.setFocus();
+    press(window, Qt::Key_Return);
+    EXPECT_TRUE(after.hasFocus());
+    press(window, Qt::Key_Return);
+    EXPECT_TRUE(standard.hasFocus());
+}
+
 TEST_F(Windows, ReturnPushesTheDefaultButtonFromEveryControlButAnotherButton)
 {
     cWindow window;
