@@ -100,6 +100,14 @@ qint64 cAttachments::size() const
     return result;
 }
 
+bool cAttachments::hasChanges() const
+{
+    using A = cAttachmentItem;
+    return std::ranges::any_of(items, [](const A &file) {
+        return file.lifecycleFLag != A::STORED && file.lifecycleFLag != A::DELETE_NEW;
+    });
+}
+
 QString cAttachments::caption() const
 {
     const qsizetype count = Count();

@@ -17,6 +17,7 @@ public:
     void AddFiles(const QStringList &files, ErrorList &errors);
     void AddFile(const QString &file, bool locked); // of the program's own; a missing one is left out
 
+    bool hasChanges() const; // that would be lost
     qsizetype Count() const; // as it will be when they are saved
     qint64 size() const;     // in bytes, of the loaded ones
     QString caption() const; // of the button that shows them: "Anhänge... [3]"

@@ -128,7 +128,23 @@ void wBelegeErfassen::updateContent()
 {
     Form.loadLists();
     allowEntry(); // his rights may have changed
+    followStored();
     LongListPage::updateContent();
+}
+
+// What somebody else has changed meanwhile is shown, unless the user is changing it himself.
+void wBelegeErfassen::followStored()
+{
+    const std::shared_ptr<cBeleg> shown = Form.beleg();
+    if (shown->isNew() || Form.isTyping() || Form.hasEntries() || shown->attachments().hasChanges())
+        return;
+    ErrorList errors;
+    const auto stored = std::make_shared<cBeleg>(CreateQueryContext());
+    if (!stored->Load(shown->GetRowID(), errors) || stored->GetVersion() == shown->GetVersion() ||
+        BelegGetArt(stored->source, stored->reise_id) != 0)
+        return;
+    Form.show(stored);
+    PBAttachment.setCaption(stored->attachments().caption());
 }
 
 // Whoever opens the page types the date at once.
@@ -225,20 +241,12 @@ bool wBelegeErfassen::isOwn() const
     return receipt && BelegGetArt(receipt->source, receipt->reise_id) == 0;
 }
 
-static bool hasChangedFiles(cBeleg &receipt)
-{
-    using A = cAttachmentItem;
-    return std::ranges::any_of(receipt.attachments().items, [](const A &file) {
-        return file.lifecycleFLag != A::STORED && file.lifecycleFLag != A::DELETE_NEW;
-    });
-}
-
 // What is half entered is saved or given up, as the user wants. False: he goes on with it.
 bool wBelegeErfassen::leaveEntry()
 {
     if (!Form.commit())
         return false;
-    if (!Form.hasEntries() && !hasChangedFiles(*Form.beleg()))
+    if (!Form.hasEntries() && !Form.beleg()->attachments().hasChanges())
         return true;
     if (iPageWindow *const shown = dokumentContainer(); shown && !shown->AddContent(bereichIdent()))
         return true; // he may no longer save it, or see what it is about

@@ -33,6 +33,7 @@ private:
     void addCommands();
     void enter(const std::shared_ptr<cBeleg> &receipt);
     void allowEntry();
+    void followStored();
     void enterNew();
     void enterCopy();
     void editSelected();

@@ -237,6 +237,13 @@ bool cBelegForm::hasEntries() const
     });
 }
 
+bool cBelegForm::isTyping() const
+{
+    return std::ranges::any_of(findChildren<const QLineEdit *>(), [](const QLineEdit *field) {
+        return field->hasFocus() && field->isModified();
+    });
+}
+
 void cBelegForm::refresh()
 {
     m_filling = true;

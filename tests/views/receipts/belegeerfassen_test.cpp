@@ -102,6 +102,29 @@ TEST_F(ReceiptPage, WhoMayOnlyReadLearnsSoBeforeHeTypes)
     EXPECT_TRUE(page.PBErfassen.isEnabled() && page.Form.EFDatum.isEnabled());
 }
 
+TEST_F(ReceiptPage, FollowsWhatOthersChangeUnlessItIsBeingChangedHere)
+{
+    const auto taxi = receipt(u"T1"_s);
+    ASSERT_TRUE(taxi->Save(errors)) << said();
+    wBelegeErfassen &page = open();
+    page.LBBrowser.SelectViaRowID(taxi->GetRowID());
+    page.CmdAction(cmd_edit);
+    const auto changeElsewhere = [&](double amount) {
+        taxi->betrag = taxi->summeFW = taxi->summeSW = amount;
+        EXPECT_TRUE(taxi->Save(errors)) << said();
+        page.UpdateContent();
+    };
+    changeElsewhere(2000);
+    EXPECT_EQ(page.Form.EFBetrag.Value(), 20);
+    page.Form.EFBetrag.SelectAll();
+    type(*window, u"7"_s);
+    changeElsewhere(3000);
+    EXPECT_EQ(page.Form.EFBetrag.text(), u"7"_s);
+    press(*window, Qt::Key_Tab);
+    changeElsewhere(4000);
+    EXPECT_EQ(page.Form.EFBetrag.Value(), 7);
+}
+
 TEST_F(ReceiptPage, BeginsWithTheDayAlsoWhereLabelsHaveTheFocus)
 {
     pListUser()->SetBoolean(u"TastaturBedienung"_s, true);
