@@ -93,13 +93,14 @@ void RecordEditorBase::noticeEntries()
 
 bool RecordEditorBase::leadsOn(const QAbstractButton &button) const
 {
-    return &button == &CBOKundWeiter || &button == &PBCancel || &button == &PBOK;
+    return &button == &CBOKundWeiter || &button == &PBCancel || &button == &PBOK ||
+           m_onlyShow.contains(&button);
 }
 
 // By its frame, which is easily done by mistake.
 bool RecordEditorBase::cancelClose(bool)
 {
-    if (!m_hasEntries || !PBOK.isVisible())
+    if (!hasEntries() || !PBOK.isVisible())
         return false;
     const Answer answer = Session::current().ask(SaveConfirm());
     return answer == Answer::Cancel || (answer == Answer::Ok && !store());

@@ -15,6 +15,7 @@
 #include "content/editwindow.h"
 #include "content/recordfields.h"
 #include "core/errors.h"
+#include "persistence/attachments.h"
 
 class RecordEditorBase : public EditWindow {
 public:
@@ -47,7 +48,9 @@ protected:
 
     bool cancelClose(bool quitting) override;
     virtual bool leadsOn(const QAbstractButton &button) const; // out of the window or through it: no entry
+    void onlyShow(const QList<const QAbstractButton *> &buttons) { m_onlyShow = buttons; } // no entry either
     virtual void entered() { m_hasEntries = true; }
+    virtual bool hasEntries() const { return m_hasEntries; } // of the user, since the record is shown
 
 private:
     bool load(RowId id);
@@ -59,7 +62,8 @@ private:
 
     const EditorCall m_call;
     const QString m_settingsName;
-    bool m_hasEntries = false; // of the user, since the record is shown
+    bool m_hasEntries = false;
+    QList<const QAbstractButton *> m_onlyShow;
 };
 
 template <class T>
@@ -85,6 +89,10 @@ protected:
         if (m_record->fields().hasFirm())
             m_record->firma_id = context().GetFirmaID();
         return id == 0 || (id > 0 ? m_record->Load(id, errors) : m_record->Duplicate(-id, errors));
+    }
+    bool hasEntries() const override
+    {
+        return RecordEditorBase::hasEntries() || m_record->attachments().hasChanges();
     }
     RowId saveRecord(ErrorList &errors) override { return m_record->Save(errors) ? m_record->GetRowID() : 0; }
 

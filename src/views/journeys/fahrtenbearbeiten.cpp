@@ -17,6 +17,7 @@ wFahrtenBearbeiten::wFahrtenBearbeiten(const EditorCall &call) : PaneEditor(call
     setResizable();
     setMinimumSize(918, 608);
     panes.addBelowList(PBAttachment);
+    onlyShow({&PBAttachment, &Daten.Strecke.CVBRoute});
     PBAttachment.NewAction = [this] {
         PBAttachment.setCaption(OpenAttachments(record(), !PBOK.isVisible()));
     };

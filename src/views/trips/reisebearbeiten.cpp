@@ -32,6 +32,7 @@ wReiseBearbeiten::wReiseBearbeiten(const EditorCall &call) : PaneEditor(call, u"
     m_pause.callOnTimeout(this, [this] { showAuszahlung(); });
     connect(qApp, &QApplication::focusChanged, &m_pause, [this] { m_pause.start(); }); // a field was left
     panes.addBelowList(PBAttachment);
+    onlyShow({&PBAttachment, &Daten.Strecke.CVBRoute, &Daten.CVBFahrplanAuskunft});
     PBAttachment.NewAction = [this] {
         const bool isShownOnly = editMode() == cDialogParams::Edit && record().status == cReise::Exportiert;
         PBAttachment.setCaption(OpenAttachments(record(), isShownOnly));
@@ -100,6 +101,7 @@ void wReiseBearbeiten::entered()
     m_pause.start();
 }
 
+// There is none as long as nobody travels; then Swiss firms pay for each day, whatever its times.
 void wReiseBearbeiten::showAuszahlung()
 {
     if (!STAuszahlung.isVisible())
@@ -113,7 +115,7 @@ void wReiseBearbeiten::showAuszahlung()
         if (pane->isVisible())
             pane->enter(trip, errors);
     }
-    const auto result = GetReisekostenabrechnung(trip, errors);
+    const auto result = trip.fahrer.isSet() ? GetReisekostenabrechnung(trip, errors) : std::nullopt;
     STAuszahlung.setText(result ? u"Auszahlung: %1 %2"_s.arg(betragCell(result->auszahlung).text,
                                                              iCurrentFirm::GetStandardCurrencyISO(context()))
                                 : QString());

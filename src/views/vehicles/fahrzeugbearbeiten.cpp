@@ -108,6 +108,7 @@ void wFahrzeugBearbeiten::placeFields()
                 row({fill(technicalLeft), space(), fill(technicalRight)}), u"Notizen"_s, fill(EFNotizen)}),
         row({PBAttachment, stretch(), PBCancel, PBOK}));
     PBAttachment.NewAction = [this] { PBAttachment.setCaption(OpenAttachments(record())); };
+    onlyShow({&PBAttachment});
 }
 
 bool wFahrzeugBearbeiten::loadRecord(RowId id, ErrorList &errors)

@@ -1,3 +1,4 @@
+#include "content/anhaenge.h"
 #include "trips.h"
 #include "views/receipts/kuerzungmahlzeit.h"
 
@@ -207,6 +208,10 @@ TEST_F(TripWindows, AskWhenTheirFrameClosesThemWithAnEntry)
             window.panes.list().setListIndex(pane);
             for (int tabs = 0; tabs < 10; ++tabs)
                 press(window, Qt::Key_Tab);
+        }
+        {
+            const InModal<wAttachment> dialog([](wAttachment &attachments) { attachments.PBOK.click(); });
+            window.PBAttachment.click();
         }
         window.close();
         EXPECT_FALSE(window.isVisible());

@@ -84,6 +84,15 @@ TEST_F(TripWindows, ThePayoutFollowsWhatIsEntered)
     EXPECT_THAT(messages(), ElementsAre());
 }
 
+TEST_F(TripWindows, NobodyIsPaidForATripWithoutATraveller)
+{
+    edit(0, [&](wReiseBearbeiten &window) {
+        window.STAuszahlung.setText(u"?"_s);
+        waitUntil([&] { return window.STAuszahlung.text().isEmpty(); });
+        window.PBCancel.click();
+    });
+}
+
 TEST_F(TripWindows, ATripInTheFutureIsAskedFor)
 {
     cReise trip = complete(u"7"_s);
