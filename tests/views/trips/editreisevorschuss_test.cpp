@@ -36,6 +36,9 @@ TEST_F(Advances, KeepTheAmountThatWasTyped)
         EXPECT_EQ(pane.Erhalten.EFKurs.Value(), 1.5);
         enter(window, pane.Erhalten.EFBetrag, u"100"_s);
         EXPECT_EQ(pane.STSummeErhalten.text(), u"66,67"_s);
+        enter(window, pane.Erhalten.EFKurs, u"0"_s);
+        EXPECT_EQ(pane.STSummeErhalten.text(), u"0,00"_s); // 100 dollars are not 100 francs
+        enter(window, pane.Erhalten.EFKurs, u"1,5"_s);
         window.panes.list().setFocus(); // as after a click on its name
         press(window, Qt::Key_N, Qt::ControlModifier);
         EXPECT_EQ(pane.rows.size(), 2);
