@@ -2,6 +2,7 @@
 #include "mainwindow/infopalette.h"
 #include "support/drive.h"
 #include "testdatabase.h"
+#include "toypages.h"
 
 namespace {
 
@@ -70,6 +71,7 @@ TEST(InfoPalette, ShowsARowWholeOrNotAtAll)
 // The payout stands last.
 TEST(InfoPalette, GetsRoomForLargeTotalsAtOnce)
 {
+    useStyleOfTests();
     QWidget navigator;
     cInfoArea area(navigator);
     area.resize(217, 1200);

@@ -119,13 +119,18 @@ public:
     using ToyList::ToyList;
 };
 
+inline void useStyleOfTests()
+{
+    static const bool styled = (useStyle(dynamic_cast<QApplication &>(*qApp), false), true);
+    EXPECT_TRUE(styled);
+}
+
 struct MainWindow : BusinessDatabase, Answers {
     LoggedIn admin{storedUser(u"admin"_s)};
 
     MainWindow()
     {
-        static const bool styled = (useStyle(dynamic_cast<QApplication &>(*qApp), false), true);
-        EXPECT_TRUE(styled);
+        useStyleOfTests();
         userPref().clear();
         cFirma firma(context);
         firma.name = u"Muster Treuhand AG"_s;
