@@ -44,10 +44,13 @@ static void checkFahrten(const cReise &trip, Check &c)
     linked.among(u"Fahrt_id"_s, numbers);
     const QDate from = trip.datumvon.date(), to = trip.datumbis.date();
     for (const cFahrt &journey : list<cFahrt>(trip.CreateQuery(), c.errors(), linked)) {
+        const QString name = u"Die Fahrt '%1' (Tabelle Fahrt, Zeile: %2) "_s.arg(
+            journey.grundderfahrt, QString::number(journey.GetRowID()));
         c.require(IsBetween(journey.datumvon.date(), from, to) &&
                       IsBetween(journey.datumbis.date(), from, to),
-                  u"Die Fahrt '%1' (Tabelle Fahrt, Zeile: %2) liegt nicht im Reisezeitraum!"_s.arg(
-                      journey.grundderfahrt, QString::number(journey.GetRowID())));
+                  name + u"liegt nicht im Reisezeitraum!"_s);
+        // By somebody else, since it was chosen.
+        c.require(journey.status != cFahrt::Entfernt, name + u"wurde bereits gelöscht!"_s);
     }
 }
 

@@ -268,6 +268,11 @@ TEST_F(Trips, SayWhichOfTheirRowsAreWrong)
                 ElementsAre(u"Die Fahrt 'late' (Tabelle Fahrt, Zeile: 32) liegt nicht im Reisezeitraum!"));
 
     trip.datumbis = trip.datumbis.addDays(1);
+    execute(u"UPDATE FAHRT SET Status = 1 WHERE _rowid = 32"_s);
+    EXPECT_FALSE(trip.Save(errors));
+    EXPECT_THAT(reasons(),
+                testing::Contains(u"Die Fahrt 'late' (Tabelle Fahrt, Zeile: 32) wurde bereits gelöscht!"));
+    execute(u"UPDATE FAHRT SET Status = 0 WHERE _rowid = 32"_s);
     trip.vorschuss.resize(3);
     trip.vorschuss[0].erhalten = {first, 10000, 0, u"CHF"_s, -1};
     trip.vorschuss[0].zurueck = {{}, 0, 0, u"XYZ"_s, -2};
