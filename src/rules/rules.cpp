@@ -21,6 +21,12 @@ static constexpr CountryRules countryRules[mLookupAndFormat::LookupLandCount] = 
      .angestellter = u"Dienstnehmer",
      .angestellte = u"Dienstnehmerin",
      .angestellteR = u"Dienstnehmer(in)",
+     .meals = u"Essen u. Verpflegung:",
+     .dayAllowance = u"Tagesgeld",
+     .nightAllowance = u"Nächtigungsgeld",
+     .hoursFromBorder = true,
+     .benefitsInKind = false,
+     .nightsWithoutReceipt = false,
      .receiptsAbroad = true},
     {.name = u"Schweiz",
      .code = u"CH",
@@ -32,8 +38,11 @@ static constexpr CountryRules countryRules[mLookupAndFormat::LookupLandCount] = 
      .bankCode = 5,
      .account = 12,
      .lettersInAccounts = true,
+     .plate = u"Schild:",
+     .meals = u"Essen u. Verpflegung:",
      .privateNights = true,
-     .ownReceipts = true},
+     .ownReceipts = true,
+     .passengers = false},
 };
 
 const CountryRules &rulesOf(Country country)

@@ -22,10 +22,18 @@ struct CountryRules {
     const char16_t *angestellter = u"Angestellter", *angestellte = u"Angestellte",
                    *angestellteR = u"Angestellte(r)";
 
-    bool mealsByAbsence = false; // meals on trips are worth more the longer a day was
-    bool privateNights = false;  // nights with friends have a flat rate of their own
-    bool ownReceipts = false;    // for small expenses without a receipt
-    bool receiptsAbroad = false; // are of types of their own
+    const char16_t *plate = u"Kennzeichen:";          // of a vehicle
+    const char16_t *meals = u"Erhaltene Mahlzeiten:"; // on trips
+    const char16_t *dayAllowance = u"Verpflegungspauschale", *nightAllowance = u"Übernachtungspauschale";
+
+    bool mealsByAbsence = false;      // meals on trips are worth more the longer a day was
+    bool hoursFromBorder = false;     // abroad they count from when the border was crossed
+    bool benefitsInKind = true;       // meals that were provided may be such
+    bool privateNights = false;       // nights with friends have a flat rate of their own
+    bool nightsWithoutReceipt = true; // in a hotel
+    bool ownReceipts = false;         // for small expenses without a receipt
+    bool receiptsAbroad = false;      // are of types of their own
+    bool passengers = true;           // count on trips, and so does the way to work
 };
 
 const CountryRules &rulesOf(Country country);

@@ -37,9 +37,10 @@ struct Takeover {
                            [](const cErrorLog &error) { return !error.id.isEmpty(); });
     }
     bool withinDatabase() const { return source.database() == firm.database(); }
-    bool isSwissWithoutTrips() const // the other edition keeps only the logbook of a Swiss firm
+    bool hasOnlyLogbook() const // its trips are settled by the other edition
     {
-        return edition() == Edition::Zephon && countryOf(cFirma::GetLand(firm)) == Country::Switzerland;
+        const Country country = countryOf(cFirma::GetLand(firm));
+        return country != Country::None && rules(edition(), country).land == Country::None;
     }
 };
 
@@ -107,7 +108,7 @@ bool isAccountOfTrips(const Takeover &run, const Record &original, const Record 
 {
     const auto &account = static_cast<const cKonto &>(original);
     const bool ofTraveller = account.art == cKonto::Arbeitnehmer || account.art == cKonto::Unternehmer;
-    return (account.typ > cKonto::Zahlungsart || ofTraveller) && run.isSwissWithoutTrips();
+    return (account.typ > cKonto::Zahlungsart || ofTraveller) && run.hasOnlyLogbook();
 }
 
 // Rates are given in the standard currency of their own firm.
@@ -299,7 +300,7 @@ bool takeOverArea(const Takeover &run, Stammdaten which, Existing existing, Prog
     const QList<RowId> rows = rowIds(run.source, run.errors, area.create(run.source)->fields(),
                                      sourceRows(run.source, run.firm, which));
     int counts[] = {0, 0, 0, 0};
-    if (area.ofTrips && run.isSwissWithoutTrips()) {
+    if (area.ofTrips && run.hasOnlyLogbook()) {
         run.protocol << u"Import der %1 ist nicht möglich! Die %1 sind nur für die Reisekostenabrechnung "
                         "relevant."_s.arg(name)
                      << u"Diese Funktion ist bei Auswahl von '%1' in den Firmenstammdaten jedoch nicht "

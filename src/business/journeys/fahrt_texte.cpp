@@ -79,7 +79,7 @@ Details cFahrt::GetDetailInfo() const
     Details details{
         {u"FahrtID:"_s, numberText(int(fahrt_id))},
         {u"Fahrgestell-Nr.:"_s, vehicle ? vehicle->fahrgestell : QString()},
-        {edition() == Edition::Tollwick ? u"Schild:"_s : u"Kennzeichen:"_s, kennzeichen},
+        {QString::fromUtf16(rulesOf(homeOf(edition())).plate), kennzeichen},
         {u"Fahrzeugtyp:"_s, vehicle ? vehicle->typ : QString()},
         {u"Kostenstelle:"_s, kostenstelle},
         {u"Fahrer(in):"_s, fahrer.find(CreateQuery()) ? fahrerName : QString()},

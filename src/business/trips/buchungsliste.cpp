@@ -111,11 +111,10 @@ std::vector<Buchungscode> bookingCodes(const TripRules &rules)
 } // namespace
 
 // The number of a receipt may end an identifier, so that only its beginning counts.
-Dictionary cBuchungsliste::GetSumBetraege(const std::vector<cBuchungsliste> &lines, Country country)
+Dictionary cBuchungsliste::GetSumBetraege(const std::vector<cBuchungsliste> &lines, const TripRules &rules)
 {
     Dictionary sums;
-    const TripRules *rules = TripRules::of(country);
-    const std::vector<Buchungscode> codes = rules ? bookingCodes(*rules) : std::vector<Buchungscode>();
+    const std::vector<Buchungscode> codes = bookingCodes(rules);
     for (const Buchungscode &code : codes)
         sums.set(code.code, 0.0);
     for (const cBuchungsliste &line : lines) {

@@ -4,7 +4,8 @@
 
 #include "core/dictionary.h"
 #include "persistence/childtable.h"
-#include "rules/rules.h"
+
+struct TripRules;
 
 struct cBuchungsliste {
     enum ZeilenArt { Kosten, Summe, Abzug, Auszahlung, Vorschuss }; // stored, but for the sum
@@ -47,7 +48,6 @@ struct cBuchungsliste {
     // Lines that were computed anew are exported when accounting has got the same ones, each once.
     static void BuchungSetExportKz(std::vector<cBuchungsliste> &lines, std::vector<cBuchungsliste> stored);
 
-    // The amounts in the firm's currency by the codes of the country's bookings; nothing for a country
-    // without rules.
-    static Dictionary GetSumBetraege(const std::vector<cBuchungsliste> &lines, Country country);
+    // The amounts in the firm's currency by the codes of the country's bookings.
+    static Dictionary GetSumBetraege(const std::vector<cBuchungsliste> &lines, const TripRules &rules);
 };

@@ -47,8 +47,8 @@ static double rateOf(Berechnung &b, const Kilometerwahl &driven)
 static void addPassengers(Berechnung &b, Kilometerwahl driven, int business)
 {
     const cReise &trip = b.trip;
-    if (b.rules.nachGewicht || trip.mitfahrer.isEmpty() || driven.fahrzeugart == cReise::Moped ||
-        driven.fahrzeugart == cReise::Fahrrad)
+    if (!rulesOf(b.rules.land).passengers || trip.mitfahrer.isEmpty() ||
+        driven.fahrzeugart == cReise::Moped || driven.fahrzeugart == cReise::Fahrrad)
         return;
     driven.mitfahrer = true;
     const double rate = rateOf(b, driven);

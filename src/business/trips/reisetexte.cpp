@@ -17,7 +17,7 @@ QString cReise::FahrzeugArtGetString(int fahrzeugart, Country country)
 
 QString mLookupAndFormat::LookupAbwesenheitName(int abwesenheit, QDate day, Country country)
 {
-    if (country != Country::Germany)
+    if (!rulesOf(country).mealsByAbsence)
         return {};
     const bool before2014 = day.isValid() && day.year() < 2014;
     switch (abwesenheit) {
@@ -36,7 +36,7 @@ QString mLookupAndFormat::LookupAbwesenheitName(int abwesenheit, QDate day, Coun
 
 cMenuList mLookupAndFormat::AbwesenheitGetMenulist(QDate von, QDate bis, Country country)
 {
-    if (country != Country::Germany)
+    if (!rulesOf(country).mealsByAbsence)
         return {};
     const QDate reform(2014, 1, 1);
     if (von >= reform)
@@ -158,7 +158,8 @@ QString MomentText(const QDateTime &moment)
 
 QString GetGrenzeText(const cReise &trip, QDateTime cTagespauschale::*border)
 {
-    const bool isAsked = trip.art == cReise::Ausland && rules(trip.CreateQuery()).land == Country::Austria;
+    const bool isAsked =
+        trip.art == cReise::Ausland && rulesOf(rules(trip.CreateQuery()).land).hoursFromBorder;
     return isAsked ? MomentText(GetGrenzuebertritt(trip, border)) : QString();
 }
 

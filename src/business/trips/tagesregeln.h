@@ -21,6 +21,9 @@ struct Tagesregeln {
     bool operator==(const Tagesregeln &) const = default;
 };
 
+// Where provided meals are benefits in kind, which only employees have, or reduce the day's allowance.
+void setKuerzungsart(Tagesregeln &rules, const cReise &trip, const cTagespauschale &day);
+
 Tagesregeln dayRules(Country country, const cReise &trip, size_t day);
 void followDayRules(Country country, cReise &trip, size_t day);
 

@@ -2,14 +2,7 @@
 
 const TripRules *TripRules::of(Country country)
 {
-    switch (country) {
-    case Country::Germany:
-        return &tripRulesDeutschland;
-    case Country::Austria:
-        return &tripRulesOesterreich;
-    case Country::Switzerland:
-        return &tripRulesSchweiz;
-    default:
-        return nullptr;
-    }
+    const TripRules *const rules[] = {nullptr, &tripRulesDeutschland, &tripRulesOesterreich,
+                                      &tripRulesSchweiz};
+    return rules[int(country)];
 }

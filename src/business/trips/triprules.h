@@ -8,6 +8,7 @@
 #include <span>
 
 struct Berechnung;
+struct Tagesregeln;
 
 struct TripRules {
     using Text = QStringView;
@@ -43,6 +44,11 @@ struct TripRules {
         QString nameKum() const { return (zeileKum.isEmpty() ? zeile : zeileKum).toString(); }
     };
 
+    // A line of what selected trips add up to.
+    struct Summe {
+        Text name, code, code2 = {};
+    };
+
     Country land;
 
     Text nacht = u"Übernachtung"; // the allowance for one
@@ -58,9 +64,13 @@ struct TripRules {
     bool bahnCardGetrennt = false;
     // The user may enter rates of his own for a trip.
     bool uebersteuerungen = false;
-    // Mileage goes by the vehicle's weight; else by its kind alone, and passengers earn too.
-    bool nachGewicht = false;
-    bool kmPauschal = false; // the statement shows mileage among the flat rates
+    bool nachGewicht = false; // mileage goes by the vehicle's weight; else by its kind alone
+    bool kmPauschal = false;  // the statement shows mileage among the flat rates
+
+    bool unternehmerNachBelegen = false; // an entrepreneur's nights are paid by their receipts
+
+    // What the user may enter for a day.
+    void (*tagesregeln)(Tagesregeln &rules, const cReise &trip, const cTagespauschale &day);
 
     // What a day's entry says of the hours away; -1 where they don't count.
     int (*abwesenheit)(const cReise &trip, qsizetype day, const Reisesaetze &rates);
@@ -79,6 +89,9 @@ struct TripRules {
     bool hotelkuerzungInEinem = false; // the settlement has one line for meals on the bills of hotels
     // Bookings of receipts have their references and notes.
     bool bucheReferenz = false, bucheNotiz = false;
+
+    std::span<const Summe> summen;    // between the mileage and what is taken off
+    bool summeMitDienstwagen = false; // also their kilometres, which earn nothing
 
     bool isHotel(QStringView belegart) const // is for nights
     {

@@ -4,7 +4,34 @@
 
 #include <cmath>
 
+static bool isInAustria(const cTagespauschale &day)
+{
+    return sameText(day.vLand, rulesOf(Country::Austria).name);
+}
+
+QDateTime GetGrenzuebertritt(const cReise &trip, QDateTime cTagespauschale::*border)
+{
+    const auto day = std::ranges::find_if(trip.tagespauschalen, [&](const cTagespauschale &candidate) {
+        return !isInAustria(candidate) && (candidate.*border).isValid();
+    });
+    return day == trip.tagespauschalen.end() ? QDateTime() : (*day).*border;
+}
+
 namespace {
+
+// Who had lunch and dinner at home has no breakfast besides. The border is crossed once on the way out and
+// once on the way back.
+void tagesregelnOesterreich(Tagesregeln &rules, const cReise &trip, const cTagespauschale &day)
+{
+    const bool atHome = isInAustria(day);
+    rules.fruehstueck = !(atHome && day.verpflegung.contains(u'M') && day.verpflegung.contains(u'A'));
+    const auto crosses = [&](QDateTime cTagespauschale::*border) {
+        return trip.art == cReise::Ausland && !atHome &&
+               ((day.*border).isValid() || !GetGrenzuebertritt(trip, border).isValid());
+    };
+    rules.grenzeHin = crosses(&cTagespauschale::grenzeHin);
+    rules.grenzeZurueck = crosses(&cTagespauschale::grenzeZurueck);
+}
 
 // By the clock: every day has 24 hours.
 double hoursBetween(const QDateTime &from, const QDateTime &to)
@@ -172,6 +199,9 @@ constexpr R::Leistung austrianAllowances[] = {
      {u"Kilometergeld", u"Kilometergeld"},
      [](const S &s) { return s.kmGeld; }},
 };
+constexpr R::Summe austrianSums[] = {{u"Tagesgeld Pauschal", u"TGI", u"TGA"},
+                                     {u"Nächtigungsgeld Pauschal", u"NGI", u"NGA"},
+                                     {u"Nächtigungsgeld Einzelbelege", u"NGE"}};
 
 } // namespace
 
@@ -184,6 +214,7 @@ const TripRules tripRulesOesterreich{
     .hotelVerpflegung = {u"Hotel Verpflegung Inland", u"Hotel Verpflegung Ausland"},
     .belegeVorOrt = true,
     .kmPauschal = true,
+    .tagesregeln = tagesregelnOesterreich,
     .abwesenheit = abwesenheitOesterreich,
     .verpflegung = verpflegungOesterreich,
     .nachDenTagen = anteilInland,
@@ -195,4 +226,5 @@ const TripRules tripRulesOesterreich{
     .kuerzungBuchung = u"Kürzung Frühstück/Arbeitsessen Pauschal",
     .hotelkuerzungInEinem = true,
     .bucheNotiz = true,
+    .summen = austrianSums,
 };

@@ -1,5 +1,6 @@
 #include "business/trips/berechnung.h"
 #include "business/trips/leistungen.h"
+#include "business/trips/tagesregeln.h"
 
 // A rate that was entered for the trip is paid besides the country's; then it is all that can be reduced.
 static void verpflegungSchweiz(Berechnung &b, const cTagespauschale &day)
@@ -59,6 +60,12 @@ constexpr auto swissAllowances = leistungenMit(
                  [](const S &s) { return s.eigenbelege[4]; }),
     });
 
+constexpr R::Summe swissSums[] = {{u"Öffentlicher Verkehr Pauschal", u"OEVP"},
+                                  {u"Eigenbelege Pauschal", u"EBP"},
+                                  {u"Verpflegung Pauschal", u"VPI", u"VPA"},
+                                  {u"Übernachtung Pauschal", u"UPI", u"UPA"},
+                                  {u"Übernachtung effektiv", u"UPE"}};
+
 } // namespace
 
 const TripRules tripRulesSchweiz{
@@ -67,10 +74,14 @@ const TripRules tripRulesSchweiz{
     .hotelNurUnterwegs = true,
     .uebersteuerungen = true,
     .nachGewicht = true,
+    .unternehmerNachBelegen = true,
+    .tagesregeln = setKuerzungsart,
     .abwesenheit = [](const cReise &, qsizetype, const Reisesaetze &) { return -1; },
     .verpflegung = verpflegungSchweiz,
     .leistungen = swissAllowances,
     .hotelCode = u"UPE",
     .hotelBuchung = u"Übernachtung effektiv",
     .kuerzungen = {meals},
+    .summen = swissSums,
+    .summeMitDienstwagen = true,
 };

@@ -1,6 +1,7 @@
 #include "business/trips/berechnung.h"
 #include "business/trips/leistungen.h"
 #include "business/trips/reisetexte.h"
+#include "business/trips/tagesregeln.h"
 
 namespace {
 
@@ -62,6 +63,19 @@ int abwesenheitDeutschland(const cReise &trip, qsizetype day, const Reisesaetze 
     return before2014 ? classBefore2014(day == 0 ? first : last) : mehrAls8;
 }
 
+// Since 2014 provided meals reduce the allowance of a day. Where there is none, they are benefits in kind.
+void tagesregelnDeutschland(Tagesregeln &rules, const cReise &trip, const cTagespauschale &day)
+{
+    setKuerzungsart(rules, trip, day);
+    rules.abwesenheit = !day.vPauschale;
+    if (day.datum.isValid() && day.datum.year() < 2014)
+        return;
+    rules.kuerzung = !day.vPauschale && day.abwesenheit >= mehrAls8;
+    rules.fruehstueck = rules.mahlzeiten = rules.kuerzung || rules.sachbezug;
+    rules.sachbezug = rules.sachbezug && !rules.kuerzung;
+    rules.immerKuerzung = !rules.sachbezug;
+}
+
 // By the class that is stored with the day, which the user may have changed.
 void verpflegungDeutschland(Berechnung &b, const cTagespauschale &day)
 {
@@ -91,6 +105,9 @@ constexpr auto germanAllowances = leistungenMit({
     .kilometer = {u"Reisekosten Arbeitn. Kilometergelderstattung",
                   u"Reisekosten Untern. Kilometergelderstattung"},
 });
+constexpr TripRules::Summe germanSums[] = {{u"Verpflegung Pauschal", u"VPI", u"VPA"},
+                                           {u"Übernachtung Pauschal", u"UPI", u"UPA"},
+                                           {u"Übernachtung Einzelbelege", u"UPE"}};
 
 } // namespace
 
@@ -100,6 +117,8 @@ const TripRules tripRulesDeutschland{
     .hotelVerpflegung = {u"Hotel Verpflegung"},
     .belegeVorOrt = true,
     .bahnCardGetrennt = true,
+    .unternehmerNachBelegen = true,
+    .tagesregeln = tagesregelnDeutschland,
     .abwesenheit = abwesenheitDeutschland,
     .verpflegung = verpflegungDeutschland,
     .leistungen = germanAllowances,
@@ -108,4 +127,5 @@ const TripRules tripRulesDeutschland{
     .kuerzungen = {germanMeals},
     .bucheReferenz = true,
     .bucheNotiz = true,
+    .summen = germanSums,
 };

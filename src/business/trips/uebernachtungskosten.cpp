@@ -1,5 +1,6 @@
 #include "business/trips/uebernachtungskosten.h"
 
+#include "business/trips/triprules.h"
 #include "business/vehicles/fahrer.h"
 
 // Without the rate that the user may enter for the trip: it is paid besides in each way.
@@ -17,6 +18,6 @@ Uebernachtungskosten GetUebernachtungskosten(const cReise &trip, const Reisesaet
 
 bool zahltNurHotelbelege(const cReise &trip, Country country)
 {
-    return trip.fahrerStatus == cFahrer::Unternehmer &&
-           (country == Country::Switzerland || country == Country::Germany);
+    const TripRules *rules = TripRules::of(country);
+    return rules && rules->unternehmerNachBelegen && trip.fahrerStatus == cFahrer::Unternehmer;
 }

@@ -66,11 +66,10 @@ void cBelegangaben::place()
         field->hide();
 }
 
-// In Austria there is no night without a document.
 bool cBelegangaben::maybeWithoutBeleg(Belegangabe asked) const
 {
     return m_host.isPaid() && (hasArten(asked) || asked == A::HotelVerpflegung ||
-                               (asked == A::Hotel && m_country != Country::Austria));
+                               (asked == A::Hotel && rulesOf(m_country).nightsWithoutReceipt));
 }
 
 void cBelegangaben::ask(Belegangabe asked, int belegArt)

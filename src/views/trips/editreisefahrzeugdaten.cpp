@@ -110,12 +110,11 @@ void cEditReiseFahrzeugdaten::connectFields()
     };
 }
 
-// In Switzerland neither passengers nor the way to work earn anything.
 void cEditReiseFahrzeugdaten::place()
 {
     CVBAuswahlFahrt.setToolTip(u"Fahrten im Fahrtenbuch suchen und auswählen..."_s);
     CVBDeleteFahrt.setToolTip(u"Fahrt löschen"_s);
-    if (m_country == Country::Switzerland) {
+    if (!rulesOf(m_country).passengers) {
         EFKmArbeit.hide();
         FLMitfahrer.hide();
         LBMitfahrer.hide();

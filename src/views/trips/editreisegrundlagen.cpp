@@ -32,7 +32,7 @@ void cEditReiseGrundlagen::place()
         u"Sachbezug für Frühstück, Mittag oder Abendessen wird mit dem Auszahlungsbetrag verrechnet"_s);
     Uebernachtung.erlauben.setToolTip(u"Übersteuerung der Übernachtungskosten zulassen"_s);
     Kilometergeld.erlauben.setToolTip(u"Übersteuerung für das Kilometergeld zulassen"_s);
-    if (m_country == Country::Austria)
+    if (!rulesOf(m_country).benefitsInKind)
         CBSachbezug.hide();
     const auto amount = [](bLabel &label) {
         label.setAlignment(Qt::AlignRight);

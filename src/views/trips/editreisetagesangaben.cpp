@@ -16,11 +16,8 @@ cEditReiseTagesangaben::cEditReiseTagesangaben(const RecordEditor<cReise> &edito
     SetPropertys(u"cEditReiseTagesanagaben"_s); // as it is stored
     felder.use(pList);
     PMVLand.context = PMUELand.context = context();
-    const bool austrian = m_country == Country::Austria;
-    CBVPGewaehren.setCaption(austrian ? u"Tagesgeld nicht gewähren"_s
-                                      : u"Verpflegungspauschale nicht gewähren"_s);
-    CBUEPGewaehren.setCaption(austrian ? u"Nächtigungsgeld nicht gewähren"_s
-                                       : u"Übernachtungspauschale nicht gewähren"_s);
+    CBVPGewaehren.setCaption(QString::fromUtf16(m_land.dayAllowance) + u" nicht gewähren"_s);
+    CBUEPGewaehren.setCaption(QString::fromUtf16(m_land.nightAllowance) + u" nicht gewähren"_s);
     FieldOption night = enables(u"PMUELand_Enabled"_s, PMUELand);
     night.offered = [this] { return record().art == cReise::Ausland; };
     felder.add(FLUELand, {night});
@@ -41,7 +38,7 @@ void cEditReiseTagesangaben::setColumns()
         return [=](const Day &day) { return Cell(mDateTime::TimeText((day.*border).time())); };
     };
     const auto meals = [this](const Day &day) {
-        if (day.verpflegung.isEmpty() || m_country == Country::Austria)
+        if (day.verpflegung.isEmpty() || !m_land.benefitsInKind)
             return Cell(day.verpflegung);
         return Cell(day.verpflegung + (day.kuerzungPauschal ? u" (KVP)"_s : u" (SBW)"_s));
     };
@@ -50,17 +47,17 @@ void cEditReiseTagesangaben::setColumns()
     const auto add = [&](const QString &name, ColumnWidth width, Align alignment, auto cell) {
         columns.push_back({{.name = name, .width = width, .alignment = alignment}, cell});
     };
-    if (m_country == Country::Germany)
+    if (m_land.mealsByAbsence)
         add(u"Abwesenheit"_s, 90, Align::Right, [this](const Day &day) {
             return Cell(mLookupAndFormat::LookupAbwesenheitName(day.abwesenheit, day.datum, m_country));
         });
     add(u"VP"_s, 34, Align::Center, granted(&Day::vPauschale));
     add(u"ÜP"_s, 34, Align::Center, granted(&Day::uePauschale));
-    if (m_country == Country::Switzerland)
+    if (m_land.privateNights)
         add(u"ÜP Privat"_s, 70, Align::Center, [](const Day &day) { return Cell::tick(day.uePrivat); });
     add(u"Verpflegungsland"_s, u"1*"_s, Align::Left, &Day::vLand);
     add(u"Übernachtungsland"_s, u"1*"_s, Align::Left, &Day::ueLand);
-    if (m_country == Country::Austria) {
+    if (m_land.hoursFromBorder) {
         add(u"Grenzübertritt Hin"_s, 120, Align::Left, time(&Day::grenzeHin));
         add(u"Grenzübertritt Zurück"_s, 140, Align::Left, time(&Day::grenzeZurueck));
     }
@@ -82,25 +79,24 @@ void cEditReiseTagesangaben::place()
     EFUhrzeitGUHin.setToolTip(u"Grenzübertritt bei der Hinfahrt"_s);
     EFUhrzeitGUZurueck.setToolTip(u"Grenzübertritt bei der Rückfahrt"_s);
 
-    const auto onlyIn = [this](Country country, std::initializer_list<QWidget *> controls) {
+    const auto onlyIf = [](bool offered, std::initializer_list<QWidget *> controls) {
         for (QWidget *control : controls)
-            if (m_country != country)
+            if (!offered)
                 control->hide();
     };
-    onlyIn(Country::Germany, {&PMVPAbwesenheit, &CVBUpdateAbwesenheit});
-    onlyIn(Country::Austria, {&EFUhrzeitGUHin, &EFUhrzeitGUZurueck});
-    onlyIn(Country::Switzerland, {&CBUEPPrivat});
+    onlyIf(m_land.mealsByAbsence, {&PMVPAbwesenheit, &CVBUpdateAbwesenheit});
+    onlyIf(m_land.hoursFromBorder, {&EFUhrzeitGUHin, &EFUhrzeitGUZurueck});
+    onlyIf(m_land.privateNights, {&CBUEPPrivat});
 
-    const bool given = m_country != Country::Switzerland && m_country != Country::Austria;
-    setLayout(column(
-        {form({{given ? u"Erhaltene Mahlzeiten:"_s : u"Essen u. Verpflegung:"_s, CBFrueh, CBMittag, CBAbend},
-               {u"Art der Abrechnung:"_s, RBSachbezug, RBKuerzungPauschal},
-               {u"Verpflegungsland:"_s, atLeast(PMVLand, 22), CBVPGewaehren, stretch()},
-               {FLUELand, atLeast(PMUELand, 22), CBUEPGewaehren, CBUEPPrivat, stretch()},
-               {u"Abwesenheit:"_s, atLeast(PMVPAbwesenheit, 22), CVBUpdateAbwesenheit, stretch()},
-               {u"Grenzübertritt Hinfahrt:"_s, chars(EFUhrzeitGUHin, 6), u"Rückfahrt:"_s,
-                chars(EFUhrzeitGUZurueck, 6), stretch()}}),
-         separator(), u"Übersicht"_s, fill(LBBrowser)}));
+    setLayout(
+        column({form({{QString::fromUtf16(m_land.meals), CBFrueh, CBMittag, CBAbend},
+                      {u"Art der Abrechnung:"_s, RBSachbezug, RBKuerzungPauschal},
+                      {u"Verpflegungsland:"_s, atLeast(PMVLand, 22), CBVPGewaehren, stretch()},
+                      {FLUELand, atLeast(PMUELand, 22), CBUEPGewaehren, CBUEPPrivat, stretch()},
+                      {u"Abwesenheit:"_s, atLeast(PMVPAbwesenheit, 22), CVBUpdateAbwesenheit, stretch()},
+                      {u"Grenzübertritt Hinfahrt:"_s, chars(EFUhrzeitGUHin, 6), u"Rückfahrt:"_s,
+                       chars(EFUhrzeitGUZurueck, 6), stretch()}}),
+                separator(), u"Übersicht"_s, fill(LBBrowser)}));
 }
 
 void cEditReiseTagesangaben::connectFields()

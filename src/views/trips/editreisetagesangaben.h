@@ -46,4 +46,5 @@ private:
     void updateState();
 
     const Country m_country; // whose rules hold
+    const CountryRules &m_land = rulesOf(m_country);
 };

@@ -3,70 +3,16 @@
 #include "business/firm/currentfirm.h"
 #include "business/trips/abrechnung.h"
 #include "business/trips/reisesaetze.h"
+#include "business/trips/triprules.h"
+#include "business/vehicles/fahrzeug.h"
 
 #include <span>
 
 namespace {
 
-// A row of the palette: the sum of some booking codes. Without a code it is that of all rows above it.
-struct Summenzeile {
-    QString name;
-    QStringList codes = {};
-    bool bold = false;
-};
-using Summenzeilen = std::vector<Summenzeile>;
-
-const QString reiseKilometer = u"KM-Geld (%1 km)"_s;
-const QString sachbezug = u"SAB"_s;
-
-Summenzeilen withPayout(Summenzeilen rows)
-{
-    rows.insert(rows.end(), {{.name = u"Summe"_s, .bold = true},
-                             {u"zu verrechnender Vorschuss"_s, {u"VOR"_s}},
-                             {u"Zahlung Firma"_s, {u"ABZ"_s}},
-                             {u"Sachbezug"_s, {sachbezug}},
-                             {u"Auszahlung"_s, {u"AUS"_s}, true}});
-    return rows;
-}
-
-const Summenzeilen &summenzeilen(Country country)
-{
-    static const Summenzeilen swiss = withPayout({{reiseKilometer, {u"KMP"_s}},
-                                                  {u"Öffentlicher Verkehr Pauschal"_s, {u"OEVP"_s}},
-                                                  {u"Eigenbelege Pauschal"_s, {u"EBP"_s}},
-                                                  {u"Verpflegung Pauschal"_s, {u"VPI"_s, u"VPA"_s}},
-                                                  {u"Übernachtung Pauschal"_s, {u"UPI"_s, u"UPA"_s}},
-                                                  {u"Übernachtung effektiv"_s, {u"UPE"_s}},
-                                                  {u"Kürzungen"_s, {u"KUR"_s}},
-                                                  {u"Belege"_s, {u"BEL"_s}}});
-    static const Summenzeilen german = withPayout({{reiseKilometer, {u"KMP"_s}},
-                                                   {u"Verpflegung Pauschal"_s, {u"VPI"_s, u"VPA"_s}},
-                                                   {u"Übernachtung Pauschal"_s, {u"UPI"_s, u"UPA"_s}},
-                                                   {u"Übernachtung Einzelbelege"_s, {u"UPE"_s}},
-                                                   {u"Kürzungen"_s, {u"KUR"_s}},
-                                                   {u"Belege"_s, {u"BEL"_s}}});
-    static const Summenzeilen austrian = withPayout({{reiseKilometer, {u"KMP"_s}},
-                                                     {u"Tagesgeld Pauschal"_s, {u"TGI"_s, u"TGA"_s}},
-                                                     {u"Nächtigungsgeld Pauschal"_s, {u"NGI"_s, u"NGA"_s}},
-                                                     {u"Nächtigungsgeld Einzelbelege"_s, {u"NGE"_s}},
-                                                     {u"Kürzungen"_s, {u"KUR"_s}},
-                                                     {u"Belege"_s, {u"BEL"_s}}});
-    static const Summenzeilen none;
-    switch (country) {
-    case Country::Switzerland:
-        return swiss;
-    case Country::Germany:
-        return german;
-    case Country::Austria:
-        return austrian;
-    default:
-        return none;
-    }
-}
-
 class ReiseSumme : public SelectionSum {
 public:
-    ReiseSumme(const iQueryContext &context, Country country) : m_context(context), m_country(country) {}
+    ReiseSumme(const iQueryContext &context, const TripRules &rules) : m_context(context), m_rules(rules) {}
 
     void add(const QList<RowId> &records, ErrorList &errors) override
     {
@@ -83,14 +29,21 @@ public:
     {
         Totals totals{u"Reisekosten"_s};
         double all = 0;
-        for (const Summenzeile &row : summenzeilen(m_country)) {
-            double amount = row.codes.isEmpty() ? all : 0;
-            for (const QString &code : row.codes)
-                amount += m_sums.value(code);
+        const auto row = [&](const QString &name, double amount, bool bold = false) {
+            totals.rows.push_back({.caption = name, .value = amount, .bold = bold});
             all += amount;
-            const QString name = row.name == reiseKilometer ? row.name.arg(m_kilometres) : row.name;
-            totals.rows.push_back({.caption = name, .value = amount, .bold = row.bold});
-        }
+        };
+        const auto sum = [this](QStringView code) { return m_sums.value(code.toString()); };
+        row(u"KM-Geld (%1 km)"_s.arg(m_kilometres), sum(u"KMP"));
+        for (const TripRules::Summe &line : m_rules.summen)
+            row(line.name.toString(), sum(line.code) + sum(line.code2));
+        row(u"Kürzungen"_s, sum(u"KUR"));
+        row(u"Belege"_s, sum(u"BEL"));
+        row(u"Summe"_s, all, true);
+        row(u"zu verrechnender Vorschuss"_s, sum(u"VOR"));
+        row(u"Zahlung Firma"_s, sum(u"ABZ"));
+        row(u"Sachbezug"_s, sum(u"SAB"));
+        row(u"Auszahlung"_s, sum(u"AUS"), true);
         return totals;
     }
 
@@ -121,16 +74,15 @@ private:
     }
     void add(const cReise &trip)
     {
-        for (const auto &[code, sum] : cBuchungsliste::GetSumBetraege(trip.buchungsliste, m_country))
-            if (code != sachbezug || trip.modusSachbezug)
+        for (const auto &[code, sum] : cBuchungsliste::GetSumBetraege(trip.buchungsliste, m_rules))
+            if (code != u"SAB" || trip.modusSachbezug)
                 m_sums[code] += sum.toDouble();
-        // Elsewhere a company vehicle earns nothing for its kilometres.
-        if (m_country == Country::Switzerland || trip.fahrzeugStatus == 0)
+        if (m_rules.summeMitDienstwagen || trip.fahrzeugStatus == cFahrzeug::Privat)
             m_kilometres += trip.kmreiseges - trip.kmPrivat - trip.kmArbeit;
     }
 
     const iQueryContext m_context;
-    const Country m_country;
+    const TripRules &m_rules;
     QHash<QString, double> m_sums; // by booking codes
     int m_kilometres = 0;
 };
@@ -139,6 +91,6 @@ private:
 
 std::unique_ptr<SelectionSum> newReiseSumme(const iQueryContext &context)
 {
-    const Country country = rules(context).land;
-    return summenzeilen(country).empty() ? nullptr : std::make_unique<ReiseSumme>(context, country);
+    const TripRules *country = TripRules::of(rules(context).land);
+    return country ? std::make_unique<ReiseSumme>(context, *country) : nullptr;
 }

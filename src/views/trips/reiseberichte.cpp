@@ -84,7 +84,7 @@ QString waehrungOf(const cReise &trip)
 Bericht fahrzeugBericht(const cReise &trip, const Reisekostenabrechnung &result)
 {
     using F = cFahrzeugbericht;
-    const bool withPassengers = rules(trip.CreateQuery()).land != Country::Switzerland;
+    const bool withPassengers = rulesOf(rules(trip.CreateQuery()).land).passengers;
     const QString currency = waehrungOf(trip);
     const auto unlessOverridden = [](auto cell) {
         return [=](const F &row) { return row.uebersteuerung > 0 ? Cell(u"-"_s) : cell(row); };
@@ -332,14 +332,13 @@ Details GetDetailFahrzeug(const cReise &trip)
             mLookupAndFormat::FormatBetragGanzzahl(km, mLookupAndFormat::ZeichenVorn).trimmed(),
             mLookupAndFormat::FormatProzentPositiv(share / 100, 2));
     };
-    return {{country == Country::Switzerland ? u"Schild:"_s : u"Kennzeichen:"_s,
-             vehicle ? vehicle->kennzeichen : QString()},
-            {u"Fahrzeug:"_s, hasType ? u"%1 (%2)"_s.arg(vehicle->typ, kind) : kind},
-            {u"Km-Abfahrt:"_s, reading(trip.kmreiseabfahrt)},
-            {u"Km-Ankunft:"_s, reading(trip.kmreiseankunft)},
-            {u"Km-Gefahren:"_s, reading(trip.kmreiseges)},
-            {u"Dienstlich:"_s, part(parts.dienstlich, shares.dienstlich)},
-            {u"Privat:"_s, part(parts.privat, shares.privat)},
-            {u"Von/zur Arbeit:"_s,
-             country == Country::Switzerland ? QString() : part(parts.arbeit, shares.arbeit)}};
+    return {
+        {QString::fromUtf16(rulesOf(country).plate), vehicle ? vehicle->kennzeichen : QString()},
+        {u"Fahrzeug:"_s, hasType ? u"%1 (%2)"_s.arg(vehicle->typ, kind) : kind},
+        {u"Km-Abfahrt:"_s, reading(trip.kmreiseabfahrt)},
+        {u"Km-Ankunft:"_s, reading(trip.kmreiseankunft)},
+        {u"Km-Gefahren:"_s, reading(trip.kmreiseges)},
+        {u"Dienstlich:"_s, part(parts.dienstlich, shares.dienstlich)},
+        {u"Privat:"_s, part(parts.privat, shares.privat)},
+        {u"Von/zur Arbeit:"_s, rulesOf(country).passengers ? part(parts.arbeit, shares.arbeit) : QString()}};
 }

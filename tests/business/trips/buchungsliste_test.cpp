@@ -1,5 +1,6 @@
 #include "business/trips/buchungsexport.h"
 #include "business/trips/buchungslistekum.h"
+#include "business/trips/triprules.h"
 #include "swissfirm.h"
 
 using testing::ElementsAre;
@@ -43,7 +44,7 @@ TEST_F(Bookings, AreSummedByTheirCodes)
         line(u"SAB0020"_s, -128, B::Abzug),
         line(u"AUS0030"_s, 256, B::Auszahlung),
     };
-    const Dictionary sums = B::GetSumBetraege(lines, Country::Switzerland);
+    const Dictionary sums = B::GetSumBetraege(lines, tripRulesSchweiz);
     EXPECT_EQ(sums.size(), 14);
     for (const auto &[code, sum] : {std::pair{u"KMP"_s, 200.8},
                                     {u"OEVP"_s, 3.0},
@@ -56,7 +57,6 @@ TEST_F(Bookings, AreSummedByTheirCodes)
                                     {u"ABZ"_s, 0.0},
                                     {u"AUS"_s, 256.0}})
         EXPECT_EQ(sums.value(code), sum) << code.toStdString();
-    EXPECT_TRUE(B::GetSumBetraege(lines, Country::None).isEmpty());
 }
 
 // However a trip is paid, what it books for its costs and deductions is what it pays out.
@@ -71,7 +71,7 @@ TEST_F(Bookings, ComeToThePayout)
     hotel.hotelAnkunft = day;
     hotel.hotelTage = 1;
     receipt(journey, u"Taxi Arbeitnehmer/in"_s, 1000, day).zahlungsart = u"Firmenkarte"_s;
-    const Dictionary sums = B::GetSumBetraege(computed(journey).buchungsliste, Country::Switzerland);
+    const Dictionary sums = B::GetSumBetraege(computed(journey).buchungsliste, tripRulesSchweiz);
     double total = 0;
     for (const auto &[code, sum] : sums)
         total += code == u"AUS" ? 0 : sum.toDouble();

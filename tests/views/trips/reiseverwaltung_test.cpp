@@ -364,27 +364,43 @@ struct TripTotals : BusinessDatabase {
 
 TEST_F(TripTotals, SpeakTheLanguageOfTheCountry)
 {
-    setEdition(Edition::Zephon);
     execute(u"INSERT INTO FIRMA (_rowid, Waehrung) VALUES (1, 'EUR')"_s);
     // The second trip was made with a company vehicle.
     execute(u"INSERT INTO REISE (_rowid, Firma_id, Reise_id, Fahrzeugstatus, KmGefahren) VALUES "
             "(1, 1, 1, 0, 100), (2, 1, 2, 1, 50)"_s);
     const struct {
-        QString country, meals, nights;
-    } cases[] = {{u"Deutschland"_s, u"Verpflegung Pauschal"_s, u"Übernachtung Pauschal"_s},
-                 {u"Österreich"_s, u"Tagesgeld Pauschal"_s, u"Nächtigungsgeld Pauschal"_s}};
+        Edition edition;
+        QString country;
+        QStringList own; // lines
+    } cases[] = {
+        {Edition::Tollwick,
+         u"Schweiz"_s,
+         {u"KM-Geld (150 km)"_s, u"Öffentlicher Verkehr Pauschal"_s, u"Eigenbelege Pauschal"_s,
+          u"Verpflegung Pauschal"_s, u"Übernachtung Pauschal"_s, u"Übernachtung effektiv"_s}},
+        {Edition::Zephon,
+         u"Deutschland"_s,
+         {u"KM-Geld (100 km)"_s, u"Verpflegung Pauschal"_s, u"Übernachtung Pauschal"_s,
+          u"Übernachtung Einzelbelege"_s}},
+        {Edition::Zephon,
+         u"Österreich"_s,
+         {u"KM-Geld (100 km)"_s, u"Tagesgeld Pauschal"_s, u"Nächtigungsgeld Pauschal"_s,
+          u"Nächtigungsgeld Einzelbelege"_s}},
+    };
     for (const auto &expected : cases) {
         SCOPED_TRACE(expected.country.toStdString());
+        setEdition(expected.edition);
         execute(u"UPDATE FIRMA SET FALand = '%1'"_s.arg(expected.country));
         iCurrentFirm::ClearCache();
         const auto sum = newReiseSumme(context);
         ASSERT_TRUE(sum);
         sum->add({1, 2}, errors);
-        const std::vector<Total> rows = sum->totals().rows;
-        ASSERT_EQ(rows.size(), 11u);
-        EXPECT_EQ(rows[0].caption, u"KM-Geld (100 km)"_s);
-        EXPECT_EQ(rows[1].caption, expected.meals);
-        EXPECT_EQ(rows[2].caption, expected.nights);
+        QStringList captions;
+        for (const Total &row : sum->totals().rows)
+            captions << row.caption;
+        const QStringList common{
+            u"Kürzungen"_s,     u"Belege"_s,    u"Summe"_s,     u"zu verrechnender Vorschuss"_s,
+            u"Zahlung Firma"_s, u"Sachbezug"_s, u"Auszahlung"_s};
+        EXPECT_EQ(captions, expected.own + common);
     }
     execute(u"UPDATE FIRMA SET FALand = 'Schweiz'"_s);
     iCurrentFirm::ClearCache();
