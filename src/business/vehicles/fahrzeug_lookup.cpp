@@ -2,6 +2,7 @@
 
 #include "core/badge.h"
 #include "core/datetime.h"
+#include "core/joinparts.h"
 #include "rules/reisefahrzeuge.h"
 
 // Files from elsewhere may have none of the second.
@@ -56,9 +57,7 @@ cMenuList cFahrzeug::GetMenuList(const iQueryContext &context, ErrorList &errors
     else if (offerAll)
         menu.AddRow(u"Alle Fahrzeuge"_s);
     for (const cFahrzeug &vehicle : vehicles) {
-        QString name = vehicle.kennzeichen;
-        if (!vehicle.typ.isEmpty())
-            name += u", "_s + vehicle.typ;
+        QString name = joinParts({vehicle.kennzeichen, vehicle.typ});
         if (vehicle.historisch)
             name += u" (historisch)"_s;
         menu.AddRow(name, vehicle.GetRowID());

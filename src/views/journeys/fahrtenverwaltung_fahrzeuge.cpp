@@ -1,6 +1,15 @@
 // The vehicles beside the logbook.
 #include "content/editors.h"
+#include "core/joinparts.h"
 #include "views/journeys/fahrtenverwaltung.h"
+
+static Cell vehicleCell(const cFahrzeug &vehicle)
+{
+    Cell cell(joinParts({vehicle.typ, vehicle.kennzeichen}));
+    if (vehicle.historisch || vehicle.isNew())
+        cell.colour = Qt::gray;
+    return cell;
+}
 
 static QString chosenKey(RowId firm)
 {
@@ -97,16 +106,7 @@ void wFahrtenVerwaltung::addVehicleCommands()
                   .offered = [=, this] { return canEdit() && vehicle(); }});
 
     fahrzeuge.setColumns(describedColumns<cFahrzeug>(
-        {{.name = u"Fahrzeug"_s,
-          .width = u"1*"_s,
-          .cell =
-              [](const cFahrzeug &v) {
-                  Cell cell(v.typ.isEmpty() ? v.kennzeichen : v.typ + u", "_s + v.kennzeichen);
-                  if (v.historisch || v.isNew())
-                      cell.colour = Qt::gray;
-                  return cell;
-              },
-          .maxWidth = u"100%"_s}}));
+        {{.name = u"Fahrzeug"_s, .width = u"1*"_s, .cell = vehicleCell, .maxWidth = u"100%"_s}}));
     LBAuswahlFahrzeug.reloadColumns();
     LBAuswahlFahrzeug.sortable = false;
     LBAuswahlFahrzeug.setFrameShape(QFrame::NoFrame);

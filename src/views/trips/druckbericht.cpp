@@ -202,7 +202,8 @@ cFormData reisebericht(cFormData data, const GedruckteReise &printed, const Druc
                           data.SetTableData(u"Belegliste"_s, belegfelder, result.belegliste));
     data.SetDocumentValue(
         u"Mit_Buchungsliste"_s,
-        SetBuchungen(data, u"Buchungsliste"_s, GetBuchungszeilen(trip, *job.rates->steuersaetze, 2)));
+        SetBuchungen(data, u"Buchungsliste"_s,
+                     GetBuchungszeilen(trip, trip.buchungsliste, job.rates->steuersaetze.get(), 2)));
     setReise(data, trip);
     if (traveller)
         setFahrer(data, trip, *traveller, country);

@@ -3,18 +3,20 @@
 #include "business/trips/reisetexte.h"
 #include "views/trips/reisedruck.h"
 
-std::vector<Buchungszeile> GetBuchungszeilen(const cReise &trip, const Steuersaetze &taxes, size_t summedFrom)
+std::vector<Buchungszeile> GetBuchungszeilen(const cReise &trip, const std::vector<cBuchungsliste> &lines,
+                                             const Steuersaetze *taxes, size_t summedFrom, bool beforePayout)
 {
     std::vector<Buchungszeile> rows;
     Buchungszeile sum{{.zeilenArt = cBuchungsliste::Summe, .buchungstext = u"Summe"_s}};
     int previous = cBuchungsliste::Kosten;
-    for (const cBuchungsliste &line : trip.buchungsliste) {
-        Buchungszeile row{line, taxes.GetSteuerbetrag(line.steuerSatz, line.summeSW, true)};
+    for (const cBuchungsliste &line : lines) {
+        Buchungszeile row{line, taxes ? taxes->GetSteuerbetrag(line.steuerSatz, line.summeSW, true) : 0};
         row.referenz = trip.reiseNr;
         if (line.zeilenArt == cBuchungsliste::Kosten) {
             sum.summeSW += row.summeSW;
             sum.steuerBetrag += row.steuerBetrag;
-        } else if (previous == cBuchungsliste::Kosten && rows.size() >= summedFrom) {
+        } else if (previous == cBuchungsliste::Kosten && rows.size() >= summedFrom &&
+                   (beforePayout || line.zeilenArt != cBuchungsliste::Auszahlung)) {
             rows.push_back(sum);
         }
         rows.push_back(row);
@@ -59,7 +61,7 @@ std::vector<cFormData> GetReisebuchungen(const Druckauftrag &job)
         constexpr int heading = 5; // forms know the number
         std::vector<Buchungszeile> ofTrip{{{.zeilenArt = heading, .buchungstext = GetReiseTitel(trip)}}};
         if (isBooked)
-            std::ranges::copy(GetBuchungszeilen(trip, *job.rates->steuersaetze, 0),
+            std::ranges::copy(GetBuchungszeilen(trip, lines, job.rates->steuersaetze.get(), 0),
                               std::back_inserter(ofTrip));
         else
             ofTrip[0].buchungstext.prepend(u"Keine Buchungen zu "_s);

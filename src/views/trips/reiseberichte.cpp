@@ -8,6 +8,7 @@
 #include "business/vehicles/fahrzeug.h"
 #include "content/listcells.h"
 #include "ui/style.h"
+#include "views/trips/reisedruck.h"
 
 namespace {
 
@@ -219,39 +220,12 @@ Cell accountCell(const cBuchungsliste &line)
                       : Cell(icon(u"dialog-warning"_s), u"kein Konto"_s);
 }
 
-// The costs are summed where advances or deductions follow them.
-std::vector<cBuchungsliste> withSum(const std::vector<cBuchungsliste> &lines)
-{
-    std::vector<cBuchungsliste> result;
-    double sum = 0;
-    for (const cBuchungsliste &line : lines) {
-        const bool reduces =
-            line.zeilenArt == cBuchungsliste::Abzug || line.zeilenArt == cBuchungsliste::Vorschuss;
-        if (reduces && result.size() > 1 && result.back().zeilenArt == cBuchungsliste::Kosten)
-            result.push_back(
-                {.zeilenArt = cBuchungsliste::Summe, .buchungstext = u"Summe"_s, .summeSW = sum});
-        sum += line.zeilenArt == cBuchungsliste::Kosten ? line.summeSW : 0;
-        result.push_back(line);
-    }
-    return result;
-}
-
 Bericht buchungsliste(const cReise &trip, const Reisekostenabrechnung &result)
 {
-    using B = cBuchungsliste;
+    using B = Buchungszeile;
     ErrorList errors; // without tax rates there is no tax to show
     const auto rates = ofFirm<Steuersaetze>(trip.CreateQuery(), errors);
-    const std::vector<B> lines = withSum(result.buchungsliste);
-    double sumOfTax = 0;
-    const auto taxOf = [&](const B &line) {
-        if (line.zeilenArt == B::Summe)
-            return sumOfTax;
-        return rates && line.zeilenArt == B::Kosten
-                   ? rates->GetSteuerbetrag(line.steuerSatz, line.summeSW, true)
-                   : 0;
-    };
-    for (const B &line : lines)
-        sumOfTax += line.zeilenArt == B::Kosten ? taxOf(line) : 0;
+    const std::vector<B> lines = GetBuchungszeilen(trip, result.buchungsliste, rates.get(), 2, false);
     const auto ofCosts = [](auto cell) {
         return [=](const B &line) {
             return line.zeilenArt == B::Kosten || line.zeilenArt == B::Summe ? cell(line) : Cell();
@@ -265,9 +239,9 @@ Bericht buchungsliste(const cReise &trip, const Reisekostenabrechnung &result)
         {u"Konto"_s, 70, Align::Right, accountCell},
         {u"Betrag "_s + currency, 80, Align::Right, [](const B &line) { return betragCell(line.summeSW); }},
         {u"Steuer "_s + currency, 80, Align::Right,
-         ofCosts([&](const B &line) { return betragCell(taxOf(line)); })},
+         ofCosts([](const B &line) { return betragCell(line.steuerBetrag); })},
         {u"Netto "_s + currency, 80, Align::Right,
-         ofCosts([&](const B &line) { return betragCell(line.summeSW - taxOf(line)); })},
+         ofCosts([](const B &line) { return betragCell(line.nettoBetrag()); })},
         {u"Steuer %"_s, 70, Align::Center, ofCosts([](const B &line) { return Cell(line.steuerSatz); })},
         {u"Kostenstelle1"_s, 90, Align::Right, &B::kostenstelle1, {}, true, true},
         {u"Kostenstelle2"_s, 90, Align::Right, &B::kostenstelle2, {}, true, true}};

@@ -84,7 +84,9 @@ struct Buchungszeile : cBuchungsliste {
     bool mitBuchungen = true;
 };
 
-// The stored bookings of a trip. The costs are summed before what follows them, if there are so many rows.
-std::vector<Buchungszeile> GetBuchungszeilen(const cReise &trip, const Steuersaetze &taxes,
-                                             size_t summedFrom);
+// The bookings of a trip with their taxes, also for its window. The costs are summed before what follows
+// them, if there are so many rows.
+std::vector<Buchungszeile> GetBuchungszeilen(const cReise &trip, const std::vector<cBuchungsliste> &lines,
+                                             const Steuersaetze *taxes, size_t summedFrom,
+                                             bool beforePayout = true);
 bool SetBuchungen(cFormData &data, const QString &table, const std::vector<Buchungszeile> &rows);
