@@ -112,8 +112,7 @@ TEST_F(Commands, DatabaseIsDuplicatedAndChecked)
 TEST_F(Commands, PaperIsChosenAnewWhenAllOfItWasDeleted)
 {
     int chosen = 0;
-    const auto dialog =
-        std::exchange(PageSetupDialog, [&](PrinterSetup &) { return ++chosen > 0; });
+    const auto dialog = std::exchange(PageSetupDialog, [&](PrinterSetup &) { return ++chosen > 0; });
     choosePaper();
     deletePapers();
     EXPECT_EQ(asked, (QStringList{u"Möchten Sie alle vorhandenen Papierformate löschen?"_s,

@@ -44,11 +44,12 @@ TEST(Sorting, PutsUmlautsBesideTheirLetters)
 {
     ErrorList errors;
     const auto database = Database::open(u":memory:"_s, {}, Database::Create, errors);
-    const QStringList sorted{u""_s,     u"Élan"_s,   u"elf"_s,    u"Maß"_s, u"Mast"_s,
-                             u"Ötiker"_s, u"Otto"_s, u"Zug"_s, u"zürich"_s, u"Zuzwil"_s, u"🚗"_s};
+    const QStringList sorted{u""_s,     u"Élan"_s, u"elf"_s,    u"Maß"_s,    u"Mast"_s, u"Ötiker"_s,
+                             u"Otto"_s, u"Zug"_s,  u"zürich"_s, u"Zuzwil"_s, u"🚗"_s};
     QStringList values;
     for (qsizetype place = sorted.size() - 1; place >= 0; --place)
         values << u"('"_s + sorted[place] + u"')"_s;
-    const QString all = u"WITH t(name) AS (VALUES "_s + values.join(u',') + u") SELECT name FROM t ORDER BY "_s;
+    const QString all =
+        u"WITH t(name) AS (VALUES "_s + values.join(u',') + u") SELECT name FROM t ORDER BY "_s;
     EXPECT_EQ(database->select(all + u"name COLLATE GERMAN"_s).texts(), sorted);
 }

@@ -168,7 +168,8 @@ TEST_F(DeliveredForms, ExplainAStarThatIsThere)
     const QString star = u"nachträglich geändert"_s;
     EXPECT_TRUE(lastPage(u"Fahrtenliste"_s, sample(content, 1)).contains(star));
     QVariantList unchanged = content.value(u"Fahrt"_s).toList();
-    unchanged.removeIf([](const QVariant &row) { return row.value<Dictionary>().value(u"FB_Status"_s) == 2; });
+    unchanged.removeIf(
+        [](const QVariant &row) { return row.value<Dictionary>().value(u"FB_Status"_s) == 2; });
     content.set(u"Fahrt"_s, unchanged);
     EXPECT_FALSE(lastPage(u"Fahrtenliste"_s, sample(content, 1)).contains(star));
 }

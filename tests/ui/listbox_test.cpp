@@ -240,7 +240,7 @@ TEST_F(ListTest, ShowsWhereTheFocusIs)
 TEST_F(ListTest, CopiesWithHeadings)
 {
     rows[1].visited = true;
-    rows[1].name = u"Łódź –\n日本"_s; // which must not begin another row
+    rows[1].name = u"Łódź –\n日本"_s;                 // which must not begin another row
     press(list, Qt::Key_Insert, Qt::ControlModifier); // while no row has the cursor
     for (const int key : {Qt::Key_C, Qt::Key_Insert}) {
         QApplication::clipboard()->clear();

@@ -22,10 +22,10 @@ cMenuList Eingaben::GetGruende(const iQueryContext &context, ErrorList &errors) 
 {
     QStringList reasons;
     for (const QString &table : {eintraege.name, vorlagen.name})
-        reasons += selectTexts(
-            context, errors,
-            u"SELECT DISTINCT %1 FROM %2 WHERE %1 <> '' AND Firma_id = ?"_s.arg(grund, table),
-            {context.GetFirmaID()});
+        reasons +=
+            selectTexts(context, errors,
+                        u"SELECT DISTINCT %1 FROM %2 WHERE %1 <> '' AND Firma_id = ?"_s.arg(grund, table),
+                        {context.GetFirmaID()});
     return cMenuList(sortedTexts(reasons));
 }
 

@@ -28,7 +28,7 @@ public:
     void take();             // as if the field were left
     void takeNumbered();     // also where the user never comes to the number
     bool hasEntries() const; // that would be lost; a drawn number isn't, nor the day, which the next one gets
-    bool isTyping() const; // in a field that is still to be left
+    bool isTyping() const;   // in a field that is still to be left
     Event<void()> NewEntered;
     std::function<void(cBeleg &)> setNextNumber; // in the group that its number names
     void offerGroup(const QString &gruppe);      // for numbers

@@ -46,10 +46,10 @@ void cVorschussSeite::take(cVorschuss::Seite &side)
         cWaehrung source = *known;
         source.kurs = entered.kurs;
         entered.faktor = source.faktor;
-        entered.betragSW = // without a rate nobody knows
-            entered.kurs == 0
-                ? 0
-                : roundHalfUp(mLookupAndFormat::ConvertCurrency(entered.betragFW, standard(), source));
+        entered.betragSW = 0; // without a rate nobody knows
+        if (entered.kurs != 0)
+            entered.betragSW =
+                roundHalfUp(mLookupAndFormat::ConvertCurrency(entered.betragFW, standard(), source));
     }
     side = m_shown = entered;
 }

@@ -28,12 +28,13 @@ TEST(TripTexts, TellWhatIsKnownOfATrip)
         }
         return lines;
     };
-    EXPECT_THAT(details(), testing::ElementsAre(u"ReiseNr:  ", u"Reiseart: unbekannt", u"Übernachtung: keine"));
+    EXPECT_THAT(details(),
+                testing::ElementsAre(u"ReiseNr:  ", u"Reiseart: unbekannt", u"Übernachtung: keine"));
     trip.art = cReise::NurBelege;
     trip.datumvon = mDateTime::moment({2024, 4, 15});
     trip.datumbis = mDateTime::moment({2024, 4, 16}, {17, 5});
     trip.strecke.zwischenziel = {{{}, u"Bern"_s, {}, {}}, {u"1200"_s, u"Genf"_s, u"Quai 1"_s, u"Kunde"_s}};
-    trip.notizen = u"a\nb\rc"_s;        // the last one as older files have it
+    trip.notizen = u"a\nb\rc"_s;         // the last one as older files have it
     trip.fahrerName = u"Muster, Anna"_s; // who is no longer there
     EXPECT_THAT(details(),
                 testing::ElementsAre(u"ReiseNr:  ", u"Reiseart: Nur Belege", u"Übernachtung: keine",
