@@ -2,9 +2,12 @@
 
 #include "ui/window.h"
 
+#include <QTimer>
+
 cFSegEditor::cFSegEditor()
 {
-    NewDeactivate = [this] { endEntry(); };
+    // Later: the filter may show other criteria then, and Qt is still telling them of the other window.
+    NewDeactivate = [this] { QTimer::singleShot(0, this, [this] { endEntry(); }); };
 }
 
 // Who goes over to the list in another window expects it to be filtered by what he has typed. Who looks

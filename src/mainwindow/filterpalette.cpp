@@ -94,14 +94,16 @@ void wFilterPalette::stayInFront()
     QWindow *const holder = m_front ? m_front->windowHandle() : nullptr;
     if (!holder || !windowHandle() || windowHandle()->transientParent() == holder)
         return;
-    const bool wasShown = windowHandle()->isVisible();
-    if (wasShown)
+    if (!windowHandle()->isVisible())
+        return windowHandle()->setTransientParent(holder);
+    QTimer::singleShot(0, this, [this, holder = QPointer(holder)] { // once the main window is active
+        if (!holder || !isVisible() || windowHandle()->transientParent() == holder)
+            return;
         hide();
-    windowHandle()->setTransientParent(holder);
-    if (!wasShown)
-        return;
-    setAttribute(Qt::WA_ShowWithoutActivating);
-    show();
+        windowHandle()->setTransientParent(holder);
+        setAttribute(Qt::WA_ShowWithoutActivating);
+        show();
+    });
 }
 
 void wFilterPalette::pageInforms(cContentViewContainer &page, InfoTyp typ, const Dictionary &values)

@@ -266,7 +266,7 @@ TEST_F(FilterEditors, AmountsAreRoundedAndNeverOverwrittenWhileTyping)
     cWindow list;
     list.show();
     activate(list);
-    EXPECT_EQ(filter.amount(u"betragBis"_s), 9);
+    waitUntil([&] { return filter.amount(u"betragBis"_s) == 9; });
     activate(window);
     EXPECT_TRUE(editor.EFBetragBis.hasFocus());
     segment->CBDeleteItem.click();

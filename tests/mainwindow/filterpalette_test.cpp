@@ -298,7 +298,7 @@ TEST_F(Palette, FollowsTheMainWindowInFront)
         activate(window);
         EXPECT_EQ(palette()->pos().y(), window.pos().y());
         EXPECT_EQ(palette()->windowTitle(), title);
-        EXPECT_EQ(palette()->windowHandle()->transientParent(), window.windowHandle());
+        waitUntil([&] { return palette()->windowHandle()->transientParent() == window.windowHandle(); });
     };
     wContentWindow &first = main();
     first.setGeometry(10, 20, 400, 400);
