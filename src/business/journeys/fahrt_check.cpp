@@ -1,5 +1,6 @@
 #include "business/firm/currentfirm.h"
 #include "business/journeys/fahrt.h"
+#include "business/journeys/kmstand.h"
 #include "business/masterdata/konto.h"
 #include "business/masterdata/kostenstelle.h"
 #include "business/vehicles/fahrzeug.h"
@@ -54,6 +55,7 @@ void cFahrt::checkEingaben(Check &c) const
     c.require(kmstandabfahrt > 0, u"Der Abfahrt-km-Stand muss größer als Null sein!"_s);
     c.require(kmstandankunft > kmstandabfahrt,
               u"Der Ankunft-km-Stand ist kleiner als der Abfahrt-km-Stand!"_s);
+    c.require(kmstandankunft <= hoechsterKmStand, u"Der Ankunft-km-Stand ist zu hoch!"_s);
     if (art != Privat) {
         c.require(!strecke.start.ort.isEmpty(), u"Der Startort fehlt!"_s);
         c.require(!strecke.ziel.ort.isEmpty(), u"Der Zielort fehlt!"_s);

@@ -84,6 +84,8 @@ bool ChangeKmStand(const iQueryContext &context, RowId fahrt, int kmStandAnkunft
                                 .arg(journey->kmstandabfahrt));
     if (kmStandAnkunft == journey->kmstandankunft)
         return true;
+    if (kmStandAnkunft > hoechsterKmStand)
+        return fail(errors, u"Der Ankunft-km-Stand ist zu hoch!"_s);
     const auto changeFollowing =
         folgefahrten == Folgefahrten::Alle ? changeAllFollowing : changeFirstFollowing;
     if (!journey->IsLetzteFahrt() && !changeFollowing(*journey, kmStandAnkunft, errors))

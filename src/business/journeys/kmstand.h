@@ -5,6 +5,8 @@
 #include "core/errors.h"
 #include "database/context.h"
 
+constexpr int hoechsterKmStand = 9'999'999; // that an odometer shows
+
 enum class Folgefahrten {
     NurNaechste, // starts at the new reading, and arrives where it did
     Alle,        // keep their kilometres: their readings are shifted

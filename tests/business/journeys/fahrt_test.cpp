@@ -33,6 +33,8 @@ TEST_F(Journeys, NeedTheirEntries)
                             u"Der Grund der Fahrt fehlt!"_s, u"Der Ort bei Zwischenziel fehlt!"_s));
 
     execute(u"UPDATE FAHRZEUG SET Historisch = 1 WHERE Fahrzeug_id = 2"_s);
+    EXPECT_THAT(against([](cFahrt &journey) { journey.kmstandankunft = 10'000'000; }),
+                ElementsAre(u"Der Ankunft-km-Stand ist zu hoch!"_s));
     EXPECT_THAT(against([](cFahrt &journey) {
                     journey.fahrzeug = 2;
                     journey.fahrer = u"99"_s;

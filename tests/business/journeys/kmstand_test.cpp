@@ -68,6 +68,7 @@ TEST_F(Readings, AreCorrectedAllOrNotAtAll)
         EXPECT_THAT(
             refusals(1, 1050, following),
             ElementsAre(u"Der neue Ankunft-km-Stand (1050) ist kleiner als der Abfahrt-km-Stand (1050)!"_s));
+    EXPECT_THAT(refusals(3, 10'000'000, Alle), ElementsAre(u"Der Ankunft-km-Stand ist zu hoch!"_s));
     EXPECT_THAT(
         refusals(0, 1100, NurNaechste),
         ElementsAre(u"Der neue Ankunft-km-Stand (1100) ist größer oder gleich dem Ankunft-km-Stand (1100) "
