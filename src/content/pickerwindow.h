@@ -65,6 +65,7 @@ struct PickerDescription {
     QStringList searched = {}; // columns of the table
     QString order = {};        // one or more of them; else by name
     QStringList named = {};    // who types the whole of one of them means that row; else its name
+    QStringList begun = {};    // and who types the beginning of one, when no other row begins so
 };
 
 template <class T>
@@ -81,6 +82,7 @@ public:
                                                           })),
           m_searched(picker.searched),
           m_named(picker.named.isEmpty() ? QStringList(tableOf<T>(call.context).key) : picker.named),
+          m_begun(picker.begun),
           m_order(picker.order.isEmpty() ? tableOf<T>(call.context).key : picker.order)
     {
         int width = 50; // around the list
@@ -106,12 +108,19 @@ protected:
         rows().assign(rowIds(call.context, errors, table, found));
         if (text.isEmpty() || proposesFirst)
             return 0;
-        found.narrow(m_named.join(u" = ? COLLATE GERMAN OR "_s) + u" = ? COLLATE GERMAN"_s,
-                     QVariantList(m_named.size(), text));
-        return rowIds(call.context, errors, table, found).value(0);
+        const auto those = [&](const QStringList &columns, const QString &fit, const QString &value) {
+            Selection some = found;
+            some.narrow(columns.join(fit + u" OR "_s) + fit, QVariantList(columns.size(), value));
+            return rowIds(call.context, errors, table, some);
+        };
+        const auto named = those(m_named, u" = ? COLLATE GERMAN"_s, text);
+        if (!named.empty() || m_begun.isEmpty())
+            return named.value(0);
+        const auto begun = those(m_begun, u" LIKE ?"_s, text + u'%');
+        return begun.size() == 1 ? begun.front() : 0;
     }
 
 private:
-    const QStringList m_searched, m_named;
+    const QStringList m_searched, m_named, m_begun;
     const QString m_order;
 };

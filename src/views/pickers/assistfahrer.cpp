@@ -11,6 +11,8 @@ wAssistFahrer::wAssistFahrer(const PickerCall &call)
                                       {u"Tel-Nr"_s, 100, &cFahrer::telefon}},
                           .searched = cFahrer::searched(),
                           .order = u"Name"_s,
-                          .named = {u"PersNr_id"_s, u"Matchcode"_s}})
+                          .named = {u"PersNr_id"_s, u"Matchcode"_s},
+                          // Others are found by their country, as all Swiss are by "Sch".
+                          .begun = {u"Matchcode"_s, u"Name"_s, u"Vorname || ' ' || Name"_s}})
 {
 }

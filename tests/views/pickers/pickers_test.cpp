@@ -55,6 +55,17 @@ TEST_F(PickerWindows, TakeWhatIsTypedInFull)
     EXPECT_EQ(choose<wAssistFahrtvorlage>(u"12"_s), 1) << "the only one";
 }
 
+TEST_F(PickerWindows, TakeTheOnlyDriverWhoseNameBeginsSo)
+{
+    execute(u"INSERT INTO FAHRER (Firma_id, PersNr_id, Matchcode, Name, Vorname) VALUES "
+            "(1, '8', 'SCHNEIDER', 'Schneider', 'Ida')"_s);
+    execute(u"UPDATE FAHRER SET Land = 'Schweiz'"_s);
+    QStringList listed;
+    EXPECT_EQ(choose<wAssistFahrer>(u"sch"_s, &listed), 4);
+    EXPECT_EQ(listed.size(), 3);
+    EXPECT_EQ(choose<wAssistFahrer>(u"schw"_s), 0) << "nobody's name";
+}
+
 // The list may be sorted in another way than its rows were read.
 TEST_F(PickerWindows, TakeNobodyElseFromASortedList)
 {
