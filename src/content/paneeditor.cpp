@@ -97,8 +97,11 @@ void PaneChooser::add(const NamedPane &named)
 
 void PaneChooser::showRecord()
 {
-    if (!m_shown)
-        return LBBereich.reload(); // which selects the first row
+    if (!m_shown) {
+        for (const QWidget *control : m_panes.findChildren<QWidget *>())
+            control->ensurePolished(); // so that the window has room for all panes at once
+        return LBBereich.reload();     // which selects the first row
+    }
     m_shown->showRecord();
     LBBereich.setFocus();
 }

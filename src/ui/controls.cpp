@@ -72,6 +72,9 @@ bool bLabel::event(QEvent *event)
 {
     if (event->type() == QEvent::Shortcut)
         NewAcceleratorKey();
+    // Where there is little room, its arrow would stand on the text.
+    if (event->type() == QEvent::Polish && NewMenu)
+        setSizePolicy(QSizePolicy::Minimum, sizePolicy().verticalPolicy());
     return Controlled::event(event);
 }
 
@@ -93,8 +96,6 @@ bool bLabel::keyDown(const Key &key)
 
 void bLabel::showEvent(QShowEvent *event)
 {
-    if (NewMenu) // where there is little room, its arrow would stand on the text
-        setSizePolicy(QSizePolicy::Minimum, sizePolicy().verticalPolicy());
     if (NewMenu && keyboardReachesAll())
         setFocusPolicy(Qt::TabFocus);
     Controlled::showEvent(event);

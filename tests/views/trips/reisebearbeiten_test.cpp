@@ -93,6 +93,19 @@ TEST_F(TripWindows, NobodyIsPaidForATripWithoutATraveller)
     });
 }
 
+TEST_F(TripWindows, KeepTheirSizeFromPaneToPane)
+{
+    edit(0, [](wReiseBearbeiten &window) {
+        const QSize size = window.size();
+        for (int pane = 0; pane < window.panes.list().ListCount(); ++pane) {
+            window.panes.list().setListIndex(pane);
+            QApplication::processEvents();
+            EXPECT_EQ(window.size(), size) << pane;
+        }
+        window.PBCancel.click();
+    });
+}
+
 TEST_F(TripWindows, ATripInTheFutureIsAskedFor)
 {
     cReise trip = complete(u"7"_s);
