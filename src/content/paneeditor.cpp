@@ -40,16 +40,19 @@ PaneChooser::PaneChooser(const QString &iconName)
     new QShortcut(Qt::CTRL | Qt::Key_PageUp, this, [this] { PBPrevious.click(); });
     new QShortcut(Qt::CTRL | Qt::Key_PageDown, this, [this] { PBNext.click(); });
     TAInfo.setWrapping(true);
-    TAInfo.setFixedWidth(LBBereich.width());
     TAInfo.hide();
     showAsWarning(TAInfo);
-    m_left.setLayout(flush(column({fill(LBBereich), TAInfo})));
+    m_left.setLayout(flush(column({fill(LBBereich)})));
+    addBelowList(TAInfo);
     setLayout(flush(row({m_left, fill(m_panes)})));
 }
 
 void PaneChooser::addBelowList(QWidget &control)
 {
     placeMember(control);
+    QSizePolicy policy = control.sizePolicy();
+    policy.setHorizontalPolicy(QSizePolicy::Ignored); // the list says how wide it is
+    control.setSizePolicy(policy);
     m_left.layout()->addWidget(&control);
 }
 

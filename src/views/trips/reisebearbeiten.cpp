@@ -25,7 +25,6 @@ wReiseBearbeiten::wReiseBearbeiten(const EditorCall &call) : PaneEditor(call, u"
     setResizable();
     resize(960, 620);
     STAuszahlung.setWrapping(true);
-    STAuszahlung.setFixedWidth(panes.list().width());
     panes.addBelowList(STAuszahlung);
     m_pause.setSingleShot(true);
     m_pause.setInterval(200);
