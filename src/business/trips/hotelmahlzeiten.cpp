@@ -27,6 +27,22 @@ bool istVerpflegungAbgezogen(const cReise &trip, const cBeleg &bill, const Reise
     return (bill.abzug() > 0 && !bill.keinBeleg) || std::ranges::any_of(trip.belege, takesOff);
 }
 
+// As when the deduction was entered after the meals.
+bool istDoppeltGekuerzt(const cReise &trip, const Reisekostenabrechnung &result, const Reisesaetze &rates)
+{
+    const auto isReduced = [&](int night) {
+        return std::ranges::any_of(result.reisekosten, [&](const cReisekosten &row) {
+            return row.art == cReisekosten::Kuerzung && row.kuerzung > 0 &&
+                   row.datum == trip.tagespauschalen[night].datum;
+        });
+    };
+    return std::ranges::any_of(trip.belege, [&](const auto &bill) {
+        return istVerpflegungAbgezogen(trip, *bill, rates) &&
+               rates.regeln->isHotel(rates.konten->BelegartGetName(bill->belegtext)) &&
+               std::ranges::any_of(GetHotelnaechte(trip, *bill), isReduced);
+    });
+}
+
 std::optional<bool> hatMahlzeit(const cReise &trip, const std::vector<int> &days, QChar meal)
 {
     const auto with = std::ranges::count_if(

@@ -2,15 +2,14 @@
 // reduce the allowances.
 #pragma once
 
-#include "business/trips/reise.h"
-
-struct Reisesaetze;
+#include "business/trips/abrechnung.h"
 
 std::vector<int> GetHotelnaechte(const cReise &trip, const cBeleg &bill); // the places of their days
 
 // Meals are taken off the bill already, by its deduction or by a receipt of their own: they must not reduce
 // the allowances as well.
 bool istVerpflegungAbgezogen(const cReise &trip, const cBeleg &bill, const Reisesaetze &rates);
+bool istDoppeltGekuerzt(const cReise &trip, const Reisekostenabrechnung &result, const Reisesaetze &rates);
 
 // "F", "M" or "A", in all of these days or in none. Nothing when they differ.
 std::optional<bool> hatMahlzeit(const cReise &trip, const std::vector<int> &days, QChar meal);

@@ -1,7 +1,8 @@
 #include "views/trips/reisebearbeiten.h"
 
 #include "business/firm/currentfirm.h"
-#include "business/trips/abrechnung.h"
+#include "business/trips/hotelmahlzeiten.h"
+#include "business/trips/reisesaetze.h"
 #include "content/anhaenge.h"
 #include "content/listcells.h"
 #include "core/session.h"
@@ -114,10 +115,14 @@ void wReiseBearbeiten::showAuszahlung()
         if (pane->isVisible())
             pane->enter(trip, errors);
     }
-    const auto result = trip.fahrer.isSet() ? GetReisekostenabrechnung(trip, errors) : std::nullopt;
-    STAuszahlung.setText(result ? u"Auszahlung: %1 %2"_s.arg(betragCell(result->auszahlung).text,
-                                                             iCurrentFirm::GetStandardCurrencyISO(context()))
-                                : QString());
+    const auto rates = trip.fahrer.isSet() ? ofFirm<Reisesaetze>(context(), errors) : nullptr;
+    if (!rates)
+        return STAuszahlung.setText({});
+    const Reisekostenabrechnung result = GetReisekostenabrechnung(trip, *rates);
+    QString text = u"Auszahlung: "_s + betragCell(result.auszahlung).text + u' ' + rates->waehrung;
+    if (istDoppeltGekuerzt(trip, result, *rates))
+        text += u"\nVerpflegung doppelt gekürzt: im Beleg und in den Tagesangaben"_s;
+    STAuszahlung.setText(text);
 }
 
 void wReiseBearbeiten::GetFields()

@@ -378,8 +378,14 @@ TEST_F(GermanTrips, MealsOfAHotelReduceTheAllowancesOnce)
 
     const auto rates = ofFirm<Reisesaetze>(context, errors);
     EXPECT_FALSE(istVerpflegungAbgezogen(t, hotel, *rates));
+    EXPECT_FALSE(istDoppeltGekuerzt(t, computed(t), *rates));
     hotel.summeFW -= 1120;
     EXPECT_TRUE(istVerpflegungAbgezogen(t, hotel, *rates));
+    EXPECT_TRUE(istDoppeltGekuerzt(t, computed(t), *rates));
+    cReise entered = t;
+    for (cTagespauschale &day : entered.tagespauschalen)
+        day.verpflegung.clear();
+    EXPECT_FALSE(istDoppeltGekuerzt(entered, computed(entered), *rates));
     hotel.summeFW = hotel.betrag;
     receipt(t, germanHotelMeals, 3000, {2026, 3, 6});
     EXPECT_TRUE(istVerpflegungAbgezogen(t, *t.belege[0], *rates));
