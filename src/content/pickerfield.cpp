@@ -11,15 +11,21 @@ PickerFieldBase::PickerFieldBase() : m_button(addAction(icon(u"go-down"_s), Trai
             m_open.start();
     };
     m_open.setSingleShot(true);
-    connect(&m_open, &QTimer::timeout, this, [this] { open(); });
+    connect(&m_open, &QTimer::timeout, this, [this] { open(true); });
     connect(m_button, &QAction::triggered, this, [this] { open(); });
 }
 
-void PickerFieldBase::open()
+void PickerFieldBase::open(bool isTyping)
 {
     m_open.stop();
-    if (!IsEnabled() || !choose())
+    if (!IsEnabled())
         return;
+    searched = text();
+    if (!choose()) {
+        if (isTyping) // he went on in the picker
+            setText(searched);
+        return;
+    }
     NewPicked();
     SetCursorToEnd();
     leadOn(*this);

@@ -21,7 +21,7 @@ public:
 
     void setHelp(const QString &help) { m_button->setToolTip(help); } // of the button that opens it
 
-    void open();
+    void open(bool isTyping = false);
 
 protected:
     PickerFieldBase();
@@ -29,6 +29,8 @@ protected:
     virtual bool choose() = 0; // false: nothing was chosen
     virtual void forget() = 0;
     virtual QString written() const = 0; // what the record is called
+
+    QString searched; // in the picker, at last
 
     bool keyDown(const Key &key) override;
     void lostFocus() override;
@@ -61,7 +63,7 @@ public:
 private:
     bool choose() override
     {
-        const auto picked = pick<T>({context, this, text(), m_title, params});
+        const auto picked = pick<T>({context, this, text(), m_title, params, &searched});
         if (picked)
             setRecord(picked);
         return picked != nullptr;
@@ -106,7 +108,7 @@ public:
 private:
     bool choose() override
     {
-        const auto picked = pick<T>({context, this, text(), {}, params});
+        const auto picked = pick<T>({context, this, text(), {}, params, &searched});
         if (picked)
             NewChosen(*picked);
         return picked != nullptr;

@@ -17,6 +17,7 @@ struct PickerCall {
     QString text = {};        // is searched for at first
     QString title = {};       // else the picker's own
     Dictionary params = {};
+    QString *searched = nullptr; // takes what the user searched for at last
 };
 
 RowId pickRow(const std::type_info &record, const PickerCall &call); // 0: the user chose nothing

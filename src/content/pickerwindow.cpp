@@ -51,6 +51,8 @@ RowId PickerWindowBase::choose()
     load();
     SFSuche.SetCursorToEnd();
     runModal();
+    if (call.searched)
+        *call.searched = SFSuche.text();
     return m_chosen;
 }
 

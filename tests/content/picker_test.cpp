@@ -78,6 +78,28 @@ TEST_F(Pickers, TypingOpensThePicker)
     EXPECT_EQ(picked, 2);
 }
 
+TEST_F(Pickers, ATextThatNamesNoRecordIsTypedOnInThePicker)
+{
+    ProposalField<cKostenstelle> title;
+    title.context = context;
+    cWindow entry;
+    entry.setLayout(column({title}));
+    entry.show();
+    title.setFocus();
+    const auto cancel = [&](int key, const QString &text) {
+        const InModal<PickKostenstelle> picker([](PickKostenstelle &shown) {
+            type(shown, u"esse"_s);
+            ::press(shown, Qt::Key_Escape);
+        });
+        ::press(entry, key, {}, text);
+        QApplication::processEvents();
+    };
+    cancel(Qt::Key_M, u"M"_s);
+    EXPECT_EQ(title.text(), u"Messe"_s);
+    cancel(Qt::Key_Down, {}); // who looks for a record changes no text
+    EXPECT_EQ(title.text(), u"Messe"_s);
+}
+
 TEST_F(Pickers, TextFromTheClipboardIsSearchedFor)
 {
     QGuiApplication::clipboard()->setText(u"Montage W"_s);

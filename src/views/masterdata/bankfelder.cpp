@@ -8,9 +8,10 @@ BankFields::BankFields(std::function<QString()> land) : m_land(std::move(land))
     BBIBANBIC.NewAction = [this] { update(); };
 }
 
-bool BankFields::SelectBlz()
+bool BankFields::SelectBlz(QString &searched)
 {
-    const PickerCall call{.context = iQueryContext(), .field = &EFBankBlz, .text = EFBankBlz.text()};
+    const PickerCall call{
+        .context = iQueryContext(), .field = &EFBankBlz, .text = searched, .searched = &searched};
     const auto bank = wAssistBlz(call, countryOf(m_land())).chooseBank();
     if (!bank)
         return false;

@@ -12,7 +12,7 @@ class BankFields {
         explicit CodeField(BankFields &fields) : m_fields(fields) { openSetting = u"AutoAssistentBlz"_s; }
 
     private:
-        bool choose() override { return m_fields.SelectBlz(); }
+        bool choose() override { return m_fields.SelectBlz(searched); }
         void forget() override {}
         QString written() const override { return text(); }
 
@@ -28,7 +28,7 @@ public:
     bBevelButton BBIBANBIC{u"Bankdaten aktualisieren"_s};
 
 private:
-    bool SelectBlz();
+    bool SelectBlz(QString &searched);
     void update();
 
     const std::function<QString()> m_land;
