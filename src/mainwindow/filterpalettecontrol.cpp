@@ -147,6 +147,8 @@ void cFilterPaletteControl::chosen(const QString &focused)
 
 void cFilterPaletteControl::addMenu(QMenu &menu)
 {
+    if (!GetFilter()) // its page has just gone
+        return;
     const QStringList shown = GetFilter()->shownTags();
     menu.addAction(u"Alle Filteroptionen hinzufügen"_s, this, [this] {
         GetFilter()->showTags(allTags(*GetFilter()));

@@ -110,7 +110,8 @@ static QColor rowShade(const QPalette &colours, double share)
 void bListbox::paintEvent(QPaintEvent *event)
 {
     QPainter painter(viewport());
-    const int height = verticalHeader()->defaultSectionSize(), offset = verticalHeader()->offset();
+    const int height = verticalHeader()->defaultSectionSize();
+    const int offset = std::max(0, verticalHeader()->offset()); // below 0 for a moment when few rows scroll
     const auto top = [&](int row) { return row * height - offset; };
     const auto settings = pListUser();
     Qt::Orientations grid;

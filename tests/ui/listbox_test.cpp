@@ -605,6 +605,19 @@ TEST_F(ListTest, LeavesPaintingToItsOwner)
 }
 
 // Else lines of the highlight stay behind.
+// The header stands there for a moment when a window grows beyond the last row.
+TEST_F(ListTest, PaintsNothingAboveItsFirstRow)
+{
+    int first = 0;
+    list.NewCellTextPaint = [&](QPainter &, QRect, int row, int) {
+        first = std::min(first, row);
+        return false;
+    };
+    list.verticalHeader()->setOffset(-60);
+    list.viewport()->grab();
+    EXPECT_EQ(first, 0);
+}
+
 TEST_F(ListTest, PaintsARowAnewAsAWhole)
 {
     struct Painted : QObject {

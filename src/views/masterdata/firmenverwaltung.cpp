@@ -122,8 +122,9 @@ void wFirmenverwaltung::FirmaEdit(RowId id, Right right)
 {
     const wContentWindow *top = wContentWindow::GetTop();
     const iQueryContext context(top ? top->GetFirmaID() : 0);
+    const QPointer alive(this); // the window of a new firm may have taken its place
     const auto closed = openEditor(Content::Firmen, {Access::Firmen, right, std::abs(id)}, context, id, this);
-    if (closed->resultButton == cDialogParams::Ok && isOpen(closed->rowID))
+    if (alive && closed->resultButton == cDialogParams::Ok && isOpen(closed->rowID))
         close();
 }
 
