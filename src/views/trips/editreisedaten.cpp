@@ -123,6 +123,7 @@ void cEditReiseDaten::GetFields()
         showWeg(); // what receipts had no use for is kept too
         m_status = trip.fahrerStatus;
         m_modus.reset();
+        m_zielland = 0;
         startNext();
     }
     for (QDateTime *moment : {&trip.datumvon, &trip.datumbis}) {
@@ -230,7 +231,7 @@ void cEditReiseDaten::updateState()
                                                : u"Neue(r) Reisende(r)..."_s);
 }
 
-// Who chose receipts only by mistake gets the way back with another kind.
+// Who chose a kind by mistake gets the way and the country back with the right one.
 void cEditReiseDaten::artChosen()
 {
     if (art() == cReise::NurBelege) {
@@ -245,9 +246,13 @@ void cEditReiseDaten::artChosen()
         loadLists();
         showWeg();
     }
-    if (art() != cReise::Ausland)
+    if (art() != cReise::Ausland) {
+        m_zielland = PMLand.land() ? PMLand.land() : m_zielland;
         PMLand.select(0);
+    }
     offerCountries();
+    if (art() == cReise::Ausland && m_zielland)
+        PMLand.select(std::exchange(m_zielland, 0));
     NewArt(art());
     updateState();
 }
@@ -308,6 +313,7 @@ void cEditReiseDaten::applyTemplate(const cReiseVorlage &source)
         RGStatus.select(traveller->status);
     }
     m_weg.reset();
+    m_zielland = 0;
     PMArt.SelectItemViaRowTag(source.art);
     felder.apply(source);
     if (art() == cReise::NurBelege)

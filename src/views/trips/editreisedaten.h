@@ -80,4 +80,5 @@ private:
         QList<cZwischenziel> stops;
     };
     std::optional<Weg> m_weg; // of a trip that is shown without one for now
+    RowId m_zielland = 0;     // and the country, while it isn't abroad
 };

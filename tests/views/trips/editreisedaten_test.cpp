@@ -111,6 +111,11 @@ TEST_F(TripData, AStoredCountryStaysWhateverTheMenuOffers)
                     ElementsAre(u"Schweiz"_s, u"Japan"_s, u"Italien"_s, QString(), u"Weitere Länder..."_s));
         window.Daten.CCKalenderVon.EFDatum.SetDate(first.addDays(-1));
         EXPECT_EQ(menu.currentText(), u"Japan"_s);
+        for (const int mistake : {cReise::Inland, cReise::NurBelege})
+            window.Daten.PMArt.SelectItemViaRowTag(mistake);
+        EXPECT_EQ(menu.currentText(), u"Schweiz"_s);
+        window.Daten.PMArt.SelectItemViaRowTag(cReise::Ausland);
+        EXPECT_EQ(menu.currentText(), u"Japan"_s);
         window.PBOK.click();
     });
     EXPECT_EQ(saved(trip.GetRowID()).ziellandID, 4);
