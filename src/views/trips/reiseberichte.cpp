@@ -236,7 +236,7 @@ Bericht buchungsliste(const cReise &trip, const Reisekostenabrechnung &result)
         {u"E"_s, 28, Align::Center, [&](const B &line) { return exportCell(line, trip); }},
         {u"Datum"_s, 88, Align::Left, &B::datum},
         {u"Buchungstext"_s, u"1*"_s, Align::Left, &B::buchungstext},
-        {u"Konto"_s, 70, Align::Right, accountCell},
+        {u"Konto"_s, 90, Align::Right, accountCell}, // nine digits
         {u"Betrag "_s + currency, 80, Align::Right, [](const B &line) { return betragCell(line.summeSW); }},
         {u"Steuer "_s + currency, 80, Align::Right,
          ofCosts([](const B &line) { return betragCell(line.steuerBetrag); })},

@@ -20,7 +20,7 @@ bookingColumns(const QString &currency, std::function<double(const cBuchungslist
         {u"Datum"_s, 80, &B::datum},
         {u"Buchungstext"_s, 200, &B::buchungstext},
         {u"Konto"_s,
-         60,
+         80, // nine digits
          [](const B &line) { return Cell(mLookupAndFormat::FormatKontoNummer(line.konto), line.konto); },
          {},
          right},
