@@ -128,7 +128,8 @@ bool wContentWindow::event(QEvent *event)
     const bool done = cWindowDokument::event(event);
     switch (event->type()) {
     case QEvent::WindowActivate:
-        openWindows().removeOne(this);
+        if (!openWindows().removeOne(this)) // it was closed, and so was the question about that
+            break;
         openWindows().append(this);
         NavigatorPane.SyncNavibaumBadge();
         if (m_page)

@@ -66,8 +66,9 @@ cFilterPaletteControl::cFilterPaletteControl()
 
     BBAddFilterItem.NewMenu = [this](QMenu &menu) { addMenu(menu); };
     BBLoadFilter.NewMenu = [this](QMenu &menu) {
-        if (m_page)
-            m_page->addFilterSets(menu);
+        if (!m_page)
+            return;
+        m_page->addFilterSets(menu);
         menu.addSeparator();
         menu.addAction(u"Filtersets verwalten..."_s, this, [this] { manageFilters(); });
     };

@@ -215,6 +215,14 @@ TEST_F(Shown, OthersFollowTheWindow)
     EXPECT_THAT(palette.seen, ElementsAre(u"Fahrzeuge"_s, u"12"_s, u"filter"_s, u"moved"_s, u"closed"_s));
 }
 
+TEST_F(Shown, ActivationAfterTheQuestionDoesNotReviveAClosedWindow)
+{
+    window.close();
+    QEvent late(QEvent::WindowActivate);
+    QApplication::sendEvent(&window, &late);
+    EXPECT_FALSE(wContentWindow::all().contains(&window));
+}
+
 TEST_F(Shown, WithoutTheRightThePageStays)
 {
     window.AddContent(Content::Fahrer);
