@@ -19,17 +19,24 @@ static QString ofKind(const QString &name)
         .arg(own.join(u','), tickets.join(u','));
 }
 
-// A type is searched by the name that is shown: amid the stored one may stand the traveller.
+// A type is searched by the name that is shown: in the stored one may stand the traveller.
+static QString shownText()
+{
+    QString text = u"Text"_s;
+    for (const QStringView traveller : {u"Arbeitnehmer/in", u"Dienstnehmer/in", u"Unternehmer/in"})
+        text = u"REPLACE(%1, ' %2', '')"_s.arg(text, traveller);
+    return text;
+}
+
 static Condition withBelegart(const QString &value, const QStringList &others)
 {
     return [=](Selection &selection, const Dictionary &values) {
         const QString text = values.text(value);
         if (text.isEmpty())
             return;
-        Selection found{.where = u"Text LIKE ?"_s,
-                        .values = {u'%' + QString(text).replace(u' ', u'%') + u'%'}};
+        Selection found{.where = shownText() + u" LIKE ?"_s, .values = {u'%' + text + u'%'}};
         found.where += ofKind(text);
-        for (const QString &column : others) {
+        for (const QString &column : QStringList{u"Text"_s} + others) {
             found.where += u" OR "_s + column + u" LIKE ?"_s;
             found.values << u'%' + text + u'%';
         }

@@ -310,6 +310,9 @@ TEST_F(ReceiptPage, FindsATypeByTheNameThatIsShown)
         EXPECT_EQ(cBeleg::GetList(context, errors, {{searched, u"Hotel Inland"_s}}).size(), 1);
         EXPECT_EQ(cBeleg::GetList(context, errors, {{searched, u"Hotel Ausland"_s}}).size(), 0);
     }
+    night->belegtext = u"Hotel Verpflegung Inland"_s;
+    ASSERT_TRUE(night->Save(errors, false)) << said();
+    EXPECT_EQ(cBeleg::GetList(context, errors, {{u"belegart"_s, u"Hotel Inland"_s}}).size(), 0);
 
     night->belegtext = u"ÖV-Verkehr Arbeitnehmer/in"_s;
     night->belegArt = 4;
