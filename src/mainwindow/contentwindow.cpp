@@ -132,8 +132,11 @@ bool wContentWindow::event(QEvent *event)
             break;
         openWindows().append(this);
         NavigatorPane.SyncNavibaumBadge();
-        if (m_page)
-            SyncPanes();
+        // Later: a criterion may go whose list is open, and Qt has yet to tell that list.
+        QTimer::singleShot(0, this, [this] {
+            if (m_page && openWindows().contains(this))
+                SyncPanes();
+        });
         break;
     case QEvent::Move:
     case QEvent::Resize:

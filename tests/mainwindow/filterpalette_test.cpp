@@ -243,7 +243,7 @@ TEST_F(Palette, ComesBackAtTheNextStart)
     EXPECT_FALSE(palette());
     wContentWindow::PreferencesLoad();
     activate(main());
-    ASSERT_TRUE(palette());
+    waitUntil([] { return palette() != nullptr; });
     EXPECT_EQ(shown().size(), 3);
 
     toggle();
@@ -291,13 +291,36 @@ TEST_F(Palette, StaysWholeOnTheScreenWhereItMayNotDock)
     EXPECT_EQ(palette()->pos(), corner);
 }
 
+// On some desktops an open list is the active window.
+TEST_F(Palette, MayLoseACriterionWhoseListIsOpen)
+{
+    toggle();
+    wContentWindow &first = main(), &second = *first.CloneFenster(Content::Fahrzeuge);
+    const auto follows = [](wContentWindow &window, const QString &title) {
+        activate(window);
+        waitUntil([&] {
+            return palette() && palette()->windowTitle() == title &&
+                   palette()->windowHandle()->transientParent() == window.windowHandle();
+        });
+    };
+    follows(second, u"Filter für Fahrzeuge"_s);
+    follows(first, u"Filter für Fahrer(in) / Reisende(r)"_s);
+    bPopupMenu &choice = editor<cFSegZeitraumAT>(0).PMArt;
+    choice.showPopup();
+    const QPointer list = choice.view()->window();
+    choice.hidePopup();
+    waitUntil([&] { return QApplication::activeWindow() == list; });
+    follows(second, u"Filter für Fahrzeuge"_s);
+    EXPECT_FALSE(list);
+}
+
 TEST_F(Palette, FollowsTheMainWindowInFront)
 {
     toggle();
     const auto standsBeside = [](wContentWindow &window, const QString &title) {
         activate(window);
+        waitUntil([&] { return palette()->windowTitle() == title; });
         EXPECT_EQ(palette()->pos().y(), window.pos().y());
-        EXPECT_EQ(palette()->windowTitle(), title);
         waitUntil([&] { return palette()->windowHandle()->transientParent() == window.windowHandle(); });
     };
     wContentWindow &first = main();
