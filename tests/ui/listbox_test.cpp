@@ -215,6 +215,7 @@ TEST_F(ListTest, KeepsOneRowSelectedWhereItMust)
     list.resize(400, 400);
     list.show();
     const QPoint belowTheRows(20, list.viewport()->height() - 5);
+    EXPECT_EQ(list.model()->flags(list.indexAt(belowTheRows)), Qt::NoItemFlags);
     for (const bool multiple : {true, false}) {
         list.setMultiple(multiple);
         for (const auto modifier : {Qt::NoModifier, Qt::ControlModifier, Qt::ShiftModifier}) {
