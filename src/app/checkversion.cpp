@@ -124,7 +124,10 @@ void DoCheckVersion(bool hidden)
     QNetworkReply *reply = network->get(request);
     const QPointer<cWindow> status = hidden ? nullptr : &openWindow<wCheckVersionStatus>();
     if (status)
-        status->NewClose = [reply] { reply->abort(); };
+        status->NewClose = [reply = QPointer(reply)] { // its window may outlast the answer
+            if (reply && reply->isRunning())
+                reply->abort();
+        };
     QObject::connect(reply, &QNetworkReply::finished, [=] {
         reply->deleteLater();
         if (status)
