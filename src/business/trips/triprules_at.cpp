@@ -12,7 +12,7 @@ static bool isInAustria(const cTagespauschale &day)
 QDateTime GetGrenzuebertritt(const cReise &trip, QDateTime cTagespauschale::*border)
 {
     const auto day = std::ranges::find_if(trip.tagespauschalen, [&](const cTagespauschale &candidate) {
-        return !isInAustria(candidate) && (candidate.*border).isValid();
+        return (candidate.*border).isValid() && !isInAustria(candidate);
     });
     return day == trip.tagespauschalen.end() ? QDateTime() : (*day).*border;
 }
