@@ -1,0 +1,91 @@
+#include "business/exchange/exportfields.h"
+
+#include "core/numbers.h"
+#include "core/text.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+struct Exportbereich {
+    QString name, fields;
+};
+
+const std::array exportbereiche{
+    Exportbereich{u"Belege"_s,
+                  u"Firma_id Datum Gruppe GruppeNr BelegNr Belegtext Steuersatz Betrag Abzug Währung Kurs "
+                  u"Zahlungsart Kostenstelle Notiz TankenMenge TankenEinheit MitBahncard BewPersonen"_s},
+    Exportbereich{u"Buchungen"_s,
+                  u"Firma_id Datum Gruppe GruppeNr BelegNr Nummernkreis Referenz Währung Text KontoSoll "
+                  u"KontoHaben Betrag Kurs Steuersatz Kostenstelle1 Kostenstelle2 Bemerkung"_s},
+    Exportbereich{u"Fahrer"_s,
+                  u"Firma_id Gruppe GruppeNr PersNr_id Matchcode Status Anrede Geschlecht Vorname Name "
+                  u"Zusatz Strasse Strasse_Nr Plz Ort Land Postfach_Plz Postfach_Nr PfVerwenden Telefon "
+                  u"Telefax Email Notizen BankName BankKonto BankBlz BankIban BankBic BankInhaber"_s},
+    Exportbereich{u"Fahrten"_s,
+                  u"Firma_id Art Fahrzeug_id Kennzeichen FahrerMatchcode FahrerName FahrerVorname "
+                  u"Kostenstelle DatumVon UhrzeitVon DatumBis UhrzeitBis KmStandAbfahrt KmStandAnkunft "
+                  u"KmGefahren FahrstrStartPlz FahrstrStartOrt FahrstrStartStrasse FahrstrZielPlz "
+                  u"FahrstrZielOrt FahrstrZielStrasse Zwischenziel GrundDerFahrt Notizen LetzteAenderung"_s},
+    Exportbereich{u"Fahrtvorlagen"_s,
+                  u"Firma_id Vorlagetext Fahrzeug_id PersNr_id Art Kostenstelle KmGefahren FahrstrStartPlz "
+                  u"FahrstrStartOrt FahrstrStartStrasse FahrstrZielPlz FahrstrZielOrt FahrstrZielStrasse "
+                  u"Zwischenziel GrundDerFahrt"_s},
+    Exportbereich{u"Fahrzeuge"_s,
+                  u"Firma_id FahrgstNr_id Kennzeichen Historisch Art Status AnfangKmStand Typ "
+                  u"Typengenehmigung Leistung Kraftstoff Brief Hubraum Reifendruck Gesamtgewicht Nutzlast "
+                  u"Tuev LetzterTuev Notizen"_s},
+    Exportbereich{u"Länder"_s, u"Firma_id Name ISOCode Gruppe GueltigAb GueltigBis Status"_s},
+    Exportbereich{u"Pauschalen"_s, u"Firma_id Ausland Art Typ Name Beschreibung Datum Satz Einheit"_s},
+    Exportbereich{u"Reisevorlagen"_s,
+                  u"Firma_id Vorlagetext Fahrzeug_id PersNr_id Art Kostenstelle KmGefahren ReiseStartPlz "
+                  u"ReiseStartOrt ReiseStartStrasse ReiseZielPlz ReiseZielOrt ReiseZielStrasse ReiseZielLand "
+                  u"Zwischenziel GrundDerReise"_s},
+};
+
+} // namespace
+
+QStringList exportAreas()
+{
+    QStringList names;
+    for (const Exportbereich &area : exportbereiche)
+        names << area.name;
+    return names;
+}
+
+QStringList exportFields(const QString &bereich)
+{
+    const auto area = std::ranges::find_if(
+        exportbereiche, [&](const Exportbereich &area) { return sameText(area.name, bereich); });
+    return area == exportbereiche.end() ? QStringList() : area->fields.split(u' ');
+}
+
+QStringList exportedFields(const cExport &definition)
+{
+    const QStringList offered = exportFields(definition.bereich);
+    const QStringList stored = definition.zuordnung.split(u'\\');
+    std::vector<std::pair<int, QString>> exported;
+    for (int i = 0; i + 1 < stored.size(); i += 2) {
+        const int column = mString::iCDbl(stored[i + 1]);
+        for (const QString &field : offered) {
+            if (column >= 0 && sameText(field, stored[i]))
+                exported.emplace_back(column, field);
+        }
+    }
+    std::ranges::stable_sort(exported, {}, &std::pair<int, QString>::first);
+    QStringList fields;
+    for (const auto &[column, field] : exported) {
+        if (!fields.contains(field))
+            fields << field;
+    }
+    return fields;
+}
+
+void setExportedFields(cExport &definition, const QStringList &fields)
+{
+    QStringList stored;
+    for (const QString &field : exportFields(definition.bereich))
+        stored << field << QString::number(fields.indexOf(field));
+    definition.zuordnung = stored.join(u'\\');
+}
