@@ -13,6 +13,13 @@ ChoiceLists::ChoiceLists(const QString &available, const QString &active)
         list.takeRowsFrom(other);
         list.NewDropRows = [this](bListbox &from) { move(from); };
         list.NewDoubleClick = [this, &list](const Mouse &) { move(list); };
+        list.NewCommand = [this, &list](RowCommand command) {
+            const bool moves = command == RowCommand::Edit || command == RowCommand::EditSeveral ||
+                               (command == RowCommand::Delete && &list == &LBAktiv);
+            if (moves)
+                move(list);
+            return moves;
+        };
     };
     prepare(LBVerfuegbar, verfuegbar, available, LBAktiv);
     prepare(LBAktiv, aktiv, active, LBVerfuegbar);
@@ -20,11 +27,6 @@ ChoiceLists::ChoiceLists(const QString &available, const QString &active)
         if (key.isReturn())
             move(LBVerfuegbar);
         return key.isReturn();
-    };
-    LBAktiv.NewCommand = [this](RowCommand command) {
-        if (command == RowCommand::Delete)
-            move(LBAktiv);
-        return command == RowCommand::Delete;
     };
     LBAktiv.allowReorder();
     LBAktiv.NewDragReorderRows = [this](int) { return LBAktiv.SelCount() > 1; };

@@ -1,5 +1,5 @@
 // Two lists beside each other: what can be chosen, and what is chosen, in the user's order. Rows go from one
-// to the other by the mouse, a double click or Return, and back by Delete.
+// to the other by the mouse, a double click, Space or Return, and back by Space or Delete.
 #pragma once
 
 #include "ui/container.h"

@@ -15,7 +15,8 @@ public:
     QString name;
     QString bereich; // which records, as "Fahrten"
     bool onlySystem = false;
-    QString datei, ordner; // empty: chosen at each run
+    QString datei;  // in the folder; without both of them the user chooses at each run
+    QString ordner; // its path
     int sepFeld = Tabulator;
     int sepSatz = CR;
     int quoteText = Ohne;
@@ -28,6 +29,7 @@ public:
     static QString TextQuoteGetValue(int code);
 
 protected:
+    void NewDuplicated(ErrorList &) override { onlySystem = false; }
     void check(Check &c) override;
     void checkDelete(Check &c) override;
 };
