@@ -41,6 +41,14 @@ void cMail::check(Check &c)
     c.require(firma_id == context().GetFirmaID(), u"Die verknüpfte Firma ist nicht vorhanden!"_s);
 }
 
+void cMail::NewDuplicated(ErrorList &)
+{
+    mailStatus = Postausgang;
+    send = false;
+    sendDate = {};
+    sendMessage.clear();
+}
+
 void cMail::LoadAttachmentAliasIds(int dbEntity, int art)
 {
     attachmentAlias_ids.clear();
@@ -92,9 +100,8 @@ std::optional<EmailMessage> cMail::CreateMailMessage(ErrorList &errors)
                          .bcc = mailAddresses(bccRecipient),
                          .subject = subject,
                          .text = signature ? body + u'\r' + signatureText : body};
-    const QString missing = message.sender().isEmpty() ? u"Absender"_s
-                            : message.to.isEmpty()     ? u"Empfänger"_s
-                                                       : QString();
+    const bool hasSender = mailServer_Id != 0 && !message.sender().isEmpty();
+    const QString missing = !hasSender ? u"Absender"_s : message.to.isEmpty() ? u"Empfänger"_s : QString();
     if (!missing.isEmpty())
         fail(errors, u"Bitte legen Sie einen %1 für die zu sendende E-Mail fest."_s.arg(missing));
     if (!missing.isEmpty() || !loadFiles(message.files, errors))
@@ -113,7 +120,9 @@ void cMail::Send(SMTPSocket &socket, const cSMTPServer &account, EmailMessage me
     socket.Password = logsIn ? account.Password : QString();
     socket.Messages = {message};
     socket.Connect();
-    if (account.Authentication != cSMTPServer::KennwortMitAuthentifizierung)
+    if (account.Authentication >= cSMTPServer::KennwortMitAuthentifizierung)
+        socket.AuthLogin(account.UserName, account.Password);
+    else
         socket.SendMail();
 }
 
@@ -175,26 +184,24 @@ int cMail::GetMailPostausgangAnzahl(const iQueryContext &context)
 
 static QSet<RowId> blockedRowIds;
 
-static bool onServer(const cMail &mail, const QString &command)
+static bool onServer(const iQueryContext &context, const QString &command, RowId id)
 {
-    const auto server = dynamic_cast<CubeSQLServer *>(&mail.GetDB());
-    return !server ||
-           server->execute(
-               u"%1 RECORD %2 ON TABLE %3;"_s.arg(command).arg(mail.GetRowID()).arg(mail.GetTableName()));
+    const auto server = dynamic_cast<CubeSQLServer *>(&context.GetDB());
+    return !server || server->execute(u"%1 RECORD %2 ON TABLE MAIL;"_s.arg(command).arg(id));
 }
 
-bool cMail::LockRecord() const
+bool cMail::LockRecord(const iQueryContext &context, RowId id)
 {
-    if (isRowIdBlocked(GetRowID()) || !onServer(*this, u"LOCK"_s))
+    if (isRowIdBlocked(id) || !onServer(context, u"LOCK"_s, id))
         return false;
-    blockedRowIds << GetRowID();
+    blockedRowIds << id;
     return true;
 }
 
-void cMail::UnlockRecord() const
+void cMail::UnlockRecord(const iQueryContext &context, RowId id)
 {
-    if (blockedRowIds.remove(GetRowID()))
-        onServer(*this, u"UNLOCK"_s);
+    if (blockedRowIds.remove(id))
+        onServer(context, u"UNLOCK"_s, id);
 }
 
 bool cMail::isRowIdBlocked(RowId id)

@@ -43,11 +43,10 @@ public:
     qint64 CalculateMailAttachmentSize();
     qint64 CalculateMailAliasSize() const;
 
-    // Nothing, with the reason in the list, without a sender or recipient, or when an attachment can't be
-    // read.
+    // Nothing, with the reason in the list, without an account, sender or recipient, or when an attachment
+    // can't be read.
     std::optional<EmailMessage> CreateMailMessage(ErrorList &errors);
-    // With the settings of an account. What becomes of it is told by the socket's events. For accounts with
-    // the SMTP authentication it only connects: ConnectionEstablished goes on with AuthLogin.
+    // With the settings of an account. What becomes of it is told by the socket's events.
     static void Send(SMTPSocket &socket, const cSMTPServer &account, EmailMessage message);
     static void SendSecure(SMTPSecureSocket &socket, const cSMTPServer &account, const EmailMessage &message);
 
@@ -60,12 +59,13 @@ public:
 
     // From its place in a queue until it is sent or given up. False when it is in another queue, be it that
     // of another client of the server.
-    bool LockRecord() const;
-    void UnlockRecord() const;
+    static bool LockRecord(const iQueryContext &context, RowId id);
+    static void UnlockRecord(const iQueryContext &context, RowId id);
     static bool isRowIdBlocked(RowId id); // by this program
 
 protected:
     void check(Check &c) override;
+    void NewDuplicated(ErrorList &errors) override; // the copy hasn't been sent
     void NewSaved() override { firmsChanged(); }
     void NewDeleted() override { firmsChanged(); }
 

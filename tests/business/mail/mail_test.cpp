@@ -162,10 +162,10 @@ TEST_F(Mails, ThatWaitAreCountedAndSentByOneOnly)
     ASSERT_TRUE(second.Delete(errors)) << said();
     EXPECT_EQ(waiting(), 1);
 
-    EXPECT_TRUE(first.LockRecord());
-    EXPECT_FALSE(first.LockRecord());
+    EXPECT_TRUE(cMail::LockRecord(context, first.GetRowID()));
+    EXPECT_FALSE(cMail::LockRecord(context, first.GetRowID()));
     EXPECT_TRUE(cMail::isRowIdBlocked(first.GetRowID()));
-    first.UnlockRecord();
+    cMail::UnlockRecord(context, first.GetRowID());
     EXPECT_FALSE(cMail::isRowIdBlocked(first.GetRowID()));
 
     ASSERT_TRUE(first.Delete(errors)) << said();
@@ -186,9 +186,10 @@ TEST_F(Mails, GoOutWithAllTheirFilesOrNotAtAll)
     EXPECT_EQ(saved.CalculateMailAttachmentSize(), 4);
     EXPECT_EQ(saved.CalculateMailAliasSize(), 3);
 
+    saved.fromAddress = u"ich@x"_s;
     EXPECT_FALSE(saved.CreateMailMessage(errors));
     EXPECT_EQ(errors.last().msg, u"Bitte legen Sie einen Absender für die zu sendende E-Mail fest."_s);
-    saved.fromAddress = u"ich@x"_s;
+    saved.mailServer_Id = 1;
     const auto message = saved.CreateMailMessage(errors);
     ASSERT_TRUE(message) << said();
     EXPECT_THAT(message->to, ElementsAre(u"a@x"_s, u"b@x"_s));

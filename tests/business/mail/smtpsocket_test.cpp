@@ -213,12 +213,9 @@ TEST(SmtpSockets, FollowTheMailAccount)
         account.PortNumber = server.serverPort();
         account.SMTPConnectionMode = SMTPSecureSocket::StartTls;
         SMTPSecureSocket socket;
-        if (method == cSMTPServer::KennwortMitAuthentifizierung) {
+        if (method >= cSMTPServer::KennwortMitAuthentifizierung) {
             server.answers["AUTH"] = server.answers["aWNo"] = "334 weiter";
             server.answers["Z2VoZWlt"] = "235 angemeldet";
-            socket.ConnectionEstablished = [&](const QString &) {
-                socket.AuthLogin(account.UserName, account.Password);
-            };
         }
         cMail::SendSecure(socket, account, {.from = u"ich@x"_s, .to = {u"a@x"_s}});
         EXPECT_EQ(outcome(socket, server), u"sent"_s);
@@ -229,6 +226,7 @@ TEST(SmtpSockets, FollowTheMailAccount)
     EXPECT_THAT(
         commandsOf(cSMTPServer::Kennwort, true),
         ElementsAre("*AUTH PLAIN AGljaABnZWhlaW0=", mailFrom, "*RCPT TO:<a@x>", "*RCPT TO:<ich@x>", "*DATA"));
-    EXPECT_THAT(commandsOf(cSMTPServer::KennwortMitAuthentifizierung, false),
-                ElementsAre("*AUTH LOGIN", "*aWNo", "*Z2VoZWlt", mailFrom, "*RCPT TO:<a@x>", "*DATA"));
+    for (const auto method : {cSMTPServer::KennwortMitAuthentifizierung, cSMTPServer::Erweitert})
+        EXPECT_THAT(commandsOf(method, false),
+                    ElementsAre("*AUTH LOGIN", "*aWNo", "*Z2VoZWlt", mailFrom, "*RCPT TO:<a@x>", "*DATA"));
 }

@@ -1,0 +1,182 @@
+#include "support/answers.h"
+#include "support/drive.h"
+#include "support/mailserver.h"
+#include "testdatabase.h"
+#include "views/mail/smtpcontrol.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+using testing::StartsWith;
+
+namespace {
+
+struct Sending : BusinessDatabase, Answers {
+    MailServer server;
+    cSMTPControl control;
+    QStringList told; // what the control's events said
+
+    Sending()
+    {
+        control.SMTPMailSent = [this](const cMail &mail) { told << u"sent "_s + mail.subject; };
+        control.SMTPError = [this](const cMail *mail, const QString &message) {
+            told << u"error "_s + (mail ? mail->subject : u"-"_s) + u": "_s + message;
+        };
+        control.SMTPQueueError = [this](const ErrorList &why, RowId) {
+            told << u"refused: "_s + why.last().msg;
+        };
+        control.SMTPStoppMail = [this] { told << u"stopped"_s; };
+        control.SMTPConnectionEstablished = [this](const QString &) { told << u"connected"_s; };
+        control.SMTPConnectionTimeOut = [this] { told << u"no answer"_s; };
+        account(u"Büro"_s);
+    }
+
+    RowId account(const QString &name, RowId user = 1, bool secure = false)
+    {
+        cSMTPServer account(context);
+        account.Description = name;
+        account.ServerName = u"127.0.0.1"_s;
+        account.PortNumber = server.serverPort();
+        account.SenderEMailAddress = u"ich@x"_s;
+        account.Benutzer_id = user;
+        account.SecureTransfer = secure;
+        account.SMTPConnectionMode = SMTPSecureSocket::StartTls;
+        EXPECT_TRUE(account.Save(errors)) << said();
+        return account.GetRowID();
+    }
+    RowId mail(const QString &subject, RowId account = 1, const QString &recipient = u"a@x"_s)
+    {
+        cMail mail(context);
+        mail.firma_id = 1;
+        mail.subject = subject;
+        mail.fromAddress = u"ich@x"_s;
+        mail.recipient = recipient;
+        mail.mailServer_Id = account;
+        EXPECT_TRUE(mail.Save(errors)) << said();
+        return mail.GetRowID();
+    }
+    void start(const QList<RowId> &mails)
+    {
+        told.clear();
+        for (const RowId id : mails)
+            EXPECT_TRUE(control.Add2Queue(context, id, errors)) << said();
+        control.StartTransfer(context);
+        EXPECT_TRUE(control.isInProcess());
+    }
+    QStringList outcome(const QList<RowId> &mails)
+    {
+        start(mails);
+        waitUntil([this] { return !control.isInProcess(); });
+        for (const RowId id : mails)
+            EXPECT_FALSE(cMail::isRowIdBlocked(id));
+        return told;
+    }
+    QStringList stored()
+    {
+        return selected(u"SELECT Subject || MailStatus || Send || SendMessage FROM MAIL"_s);
+    }
+};
+
+MATCHER_P(Begins, text, "")
+{
+    return arg.startsWith(text);
+}
+
+const QString connected = u"connected"_s;
+
+} // namespace
+
+TEST_F(Sending, GoesOnUntilAllMailsAreOut)
+{
+    const QList<RowId> mails{mail(u"A"_s), mail(u"B"_s), mail(u"C"_s, 1, {})};
+    EXPECT_THAT(outcome(mails),
+                ElementsAre(u"refused: Bitte legen Sie einen Empfänger für die zu sendende E-Mail fest."_s,
+                            connected, u"sent B"_s, connected, u"sent A"_s));
+    EXPECT_EQ(server.messages.size(), 2);
+    EXPECT_THAT(stored(),
+                ElementsAre(u"A11"_s, u"B11"_s,
+                            u"C40Bitte legen Sie einen Empfänger für die zu sendende E-Mail fest."_s));
+
+    EXPECT_FALSE(control.Add2Queue(context, mails[0], errors));
+    EXPECT_THAT(reasons(), ElementsAre(u"Die E-Mail A wurde bereits gesendet."_s));
+}
+
+TEST_F(Sending, EndsWithTheFirstFailureAndSaysWhy)
+{
+    const RowId foreign = account(u"Fremder"_s, 2), secure = account(u"Sicher"_s, 1, true);
+    EXPECT_THAT(outcome({mail(u"A"_s, foreign)}),
+                ElementsAre(u"refused: Der E-Mail Account ist für diesen Benutzer nicht zugelassen."_s));
+
+    server.answers["RCPT"] = "550 <a@x> kennt niemand";
+    EXPECT_THAT(outcome({mail(u"B"_s), mail(u"C"_s)}),
+                ElementsAre(connected, u"error C: <a@x> kennt niemand"_s));
+    EXPECT_THAT(stored(), Contains(u"B30"_s));
+    EXPECT_THAT(stored(), Contains(u"C40<a@x> kennt niemand"_s));
+
+    server.commands.clear(); // it has no encryption to offer
+    server.answers["EHLO"] = "250 AUTH PLAIN";
+    EXPECT_THAT(outcome({mail(u"D"_s, secure)}), ElementsAre(Begins(u"error D: 22"_s)));
+    EXPECT_THAT(server.commands, Not(Contains(StartsWith("MAIL"))));
+    EXPECT_THAT(server.messages, IsEmpty());
+
+    server.answers["220"] = "-";
+    control.patience = std::chrono::milliseconds(50);
+    outcome({mail(u"E"_s)});
+    ASSERT_EQ(questions.size(), 1);
+    EXPECT_THAT(questions[0].message,
+                Begins(u"Die Verbindung zum Server Büro wurde aufgrund einer Zeitüber"_s));
+    EXPECT_THAT(told, ElementsAre(u"error E: "_s + questions[0].message));
+}
+
+TEST_F(Sending, IsStoppedByTheUser)
+{
+    server.answers["."] = "-";
+    const QList<RowId> mails{mail(u"A"_s), mail(u"B"_s)};
+    start(mails);
+    EXPECT_TRUE(cMail::isRowIdBlocked(mails[0]));
+    cSMTPControl other;
+    EXPECT_FALSE(other.Add2Queue(context, mails[0], errors));
+    EXPECT_THAT(reasons(), ElementsAre(u"Die E-Mail A wird bereits berarbeitet."_s));
+
+    waitUntil([this] { return control.PBSendStatus.value() == 1000; });
+    EXPECT_EQ(control.LStatus.text(), u"Sende E-Mail (1 von 2)..."_s);
+    EXPECT_FALSE(cSMTPControl::mayStopAll());
+    EXPECT_TRUE(control.isInProcess());
+    control.CBCancel.click();
+    EXPECT_FALSE(control.isInProcess());
+    EXPECT_THAT(told, ElementsAre(connected, u"stopped"_s));
+    EXPECT_THAT(stored(), ElementsAre(u"A30"_s, Begins(u"B40Der Versand wurde gestoppt"_s)));
+
+    start({mails[0]});
+    answer = Answer::Other;
+    EXPECT_TRUE(cSMTPControl::mayStopAll());
+    EXPECT_FALSE(cSMTPControl::isSMTPInProcess());
+    EXPECT_FALSE(cMail::isRowIdBlocked(mails[0]));
+}
+
+TEST_F(Sending, TriesAnAccountWithoutSendingAnything)
+{
+    cSMTPServer account(context);
+    ASSERT_TRUE(account.Load(1, errors)) << said();
+    account.SenderEMailBCC = true;
+    account.UserName = u"ich"_s;
+    account.Authentication = cSMTPServer::Kennwort;
+    const auto test = [&] {
+        told.clear();
+        control.StartServerTest(account);
+        waitUntil([this] { return !control.isInProcess(); });
+        return told;
+    };
+    EXPECT_THAT(test(), ElementsAre(connected));
+    EXPECT_THAT(server.commands, Contains(StartsWith("AUTH PLAIN")));
+    EXPECT_THAT(server.commands, Not(Contains(StartsWith("RCPT"))));
+
+    server.answers["AUTH"] = "535 falsches Kennwort";
+    EXPECT_THAT(test(), ElementsAre(connected, u"error -: falsches Kennwort"_s));
+
+    server.answers["220"] = "-";
+    control.patience = std::chrono::milliseconds(50);
+    EXPECT_THAT(test(), ElementsAre(u"no answer"_s));
+    EXPECT_THAT(questions.last().message, Begins(u"Die Verbindung zum Server wurde"_s));
+}
