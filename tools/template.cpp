@@ -129,7 +129,7 @@ private:
         rate.pauschaleArt = art;
         rate.pauschaleTyp = typ;
         rate.beschreibung = cPauschale::GetMenuList(art, m_country).Name4Tag(QString::number(typ));
-        rate.einheit = art == cPauschale::Kuerzung ? u"%"_s : m_firm.waehrung;
+        rate.einheit = cPauschale::GetEinheit(art, m_firm.waehrung);
         return rate;
     }
 

@@ -12,6 +12,8 @@
 #include "views/masterdata/firmabearbeiten.h"
 #include "views/masterdata/kostenstellebearbeiten.h"
 #include "views/masterdata/kostenstellenverwaltung.h"
+#include "views/masterdata/pauschalebearbeiten.h"
+#include "views/masterdata/pauschalenverwaltung.h"
 #include "views/masterdata/steuersatzbearbeiten.h"
 #include "views/masterdata/steuersatzverwaltung.h"
 #include "views/masterdata/waehrungbearbeiten.h"
@@ -50,7 +52,7 @@ void registerKinds()
 
         {Content::Fahrer, u"Fahrer(in) / Reisende(r)"_s, {Noun::Der, u"Fahrer"_s, u"Fahrer"_s, Noun::Numerous, u"Fahrerdaten"_s}, u"wFahrerVerwaltung"_s, Stammdaten, Access::Fahrer, stammdaten, u"user"_s, createPage<wFahrerVerwaltung>, runEditor<wFahrerBearbeiten>, usePicker<wAssistFahrer, cFahrer>()},
         {Content::Fahrzeuge, u"Fahrzeuge"_s, {Noun::Das, u"Fahrzeug"_s, u"Fahrzeuge"_s, Noun::Numerous, u"Fahrzeugdaten"_s}, u"wFahrzeugVerwaltung"_s, Stammdaten, Access::Fahrzeuge, stammdaten, u"car"_s, createPage<wFahrzeugVerwaltung>, runEditor<wFahrzeugBearbeiten>, usePicker<wAssistFahrzeug, cFahrzeug>()},
-        {Content::Pauschalen, u"Pauschalen"_s, {}, u"wPauschalenVerwaltung"_s, Stammdaten, Access::Pauschalen, stammdaten, u"view-financial-budget"_s, {}, {}, {}, home},
+        {Content::Pauschalen, u"Pauschalen"_s, {Noun::Die, u"Pauschale"_s, u"Pauschalen"_s, Noun::Numerous}, u"wPauschalenVerwaltung"_s, Stammdaten, Access::Pauschalen, stammdaten, u"view-financial-budget"_s, createPage<wPauschalenVerwaltung>, runEditor<wPauschaleBearbeiten>, {}, home},
         {Content::Konten, u"Konten"_s, {}, u"wKontenVerwaltung"_s, Stammdaten, Access::Konten, stammdaten, u"view-bank"_s},
 
         {Content::Fahrten, u"Fahrten"_s, {Noun::Die, u"Fahrt"_s, u"Fahrten"_s, Noun::Numerous}, u"wFahrtenVerwaltung"_s, Eingabe, Access::Fahrten, fahrtenbuch, u"compass"_s, createPage<wFahrtenVerwaltung>, editFahrt, usePicker<wAssistFahrten, cFahrt>()},

@@ -5,6 +5,7 @@
 #include "core/numbers.h"
 #include "core/session.h"
 
+#include <algorithm>
 #include <utility>
 
 const FieldTable &cPauschale::fields() const
@@ -71,8 +72,8 @@ void cPauschale::checkDelete(Check &c)
                   u"Eine Systempauschale kann mit den aktuellen Benutzerrechten nicht gelöscht werden!"_s);
 }
 
-// A country goes with its last flat rate, unless trips name it. A delete without checks makes room for
-// another rate in its place.
+// A country that came with a flat rate goes with its last one, unless trips name it. One with a code or a
+// continent was entered for itself. A delete without checks makes room for another rate in its place.
 bool cPauschale::NewDeleteCascade(ErrorList &errors)
 {
     if (!std::exchange(m_deletesCountry, false) || pauschaleArt != Ausland)
@@ -81,9 +82,11 @@ bool cPauschale::NewDeleteCascade(ErrorList &errors)
         u"SELECT 1 FROM PAUSCHALE WHERE Firma_id = ?1 AND ALand_id = ?2 AND Art = ?4 AND _rowid <> ?5"_s;
     const QString days = u"SELECT 1 FROM TAGESPAUSCHALE WHERE Firma_id = ?1 AND ?3 IN (VLand, UELand)"_s;
     const QString trips = u"SELECT 1 FROM REISE WHERE Firma_id = ?1 AND ZielLandID = ?2"_s;
+    const QString onlyNamed = u"IFNULL(ISOCode, '') = '' AND IFNULL(Gruppe, 0) = 0"_s;
     return GetDB().execute(
-               u"DELETE FROM LAND WHERE Firma_id = ?1 AND Land_id = ?2 AND Name = ?3 AND NOT "
-               "EXISTS (%1) AND NOT EXISTS (%2) AND NOT EXISTS (%3)"_s.arg(otherRates, days, trips),
+               u"DELETE FROM LAND WHERE Firma_id = ?1 AND Land_id = ?2 AND Name = ?3 AND %4 AND NOT "
+               "EXISTS (%1) AND NOT EXISTS (%2) AND NOT EXISTS (%3)"_s.arg(otherRates, days, trips,
+                                                                           onlyNamed),
                {firma_id, ausland_id, auslandName, int(Ausland), GetRowID()}) ||
            GetDB().addError(errors);
 }
@@ -114,6 +117,25 @@ cMenuList cPauschale::AuslandGetMenuList(const iQueryContext &context, ErrorList
     cMenuList rows = cLand::GetMenuList(context, errors);
     rows.prepend({u"Keine Angabe"_s, u"0"_s});
     return rows;
+}
+
+QString cPauschale::GetEinheit(int art, const QString &waehrung)
+{
+    return art == Kuerzung ? u"%"_s : waehrung;
+}
+
+bool cPauschale::IsPauschaleInUse(const iQueryContext &context, const std::vector<cPauschale> &rates,
+                                  QDate from, QDate before)
+{
+    const QString days =
+        u"SELECT %1 FROM TAGESPAUSCHALE WHERE Firma_id = ?1 AND Datum >= ?2 AND Datum < ?3"_s;
+    const Rows found = context.GetDB().select(days.arg(u"VLand"_s) + u" UNION "_s + days.arg(u"UELand"_s),
+                                              {context.GetFirmaID(), from, before});
+    const QStringList countries = found.texts();
+    const auto pays = [&](const cPauschale &rate) {
+        return rate.auslandName.isEmpty() ? !countries.isEmpty() : countries.contains(rate.auslandName);
+    };
+    return !found.ok() || std::ranges::any_of(rates, pays);
 }
 
 // The reduction is in hundredths of a percent. The only division comes last, so that every half is met.

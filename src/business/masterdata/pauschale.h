@@ -46,6 +46,11 @@ public:
     using Pauschalart::ArtGetMenuList;
     static cMenuList ArtGetMenuList(const iQueryContext &context); // none where trips are not settled
     static cMenuList AuslandGetMenuList(const iQueryContext &context, ErrorList &errors);
+    static QString GetEinheit(int art, const QString &waehrung); // of new ones: what their rates are in
+
+    // Whether days of trips are paid by one of them. Yes, when that can't be found out.
+    static bool IsPauschaleInUse(const iQueryContext &context, const std::vector<cPauschale> &rates,
+                                 QDate from = {1, 1, 1}, QDate before = {9999, 12, 31});
 
 protected:
     bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;

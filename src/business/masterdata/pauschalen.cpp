@@ -28,6 +28,13 @@ const cPauschale *Pauschalen::GetObject(int art, int typ, const QString &ausland
     return found != m_rates.end() && found->second.size() == 1 ? &found->second.front() : nullptr;
 }
 
+cMenuList Pauschalen::GetFehlende(int art) const
+{
+    cMenuList types = cPauschale::GetMenuList(art, m_country);
+    types.removeIf([&](const MenuRow &type) { return GetObject(art, type.tag.toInt()); });
+    return types;
+}
+
 // At home also on the days of a trip abroad that are spent in the firm's country.
 const cPauschale *Pauschalen::allowance(int typ, int reiseart, const QString &land) const
 {
@@ -44,9 +51,13 @@ const cPauschale *Pauschalen::GetPauschaleVerpflegung(int abwesenheit, int reise
     return allowance(typ, reiseart, land);
 }
 
+// One for private nights that names no country is for all that have none of their own.
 const cPauschale *Pauschalen::GetPauschaleUebernachtung(int reiseart, const QString &land, bool privat) const
 {
-    return allowance(rulesOf(m_country).privateNights && privat ? 3 : 1, reiseart, land);
+    const int typ = rulesOf(m_country).privateNights && privat ? 3 : 1;
+    const cPauschale *own = allowance(typ, reiseart, land);
+    const bool isAbroad = reiseart == 2 && !sameText(land, m_home);
+    return own || typ == 1 || !isAbroad ? own : GetObject(cPauschale::Ausland, typ);
 }
 
 // 0 where there is none. Type 1 is for up to 1000 kg, 2 for up to 2000.

@@ -33,6 +33,8 @@ public:
     const cPauschale *GetPauschaleKuerzung(cPauschale::Mahlzeit mahlzeit) const;
     std::optional<double> SachbezugGetBetrag(cPauschale::Mahlzeit mahlzeit, QDate day) const;
 
+    cMenuList GetFehlende(int art) const; // the types of a kind at home that the firm has no rates for
+
 private:
     using Place = std::tuple<int, int, RowId>; // kind, type and the number of the country abroad
 

@@ -218,6 +218,9 @@ TEST_F(FlatRates, AreFoundForTheDaysOfSwissTrips)
     EXPECT_EQ(night(2, u"Italien"_s, true), 3000);
     EXPECT_EQ(night(2, u"Italien"_s, false), std::nullopt);
     EXPECT_EQ(night(2, u"Malta"_s, true), 2500);
+    stored(cPauschale::Ausland, 2, 8000, u"Zypern"_s);
+    EXPECT_EQ(night(2, u"Zypern"_s, true), 2500); // the firm has the country, but not for private nights
+    EXPECT_EQ(night(2, u"Zypern"_s, false), std::nullopt);
     const QDate day = inYear(2025);
     EXPECT_EQ(known()->SachbezugGetBetrag(cPauschale::Mittagessen, day), 1000);
     EXPECT_EQ(known()->SachbezugGetBetrag(cPauschale::Abendessen, day), std::nullopt);
@@ -363,6 +366,15 @@ TEST_F(FlatRates, TakeTheirCountryWithThem)
     EXPECT_TRUE(replaced.Delete(errors, false));
     EXPECT_TRUE(visited.Delete(errors)) << said();
     EXPECT_THAT(countries(), ElementsAre(u"Andorra"_s, u"Italien"_s, u"Zypern"_s));
+
+    // A country that the firm had before keeps its place.
+    cLand own(context);
+    own.firma_id = 1;
+    own.name = u"Kuba"_s;
+    own.isoCode = u"CU"_s;
+    ASSERT_TRUE(own.Save(errors)) << said();
+    EXPECT_TRUE(stored(cPauschale::Ausland, 2, 8000, u"Kuba"_s).Delete(errors)) << said();
+    EXPECT_THAT(countries(), testing::Contains(u"Kuba"_s));
 }
 
 TEST_F(FlatRates, AreListedAndExported)

@@ -1,0 +1,37 @@
+#include "views/masterdata/filterpauschale.h"
+
+#include "business/masterdata/land.h"
+
+static const QString auslandTag = u"MPAUSCHALE_AUSLAND"_s;
+
+cFilterPauschale::cFilterPauschale(const iQueryContext &context)
+    : cFilter(
+          context, {{auslandTag, u"Ausland"_s, Always, editAusland(u"auslandID"_s, context)}},
+          {{u"MPAUSCHALE_NAME"_s, u"Name"_s, u"name"_s, Always, u"Name"_s},
+           {u"MPAUSCHALE_BESCHREIBUNG"_s, u"Beschreibung"_s, u"beschreibung"_s, Always, u"Beschreibung"_s}})
+{
+}
+
+Pauschalensuche cFilterPauschale::suche() const
+{
+    return {.art = art,
+            .ausland = number(u"auslandID"_s), // "Alle" is 0
+            .name = text(u"name"_s),
+            .beschreibung = text(u"beschreibung"_s),
+            .text = text(u"subSearch"_s)};
+}
+
+bool cFilterPauschale::isEditable(const QString &tag) const
+{
+    return cFilter::isEditable(tag) && (tag != auslandTag || art == cPauschale::Ausland);
+}
+
+QString cFilterPauschale::GetFilterText() const
+{
+    QStringList parts;
+    if (const RowId country = suche().ausland; country != 0 && isEditable(auslandTag)) {
+        ErrorList errors; // the list tells of them
+        parts << u"Ausland: "_s + cLand::GetNameViaLandID(CreateQueryContext(), errors, country);
+    }
+    return (parts + enteredTexts()).join(u" / "_s);
+}

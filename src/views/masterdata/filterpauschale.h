@@ -1,0 +1,16 @@
+// Which flat rates the page lists.
+#pragma once
+
+#include "business/masterdata/pauschale.h"
+#include "content/filter.h"
+
+class cFilterPauschale : public cFilter {
+public:
+    explicit cFilterPauschale(const iQueryContext &context);
+
+    int art = 0; // chosen beside the list
+
+    Pauschalensuche suche() const;
+    bool isEditable(const QString &tag) const override;
+    QString GetFilterText() const override;
+};

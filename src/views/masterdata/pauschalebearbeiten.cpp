@@ -1,0 +1,174 @@
+#include "views/masterdata/pauschalebearbeiten.h"
+
+#include "business/firm/currentfirm.h"
+#include "business/masterdata/land.h"
+#include "business/masterdata/pauschalen.h"
+#include "core/session.h"
+
+static const QString keinLand = u"Keine Angabe"_s;
+
+wPauschaleBearbeiten::wPauschaleBearbeiten(const EditorCall &call)
+    : RecordEditor(call, u"wPauschaleBearbeiten"_s),
+      m_land(rules(call.context).land),
+      m_stored(call.context)
+{
+    bind(EFName, &cPauschale::name);
+    bind(EFBeschreibung, &cPauschale::beschreibung);
+    bind(PMPauschaleTyp, &cPauschale::pauschaleTyp);
+    bind(LBPauschalsatz, &cPauschale::pauschaleSatz);
+    bind(CBSystem, &cPauschale::onlySystem);
+    placeFields();
+
+    PMPauschaleTyp.NewChangeReal = [this] {
+        if (initialized && isForAllCountries())
+            PMAusland.SelectItem(keinLand);
+        EnableEditFields();
+    };
+    PMAusland.NewChangeReal = [this] { EnableEditFields(); };
+    CVBLandNeu.NewAction = [this] { EditLand(0); };
+    CVBLandBearbeiten.NewAction = [this] {
+        ErrorList errors;
+        if (const auto country = byKey<cLand>(context(), errors, PMAusland.currentText()))
+            EditLand(country->GetRowID());
+        Session::current().showErrors(errors);
+    };
+}
+
+void wPauschaleBearbeiten::placeFields()
+{
+    EFBeschreibung.setFixedHeight(60);
+    LBPauschalsatz.setMinimumHeight(160);
+    LBPauschalsatz.setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    CVBLandNeu.setToolTip(u"Neues Land hinzufügen"_s);
+    CVBLandBearbeiten.setToolTip(u"Ausgewähltes Land bearbeiten"_s);
+    const bool editsCountries = hasEditor(Content::Laender);
+    CVBLandNeu.setVisible(editsCountries);
+    CVBLandBearbeiten.setVisible(editsCountries);
+    setFields(form({{u"Name:"_s, atLeast(EFName, 40)},
+                    {u"Beschreibung:"_s, EFBeschreibung},
+                    {u"Typ:"_s, fill(PMPauschaleTyp)},
+                    {u"Ausland:"_s, fill(PMAusland)},
+                    {u""_s, CVBLandNeu, CVBLandBearbeiten, stretch()},
+                    {u"Berechnung:"_s, LBPauschalsatz},
+                    {u""_s, CBSystem}}));
+}
+
+bool wPauschaleBearbeiten::loadRecord(RowId id, ErrorList &errors)
+{
+    if (!RecordEditor::loadRecord(id, errors))
+        return false;
+    if (id < 0)
+        record().onlySystem = false;
+    if (id != 0)
+        return true;
+    const int art = params().value(u"Art"_s).toInt();
+    const auto rates = ofFirm<Pauschalen>(context(), errors);
+    const cMenuList missing = rates && art != cPauschale::Ausland ? rates->GetFehlende(art) : cMenuList();
+    record().pauschaleArt = art;
+    record().pauschaleTyp = missing.isEmpty() ? 1 : missing.first().tag.toInt();
+    record().inland_id = m_land;
+    record().einheit = cPauschale::GetEinheit(art, iCurrentFirm(context()).GetWaehrung());
+    return true;
+}
+
+void wPauschaleBearbeiten::GetFields()
+{
+    m_stored = record().isNew() ? cPauschale(context()) : record();
+    LBPauschalsatz.einheit = record().einheit;
+    PMPauschaleTyp.SetList(cPauschale::GetMenuList(record().pauschaleArt, m_land));
+    loadCountries(record().auslandName);
+    RecordEditor::GetFields();
+    EnableEditFields();
+}
+
+void wPauschaleBearbeiten::SetFields()
+{
+    RecordEditor::SetFields();
+    record().auslandName = PMAusland.currentText() == keinLand ? QString() : PMAusland.currentText();
+}
+
+void wPauschaleBearbeiten::loadCountries(const QString &chosen)
+{
+    ErrorList errors;
+    PMAusland.SetList(cPauschale::AuslandGetMenuList(context(), errors));
+    PMAusland.SelectItem(chosen, keinLand);
+    Session::current().showErrors(errors);
+}
+
+// Nights with friends abroad are worth the same everywhere.
+bool wPauschaleBearbeiten::isForAllCountries() const
+{
+    return rulesOf(m_land).privateNights && PMPauschaleTyp.RowTagAsString() == u"3";
+}
+
+void wPauschaleBearbeiten::EnableEditFields()
+{
+    const bool isSystem = Session::current().isSystemUser, isOpen = isSystem || !record().onlySystem;
+    const bool isAbroad = isOpen && record().pauschaleArt == cPauschale::Ausland && !isForAllCountries();
+    EFName.setEnabled(isOpen);
+    PMPauschaleTyp.setEnabled(isOpen);
+    PMAusland.setEnabled(isAbroad);
+    CVBLandNeu.setEnabled(isAbroad);
+    CVBLandBearbeiten.setEnabled(isAbroad && PMAusland.currentText() != keinLand);
+    CBSystem.setEnabled(isSystem);
+}
+
+// The flat rate follows its country to a new name, and is stored anew with it.
+void wPauschaleBearbeiten::EditLand(RowId id)
+{
+    const auto closed = openEditor(Content::Laender, toEdit(Access::Laender, id), context(), id, this);
+    if (closed->resultButton != cDialogParams::Ok)
+        return;
+    ErrorList errors;
+    if (!record().isNew())
+        record().Load(record().GetRowID(), errors);
+    const auto country = byId<cLand>(context(), errors, closed->rowID);
+    loadCountries(country ? country->name : PMAusland.currentText());
+    Session::current().showErrors(errors);
+}
+
+bool wPauschaleBearbeiten::confirmSave()
+{
+    if (const int row = LBPauschalsatz.unvollstaendig(); row >= 0) {
+        LBPauschalsatz.LBRows.setListIndex(row);
+        Session::current().showAlert(u"Zu einem Pauschalsatz fehlt der Tag oder der Betrag."_s,
+                                     u"Geben Sie '-' ein, wenn es ab diesem Tag keinen mehr gibt."_s);
+        return false;
+    }
+    const QDate lost = firstLostRate();
+    if (!lost.isValid())
+        return true;
+    Question question{.explanation =
+                          u"Diese Reisen werden dann anders abgerechnet. Für einen neuen Satz fügen "
+                          "Sie eine Zeile mit seinem ersten Tag hinzu."_s,
+                      .ok = u"Ändern"_s,
+                      .icon = Question::Caution};
+    question.message =
+        u"Nach dem Pauschalsatz vom %1 wurden bereits Reisen abgerechnet. Möchten Sie ihn trotzdem ändern?"_s
+            .arg(mDateTime::MidDate(lost));
+    return Session::current().ask(question) == Answer::Ok;
+}
+
+// Who enters the rates of a new year over the last ones changes the trips that were paid by them. Adding some
+// loses none.
+QDate wPauschaleBearbeiten::firstLostRate() const
+{
+    const cPauschalSaetze &before = m_stored.pauschaleSatz;
+    const bool isMoved =
+        m_stored.pauschaleTyp != record().pauschaleTyp || m_stored.auslandName != record().auslandName;
+    for (auto rate = before.begin(); rate != before.end(); ++rate) {
+        const QDate day = rate->abDatum;
+        const QDate end = std::next(rate) == before.end() ? QDate(9999, 12, 31) : std::next(rate)->abDatum;
+        const auto paid = before.GetPSatzFromDate(day);
+        const bool isLost = paid && (isMoved || paid != record().GetPSatzFromDate(day));
+        if (isLost && cPauschale::IsPauschaleInUse(context(), {m_stored}, day, end))
+            return day;
+    }
+    return {};
+}
+
+void wPauschaleBearbeiten::saved(RowId id)
+{
+    RecordEditor::saved(id);
+    changed(context().GetFirmaID(), Content::Reisen); // they may be worth another amount
+}
