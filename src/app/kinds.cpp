@@ -18,6 +18,8 @@
 #include "views/masterdata/steuersatzverwaltung.h"
 #include "views/masterdata/waehrungbearbeiten.h"
 #include "views/masterdata/waehrungenverwaltung.h"
+#include "views/mail/vordefinierteanhaenge.h"
+#include "views/mail/vordefinierteanhaengebearbeiten.h"
 #include "views/pickers/assistfahrer.h"
 #include "views/pickers/assistfahrten.h"
 #include "views/pickers/assistfahrtvorlage.h"
@@ -76,6 +78,7 @@ void registerKinds()
         {Content::Waehrungen, u"Währungen"_s, {Noun::Die, u"Währung"_s, u"Währungen"_s}, u"wWaehrungenVerwaltung"_s, Vorgabe, Access::Waehrungen, vorgaben, u"view-currency-list"_s, createPage<wWaehrungenVerwaltung>, runEditor<wWaehrungBearbeiten>},
         {Content::Formulare, u"Druckformulare"_s, {}, u"wFormularverwaltung"_s, Vorgabe, Access::Formulare, vorgaben, u"document-properties"_s},
         {Content::Bilder, u"Bilder"_s, {}, u"wBildVerwaltung"_s, Vorgabe, Access::Bilder, vorgaben, u"folder-pictures"_s},
+        {Content::Anhaenge, u"Vordefinierte Anhänge"_s, {Noun::Der, u"Anhang"_s, u"Anhänge"_s, Noun::Numerous, u"Automatische Anhänge"_s}, u"wVordefinierteAnhaenge"_s, Vorgabe, Access::Anhaenge, vorgaben, u"mail-attachment"_s, createPage<wVordefinierteAnhaenge>, runEditor<wVordefinierteAnhaengeBearbeiten>},
         {Content::MailAccounts, u"E-Mail-Accounts"_s, {}, u"wMailEigenschaftenVerwaltung"_s, Vorgabe, Access::MailAccounts, vorgaben, u"identity"_s},
 
         {Content::ImportText, u"Import Textdateien"_s, {}, u"cTextImportEdit"_s, Stammdaten, Access::ImportText, austausch, u"document-import"_s},
@@ -89,7 +92,6 @@ void registerKinds()
         {Content::Importieren, u"Importieren"_s},
         {Content::Import, u"Import"_s},
         {Content::Exportieren, u"Exportieren"_s},
-        {Content::Anhaenge, u"Vordefinierte Anhänge"_s, {}, u"wVordefinierteAnhaenge"_s, Vorgabe, Access::Anhaenge, {}, {}},
         {Content::ImportTextInhalt, {}, {}, u"cTextImportEditContent"_s, Stammdaten, Access::ImportText, {}, {}},
     });
     // clang-format on

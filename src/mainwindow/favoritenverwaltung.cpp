@@ -39,7 +39,7 @@ std::vector<Content> CreateFavoriten()
             Fahrten, KfzKosten, FahrtKostenstellen, Reisen, ReiseKostenstellen,
             Belege, BelegKostenstellen, BelegZahlungsarten,
             Vorgaben, Fahrtvorlagen, Reisevorlagen, Textbausteine, Kostenstellen, Steuersaetze, Waehrungen,
-            Formulare, Bilder, MailAccounts,
+            Formulare, Bilder, Anhaenge, MailAccounts,
             ImportText, ImportVorlagen, ExportText, ExportBuchhaltung};
     // clang-format on
 }

@@ -40,5 +40,5 @@ TEST_F(MainWindow, NamesAllKindsOfContent)
     EXPECT_EQ(NameKlasse(Content::Firmen), u"Firmen"_s);
     EXPECT_EQ(NameKlasse(Content(-18)), u"unbekannt (Class-Ident -18)"_s);
     const std::vector<Content> choice = CreateFavoriten();
-    EXPECT_EQ(std::set(choice.begin(), choice.end()).size(), 29);
+    EXPECT_EQ(std::set(choice.begin(), choice.end()).size(), 30);
 }

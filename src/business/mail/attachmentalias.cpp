@@ -137,6 +137,19 @@ bool cAttachmentAlias::NewDeleteCascade(ErrorList &errors)
 
 // Lookups
 
+const Conditions &cAttachmentAlias::conditions()
+{
+    static const Conditions table{
+        withinPeriod(u"Hinzugefuegt"_s), contains(u"name"_s, {u"Name"_s}), contains(u"art"_s, {u"Art"_s}),
+        contains(u"notizen"_s, {u"Notizen"_s}), [](Selection &selection, const Dictionary &values) {
+            if (const int kind = values.value(u"bereich"_s).toInt(); kind > 0)
+                selection.narrow(
+                    u"_rowid IN (SELECT AttachmentAlias_id FROM ATTACHMENTALIAS_ART WHERE DbEntity_id = ?)"_s,
+                    {kind});
+        }};
+    return table;
+}
+
 std::vector<cAttachmentAlias> cAttachmentAlias::GetList(const iQueryContext &context, ErrorList &errors,
                                                         const Anhangsuche &search)
 {

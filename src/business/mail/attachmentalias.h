@@ -2,6 +2,7 @@
 #pragma once
 
 #include "persistence/attachmentitem.h"
+#include "persistence/conditions.h"
 
 #include <QSet>
 
@@ -40,6 +41,7 @@ public:
     void SetDokumentArt(int dbEntity, int art);
     bool DeleteAliasID(cMail &mail, ErrorList &errors) const; // takes it from the mail, which is saved
 
+    static const Conditions &conditions(); // by the names of the filter's values
     static std::vector<cAttachmentAlias> GetList(const iQueryContext &context, ErrorList &errors,
                                                  const Anhangsuche &search = {});
     static QSet<RowId> GetVerwendete(const iQueryContext &context, ErrorList &errors); // which mails have

@@ -133,28 +133,27 @@ void cMail::SendSecure(SMTPSecureSocket &socket, const cSMTPServer &account, con
     Send(socket, account, message);
 }
 
-std::vector<cMail> cMail::GetList(const iQueryContext &context, ErrorList &errors, const Mailsuche &search)
+const Conditions &cMail::conditions()
 {
-    Selection selection{.order = search.order, .most = search.most};
-    selection.among(u"MailStatus"_s, search.status);
-    if (search.von.isValid() && search.bis.isValid())
-        selection.narrow(u"SendDate >= ? AND SendDate < ?"_s, {search.von, search.bis.addDays(1)});
-    if (search.nurEigene)
-        selection.narrow(u"Creator_id IN (0, ?)"_s, {context.GetUserID()});
-
-    const std::pair<QString, QString> texts[] = {
-        {u"Recipient"_s, search.recipient},       {u"CcRecipient"_s, search.ccRecipient},
-        {u"BccRecipient"_s, search.bccRecipient}, {u"FromAddress"_s, search.fromAddress},
-        {u"Subject"_s, search.subject},           {u"Body"_s, search.body},
-        {u"SendMessage"_s, search.sendMessage},   {u"Signature = 1 AND SignatureText"_s, search.signature},
+    static const QString signature = u"Signature = 1 AND SignatureText"_s; // only where it goes with the mail
+    static const Conditions table{
+        withinPeriod(u"SendDate"_s),
+        [](Selection &selection, const Dictionary &values) {
+            if (const QVariant user = values.value(u"benutzer"_s); user.isValid())
+                selection.narrow(u"Creator_id IN (0, ?)"_s, {user});
+        },
+        contains(u"recipient"_s, {u"Recipient"_s}),
+        contains(u"ccRecipient"_s, {u"CcRecipient"_s}),
+        contains(u"bccRecipient"_s, {u"BccRecipient"_s}),
+        contains(u"fromAddress"_s, {u"FromAddress"_s}),
+        contains(u"subject"_s, {u"Subject"_s}),
+        contains(u"body"_s, {u"Body"_s}),
+        contains(u"errorCode"_s, {u"SendMessage"_s}),
+        contains(u"signature"_s, {signature}),
+        contains(u"subSearch"_s, {u"SendDate"_s, u"Recipient"_s, u"CcRecipient"_s, u"BccRecipient"_s,
+                                  u"FromAddress"_s, u"Subject"_s, u"Body"_s, u"SendMessage"_s, signature}),
     };
-    QStringList anywhere{u"DATETIME(SendDate)"_s};
-    for (const auto &[column, text] : texts) {
-        selection.search({column}, text);
-        anywhere << column;
-    }
-    selection.search(anywhere, search.text);
-    return list<cMail>(context, errors, selection);
+    return table;
 }
 
 std::vector<cMail> cMail::GetMailsByAliasId(const iQueryContext &context, ErrorList &errors, int alias)

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "business/mail/emailmessage.h"
+#include "persistence/conditions.h"
 #include "persistence/firmcache.h"
 #include "persistence/lookup.h"
 #include "persistence/textcolumn.h"
@@ -16,8 +17,6 @@ struct Column<QList<int>> : TextColumn<QList<int>> {
     static QString toText(const QList<int> &numbers);
     static QList<int> fromText(const QString &text);
 };
-
-struct Mailsuche;
 
 class cMail : public cDatabaseTable {
 public:
@@ -50,8 +49,7 @@ public:
     static void Send(SMTPSocket &socket, const cSMTPServer &account, EmailMessage message);
     static void SendSecure(SMTPSecureSocket &socket, const cSMTPServer &account, const EmailMessage &message);
 
-    static std::vector<cMail> GetList(const iQueryContext &context, ErrorList &errors,
-                                      const Mailsuche &search);
+    static const Conditions &conditions(); // "benutzer": his mails, and those of nobody
     static std::vector<cMail> GetMailsByAliasId(const iQueryContext &context, ErrorList &errors, int alias);
 
     static QString GetMailStatusString(int status);
@@ -71,17 +69,4 @@ protected:
 
 private:
     bool loadFiles(QList<MailFile> &files, ErrorList &errors);
-};
-
-// What is empty lets everything through.
-struct Mailsuche {
-    QList<cMail::MAIL_STATUS> status = {};
-    QDate von = {}, bis = {}; // when it was sent; both are needed
-    bool nurEigene = false;   // of the logged-in user, and those of nobody
-    // Contains it; the signature only where it goes with the mail.
-    QString recipient = {}, ccRecipient = {}, bccRecipient = {}, fromAddress = {}, subject = {}, body = {},
-            sendMessage = {}, signature = {};
-    QString text = {}; // one of them or the date contains it
-    QString order = u"SendDate"_s;
-    int most = 0;
 };

@@ -112,10 +112,10 @@ struct Mails : BusinessDatabase {
             execute(u"INSERT INTO ATTACHMENTCHUNK (AttachmentItem_id, Position, Chunk) VALUES (?, ?, ?)"_s,
                     {item, i, chunks[i - 1]});
     }
-    QStringList subjects(const Mailsuche &search)
+    QStringList subjects(const Dictionary &filter, const QString &order)
     {
         QStringList result;
-        for (const cMail &mail : cMail::GetList(context, errors, search))
+        for (const cMail &mail : list<cMail>(context, errors, matching(cMail::conditions(), filter, order)))
             result << mail.subject;
         EXPECT_TRUE(errors.isEmpty()) << said();
         return result;
@@ -224,21 +224,18 @@ TEST_F(Mails, AreListedByWhatIsAskedFor)
     add(u"b"_s, {}, 0, false);
 
     const QDate day(2024, 4, 15);
-    const std::pair<Mailsuche, QStringList> cases[] = {
+    const std::pair<Dictionary, QStringList> cases[] = {
         {{}, {u"b"_s, u"c"_s, u"a"_s}},
-        {{.order = u"-Subject"_s}, {u"c"_s, u"b"_s, u"a"_s}},
-        {{.order = u"Subject; DROP TABLE MAIL"_s, .most = 1}, {u"c"_s}},
-        {{.status = {cMail::Postausgang, cMail::Fehler}}, {u"b"_s}},
-        {{.von = day, .bis = day}, {u"c"_s}},
-        {{.von = day}, {u"b"_s, u"c"_s, u"a"_s}},
-        {{.nurEigene = true}, {u"b"_s, u"c"_s}},
-        {{.recipient = u"A@EX"_s}, {u"a"_s}},
-        {{.signature = u"viele"_s}, {u"c"_s}},
-        {{.text = u"viele"_s}, {u"c"_s}},
-        {{.text = u"2024-04-16"_s}, {u"a"_s}},
-        {{.text = u"' OR 1 --"_s}, {}},
+        {{{u"p1Von"_s, day}, {u"p1Bis"_s, day}}, {u"c"_s}},
+        {{{u"benutzer"_s, 1}}, {u"b"_s, u"c"_s}},
+        {{{u"recipient"_s, u"A@EX"_s}}, {u"a"_s}},
+        {{{u"signature"_s, u"viele"_s}}, {u"c"_s}},
+        {{{u"subSearch"_s, u"viele"_s}}, {u"c"_s}},
+        {{{u"subSearch"_s, u"16.4.2024"_s}}, {u"a"_s}},
+        {{{u"subSearch"_s, u"' OR 1 --"_s}}, {}},
     };
     int number = 0;
-    for (const auto &[search, expected] : cases)
-        EXPECT_EQ(subjects(search), expected) << "case " << number++;
+    for (const auto &[filter, expected] : cases)
+        EXPECT_EQ(subjects(filter, u"SendDate"_s), expected) << "case " << number++;
+    EXPECT_EQ(subjects({}, u"-Subject"_s), QStringList({u"c"_s, u"b"_s, u"a"_s}));
 }

@@ -1,0 +1,26 @@
+// Stores a file for the mails of a firm, or changes what is known of it. Its content stays as it is.
+#pragma once
+
+#include "business/mail/attachmentalias.h"
+#include "content/recordeditor.h"
+
+class wVordefinierteAnhaengeBearbeiten : public RecordEditor<cAttachmentAlias> {
+public:
+    explicit wVordefinierteAnhaengeBearbeiten(const EditorCall &call);
+
+    bTextField TFName, TFBeschreibung;
+    bPushButton PBOpen{u"Öffnen"_s}, PBView{u"Vorschau"_s};
+    // The kinds of documents whose mails get it by themselves.
+    bCheckBox CBVerkauf{cDBEntity::GetNavigatorBeschreibung(cDBEntity::AUFTRAG)};
+    bCheckBox CBEinkauf{cDBEntity::GetNavigatorBeschreibung(cDBEntity::BESTELLUNG)};
+
+protected:
+    void GetFields() override;
+    void SetFields() override;
+
+private:
+    void Open();
+
+    const std::pair<bCheckBox &, cDBEntity::DB_ENTITY> m_kinds[2]{{CBVerkauf, cDBEntity::AUFTRAG},
+                                                                  {CBEinkauf, cDBEntity::BESTELLUNG}};
+};
