@@ -115,12 +115,12 @@ void wExportDefinition::GetFields()
          {&cExport::sepFeld, &cExport::sepSatz, &cExport::quoteText, &cExport::plattform})
         if (definition.*code < 0 || definition.*code > 2)
             definition.*code = 0;
-    m_exported = {{definition.bereich, exportedFields(definition)}};
     const QStringList texts = definition.buText.split(u',');
     for (const auto &[box, text] : m_buText)
         box->setChecked(texts.contains(text, Qt::CaseInsensitive));
     EFDatum.SetDate(mDateTime::ConvertStringToDate(definition.buDatumEingabe));
     RecordEditor::GetFields();
+    m_exported = {{area(), exportedFields(definition)}};
     showArea();
     dateFollows();
 }
@@ -129,10 +129,10 @@ void wExportDefinition::SetFields()
 {
     RecordEditor::SetFields();
     cExport &definition = record();
-    setExportedFields(definition, m_exported[definition.bereich]);
+    setExportedFields(definition, m_exported[area()]);
     if (definition.ordner == documentsFolder()) // where everybody's export begins to look for a file
         definition.ordner.clear();
-    if (definition.bereich != u"Buchungen"_s)
+    if (area() != u"Buchungen"_s)
         return;
     definition.buDatumEingabe =
         definition.buDatum == cExport::Eingabe ? mDateTime::MidDate(EFDatum.GetDate()) : QString();
@@ -173,16 +173,14 @@ void wExportDefinition::takeFile(const QString &path)
 
 void wExportDefinition::showArea()
 {
-    const QString area = PMBereich.RowTagAsString();
-    PPSelect.setCurrentIndex(area == u"Fahrten"_s ? 1 : area == u"Buchungen"_s ? 2 : 0);
+    PPSelect.setCurrentIndex(area() == u"Fahrten"_s ? 1 : area() == u"Buchungen"_s ? 2 : 0);
     showFields();
 }
 
 // What isn't exported stands in the order of its area.
 void wExportDefinition::showFields()
 {
-    const QString area = PMBereich.RowTagAsString();
-    const QStringList fields = exportFields(area), exported = m_exported[area];
+    const QStringList fields = exportFields(area()), exported = m_exported[area()];
     ChoiceLists::Choices others, chosen;
     for (int field = 0; field < fields.size(); ++field)
         if (!exported.contains(fields[field]))
@@ -194,11 +192,11 @@ void wExportDefinition::showFields()
 
 void wExportDefinition::takeOrder()
 {
-    const QString area = PMBereich.RowTagAsString();
+    const QStringList fields = exportFields(area());
     QStringList exported;
     for (const int field : Felder.chosen())
-        exported << exportFields(area)[field];
-    m_exported[area] = exported;
+        exported << fields[field];
+    m_exported[area()] = exported;
     showFields();
     entered();
 }

@@ -40,6 +40,7 @@ protected:
     void saved(RowId id) override { changed(0, Content::ExportText, id, editMode()); }
 
 private:
+    QString area() const { return PMBereich.RowTagAsString(); }
     void bindFields();
     void placeFields();
     void askForFile();
