@@ -9,6 +9,8 @@
 #include "views/exchange/exportdefinition.h"
 #include "views/journeys/fahrtenbearbeiten.h"
 #include "views/journeys/fahrtenverwaltung.h"
+#include "views/mail/maileigenschaftenbearbeiten.h"
+#include "views/mail/maileigenschaftenverwaltung.h"
 #include "views/masterdata/firmabearbeiten.h"
 #include "views/masterdata/kostenstellebearbeiten.h"
 #include "views/masterdata/kostenstellenverwaltung.h"
@@ -79,7 +81,7 @@ void registerKinds()
         {Content::Formulare, u"Druckformulare"_s, {}, u"wFormularverwaltung"_s, Vorgabe, Access::Formulare, vorgaben, u"document-properties"_s},
         {Content::Bilder, u"Bilder"_s, {}, u"wBildVerwaltung"_s, Vorgabe, Access::Bilder, vorgaben, u"folder-pictures"_s},
         {Content::Anhaenge, u"Vordefinierte Anhänge"_s, {Noun::Der, u"Anhang"_s, u"Anhänge"_s, Noun::Numerous, u"Automatische Anhänge"_s}, u"wVordefinierteAnhaenge"_s, Vorgabe, Access::Anhaenge, vorgaben, u"mail-attachment"_s, createPage<wVordefinierteAnhaenge>, runEditor<wVordefinierteAnhaengeBearbeiten>},
-        {Content::MailAccounts, u"E-Mail-Accounts"_s, {}, u"wMailEigenschaftenVerwaltung"_s, Vorgabe, Access::MailAccounts, vorgaben, u"identity"_s},
+        {Content::MailAccounts, u"E-Mail-Accounts"_s, {Noun::Der, u"E-Mail-Account"_s, u"E-Mail-Accounts"_s}, u"wMailEigenschaftenVerwaltung"_s, Vorgabe, Access::MailAccounts, vorgaben, u"identity"_s, createPage<wMailEigenschaftenVerwaltung>, runEditor<wMailEigenschaftenBearbeiten>},
 
         {Content::ImportText, u"Import Textdateien"_s, {}, u"cTextImportEdit"_s, Stammdaten, Access::ImportText, austausch, u"document-import"_s},
         {Content::ImportVorlagen, u"Import Vorlagen"_s, {}, u"cVorlageImportEdit"_s, Stammdaten, Access::ImportVorlagen, austausch, u"document-import"_s},

@@ -12,6 +12,7 @@
 #include "mainwindow/contentwindow.h"
 #include "persistence/preferences.h"
 #include "ui/qjloggerwin.h"
+#include "views/mail/smtpcontrol.h"
 
 #include <QScopedValueRollback>
 #include <QThread>
@@ -50,6 +51,8 @@ Answer withoutTheUser(const Question &question)
 // False: the program goes on.
 bool prepareToQuit(bool silently)
 {
+    if (!cSMTPControl::mayStopAll())
+        return false;
     QuitChoice choice = backupIsDue() ? QuitChoice::MitBackup : QuitChoice::OhneBackup;
     if (silently)
         choice = QuitChoice::OhneBackup;

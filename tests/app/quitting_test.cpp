@@ -7,9 +7,11 @@
 #include "persistence/preferences.h"
 #include "ui/filechoice.h"
 #include "ui/windowdokument.h"
+#include "views/mail/smtpcontrol.h"
 
 #include "database/files.h"
 #include "support/drive.h"
+#include "support/mailserver.h"
 #include "support/users.h"
 
 #include <QDir>
@@ -119,6 +121,23 @@ TEST_F(Quitting, GoesOnWhenTheUserOrAWindowWantsTo)
     quit(true);
     EXPECT_FALSE(session.business);
     EXPECT_FALSE(window.isVisible());
+}
+
+TEST_F(Quitting, WaitsForMailsWhenTheUserWantsTo)
+{
+    MailServer server;
+    server.answers["220"] = "-";
+    cSMTPServer account{iQueryContext()};
+    account.ServerName = u"127.0.0.1"_s;
+    account.PortNumber = server.serverPort();
+    cSMTPControl control;
+    control.StartServerTest(account);
+    quit();
+    EXPECT_TRUE(session.business);
+    EXPECT_TRUE(control.isInProcess());
+    quit(true);
+    EXPECT_FALSE(session.business);
+    EXPECT_FALSE(control.isInProcess());
 }
 
 TEST_F(Quitting, OpenQuestionsEndWhileThereIsADatabase)

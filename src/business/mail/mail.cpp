@@ -129,7 +129,9 @@ void cMail::Send(SMTPSocket &socket, const cSMTPServer &account, EmailMessage me
 void cMail::SendSecure(SMTPSecureSocket &socket, const cSMTPServer &account, const EmailMessage &message)
 {
     socket.ConnectionType = account.ConnectionType;
-    socket.SMTPConnectionMode = account.SMTPConnectionMode;
+    // That port is encrypted from the start, whatever the account says.
+    socket.SMTPConnectionMode =
+        account.PortNumber == 465 ? int(SMTPSecureSocket::Tls) : account.SMTPConnectionMode;
     Send(socket, account, message);
 }
 

@@ -14,6 +14,7 @@ cSMTPControl::cSMTPControl()
     PBSendStatus.setTextVisible(false);
     PBSendStatus.setFixedWidth(123);
     setLayout(flush(row({fill(LStatus), PBSendStatus, CBCancel})));
+    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     showPanel(false);
     CBCancel.NewAction = [this] {
         StopTransfer();

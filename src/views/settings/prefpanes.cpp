@@ -164,6 +164,7 @@ void cPrefPaneDebug::DatabaseCheck::save()
 cPrefPaneDebug::cPrefPaneDebug()
 {
     CBAutoReconnect.setEnabled(mOpenDatabase::databaseConnectionInfo() != nullptr);
-    setLayout(column({group(u"Netzwerk"_s, {CBAutoReconnect}), group(u"Datenbank"_s, {CBDatabaseCheck}),
-                      group(u"Aktualisierung"_s, {CBNeueVersion})}));
+    setLayout(
+        column({group(u"Netzwerk"_s, {CBEMail, CBAutoReconnect}), group(u"Datenbank"_s, {CBDatabaseCheck}),
+                group(u"Aktualisierung"_s, {CBNeueVersion})}));
 }

@@ -132,6 +132,7 @@ class cPrefPaneDebug : public EditorPaneBase {
 public:
     cPrefPaneDebug();
 
+    SettingBox CBEMail{u"Erweiterte Mailserver-Authentifizierung aktivieren"_s, u"E-Mail_Beta"_s, false};
     SettingBox CBAutoReconnect{u"Server-Verbindung nach Abbruch automatisch wiederherstellen"_s,
                                u"AutoReconnect"_s, true,
                                u"Nach dem Verlust der Verbindung zum Server (z.B. durch Timeout) wird "
