@@ -133,14 +133,12 @@ void cSMTPServer::SetUserPListSettings() const
 
 void cSMTPServer::FindValidSMTPServer(const iQueryContext &context, RowId user)
 {
-    if (pListUser()->GetDouble(u"LastSMTPServer"_s) >= 1)
-        return;
     ErrorList errors;
-    Selection first = ofUser(user);
-    first.most = 1;
-    const std::vector<cSMTPServer> accounts = list<cSMTPServer>(context, errors, first);
+    const std::vector<cSMTPServer> accounts = list<cSMTPServer>(context, errors, ofUser(user));
+    const auto last = std::ranges::find(accounts, RowId(pListUser()->GetDouble(u"LastSMTPServer"_s)),
+                                        &cSMTPServer::GetRowID);
     if (!accounts.empty())
-        return accounts.front().SetUserPListSettings();
+        return (last == accounts.end() ? accounts.front() : *last).SetUserPListSettings();
     if (!errors.isEmpty())
         return Session::current().showErrors(errors);
     Session::current().showAlert(

@@ -37,8 +37,8 @@ public:
     static cMenuList AuthenticationGetServerNamesList(const iQueryContext &context, ErrorList &errors);
     bool IsUserValidForMailServer(RowId user) const;
 
-    // The account that new mails of the logged-in user start with. One is chosen when there is none yet, and
-    // he is told when he has no account.
+    // The account that new mails of the logged-in user start with. Another one is chosen when he can't use it
+    // any more, and he is told when he has no account.
     void SetUserPListSettings() const;
     static void FindValidSMTPServer(const iQueryContext &context, RowId user);
 

@@ -101,6 +101,9 @@ TEST_F(MailAccounts, AreUsedByTheirUserOrByAll)
     common.SetUserPListSettings();
     cSMTPServer::FindValidSMTPServer(context, 1);
     EXPECT_EQ(pListUser()->GetString(u"LastSMTPServer"_s), u"3"_s);
+    ASSERT_TRUE(common.Delete(errors)) << said();
+    cSMTPServer::FindValidSMTPServer(context, 1);
+    EXPECT_EQ(pListUser()->GetString(u"LastSMTPServer"_s), u"2"_s);
 }
 
 TEST_F(MailAccounts, LeaveTheirMailsBehind)
