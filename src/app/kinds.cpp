@@ -7,6 +7,7 @@
 #include "business/mail/mail.h"
 #include "core/edition.h"
 #include "views/exchange/exportdefinition.h"
+#include "views/exchange/textexportedit.h"
 #include "views/journeys/fahrtenbearbeiten.h"
 #include "views/journeys/fahrtenverwaltung.h"
 #include "views/mail/maileigenschaftenbearbeiten.h"
@@ -85,7 +86,7 @@ void registerKinds()
 
         {Content::ImportText, u"Import Textdateien"_s, {}, u"cTextImportEdit"_s, Stammdaten, Access::ImportText, austausch, u"document-import"_s},
         {Content::ImportVorlagen, u"Import Vorlagen"_s, {}, u"cVorlageImportEdit"_s, Stammdaten, Access::ImportVorlagen, austausch, u"document-import"_s},
-        {Content::ExportText, u"Export Textdateien"_s, {Noun::Die, u"Exportdefinition"_s, u"Exportdefinitionen"_s}, u"cTextExportEdit"_s, Stammdaten, Access::ExportText, austausch, u"document-export"_s, {}, runEditor<wExportDefinition>},
+        {Content::ExportText, u"Export Textdateien"_s, {Noun::Die, u"Exportdefinition"_s, u"Exportdefinitionen"_s}, u"cTextExportEdit"_s, Stammdaten, Access::ExportText, austausch, u"document-export"_s, createPage<cTextExportEdit>, runEditor<wExportDefinition>},
         {Content::ExportBuchhaltung, swiss ? u"Export Tollwick Kontor"_s : u"Export Zephon Office"_s, {}, u"cZOExportEdit"_s, Stammdaten, Access::ExportText, austausch, u"document-export"_s},
 
         // Not in the navigator.

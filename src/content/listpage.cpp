@@ -190,7 +190,7 @@ void ListPageBase::arrange()
         setTabOrder(&LBBrowser, m_companion.widget); // who opens the page begins in the list
         area = &SPCompanion;
     }
-    setLayout(flush(m_entry ? column({*m_entry, fill(*area)}) : column({fill(*area)})));
+    setLayout(flush(framed(*area)));
 }
 
 // Only now the page has its size.

@@ -80,7 +80,7 @@ protected:
     // A pane below the list for the selected record, often a DetailList. The user may hide it.
     void setDetails(QWidget &pane, const QString &positionSetting = u"SP1_Position"_s);
     virtual void showDetails() {}
-    void setEntry(QWidget &pane) { m_entry = &pane; } // above the list, to enter records in
+    virtual Item framed(QWidget &list) { return column({fill(list)}); } // with what the page has around it
     // A pane at the left.
     void setCompanion(QWidget &pane, const QString &positionSetting, int usualWidth = 184);
 
@@ -123,7 +123,6 @@ private:
     const std::unique_ptr<ListRows> m_rows;
     QStringList m_shownBy; // the search text and the order of the rows
     Pane m_details, m_companion;
-    QWidget *m_entry = nullptr;
     bool m_wasShown = false;
 
     std::unique_ptr<SelectionSum> m_sum;

@@ -91,8 +91,7 @@ bool cPauschale::NewDeleteCascade(ErrorList &errors)
            GetDB().addError(errors);
 }
 
-std::vector<cPauschale> cPauschale::GetList(const iQueryContext &context, ErrorList &errors,
-                                            const Pauschalensuche &search)
+Selection cPauschale::selection(const iQueryContext &context, const Pauschalensuche &search)
 {
     const Country home = countryOf(iCurrentFirm(context).GetLand());
     Selection selection{.where = u"ILand_id = ?"_s, .values = {int(home)}, .order = u"Art ALand_id Typ"_s};
@@ -103,7 +102,13 @@ std::vector<cPauschale> cPauschale::GetList(const iQueryContext &context, ErrorL
     selection.search({u"Name"_s}, search.name);
     selection.search({u"Beschreibung"_s}, search.beschreibung);
     selection.search({u"Name"_s, u"Beschreibung"_s, u"Einheit"_s}, search.text);
-    return list<cPauschale>(context, errors, selection);
+    return selection;
+}
+
+std::vector<cPauschale> cPauschale::GetList(const iQueryContext &context, ErrorList &errors,
+                                            const Pauschalensuche &search)
+{
+    return list<cPauschale>(context, errors, selection(context, search));
 }
 
 cMenuList cPauschale::ArtGetMenuList(const iQueryContext &context)

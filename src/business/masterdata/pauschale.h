@@ -35,6 +35,7 @@ public:
     Dictionary ConvertForExport() const;
 
     // Those of the firm's home country, by kind, country and type.
+    static Selection selection(const iQueryContext &context, const Pauschalensuche &search);
     static std::vector<cPauschale> GetList(const iQueryContext &context, ErrorList &errors,
                                            const Pauschalensuche &search = {});
 

@@ -74,7 +74,6 @@ wBelegeErfassen::wBelegeErfassen(const PageCall &call)
     };
     m_entry.setLayout(column({Form, row({stretch(), PBErfassen, PBVerwerfen, PBAttachment})}));
     m_entry.layout()->setContentsMargins(12, 6, 12, 6);
-    setEntry(m_entry);
     addCommands();
 }
 

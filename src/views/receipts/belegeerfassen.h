@@ -18,6 +18,7 @@ public:
     bPushButton PBErfassen{u"Erfassen"_s}, PBVerwerfen{u"Verwerfen"_s}, PBAttachment{u"Anhänge..."_s};
 
 protected:
+    Item framed(QWidget &list) override { return column({m_entry, fill(list)}); }
     std::unique_ptr<SelectionSum> newSum() override;
     void showMonthOf(const ListRow<cBeleg> &receipt) override;
     void editAttachments(RowId id) override;

@@ -1,0 +1,59 @@
+// Writes the records of one kind into a text file, as a definition says. The values of their filter say which
+// ones; see persistence/conditions.h.
+//
+//     cTextExport run(context, definition, {{u"p1Von"_s, von}, {u"p1Bis"_s, bis}});
+//     if (const auto result = run.write(path, progress, errors))
+//         EFStatus.setText(*result);
+//
+// One object serves one run. An older file stays as it is until the new one is whole.
+#pragma once
+
+#include "business/exchange/export.h"
+
+class Progress;
+class TextFile;
+
+class cTextExport {
+public:
+    cTextExport(const iQueryContext &context, const cExport &definition, const Dictionary &search)
+        : m_context(context),
+          m_definition(definition),
+          m_search(search)
+    {
+    }
+
+    bool kontoNotExist(ErrorList &errors) const; // for a booking of one of the trips
+
+    // What the user reads about it; nothing after a failure.
+    std::optional<QString> write(const QString &path, Progress &progress, ErrorList &errors);
+
+    // The written bookings of which accounting knew nothing until now, and their trips: all of them, or none.
+    bool hasNewBuchungen() const { return !m_written.empty(); }
+    bool SetMarkDataBuchungen(ErrorList &errors) const;
+
+private:
+    using Lines = std::vector<Dictionary>; // the texts by the names of their fields
+
+    // Where the records come from, and the lines that some of them become.
+    struct Source {
+        QList<RowId> rows;
+        std::function<Lines(const QList<RowId> &rows, ErrorList &errors)> lines;
+    };
+    struct Trip {
+        RowId id;
+        int version;
+        QList<RowId> buchungen;
+    };
+
+    template <class Record, class Convert>
+    Source records(const Selection &selection, Convert convert, ErrorList &errors) const;
+    Source source(ErrorList &errors);
+    bool writeRecords(const QStringList &fields, TextFile &file, Progress &progress, ErrorList &errors);
+    Lines buchungen(const QList<RowId> &trips, ErrorList &errors);
+
+    const iQueryContext m_context;
+    const cExport m_definition;
+    const Dictionary m_search;
+    qsizetype m_lines = 0;
+    std::vector<Trip> m_written;
+};

@@ -1,0 +1,41 @@
+#include "views/exchange/exportfile.h"
+
+#include "core/files.h"
+#include "ui/copy.h"
+#include "ui/filechoice.h"
+
+#include <QDir>
+#include <QStandardPaths>
+
+static QStringList kindsFor(const QString &file)
+{
+    const QString suffix = QFileInfo(file).suffix(), text = u"Textdatei (*.txt)"_s,
+                  csv = u"CSV-Datei (*.csv)"_s;
+    if (suffix.isEmpty())
+        return {text, csv};
+    return sameText(suffix, u"txt")   ? QStringList{text}
+           : sameText(suffix, u"csv") ? QStringList{csv}
+                                      : QStringList();
+}
+
+QString chooseExportFile(const cExport &definition)
+{
+    const bool hasName = !definition.datei.isEmpty();
+    const QString name = hasName ? mFileSystem::PlainFileName(definition.datei) : QString();
+    const bool hasFolder = QDir::isAbsolutePath(definition.ordner) && QFileInfo(definition.ordner).isDir();
+    const QDir folder(hasFolder ? definition.ordner
+                                : QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation));
+    const QFileInfo file(folder.filePath(name));
+    if (hasFolder && hasName && !file.isDir()) {
+        const QString question =
+            u"Die vorhandene Datei '%1' wird ersetzt!"_s.arg(QDir::toNativeSeparators(file.filePath()));
+        const bool isAgreed = !file.exists() || CopyConflicts().ask(question) == CopyConflicts::Replace;
+        return isAgreed ? file.filePath() : QString();
+    }
+    QString suggested = hasName ? name : definition.name;
+    mFileSystem::ReplaceInvalidFilenameChar(suggested, u"_"_s);
+    return chooseFile({.kind = FileQuestion::Save,
+                       .title = u"Bitte geben Sie die Exportdatei an ..."_s,
+                       .start = folder.filePath(suggested),
+                       .kinds = kindsFor(name)});
+}

@@ -1,0 +1,220 @@
+#include "views/exchange/textexportedit.h"
+
+#include "business/exchange/exportfields.h"
+#include "business/firm/vorgaben.h"
+#include "business/masterdata/pauschale.h"
+#include "business/vehicles/fahrzeug.h"
+#include "content/editors.h"
+#include "content/pagewindow.h"
+#include "views/exchange/exportfile.h"
+#include "views/receipts/filterbeleg.h"
+
+static Cell lockOf(const cExport &definition)
+{
+    return definition.onlySystem ? Cell(icon(u"lock"_s), u"Systemdefinition"_s) : Cell();
+}
+
+cTextExportEdit::cTextExportEdit(const PageCall &call)
+    : ListPage(call, {.columns = {{u"Exportdefinition"_s, u"6*"_s, &cExport::name},
+                                  {.name = u"System"_s,
+                                   .width = u"1*"_s,
+                                   .cell = lockOf,
+                                   .alignment = Align::Center,
+                                   .maxWidth = u"50%"_s}}})
+{
+    PMBereich.setToolTip(u"Auswahl des Bereiches, aus welchem die Daten exportiert werden sollen"_s);
+    CBFahrzeugHistorisch.setToolTip(
+        u"Fahrzeuge mit Status \"Historisch\" werden bei gesetzer Option nicht mit exportiert."_s);
+    EFStatus.setReadOnly(true);
+    EFStatus.setFrameShape(QFrame::NoFrame);
+
+    placeSelections();
+    for (const QString &area : exportAreas())
+        PMBereich.AddRow(area, area);
+    PMBereich.NewChangeReal = [this] {
+        PPSelect.setCurrentIndex(m_auswahl.value(PMBereich.currentText()).page);
+    };
+    PMBereich.SelectItem(0);
+    LBBrowser.NewChange.also([this] { showArea(); });
+    PBForward.NewAction = [this] { Forward(); };
+    PBBackward.NewAction = [this] {
+        showStep(Einstellungen);
+        LBBrowser.setFocus();
+    };
+}
+
+// Only some kinds of records have something to choose. The values are those of their filters.
+void cTextExportEdit::placeSelections()
+{
+    PPSelect.addPage(column({}));
+    const auto add = [this](const QString &area, const Item &fields, std::function<Dictionary()> search) {
+        m_auswahl.insert(area, {PPSelect.count(), std::move(search)});
+        PPSelect.addPage(fields);
+    };
+    const auto within = [](const cZeitraum &period, const QString &key, const QVariant &value) {
+        const DaySpan days = period.tage();
+        return Dictionary{{u"p1Von"_s, days.von}, {u"p1Bis"_s, days.bis}, {key, value}};
+    };
+    add(u"Buchungen"_s, row({CCAuswahlZeitraumBU, space(), form({{u"Status:"_s, PMStatus}})}),
+        [=, this] { return within(CCAuswahlZeitraumBU, u"statusExport"_s, PMStatus.RowTagAsString()); });
+    add(u"Fahrten"_s, row({CCAuswahlZeitraumFB, space(), form({{u"Fahrzeug:"_s, PMFahrzeug}})}), [=, this] {
+        ErrorList errors;
+        const auto vehicle =
+            byId<cFahrzeug>(CreateQueryContext(), errors, PMFahrzeug.RowTagAsString().toLongLong());
+        const QList<RowId> vehicles = vehicle ? QList{vehicle->fahrzeug_id} : QList<RowId>();
+        return within(CCAuswahlZeitraumFB, u"fahrzeuge"_s, QVariant::fromValue(vehicles));
+    });
+    add(u"Belege"_s, row({CCAuswahlZeitraumBE, space(), form({{u"Art:"_s, PMArt}})}),
+        [=, this] { return within(CCAuswahlZeitraumBE, u"art"_s, PMArt.RowTagAsString()); });
+    add(u"Pauschalen"_s, form({{u"Pauschale:"_s, PMPauschalArt}}), [this] {
+        return Dictionary{{u"art"_s, PMPauschalArt.RowTagAsString()}};
+    });
+    add(u"Fahrzeuge"_s, column({CBFahrzeugHistorisch}), [this] {
+        return Dictionary{{u"historischAusblenden"_s, CBFahrzeugHistorisch.isChecked()}};
+    });
+}
+
+void cTextExportEdit::ContentInit()
+{
+    fillSelections();
+    ListPage::ContentInit();
+    showStep(Einstellungen);
+}
+
+// Years, vehicles and flat rates may be others when the page is shown again. What was chosen stays.
+void cTextExportEdit::fillSelections()
+{
+    const iQueryContext &context = CreateQueryContext();
+    ErrorList errors;
+    for (cZeitraum *period : {&CCAuswahlZeitraumBE, &CCAuswahlZeitraumBU, &CCAuswahlZeitraumFB})
+        period->InitZeitraum(context);
+    cMenuList rates = cPauschale::ArtGetMenuList(context);
+    rates.prepend({u"Alle"_s, {}});
+    PMPauschalArt.SetList(rates);
+    PMFahrzeug.SetList(cFahrzeug::GetMenuList(context, errors, true));
+    PMArt.SetList(cFilterBeleg::GetArtAuswahl());
+    for (bPopupMenu *menu : {&PMPauschalArt, &PMFahrzeug, &PMArt})
+        if (menu->ListIndex() < 0)
+            menu->SelectItem(0);
+    Session::current().showErrors(errors);
+}
+
+void cTextExportEdit::ChangeViewStatus()
+{
+    if (isVisible() && initialized)
+        fillSelections();
+}
+
+Item cTextExportEdit::framed(QWidget &list)
+{
+    BPHeader.setLayout(row({stretch(), LABHeadText, stretch()}));
+    BPFooter.setLayout(row({stretch(), PBBackward, PBForward}));
+    const Item selection = row({form({{u"Bereich:"_s, PMBereich}}), space(), PPSelect, stretch()});
+    selection.layout->setContentsMargins(12, 8, 12, 8);
+    PPNav.addPage(flush(column({selection, fill(list)})));
+    PPNav.addPage(column({stretch(), row({stretch(), PROGINFExport, stretch()}), stretch(2)}));
+    PPNav.addPage(flush(column({fill(EFStatus)})));
+    return column({BPHeader, fill(PPNav), BPFooter});
+}
+
+// Where nothing is selected, the first one.
+void cTextExportEdit::showArea()
+{
+    if (PPNav.currentIndex() == Einstellungen)
+        PMBereich.SelectItemViaRowTag(selected() ? selected()->bereich : QString(), exportAreas().first());
+    EnableToolButtons();
+}
+
+void cTextExportEdit::showStep(Schritt step)
+{
+    PPNav.setCurrentIndex(step);
+    LABHeadText.setText(QStringList{u"Einstellungen (Schritt 1 von 3)"_s,
+                                    u"Daten exportieren (Schritt 2 von 3)"_s,
+                                    u"Protokoll (Schritt 3 von 3)"_s}[step]);
+    EnableToolButtons();
+    FireInfo();
+}
+
+void cTextExportEdit::EnableToolButtons()
+{
+    PBForward.setEnabled(PPNav.currentIndex() == Einstellungen && LBBrowser.SelCount() == 1);
+    PBBackward.setEnabled(PPNav.currentIndex() == Protokoll);
+}
+
+QString cTextExportEdit::GetStatusText() const
+{
+    return PPNav.currentIndex() == Einstellungen ? ListPage::GetStatusText() : QString();
+}
+
+bool cTextExportEdit::offers(ControlEigenschaft command) const
+{
+    const bool needsList = command == cmd_edit || command == cmd_duplicate || command == cmd_delete;
+    return (!needsList || PPNav.currentIndex() == Einstellungen) && ListPage::offers(command);
+}
+
+Question cTextExportEdit::deleteQuestion(int count) const
+{
+    Question question = ListPage::deleteQuestion(count);
+    question.explanation = u"Die Exportdefinitionen sind firmenübergreifend gültig!"_s;
+    return question;
+}
+
+void cTextExportEdit::Forward()
+{
+    ErrorList errors;
+    const auto definition = byId<cExport>(CreateQueryContext(), errors, LBBrowser.GetRowID());
+    if (!definition) {
+        fail(errors, u"Die Exportdefinition konnte nicht geladen werden!"_s);
+        return Session::current().showErrors(errors);
+    }
+    const QString file = chooseExportFile(*definition);
+    cTextExport run(CreateQueryContext(), *definition, m_auswahl.value(definition->bereich).search());
+    if (file.isEmpty() || !acceptsKonten(run, errors))
+        return Session::current().showErrors(errors);
+
+    showStep(Daten);
+    if (const auto result = run.write(file, PROGINFExport, errors)) {
+        EFStatus.setText(*result);
+        showStep(Protokoll);
+        PBBackward.setFocus();
+        markTrips(run, errors);
+    } else {
+        fail(errors, u"Die Exportdatei konnte nicht erzeugt werden!"_s);
+        showStep(Einstellungen);
+    }
+    Session::current().showErrors(errors);
+}
+
+bool cTextExportEdit::acceptsKonten(const cTextExport &run, ErrorList &errors)
+{
+    const Question question{
+        .message = u"Bei ein oder mehreren Buchungen ist kein Konto vorhanden. Möchten Sie die Buchungen "
+                   "trotzdem exportieren?"_s,
+        .explanation = u"Sie können die Konten in der Kontenverwaltung bearbeiten."_s,
+        .ok = u"Buchungen exportieren"_s,
+        .cancel = u"Abrechen und Konto bearbeiten"_s,
+        .icon = Question::Caution};
+    if (!run.kontoNotExist(errors))
+        return errors.isEmpty();
+    if (Session::current().ask(question) == Answer::Ok)
+        return true;
+    if (iPageWindow *window = dokumentContainer())
+        window->AddContent(Content::Konten);
+    return false;
+}
+
+void cTextExportEdit::markTrips(const cTextExport &run, ErrorList &errors)
+{
+    const Question question{
+        .message = u"Wollen Sie die Reisen zu den soeben exportierten Buchungen als exportiert markieren?"_s,
+        .ok = u"Markieren"_s,
+        .cancel = u"Nicht Markieren"_s,
+        .icon = Question::Caution};
+    const auto defaults = run.hasNewBuchungen() ? only<cVorgaben>(CreateQueryContext(), errors, {}) : nullptr;
+    const cVorgabenAllgemein trips =
+        defaults ? defaults->reisekostenAllg : cVorgabenAllgemein{.frageExportMark = false};
+    if (!trips.exportMark && !(trips.frageExportMark && Session::current().ask(question) == Answer::Ok))
+        return;
+    run.SetMarkDataBuchungen(errors);
+    changed(GetFirmaID(), Content::Reisen);
+}

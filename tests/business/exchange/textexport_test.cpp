@@ -1,0 +1,213 @@
+#include "business/exchange/textexport.h"
+
+#include "business/exchange/exportfields.h"
+#include "business/journeys/fahrt.h"
+#include "business/journeys/fahrtvorlage.h"
+#include "business/trips/reisevorlage.h"
+#include "core/files.h"
+#include "core/numbers.h"
+#include "core/progress.h"
+#include "travellingfirm.h"
+
+#include <QTemporaryDir>
+
+namespace {
+
+struct StoppedProgress : Progress {
+    void refresh() override { stop(); }
+};
+
+struct TextExports : TravellingFirm {
+    const QTemporaryDir folder;
+    const QString path = folder.filePath(u"export.csv"_s);
+    cExport definition{context};
+    Dictionary search{{u"p1Von"_s, QDate(2026, 1, 1)}, {u"p1Bis"_s, QDate(2026, 12, 31)}};
+    Progress progress;
+
+    void begin(Edition edition)
+    {
+        edition == Edition::Tollwick ? createWithTraveller(edition, u"Schweiz"_s, u"CHF"_s)
+                                     : createWithTraveller(edition, u"Deutschland"_s, u"EUR"_s);
+        definition.plattform = mString::Utf8;
+        definition.sepFeld = cTextDefinition::Semikolon;
+        definition.sepSatz = cTextDefinition::LF;
+        definition.feldnamen = true;
+    }
+    void of(const QString &bereich, const QStringList &fields = {})
+    {
+        definition.bereich = bereich;
+        setExportedFields(definition, fields.isEmpty() ? exportFields(bereich) : fields);
+    }
+    QString run(const Dictionary &search)
+    {
+        return cTextExport(context, definition, search).write(path, progress, errors).value_or(QString());
+    }
+    QStringList lines() { return QString::fromUtf8(*mFileSystem::ReadFile(path, errors)).split(u'\n'); }
+
+    template <class Record>
+    void store(Record &record)
+    {
+        record.firma_id = context.GetFirmaID();
+        ASSERT_TRUE(record.Save(errors)) << said();
+    }
+    void addJourney()
+    {
+        cFahrt journey(context);
+        journey.fahrzeug = vehicle;
+        journey.fahrer = Reference<cFahrer, QString>(u"Muster"_s);
+        journey.fahrerName = u"Muster"_s;
+        journey.art = cFahrt::Dienstlich;
+        journey.datumvon = mDateTime::moment(start, {8, 30});
+        journey.datumbis = mDateTime::moment(start, {9, 15});
+        journey.kmstandabfahrt = 1000;
+        journey.kmstandankunft = 1042;
+        journey.strecke.start.ort = u"Zürich"_s;
+        journey.strecke.ziel.ort = u"Genève"_s;
+        journey.grundderfahrt = u"Messe; \"Auto\""_s;
+        store(journey);
+    }
+    cReise addTrip()
+    {
+        cReise entered = trip();
+        receipt(entered, edition() == Edition::Tollwick ? u"Taxi"_s : u"Taxi bis 50 km Arbeitnehmer/in"_s,
+                2540);
+        store(entered);
+        return entered;
+    }
+};
+
+} // namespace
+
+// A column whose name nobody knows would stay empty.
+TEST_F(TextExports, FillTheColumnsOfEveryKindOfRecords)
+{
+    begin(Edition::Tollwick);
+    addJourney();
+    addTrip();
+    cFahrtVorlage journeys(context);
+    journeys.vorlagetext = u"Nach Genf"_s;
+    store(journeys);
+    cReiseVorlage trips(context);
+    trips.vorlagetext = u"Messe"_s;
+    store(trips);
+
+    const std::pair<QString, Dictionary> records[] = {
+        {u"Buchungen"_s,
+         Buchungsexport().ConvertForExport({}, cReise(context), *ofFirm<Konten>(context, errors))},
+        {u"Fahrten"_s, cFahrt(context).ConvertForExport(false)},
+        {u"Fahrer"_s, cFahrer(context).ConvertForExport()},
+        {u"Fahrzeuge"_s, cFahrzeug(context).ConvertForExport()},
+        {u"Fahrtvorlagen"_s, journeys.ConvertForExport()},
+        {u"Reisevorlagen"_s, trips.ConvertForExport()},
+        {u"Länder"_s, cLand(context).ConvertForExport()},
+        {u"Belege"_s, cBeleg(context).ConvertForExport()},
+        {u"Pauschalen"_s, cPauschale(context).ConvertForExport()},
+    };
+    EXPECT_EQ(qsizetype(std::size(records)), exportAreas().size());
+    for (const auto &[bereich, record] : records) {
+        SCOPED_TRACE(bereich.toStdString());
+        const QStringList fields = exportFields(bereich);
+        for (const QString &field : fields) {
+            const bool isRate = bereich == u"Pauschalen" && field == u"Datum"; // each rate has its own
+            EXPECT_TRUE(record.has(field) || isRate) << field.toStdString();
+        }
+        of(bereich);
+        EXPECT_TRUE(run(search).startsWith(u"Es wurde")) << said();
+        const QStringList written = lines();
+        EXPECT_EQ(written.first(), fields.join(u';'));
+        EXPECT_GT(written.size(), 2);
+    }
+}
+
+TEST_F(TextExports, WriteRecordsAsPeopleReadThem)
+{
+    begin(Edition::Tollwick);
+    addJourney();
+    of(u"Fahrten"_s, {u"DatumVon"_s, u"UhrzeitVon"_s, u"KmGefahren"_s, u"FahrstrStartOrt"_s,
+                      u"FahrstrZielOrt"_s, u"GrundDerFahrt"_s});
+    definition.feldnamen = false;
+    EXPECT_EQ(run(search), u"Es wurde 1 Datensatz exportiert!");
+    EXPECT_EQ(lines().first(), u"2026-03-02;08:30;42;Zürich;Genève;\"Messe; \"\"Auto\"\"\"");
+    definition.fbFormatDateTime = true;
+    run(search);
+    EXPECT_TRUE(lines().first().startsWith(u"2026-03-02 08:30:00;"));
+
+    Dictionary ofAnother = search;
+    ofAnother.set(u"fahrzeuge"_s, QVariant::fromValue(QList<RowId>{vehicle + 1}));
+    EXPECT_EQ(run(ofAnother), u"Es wurden keine Daten für den Export gefunden!");
+    EXPECT_EQ(lines().size(), 2); // of the run before
+
+    of(u"Fahrten"_s, {u"Unbekannt"_s});
+    EXPECT_TRUE(run(search).startsWith(u"Es sind Fehler aufgetreten!"));
+}
+
+TEST_F(TextExports, BookEachTripOnce)
+{
+    for (const Edition edition : {Edition::Tollwick, Edition::Zephon}) {
+        begin(edition);
+        const cReise first = addTrip();
+        cReise second = addTrip();
+        of(u"Buchungen"_s, {u"Text"_s, u"KontoSoll"_s, u"KontoHaben"_s, u"Betrag"_s, u"Währung"_s});
+        definition.feldnamen = false;
+        search.set(u"statusExport"_s, 1);
+
+        cTextExport run(context, definition, search);
+        EXPECT_FALSE(run.kontoNotExist(errors));
+        ASSERT_TRUE(run.write(path, progress, errors)) << said();
+        QStringList expected;
+        for (const cReise &trip : {first, second}) {
+            for (const cBuchungsliste &line : trip.buchungsliste) {
+                const bool isPayout = line.zeilenArt == cBuchungsliste::Auszahlung;
+                const QStringList written = lines().value(expected.size()).split(u';');
+                expected << line.buchungstext;
+                EXPECT_EQ(written.value(0), line.buchungstext);
+                EXPECT_EQ(written.value(isPayout ? 2 : 1), QString::number(line.konto));
+                EXPECT_EQ(readNumber(written.value(3)), line.summeFW / 100);
+                EXPECT_EQ(written.value(4), currency);
+            }
+        }
+        EXPECT_GT(expected.size(), 3);
+        EXPECT_EQ(lines().size(), expected.size() + 1);
+
+        // It was changed while the user read the question: what accounting has got is out of date.
+        second.notizen = u"Nachtrag"_s;
+        ASSERT_TRUE(second.Save(errors)) << said();
+        ASSERT_TRUE(run.hasNewBuchungen());
+        EXPECT_TRUE(run.SetMarkDataBuchungen(errors));
+        EXPECT_EQ(reasons().size(), 1);
+        const Dictionary exported{{u"statusExport"_s, 2}};
+        const std::vector<cReise> marked = cReise::GetList(context, errors, exported);
+        ASSERT_EQ(marked.size(), 1u);
+        EXPECT_EQ(marked.front().GetRowID(), first.GetRowID());
+
+        cTextExport again(context, definition, search);
+        ASSERT_TRUE(again.write(path, progress, errors)) << said();
+        EXPECT_EQ(lines().size(), qsizetype(second.buchungsliste.size()) + 1);
+        EXPECT_TRUE(again.SetMarkDataBuchungen(errors));
+        EXPECT_TRUE(errors.isEmpty()) << said();
+        EXPECT_TRUE(this->run(search).startsWith(u"Es wurden keine Daten"));
+    }
+}
+
+TEST_F(TextExports, KeepTheOldFileUntilTheNewOneIsWhole)
+{
+    begin(Edition::Tollwick);
+    addTrip();
+    of(u"Buchungen"_s);
+    ASSERT_TRUE(mFileSystem::WriteFile(path, "alt", errors));
+
+    StoppedProgress stopped;
+    cTextExport given(context, definition, search);
+    EXPECT_EQ(given.write(path, stopped, errors), u"Der Export wurde abgebrochen!"_s);
+    EXPECT_FALSE(given.hasNewBuchungen());
+    EXPECT_EQ(lines(), QStringList{u"alt"_s});
+    EXPECT_TRUE(errors.isEmpty()) << said();
+
+    execute(u"ALTER TABLE BUCHUNGSLISTE RENAME TO VERSCHWUNDEN"_s);
+    cTextExport failed(context, definition, search);
+    EXPECT_FALSE(failed.write(path, progress, errors));
+    EXPECT_FALSE(errors.isEmpty());
+    EXPECT_FALSE(failed.hasNewBuchungen());
+    EXPECT_EQ(lines(), QStringList{u"alt"_s});
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files).size(), 1);
+}

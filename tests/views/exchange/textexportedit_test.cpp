@@ -1,0 +1,196 @@
+#include "views/exchange/textexportedit.h"
+
+#include "business/exchange/exportfields.h"
+#include "business/firm/vorgaben.h"
+#include "business/trips/trips.h"
+#include "core/files.h"
+#include "support/page.h"
+#include "ui/copy.h"
+#include "ui/filechoice.h"
+
+#include <QTemporaryDir>
+
+using testing::ElementsAre;
+
+namespace {
+
+struct TextExportPage : PagesOf<Trips> {
+    const std::function<QString(const FileQuestion &)> usualChooser = chooseFile;
+    const QTemporaryDir folder;
+    QList<FileQuestion> choices;
+    QString chosen; // in the dialog for files
+
+    TextExportPage()
+    {
+        chooseFile = [this](const FileQuestion &question) {
+            choices << question;
+            return chosen;
+        };
+        cVorgaben defaults(context);
+        defaults.firma_id = 1;
+        EXPECT_TRUE(defaults.Save(errors)) << said();
+    }
+    ~TextExportPage() override { chooseFile = usualChooser; }
+
+    void define(const QString &name, const QString &bereich, const QString &file = {})
+    {
+        cExport definition(context);
+        definition.name = name;
+        definition.bereich = bereich;
+        definition.datei = file;
+        definition.ordner = folder.path();
+        definition.sepSatz = cTextDefinition::LF;
+        setExportedFields(definition, exportFields(bereich).mid(0, 12));
+        EXPECT_TRUE(definition.Save(errors)) << said();
+    }
+    cTextExportEdit &open()
+    {
+        auto &page = PagesOf::open<cTextExportEdit>(Content::ExportText);
+        for (cZeitraum *period : {&page.CCAuswahlZeitraumBU, &page.CCAuswahlZeitraumFB})
+            period->PMWJahrauswahl.SelectItemViaRowTag(first.year());
+        return page;
+    }
+    int linesOf(const QString &file)
+    {
+        return int(mFileSystem::ReadFile(folder.filePath(file), errors).value_or(QByteArray()).count('\n'));
+    }
+    static void select(cTextExportEdit &page, const QString &definition)
+    {
+        page.LBBrowser.setListIndex(int(texts(page.LBBrowser, 1).indexOf(definition)));
+    }
+    static QStringList offered(const cTextExportEdit &page)
+    {
+        QStringList names;
+        for (const auto &[command, name] : {std::pair{cmd_add, u"new"_s},
+                                            {cmd_edit, u"edit"_s},
+                                            {cmd_duplicate, u"copy"_s},
+                                            {cmd_delete, u"delete"_s}})
+            if (page.IsEigenschaft(command))
+                names << name;
+        return names;
+    }
+};
+
+} // namespace
+
+TEST_F(TextExportPage, ExportsTheBookingsOfTripsAndMarksThem)
+{
+    cReise trip = complete(u"R-1"_s);
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    define(u"Fibu"_s, u"Buchungen"_s, u"fibu.txt"_s);
+    define(u"Ärzte"_s, u"Fahrer"_s);
+    cTextExportEdit &page = open();
+    picture(*window, u"textexport"_s);
+    EXPECT_THAT(texts(page.LBBrowser, 1), ElementsAre(u"Ärzte"_s, u"Fibu"_s));
+    EXPECT_THAT(offered(page), ElementsAre(u"new"_s));
+    EXPECT_FALSE(page.PBForward.isEnabled());
+
+    select(page, u"Fibu"_s);
+    EXPECT_EQ(page.PMBereich.currentText(), u"Buchungen"_s);
+    EXPECT_TRUE(page.PMStatus.isVisible());
+    EXPECT_THAT(offered(page), ElementsAre(u"new"_s, u"edit"_s, u"copy"_s, u"delete"_s));
+    picture(*window, u"textexport-buchungen"_s);
+    click(page.PBForward);
+    picture(*window, u"textexport-protokoll"_s);
+    EXPECT_TRUE(choices.isEmpty());
+    EXPECT_EQ(page.LABHeadText.text(), u"Protokoll (Schritt 3 von 3)"_s);
+    EXPECT_EQ(linesOf(u"fibu.txt"_s), int(trip.buchungsliste.size()));
+    EXPECT_EQ(page.EFStatus.text(), u"Es wurden %1 Datensätze exportiert!"_s.arg(trip.buchungsliste.size()));
+    EXPECT_THAT(asked(), ElementsAre(u"Wollen Sie die Reisen zu den soeben exportierten Buchungen als "
+                                     "exportiert markieren?"_s));
+    EXPECT_EQ(stored(trip).status, int(cReise::Exportiert));
+    EXPECT_THAT(offered(page), ElementsAre(u"new"_s));
+    EXPECT_FALSE(page.PBForward.isEnabled());
+    EXPECT_EQ(page.GetStatusText(), QString());
+
+    // Now there is nothing left, and the file from before stays.
+    click(page.PBBackward);
+    {
+        const InModal<wCopy> replace([](wCopy &window) { window.PBReplace.click(); });
+        click(page.PBForward);
+    }
+    EXPECT_EQ(page.EFStatus.text(), u"Es wurden keine Daten für den Export gefunden!"_s);
+    EXPECT_EQ(linesOf(u"fibu.txt"_s), int(trip.buchungsliste.size()));
+    EXPECT_EQ(questions.size(), 1);
+    EXPECT_THAT(messages(), ElementsAre());
+}
+
+TEST_F(TextExportPage, AsksForAccountsBeforeItWrites)
+{
+    cReise trip = complete(u"R-1"_s);
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    execute(u"UPDATE BUCHUNGSLISTE SET Konto = 0"_s);
+    define(u"Fibu"_s, u"Buchungen"_s, u"fibu.txt"_s);
+    cTextExportEdit &page = open();
+    page.LBBrowser.setListIndex(0);
+    answer = Answer::Cancel;
+    click(page.PBForward);
+    EXPECT_EQ(questions.value(0).ok, u"Buchungen exportieren"_s);
+    EXPECT_FALSE(QFile::exists(folder.filePath(u"fibu.txt"_s)));
+    EXPECT_EQ(page.PPNav.currentIndex(), int(cTextExportEdit::Einstellungen));
+    EXPECT_EQ(stored(trip).status, int(cReise::NichtExportiert));
+}
+
+TEST_F(TextExportPage, LetsTheUserChooseTheFile)
+{
+    define(u"Leute / alle"_s, u"Fahrer"_s);
+    cTextExportEdit &page = open();
+    page.LBBrowser.setListIndex(0);
+    click(page.PBForward);
+    ASSERT_EQ(choices.size(), 1);
+    EXPECT_EQ(choices.first().start, folder.filePath(u"Leute _ alle"_s));
+    EXPECT_EQ(choices.first().kinds.size(), 2);
+    EXPECT_EQ(page.PPNav.currentIndex(), int(cTextExportEdit::Einstellungen)); // he has given up
+
+    chosen = folder.filePath(u"leute.txt"_s);
+    click(page.PBForward);
+    EXPECT_EQ(page.EFStatus.text(), u"Es wurde 1 Datensatz exportiert!"_s);
+    EXPECT_EQ(linesOf(u"leute.txt"_s), 1);
+
+    click(page.PBBackward);
+    chosen = u"/proc/leute.txt"_s;
+    click(page.PBForward);
+    EXPECT_EQ(messages().last(), u"Die Exportdatei konnte nicht erzeugt werden!"_s);
+    EXPECT_EQ(page.PPNav.currentIndex(), int(cTextExportEdit::Einstellungen));
+}
+
+TEST_F(TextExportPage, OffersWhatCanBeChosenOfEachKindOfRecords)
+{
+    execute(u"INSERT INTO FAHRZEUG (_rowid, Firma_id, Fahrzeug_id, Kennzeichen) VALUES (70, 1, 8, 'ZH 8')"_s);
+    execute(u"INSERT INTO FAHRT (Firma_id, Fahrt_id, Fahrzeug_id, Status, DatumVon) VALUES "
+            "(1, 1, 7, 0, '2024-05-01 08:00:00'), (1, 1, 8, 0, '2024-12-31 23:00:00'), "
+            "(1, 2, 8, 0, '2025-01-01 00:00:00')"_s);
+    for (const QString &bereich : exportAreas())
+        define(bereich, bereich, bereich + u".txt"_s);
+    cTextExportEdit &page = open();
+    for (const QString &bereich : exportAreas()) {
+        page.LBBrowser.SelectNone();
+        EXPECT_EQ(page.PMBereich.currentText(), u"Buchungen"_s);
+        select(page, bereich);
+        EXPECT_EQ(page.PMBereich.currentText(), bereich);
+        picture(*window, u"textexport-"_s + bereich);
+        EXPECT_EQ(page.PMFahrzeug.isVisible(), bereich == u"Fahrten");
+        EXPECT_EQ(page.PMArt.isVisible(), bereich == u"Belege");
+        EXPECT_EQ(page.PMPauschalArt.isVisible(), bereich == u"Pauschalen");
+        EXPECT_EQ(page.CBFahrzeugHistorisch.isVisible(), bereich == u"Fahrzeuge");
+    }
+
+    const auto exported = [&](const QString &vehicle) {
+        page.PMFahrzeug.SelectItem(vehicle);
+        select(page, u"Fahrten"_s);
+        click(page.PBForward);
+        click(page.PBBackward);
+        QFile::remove(folder.filePath(u"Fahrten.txt"_s));
+        return page.EFStatus.text();
+    };
+    EXPECT_EQ(exported(u"Alle Fahrzeuge"_s), u"Es wurden 2 Datensätze exportiert!"_s);
+    EXPECT_EQ(exported(u"ZH 8"_s), u"Es wurde 1 Datensatz exportiert!"_s);
+
+    page.LBBrowser.select({0, 1});
+    EXPECT_THAT(offered(page), ElementsAre(u"new"_s, u"delete"_s));
+    EXPECT_FALSE(page.PBForward.isEnabled());
+    press(*window, Qt::Key_Delete);
+    EXPECT_EQ(questions.last().message,
+              u"Möchten Sie die ausgewählten Exportdefinitionen endgültig löschen?"_s);
+    EXPECT_EQ(page.LBBrowser.ListCount(), exportAreas().size() - 2);
+}
