@@ -1,6 +1,5 @@
 #include "content/recordeditor.h"
 
-#include "core/session.h"
 #include "ui/listbox.h"
 #include "ui/messages.h"
 
@@ -97,12 +96,17 @@ bool RecordEditorBase::leadsOn(const QAbstractButton &button) const
            m_onlyShow.contains(&button);
 }
 
+Question RecordEditorBase::closeQuestion() const
+{
+    return SaveConfirm();
+}
+
 // By its frame, which is easily done by mistake.
 bool RecordEditorBase::cancelClose(bool)
 {
     if (!hasEntries() || !PBOK.isVisible())
         return false;
-    const Answer answer = Session::current().ask(SaveConfirm());
+    const Answer answer = Session::current().ask(closeQuestion());
     return answer == Answer::Cancel || (answer == Answer::Ok && !store());
 }
 
@@ -129,10 +133,12 @@ bool RecordEditorBase::store()
     if (!commit())
         return false;
     const bool isStored = save();
-    if (isStored)
+    if (isStored) {
+        m_hasEntries = false;
         saved(m_call.params->rowID);
-    else if (field)
+    } else if (field) {
         field->setFocus();
+    }
     return isStored;
 }
 

@@ -14,7 +14,7 @@
 #include "content/editors.h"
 #include "content/editwindow.h"
 #include "content/recordfields.h"
-#include "core/errors.h"
+#include "core/session.h"
 #include "persistence/attachments.h"
 
 class RecordEditorBase : public EditWindow {
@@ -51,13 +51,15 @@ protected:
     void onlyShow(const QList<const QAbstractButton *> &buttons) { m_onlyShow = buttons; } // no entry either
     virtual void entered() { m_hasEntries = true; }
     virtual bool hasEntries() const { return m_hasEntries; } // of the user, since the record is shown
+    virtual Question closeQuestion() const; // when there are some; the third answer drops them
+
+    bool store(); // as OK does, but the window stays open
 
 private:
     bool load(RowId id);
     void showRecord();
     void noticeEntries();
     void accept() override;
-    bool store();
     bool save();
 
     const EditorCall m_call;

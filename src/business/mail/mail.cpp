@@ -3,6 +3,7 @@
 #include "business/mail/attachmentalias.h"
 #include "business/mail/smtpserver.h"
 #include "business/mail/smtpsocket.h"
+#include "core/datetime.h"
 #include "core/json.h"
 #include "database/server.h"
 #include "persistence/attachments.h"
@@ -133,6 +134,17 @@ void cMail::SendSecure(SMTPSecureSocket &socket, const cSMTPServer &account, con
     socket.SMTPConnectionMode =
         account.PortNumber == 465 ? int(SMTPSecureSocket::Tls) : account.SMTPConnectionMode;
     Send(socket, account, message);
+}
+
+bool cMail::SaveToOutbox(ErrorList &errors)
+{
+    send = false;
+    sendDate = mDateTime::GetCurrentDateTime();
+    mailStatus = Postausgang;
+    sendMessage.clear();
+    size = CalculateMailAttachmentSize();
+    sizeAlias = CalculateMailAliasSize();
+    return Save(errors);
 }
 
 const Conditions &cMail::conditions()

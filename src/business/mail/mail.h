@@ -49,6 +49,8 @@ public:
     static void Send(SMTPSocket &socket, const cSMTPServer &account, EmailMessage message);
     static void SendSecure(SMTPSecureSocket &socket, const cSMTPServer &account, const EmailMessage &message);
 
+    bool SaveToOutbox(ErrorList &errors); // from where it can be sent
+
     static const Conditions &conditions(); // "benutzer": his mails, and those of nobody
     static std::vector<cMail> GetMailsByAliasId(const iQueryContext &context, ErrorList &errors, int alias);
 

@@ -3,7 +3,6 @@
 #include "support/drive.h"
 #include "testdatabase.h"
 #include "ui/kalender.h"
-#include "views/pickers/assistalias.h"
 #include "views/pickers/assistfahrer.h"
 #include "views/pickers/assistfahrten.h"
 #include "views/pickers/assistfahrtvorlage.h"
@@ -175,41 +174,6 @@ TEST_F(PickerWindows, GiveATripTheJourneysBesideItsOwn)
     EXPECT_THAT(open([&](wAssistFahrten &window) { take(window, {5, 6, 7}); }), ElementsAre(3, 4, 5, 6, 7));
     EXPECT_THAT(answers.messages(),
                 ElementsAre(u"Ein oder mehrere Fahrten konnten nicht übernommen werden!"_s));
-}
-
-TEST_F(PickerWindows, KeepTheTicksThatASearchHides)
-{
-    execute(u"INSERT INTO ATTACHMENTALIAS (Firma_id, Name, Hinzugefuegt) VALUES (1, 'AGB', '2024-01-03'), "
-            "(1, 'Anfahrt', '2024-01-02'), (1, 'Preise', '2024-01-01')"_s);
-    const auto choose = [&](const std::function<void(wAssistAlias &)> &act) {
-        const InModal<wAssistAlias> dialog(act);
-        return wAssistAlias({context, nullptr, u"A"_s}, {1, 3, 99}).chooseAliases();
-    };
-    const auto tickFirst = [](wAssistAlias &window) {
-        EXPECT_THAT(texts(window.LBBrowser, 2), ElementsAre(u"Anfahrt"_s, u"AGB"_s));
-        EXPECT_FALSE(window.PBView.isEnabled());
-        window.LBBrowser.setListIndex(0);
-        EXPECT_TRUE(window.PBView.isEnabled());
-        window.LBBrowser.setFocus();
-        press(window, Qt::Key_Space);
-        picture(window, u"aliase"_s);
-    };
-    EXPECT_EQ(choose([&](wAssistAlias &window) {
-                  tickFirst(window);
-                  window.SFSuche.SelectAll();
-                  type(window, u"Preise"_s);
-                  press(window, Qt::Key_Return); // only searches
-                  EXPECT_EQ(window.LBBrowser.ListCount(), 1);
-                  EXPECT_TRUE(window.isVisible());
-                  window.PBOK.click();
-              }),
-              QList<int>({3, 2, 1}))
-        << "the oldest first, and none that is gone";
-    EXPECT_EQ(choose([&](wAssistAlias &window) {
-                  tickFirst(window);
-                  window.PBCancel.click();
-              }),
-              std::nullopt);
 }
 
 TEST(Calendar, LeadsThroughTheMonthsByKeys)

@@ -1,4 +1,4 @@
-#include "views/pickers/assistalias.h"
+#include "views/mail/assistalias.h"
 
 wAssistAlias::wAssistAlias(const PickerCall &call, const QList<int> &chosen)
     : PickerWindowBase(call, u"wAssistAlias1"_s, u"Aliase auswählen"_s,

@@ -1,0 +1,89 @@
+#include "views/mail/printedmail.h"
+
+#include "business/mail/smtpserver.h"
+#include "business/users/benutzer.h"
+#include "core/session.h"
+#include "persistence/attachments.h"
+#include "views/mail/mail.h"
+
+using Documents = std::vector<cQJPDFCreator::MailAttachment>;
+
+// What isn't classified goes alone.
+static std::vector<Documents> mailsFor(const Documents &documents)
+{
+    const auto classification = [](const Documents &mail) {
+        return mail.front().metaData.LookupMetaData(u"MAIL_CLASSIFICATION"_s);
+    };
+    std::vector<Documents> mails;
+    for (const auto &document : documents) {
+        const QString wanted = classification({document});
+        const auto same = std::ranges::find_if(mails, [&](const Documents &mail) {
+            return !wanted.isEmpty() && sameText(classification(mail), wanted);
+        });
+        (same == mails.end() ? mails.emplace_back() : *same).push_back(document);
+    }
+    return mails;
+}
+
+// The first document says what it is about and whom it is for.
+static cMail newMail(const iQueryContext &context, const Documents &documents, ErrorList &errors)
+{
+    const cQJMetaData &first = documents.front().metaData;
+    const auto settings = pListUser();
+    const QString address = first.LookupMetaData(u"DOC_MAILADDRESS"_s);
+    cMail mail(context);
+    mail.firma_id = context.GetFirmaID();
+    mail.creator_id = context.GetUserID();
+    mail.recipient = address.isEmpty() ? first.LookupMetaData(u"MAIL_RECIPIENT"_s) : address;
+    mail.ccRecipient = first.LookupMetaData(u"DOC_MAILCOPY"_s);
+    mail.bccRecipient = first.LookupMetaData(u"DOC_MAILBLINDCOPY"_s);
+    mail.mailServer_Id = RowId(settings->GetDouble(u"LastSMTPServer"_s));
+    mail.fromAddress = settings->GetString(u"LastSMTPServerFromAddress"_s);
+    mail.subject = first.mailTitle();
+    mail.body = first.mailBody();
+    mail.signature = settings->GetBoolean(u"LastMailSignatureSelection"_s, true);
+    if (mail.signature)
+        mail.signatureText = cBenutzer::GetSignatur(context, context.GetUserID()).signaturText;
+    mail.LoadAttachmentAliasIds(first.LookupMetaData(u"DOC_DBENTITY"_s).toInt(),
+                                first.LookupMetaData(u"DOC_ART"_s).toInt());
+    QStringList files;
+    for (const auto &document : documents)
+        files << document.file;
+    files.removeAll(QString());
+    mail.attachments().AddFiles(files, errors);
+    return mail;
+}
+
+// Not without one of its documents.
+static bool putIntoOutbox(const iQueryContext &context, const Documents &documents, ErrorList &errors)
+{
+    const qsizetype before = errors.size();
+    cMail mail = newMail(context, documents, errors);
+    if (const qsizetype files = mail.attachments().Count(); files > 1)
+        mail.subject += u" und %1 weitere..."_s.arg(files - 1);
+    return (errors.size() == before && mail.SaveToOutbox(errors)) ||
+           fail(errors,
+                u"Das Sichern der E-Mail %1 ist fehlgeschlagen und wurde abgebrochen."_s.arg(mail.subject));
+}
+
+bool mailPrinted(const iQueryContext &context, const Documents &documents)
+{
+    ErrorList errors;
+    cSMTPServer::FindValidSMTPServer(context, context.GetUserID());
+    const std::vector<Documents> mails = mailsFor(documents);
+    if (mails.size() == 1) {
+        const auto params = std::make_shared<cDialogParams>(0, cDialogParams::New);
+        params->resultButton = cDialogParams::Cancelled;
+        wMail editor({*findKind(Content::Mailversand), context, params},
+                     newMail(context, mails.front(), errors));
+        Session::current().showErrors(errors);
+        editor.run();
+        return params->resultButton == cDialogParams::Ok;
+    }
+    bool isAnyThere = false;
+    for (const Documents &mail : mails)
+        isAnyThere |= putIntoOutbox(context, mail, errors);
+    changed(context.GetFirmaID(), Content::Mailversand);
+    Session::current().showErrors(errors);
+    return isAnyThere;
+}
