@@ -13,9 +13,11 @@
 #include "core/log.h"
 #include "core/session.h"
 #include "database/localfiles.h"
+#include "forms/formoutput.h"
 #include "mainwindow/filterpalette.h"
 #include "ui/messages.h"
 #include "ui/style.h"
+#include "views/mail/printedmail.h"
 
 #include <QApplication>
 #include <QCommandLineParser>
@@ -120,6 +122,7 @@ int run(const QCommandLineParser &options)
     watchForFaults();
     quitWhenTerminated();
     registerKinds();
+    SendMails = mailPrinted;
     withSupportCommands = options.isSet(supportOption);
     cWindowDokument::menuBar = createMenuBar;
     const FilterPaletteSwitch filterPalette;

@@ -61,6 +61,9 @@ cZBScriptFormular::cZBScriptFormular(const iQueryContext &context, const cFormDa
       document(paper, context)
 {
     document.metaData = data.metaData.Clone();
+    for (const QString &ofMail :
+         {u"MAIL_RECIPIENT"_s, u"MAIL_CLASSIFICATION"_s, u"DOC_DBENTITY"_s, u"DOC_ART"_s})
+        document.metaData.SetMetaData(ofMail, data.LookUpDocumentValue(ofMail, QString()).toText());
     defineConstants();
     ep.data = &m_fields; // behind the constants, which come before a field of the same name
     host.beep = [] { mMessageBoxFunctions::MsgBeep(); };

@@ -175,6 +175,7 @@ std::vector<cFormData> getFinanzamt(const Fahrtenauswahl &chosen, ErrorList &err
         setFahrten(data, chosen, errors);
         setProtokoll(data, chosen, errors);
         data.SetDocumentValue(u"FB_AusgabeMultiple"_s, chosen.fahrzeuge.size() != 1);
+        data.SetDocumentValue(u"MAIL_CLASSIFICATION"_s, u"Finanzamt"_s); // one mail has them all
         for (const QString &part : {u"Mit_DeckBlatt"_s, u"Mit_Fahrtenbuch"_s, u"Mit_Protokoll"_s})
             data.SetDocumentValue(part, true);
     }

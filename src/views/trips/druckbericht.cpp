@@ -123,7 +123,9 @@ void setFahrer(cFormData &data, const cReise &trip, const cFahrer &traveller, Co
         {u"Fahrer_BankIban"_s, [](const cFahrer &driver) { return groupedIban(driver.bankIban); }},
         {u"Fahrer_BankBic"_s, [](const cFahrer &driver) { return groupedBic(driver.bankBic); }},
         {u"Fahrer_BankName"_s, &cFahrer::bankName},
-        {u"Fahrer_Bank_Inhaber"_s, &cFahrer::bankInhaber}};
+        {u"Fahrer_Bank_Inhaber"_s, &cFahrer::bankInhaber},
+        {u"MAIL_RECIPIENT"_s, &cFahrer::email},
+        {u"MAIL_CLASSIFICATION"_s, &cFahrer::personalNr}}; // each gets a mail with his own
     data.SetDocumentData(fields, traveller);
 }
 
