@@ -127,6 +127,7 @@ void wMailEigenschaftenBearbeiten::testServer()
     SetFields();
     m_isReached = false;
     PBCheckServer.setEnabled(false);
+    focusDefaultButton(); // else it would go on to "Abbrechen"
     PW.show();
     SMTPServerTest.StopTransfer();
     SMTPServerTest.StartServerTest(record());
