@@ -131,7 +131,7 @@ bool wPauschaleBearbeiten::confirmSave()
 {
     if (const int row = LBPauschalsatz.unvollstaendig(); row >= 0) {
         LBPauschalsatz.LBRows.setListIndex(row);
-        Session::current().showAlert(u"Zu einem Pauschalsatz fehlt der Tag oder der Betrag."_s,
+        Session::current().showAlert(u"Ein Pauschalsatz hat keinen gültigen Tag oder Betrag."_s,
                                      u"Geben Sie '-' ein, wenn es ab diesem Tag keinen mehr gibt."_s);
         return false;
     }
@@ -171,4 +171,11 @@ void wPauschaleBearbeiten::saved(RowId id)
 {
     RecordEditor::saved(id);
     changed(context().GetFirmaID(), Content::Reisen); // they may be worth another amount
+}
+
+void wPauschaleBearbeiten::opened()
+{
+    RecordEditor::opened();
+    if (!EFName.isEnabled()) // there is a new rate to enter
+        LBPauschalsatz.setFocus();
 }

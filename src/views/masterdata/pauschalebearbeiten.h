@@ -23,6 +23,7 @@ protected:
     void SetFields() override;
     bool confirmSave() override;
     void saved(RowId id) override;
+    void opened() override;
 
 private:
     void placeFields();

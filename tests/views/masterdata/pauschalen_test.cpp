@@ -105,6 +105,7 @@ TEST_F(Pauschalenseite, GivesTripsTheRatesOfANewYear)
     edit(u"RecordEdit"_s, [&](wPauschaleBearbeiten &editor) {
         EXPECT_FALSE(editor.EFName.isEnabled() || editor.PMPauschaleTyp.isEnabled() ||
                      editor.PMAusland.isEnabled() || editor.CBSystem.isEnabled());
+        EXPECT_TRUE(editor.LBPauschalsatz.isAncestorOf(editor.focusWidget()));
         addRate(editor, u"010127"_s, u"0,755"_s);
         addRate(editor, u"1.7.2026"_s, u".5"_s);
         addRate(editor, u"1.1.2030"_s, u"-"_s);
@@ -134,7 +135,7 @@ TEST_F(Pauschalenseite, KeepsWhatCannotBeRead)
             addRate(editor, day, amount);
             editor.PBOK.click();
             EXPECT_EQ(questions.takeLast().message,
-                      u"Zu einem Pauschalsatz fehlt der Tag oder der Betrag."_s);
+                      u"Ein Pauschalsatz hat keinen gültigen Tag oder Betrag."_s);
             EXPECT_TRUE(editor.isVisible());
             EXPECT_EQ(texts(rows, 0).last(), day == u"31.2.2027"_s ? day : u"01.02.2027"_s);
             EXPECT_EQ(rows.ListIndex(), 1);
