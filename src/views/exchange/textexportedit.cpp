@@ -36,6 +36,8 @@ cTextExportEdit::cTextExportEdit(const PageCall &call)
     };
     PMBereich.SelectItem(0);
     LBBrowser.NewChange.also([this] { showArea(); });
+    for (const ControlEigenschaft command : {cmd_edit, cmd_duplicate, cmd_delete})
+        commands[command].offered = [this] { return PPNav.currentIndex() == Einstellungen; };
     PBForward.NewAction = [this] { Forward(); };
     PBBackward.NewAction = [this] {
         showStep(Einstellungen);
@@ -59,9 +61,10 @@ void cTextExportEdit::placeSelections()
         [=, this] { return within(CCAuswahlZeitraumBU, u"statusExport"_s, PMStatus.RowTagAsString()); });
     add(u"Fahrten"_s, row({CCAuswahlZeitraumFB, space(), form({{u"Fahrzeug:"_s, PMFahrzeug}})}), [=, this] {
         ErrorList errors;
-        const auto vehicle =
-            byId<cFahrzeug>(CreateQueryContext(), errors, PMFahrzeug.RowTagAsString().toLongLong());
-        const QList<RowId> vehicles = vehicle ? QList{vehicle->fahrzeug_id} : QList<RowId>();
+        const RowId chosen = PMFahrzeug.RowTagAsString().toLongLong(); // 0: all of them
+        const auto vehicle = byId<cFahrzeug>(CreateQueryContext(), errors, chosen);
+        const RowId number = vehicle ? vehicle->fahrzeug_id : -1; // somebody has deleted it
+        const QList<RowId> vehicles = chosen ? QList{number} : QList<RowId>();
         return within(CCAuswahlZeitraumFB, u"fahrzeuge"_s, QVariant::fromValue(vehicles));
     });
     add(u"Belege"_s, row({CCAuswahlZeitraumBE, space(), form({{u"Art:"_s, PMArt}})}),
@@ -114,7 +117,9 @@ Item cTextExportEdit::framed(QWidget &list)
     PPNav.addPage(flush(column({selection, fill(list)})));
     PPNav.addPage(column({stretch(), row({stretch(), PROGINFExport, stretch()}), stretch(2)}));
     PPNav.addPage(flush(column({fill(EFStatus)})));
-    return column({BPHeader, fill(PPNav), BPFooter});
+    const Item page = column({BPHeader, fill(PPNav), BPFooter});
+    page.layout->setSpacing(0);
+    return page;
 }
 
 // Where nothing is selected, the first one.
@@ -144,12 +149,6 @@ void cTextExportEdit::EnableToolButtons()
 QString cTextExportEdit::GetStatusText() const
 {
     return PPNav.currentIndex() == Einstellungen ? ListPage::GetStatusText() : QString();
-}
-
-bool cTextExportEdit::offers(ControlEigenschaft command) const
-{
-    const bool needsList = command == cmd_edit || command == cmd_duplicate || command == cmd_delete;
-    return (!needsList || PPNav.currentIndex() == Einstellungen) && ListPage::offers(command);
 }
 
 Question cTextExportEdit::deleteQuestion(int count) const

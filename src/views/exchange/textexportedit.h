@@ -34,7 +34,6 @@ public:
 
 protected:
     Item framed(QWidget &list) override;
-    bool offers(ControlEigenschaft command) const override;
     void ChangeViewStatus() override;
     Question deleteQuestion(int count) const override;
 
