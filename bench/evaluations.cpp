@@ -42,9 +42,9 @@ const iQueryContext &filledFirm()
     return context;
 }
 
-Kostenstellenfilter costCentres(int count)
+Auswertungsfilter costCentres(int count)
 {
-    Kostenstellenfilter filter;
+    Auswertungsfilter filter;
     for (int i = 1; i <= count; ++i)
         filter.auswahl << u"Stelle %1"_s.arg(i);
     return filter;
@@ -54,7 +54,7 @@ template <auto evaluate>
 void evaluation(benchmark::State &state)
 {
     const iQueryContext &context = filledFirm();
-    const Kostenstellenfilter filter = costCentres(int(state.range(0)));
+    const Auswertungsfilter filter = costCentres(int(state.range(0)));
     ErrorList errors;
     for (auto _ : state)
         benchmark::DoNotOptimize(evaluate(context, errors, filter));

@@ -6,6 +6,7 @@
 
 #include "business/mail/mail.h"
 #include "core/edition.h"
+#include "views/evaluations/auswertungen.h"
 #include "views/exchange/exportdefinition.h"
 #include "views/exchange/textexportedit.h"
 #include "views/journeys/fahrtenbearbeiten.h"
@@ -63,14 +64,14 @@ void registerKinds()
 
         {Content::Fahrten, u"Fahrten"_s, {Noun::Die, u"Fahrt"_s, u"Fahrten"_s, Noun::Numerous}, u"wFahrtenVerwaltung"_s, Eingabe, Access::Fahrten, fahrtenbuch, u"compass"_s, createPage<wFahrtenVerwaltung>, editFahrt, usePicker<wAssistFahrten, cFahrt>()},
         {Content::KfzKosten, swiss ? u"Wagen Kosten"_s : u"Kfz Kosten"_s, {}, u"wKfzKosten"_s, Auswertung, Access::KfzKosten, fahrtenbuch, u"office-chart-bar"_s},
-        {Content::FahrtKostenstellen, u"Fahrt-Kostenstellen"_s, {}, u"wFahrtKostenstellen"_s, Auswertung, Access::FahrtKostenstellen, fahrtenbuch, u"office-chart-bar"_s},
+        {Content::FahrtKostenstellen, u"Fahrt-Kostenstellen"_s, {}, u"wFahrtKostenstellen"_s, Auswertung, Access::FahrtKostenstellen, fahrtenbuch, u"office-chart-bar"_s, fahrtKostenstellen},
 
         {Content::Reisen, u"Reisen"_s, {Noun::Die, u"Reise"_s, u"Reisen"_s, Noun::Numerous}, u"wReiseVerwaltung"_s, Eingabe, Access::Reisen, reisekosten, u"page-trip"_s, createPage<wReiseVerwaltung>, runEditor<wReiseBearbeiten>, usePicker<wAssistReisen, cReise>(), home},
-        {Content::ReiseKostenstellen, u"Reise-Kostenstellen"_s, {}, u"wReiseKostenstellen"_s, Auswertung, Access::ReiseKostenstellen, reisekosten, u"office-chart-bar"_s, {}, {}, {}, home},
+        {Content::ReiseKostenstellen, u"Reise-Kostenstellen"_s, {}, u"wReiseKostenstellen"_s, Auswertung, Access::ReiseKostenstellen, reisekosten, u"office-chart-bar"_s, reiseKostenstellen, {}, {}, home},
 
         {Content::Belege, u"Belege"_s, {Noun::Der, u"Beleg"_s, u"Belege"_s, Noun::Numerous}, u"wBelegeErfassen"_s, Eingabe, Access::Belege, kosten, u"page-receipt"_s, createPage<wBelegeErfassen>},
-        {Content::BelegKostenstellen, u"Beleg-Kostenstellen"_s, {}, u"wBelegKostenstellen"_s, Auswertung, Access::BelegKostenstellen, kosten, u"office-chart-bar"_s},
-        {Content::BelegZahlungsarten, u"Beleg-Zahlungsarten"_s, {}, u"wBelegZahlungsart"_s, Auswertung, Access::BelegZahlungsarten, kosten, u"office-chart-bar"_s},
+        {Content::BelegKostenstellen, u"Beleg-Kostenstellen"_s, {}, u"wBelegKostenstellen"_s, Auswertung, Access::BelegKostenstellen, kosten, u"office-chart-bar"_s, belegKostenstellen},
+        {Content::BelegZahlungsarten, u"Beleg-Zahlungsarten"_s, {}, u"wBelegZahlungsart"_s, Auswertung, Access::BelegZahlungsarten, kosten, u"office-chart-bar"_s, belegZahlungsarten},
 
         {Content::Vorgaben, u"FB/RK-Vorgaben"_s, {}, u"wRKVorgaben"_s, Vorgabe, Access::Vorgaben, vorgaben, u"settings-configure"_s},
         {Content::Fahrtvorlagen, u"Fahrtvorlagen"_s, {}, u"wFaVorlagenVerwaltung"_s, Vorgabe, Access::Fahrtvorlagen, vorgaben, u"document-new-from-template"_s, {}, {}, usePicker<wAssistFahrtvorlage, cFahrtVorlage>()},

@@ -164,7 +164,7 @@ QList<cContentViewContainer *> wContentWindow::pagesOf(Content content) const
     QList<cContentViewContainer *> found;
     for (const auto &page : m_pages) {
         for (cContentViewContainer *view : QSet{page.get(), &page->front()})
-            if (view->bereichIdent() == content)
+            if (view->bereichIdent() == content || view->kind().art == ContentArt::Auswertung)
                 found += view;
     }
     return found;

@@ -88,7 +88,8 @@ private:
     void run(ControlEigenschaft command);
     void SyncPanes();
     cContentViewContainer *pageOf(Content content) const;
-    QList<cContentViewContainer *> pagesOf(Content content) const; // also one that covers another
+    // That show it: also one that covers another, and evaluations, which are made of many records.
+    QList<cContentViewContainer *> pagesOf(Content content) const;
     cContentViewContainer &createPage(const Kind &kind);
     Content lastPage() const { return Content(pList->GetInteger(u"WinContentClass"_s)); }
     void beginWith(Content content);

@@ -1,4 +1,6 @@
+#include "business/masterdata/konto.h"
 #include "business/masterdata/kostenstelle.h"
+#include "business/masterdata/zahlungsartkosten.h"
 #include "testdatabase.h"
 
 using testing::ElementsAre;
@@ -129,7 +131,7 @@ TEST_F(CostCentres, AreEvaluatedWithTheirReceipts)
     receipt(u"Null"_s, u"2024-02-01"_s, -5);
     receipt(u"Andere"_s, u"2024-02-01"_s, 5);
 
-    Kostenstellenfilter filter{{u"bau"_s, u"Vertrieb"_s, u"Leer"_s, u"Null"_s}, {2024, 1, 1}, {2024, 12, 31}};
+    Auswertungsfilter filter{{u"bau"_s, u"Vertrieb"_s, u"Leer"_s, u"Null"_s}, {2024, 1, 1}, {2024, 12, 31}};
     const auto receipts = cKostenstelle::GetAuswertungBeleg(context, errors, filter);
     EXPECT_THAT(written(*receipts),
                 ElementsAre(u"Bau (Hochbau) 457"_s, u" Parken 400"_s, u"  Parken 100"_s,
@@ -185,15 +187,62 @@ TEST_F(CostCentres, AreEvaluatedWithTheBookingsOfTrips)
     booking(8, 1, -400, u"A"_s);
     booking(8, 0, 5); // of no account
 
-    Kostenstellenfilter filter{{u"A"_s, u"B"_s}};
+    Auswertungsfilter filter{{u"A"_s, u"B"_s}};
     const auto evaluated = [&] {
         return written(*cKostenstelle::GetAuswertungReise(context, errors, filter));
     };
     EXPECT_THAT(evaluated(), ElementsAre(u"A 605"_s, u" Ohne Konto 5"_s, u"  Fahrt 5"_s, u" 0042  Taxi 600"_s,
                                          u"  Fahrt 1000"_s, u"  Fahrt -400"_s, u"B 1000"_s,
                                          u" 0042  Taxi 1000"_s, u"  Fahrt 1000"_s));
-    filter.statusExport = Kostenstellenfilter::NichtExportierte;
+    filter.statusExport = Auswertungsfilter::NichtExportierte;
     EXPECT_EQ(evaluated().first(), u"A -395"_s);
-    filter.statusExport = Kostenstellenfilter::NurExportierte;
+    filter.statusExport = Auswertungsfilter::NurExportierte;
     EXPECT_EQ(evaluated().first(), u"A 1000"_s);
+}
+
+TEST_F(CostCentres, StandBesideThePaymentTypesOfReceipts)
+{
+    const auto type = [&](const QString &name, int group, const QString &remark = {}) {
+        insert("KONTO", {{u"Firma_id"_s, 1},
+                         {u"Typ"_s, cKonto::Zahlungsart},
+                         {u"Status"_s, 1},
+                         {u"Gruppe"_s, group},
+                         {u"Bezeichnung"_s, name},
+                         {u"Bemerkung"_s, remark}});
+    };
+    type(u"Tankkarte"_s, cKonto::Firma);
+    type(u"Firmenkarte"_s, cKonto::Firma, u"Visa"_s);
+    type(u"Bar"_s, cKonto::Privat);
+    type(u"Gutschein"_s, cKonto::Keine);
+    type(u"Leer"_s, cKonto::Privat);
+    execute(u"INSERT INTO KONTO (Firma_id, Typ, Status, Gruppe, Bezeichnung) VALUES (1, 1, 0, 5, 'Alt')"_s);
+    const auto paid = [&](const QString &type, double amount, const QString &day = u"2024-02-01"_s) {
+        receipt({}, day, amount, {{u"Zahlungsart"_s, type}});
+    };
+    paid(u"Tankkarte"_s, 8000);
+    paid(u"Firmenkarte"_s, 1000, u"2024-03-01"_s);
+    paid(u"Firmenkarte"_s, 33.4); // as older programs stored a converted amount
+    paid(u"Firmenkarte"_s, 33.4);
+    paid(u"Bar"_s, 500);
+    paid(u"Gutschein"_s, -50);
+    paid(u"Alt"_s, 7);
+    paid(u"Bar"_s, 9999, u"2025-01-01"_s);
+
+    Auswertungsfilter filter{{u"Alt"_s, u"Bar"_s, u"Firmenkarte"_s, u"Gutschein"_s, u"Leer"_s, u"Tankkarte"_s},
+                             {2024, 1, 1},
+                             {2024, 12, 31}};
+    const auto evaluated = [&] {
+        return written(*cZahlungsartKosten::GetListAuswertung(context, errors, filter));
+    };
+    EXPECT_THAT(evaluated(),
+                ElementsAre(u"Privat-Zahlung 450"_s, u" Bar 500"_s, u"  Parken 500"_s, u" Gutschein -50"_s,
+                            u"  Parken -50"_s, u"Firmen-Zahlung 9066"_s, u" Firmenkarte (Visa) 1066"_s,
+                            u"  Parken 33"_s, u"  Parken 33"_s, u"  Parken 1000"_s, u" Tankkarte 8000"_s,
+                            u"  Parken 8000"_s));
+    filter.auswahl = {u"Tankkarte"_s};
+    EXPECT_THAT(evaluated(),
+                ElementsAre(u"Firmen-Zahlung 8000"_s, u" Tankkarte 8000"_s, u"  Parken 8000"_s));
+    filter.auswahl = {u"Leer"_s};
+    EXPECT_THAT(evaluated(), testing::IsEmpty());
+    EXPECT_TRUE(errors.isEmpty()) << said();
 }

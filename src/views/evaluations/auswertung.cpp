@@ -1,0 +1,173 @@
+#include "views/evaluations/auswertung.h"
+
+#include "content/listcells.h"
+#include "core/session.h"
+#include "forms/printdialog.h"
+
+#include <ranges>
+
+namespace {
+
+// Its nodes have no identifiers.
+TableRows<cTreeList>::Columns treeColumns(const std::vector<ListColumn<cTreeList>> &described)
+{
+    auto columns = describedColumns(described);
+    columns.erase(columns.begin());
+    return columns;
+}
+
+int levelOf(const cTreeList &node)
+{
+    return node.itemData.value(u"Typ"_s).toInt();
+}
+
+void openLike(const cTreeList &before, cTreeList &now)
+{
+    for (const auto &group : now.children()) {
+        if (!group->HasChildren())
+            continue;
+        const auto known = std::ranges::find(before.children(), group->itemText,
+                                             [](const auto &node) { return node->itemText; });
+        if (known == before.children().end())
+            continue;
+        group->isExpanded = (*known)->isExpanded;
+        openLike(**known, *group);
+    }
+}
+
+} // namespace
+
+wAuswertung::wAuswertung(const PageCall &call, Auswertung auswertung)
+    : cContentViewContainer(call),
+      m_auswertung(std::move(auswertung)),
+      rows(treeColumns(m_auswertung.columns)),
+      STOhneAuswahl(m_auswertung.ohneAuswahl),
+      commands(TVBrowser, call.kind.access, call.context.GetFirmaID())
+{
+    rows.style = [](const cTreeList &node, Cell &cell) { cell.bold = levelOf(node) == 1; };
+    SBCDarstellung.SetSegments({u"Eine Ebene"_s, u"Zwei Ebenen"_s, u"Drei Ebenen"_s},
+                               {u"1"_s, u"2"_s, u"3"_s}, {});
+    SBCDarstellung.NewAction = [this](int index) {
+        pList->SetInteger(u"Ebenen"_s, index);
+        UpdateEbenen();
+    };
+    TVBrowser.setFrameShape(QFrame::NoFrame);
+    TVBrowser.NewChange.also([this] { FireInfo(); });
+    TVBrowser.NewDoubleClick = [this](const Mouse &) { showEntry(); };
+    TVBrowser.NewCommand = [this](RowCommand key) {
+        if (key == RowCommand::Edit)
+            showEntry();
+        return key == RowCommand::Edit;
+    };
+    // As soon as it is done there are other rows.
+    TVBrowser.NewExpandRow = [this](int) {
+        QTimer::singleShot(0, this, [this] { FireInfo(); });
+        return false;
+    };
+    TVBrowser.NewCollapseRow = TVBrowser.NewExpandRow;
+
+    using enum ListCommand::Rows;
+    if (const Kind *shown = findKind(m_auswertung.shown))
+        commands.add({.caption = shown->noun.one + u" anzeigen"_s,
+                      .rows = One,
+                      .action = [this] { showEntry(); },
+                      .offered = [this] { return selectedEntry(); }});
+    commands.add(printCommand([this] { Print(); }, 1));
+    commands.add({cmd_update, u"Aktualisieren"_s, Always, [this] { LoadList(false); }, {}, {}, 1});
+
+    m_catchUp.setSingleShot(true);
+    connect(&m_catchUp, &QTimer::timeout, this, [this] { LoadList(true); });
+}
+
+void wAuswertung::ContentInit()
+{
+    BPHeader.setLayout(row({SBCDarstellung, space(), STOhneAuswahl, stretch()}));
+    setLayout(flush(column({BPHeader, fill(TVBrowser)})));
+    layout()->setSpacing(0);
+    TVBrowser.keepWidths(pList, u"TVBrowser_ColumnWidths"_s);
+    SBCDarstellung.SelectSegment(pList->GetInteger(u"Ebenen"_s));
+    initialized = true;
+}
+
+QString wAuswertung::GetStatusText() const
+{
+    return countText(TVBrowser);
+}
+
+bool wAuswertung::offers(ControlEigenschaft command) const
+{
+    return command == cmd_actionMenu || commands.offers(command);
+}
+
+bool wAuswertung::SelectCommand(ControlEigenschaft command, const QVariant &)
+{
+    return commands.run(command);
+}
+
+// Once for all that was saved together. A filter that waits for the user isn't used before he wants it.
+void wAuswertung::updateContent()
+{
+    if (!isUpdateListTodo())
+        m_catchUp.start(0);
+}
+
+// As before: what the user has opened stays open, and he goes on where he was.
+void wAuswertung::LoadList(bool asBefore)
+{
+    FireInfo(InfoTyp::Laden);
+    m_catchUp.stop();
+    ErrorList errors;
+    const auto before = std::exchange(
+        m_tree, m_auswertung.tree(CreateQueryContext(), errors, *m_auswertung.filter));
+    m_filterText = m_auswertung.filter->GetFilterText();
+    rows.setRoot(m_tree.get());
+    STOhneAuswahl.setVisible(m_auswertung.filter->GetValue4Tag(u"auswahl"_s).toStringList().isEmpty());
+    if (asBefore && before) {
+        openLike(*before, *m_tree);
+        TVBrowser.setAutoScroll(false);
+        TVBrowser.reload();
+        TVBrowser.setAutoScroll(true);
+    } else {
+        UpdateEbenen();
+    }
+    FireInfo(InfoTyp::Geladen);
+    Session::current().showErrors(errors);
+}
+
+void wAuswertung::UpdateEbenen()
+{
+    if (!m_tree)
+        return;
+    m_tree->ExpandEbene(SBCDarstellung.SegmentIndex() + 1);
+    TVBrowser.SelectNone();
+    TVBrowser.reload();
+    TVBrowser.scrollToTop();
+}
+
+const cTreeList *wAuswertung::selectedEntry() const
+{
+    if (TVBrowser.SelCount() != 1)
+        return nullptr;
+    const cTreeList &node = rows.at(TVBrowser.ListIndex());
+    return node.itemData.has(m_auswertung.idKey) ? &node : nullptr;
+}
+
+void wAuswertung::showEntry() const
+{
+    if (const cTreeList *entry = selectedEntry())
+        showOn(m_auswertung.shown, entry->itemData.value(m_auswertung.idKey).toLongLong());
+}
+
+void wAuswertung::Print()
+{
+    const QString &name = m_auswertung.druckname, title = name + u" drucken"_s;
+    cFormData data(CreateQueryContext(), cQJMetaData(name, title, name));
+    const auto printed = [this](int row) {
+        return Druckzeile{rows.at(row), row + 1 < rows.size() ? levelOf(rows.at(row + 1)) : -1};
+    };
+    data.SetTableData(m_auswertung.tabelle, m_auswertung.fields,
+                      std::views::iota(0, rows.size()) | std::views::transform(printed));
+    data.SetDocumentValue(m_auswertung.prefix + u"Filter"_s, m_filterText);
+    data.SetDocumentValue(m_auswertung.prefix + u"MitBelegZeile"_s, SBCDarstellung.SegmentIndex() == 2);
+    mPrint::ShowPrintDialog_SingleData(CreateQueryContext(), title, data, m_auswertung.forms);
+}
