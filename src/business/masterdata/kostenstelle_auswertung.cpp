@@ -39,11 +39,10 @@ std::unique_ptr<cTreeList> cKostenstelle::GetAuswertungReise(const iQueryContext
         accounts[account.GetRowID()] =
             mLookupAndFormat::FormatKontoNummer(account.nummer) + u"  "_s + account.bezeichnung;
     }
-    const QString exported = filter.statusExport == Auswertungsfilter::NichtExportierte
-                                 ? u" AND r.Status = 0"_s
-                             : filter.statusExport == Auswertungsfilter::NurExportierte
-                                 ? u" AND r.Status = 1"_s
-                                 : QString();
+    const QString exported =
+        filter.statusExport == Auswertungsfilter::NichtExportierte ? u" AND r.Status = 0"_s
+        : filter.statusExport == Auswertungsfilter::NurExportierte ? u" AND r.Status = 1"_s
+                                                                   : QString();
     const Buchungsquelle bookings{
         .first = u"b.Kostenstelle1"_s,
         .second = u"b.Kostenstelle2"_s,

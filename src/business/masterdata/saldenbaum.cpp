@@ -6,9 +6,16 @@
 
 namespace {
 
+// The same in the next tree, where a node may stand elsewhere.
+template <class Name>
+RowId idBelow(const cTreeList &parent, const Name &name)
+{
+    return RowId(qHashMulti(size_t(parent.itemID), name));
+}
+
 cTreeList &addNode(cTreeList &parent, const QString &text)
 {
-    cTreeList &node = parent.AppendChild(text);
+    cTreeList &node = parent.AppendChild(text, idBelow(parent, text));
     node.itemData = {{u"Typ"_s, node.GetEbene()}, {u"Text"_s, text}};
     return node;
 }
@@ -89,8 +96,8 @@ Statement Saldenbaum::select(const Buchungsquelle &source) const
     const QString chosen = u"(SELECT %1 WHERE _rowid IN (%2))"_s.arg(m_names, m_ids.join(u','));
     // With "+", as an index for the firm or the order would lead to the rows one by one.
     Statement rows = m_context.GetDB().prepare(
-        u"SELECT "_s + QStringList{source.first, source.second, source.columns}.join(u", "_s) + u" FROM "_s +
-        source.tables +
+        u"SELECT "_s + QStringList{source.first, source.second, source.columns, u"b._rowid"_s}.join(u", "_s) +
+        u" FROM "_s + source.tables +
         u" WHERE +b.Firma_id = ? AND (%1 IN %3 OR %2 IN %3)"_s.arg(source.first, source.second, chosen) +
         (always ? QString() : u" AND b.Datum BETWEEN ? AND ?"_s) + u" ORDER BY +"_s + source.order);
     if (rows.ok()) {
@@ -104,7 +111,7 @@ Statement Saldenbaum::select(const Buchungsquelle &source) const
 }
 
 // A target of the first level has groups in the order in which they come.
-void Saldenbaum::add(Target &target, const QString &group, const Dictionary &entry)
+void Saldenbaum::add(Target &target, const QString &group, RowId id, const Dictionary &entry)
 {
     cTreeList *place = target.node;
     if (place->GetEbene() == 1) {
@@ -114,7 +121,7 @@ void Saldenbaum::add(Target &target, const QString &group, const Dictionary &ent
         place = known;
     }
     if (!entry.isEmpty())
-        place->AppendChild().itemData = entry;
+        place->AppendChild({}, idBelow(*place, id)).itemData = entry;
 }
 
 std::unique_ptr<cTreeList> Saldenbaum::of(const Buchungsquelle &source, const Read &read)
@@ -122,11 +129,12 @@ std::unique_ptr<cTreeList> Saldenbaum::of(const Buchungsquelle &source, const Re
     Statement row = select(source);
     while (row.next()) {
         const auto [group, entry] = read(row);
+        const RowId id = row.integer(row.columnCount() - 1);
         Target *const first = targetOf(row.text(0)), *const second = targetOf(row.text(1));
         if (first)
-            add(*first, group, entry);
+            add(*first, group, id, entry);
         if (second && second != first)
-            add(*second, group, entry);
+            add(*second, group, id, entry);
     }
     if (!row.ok())
         m_context.GetDB().addError(m_errors);

@@ -1,5 +1,6 @@
-// The tree of an evaluation. Every node below the root has a "Typ" in its data: 1 and 2 are groups, with "Text"
-// and "Saldo", 3 is an entry, with "BetragSW" and more. What has no entries isn't there.
+// The tree of an evaluation. Every node below the root has a "Typ" in its data: 1 and 2 are groups, with
+// "Text" and "Saldo", 3 is an entry, with "BetragSW" and more. What has no entries isn't there. A node has
+// the same identifier in the next tree.
 //
 //     Saldenbaum tree(context, errors, filter, u"Name FROM KOSTENSTELLE"_s);
 //     for (const cKostenstelle &one : …)
@@ -54,7 +55,7 @@ private:
     };
     Statement select(const Buchungsquelle &source) const;
     Target *targetOf(const QString &name); // nothing unless it was chosen
-    static void add(Target &target, const QString &group, const Dictionary &entry);
+    static void add(Target &target, const QString &group, RowId id, const Dictionary &entry);
 
     const iQueryContext m_context;
     ErrorList &m_errors;

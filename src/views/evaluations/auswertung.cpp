@@ -21,20 +21,6 @@ int levelOf(const cTreeList &node)
     return node.itemData.value(u"Typ"_s).toInt();
 }
 
-void openLike(const cTreeList &before, cTreeList &now)
-{
-    for (const auto &group : now.children()) {
-        if (!group->HasChildren())
-            continue;
-        const auto known = std::ranges::find(before.children(), group->itemText,
-                                             [](const auto &node) { return node->itemText; });
-        if (known == before.children().end())
-            continue;
-        group->isExpanded = (*known)->isExpanded;
-        openLike(**known, *group);
-    }
-}
-
 } // namespace
 
 wAuswertung::wAuswertung(const PageCall &call, Auswertung auswertung)
@@ -84,6 +70,7 @@ void wAuswertung::ContentInit()
     BPHeader.setLayout(row({SBCDarstellung, space(), STOhneAuswahl, stretch()}));
     setLayout(flush(column({BPHeader, fill(TVBrowser)})));
     layout()->setSpacing(0);
+    setTabOrder(&TVBrowser, &SBCDarstellung); // who opens the page begins in the tree
     TVBrowser.keepWidths(pList, u"TVBrowser_ColumnWidths"_s);
     SBCDarstellung.SelectSegment(pList->GetInteger(u"Ebenen"_s));
     initialized = true;
@@ -117,13 +104,15 @@ void wAuswertung::LoadList(bool asBefore)
     FireInfo(InfoTyp::Laden);
     m_catchUp.stop();
     ErrorList errors;
-    const auto before = std::exchange(
-        m_tree, m_auswertung.tree(CreateQueryContext(), errors, *m_auswertung.filter));
+    const auto before =
+        std::exchange(m_tree, m_auswertung.tree(CreateQueryContext(), errors, *m_auswertung.filter));
     m_filterText = m_auswertung.filter->GetFilterText();
     rows.setRoot(m_tree.get());
     STOhneAuswahl.setVisible(m_auswertung.filter->GetValue4Tag(u"auswahl"_s).toStringList().isEmpty());
     if (asBefore && before) {
-        openLike(*before, *m_tree);
+        cTreeList::Expanded opened;
+        before->GetExpandedState(opened);
+        m_tree->SetExpandedState(opened);
         TVBrowser.setAutoScroll(false);
         TVBrowser.reload();
         TVBrowser.setAutoScroll(true);

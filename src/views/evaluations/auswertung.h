@@ -1,5 +1,5 @@
-// The page of an evaluation: a tree with sums, opened to as many levels as the user wants, and printed as it is
-// shown. What it evaluates stands in a description; see views/evaluations/auswertungen.cpp.
+// The page of an evaluation: a tree with sums, opened to as many levels as the user wants, and printed as it
+// is shown. What it evaluates stands in a description; see views/evaluations/auswertungen.cpp.
 #pragma once
 
 #include "business/masterdata/formularnt.h"

@@ -76,9 +76,8 @@ Spalte markOf(const QString &name, int width, const QString &key, const std::fun
 
 Spalte dayColumn()
 {
-    return {u"Datum"_s, 80, [](const cTreeList &node) {
-                return Cell(node.itemData.value(u"Datum"_s).toDate());
-            }};
+    return {u"Datum"_s, 80,
+            [](const cTreeList &node) { return Cell(node.itemData.value(u"Datum"_s).toDate()); }};
 }
 
 Spalte plainColumn(const QString &name, const QString &key, Align alignment = Align::Left)
@@ -120,9 +119,12 @@ Spalte balanceColumn()
 
 std::vector<Spalte> receiptColumns(const QString &levels, const Spalte &mark)
 {
-    return {textColumn(levels), mark,
-            dayColumn(),        amountColumn(),
-            plainColumn(u"Steuersatz"_s, u"Steuer"_s, Align::Right), balanceColumn()};
+    return {textColumn(levels),
+            mark,
+            dayColumn(),
+            amountColumn(),
+            plainColumn(u"Steuersatz"_s, u"Steuer"_s, Align::Right),
+            balanceColumn()};
 }
 
 // Where a receipt came from.
@@ -176,17 +178,18 @@ std::unique_ptr<cContentViewContainer> pageOf(const PageCall &call, Auswertung a
 std::unique_ptr<cContentViewContainer> belegKostenstellen(const PageCall &call)
 {
     const iQueryContext &context = call.context;
-    return pageOf(call, {.filter = std::make_unique<cFilter>(context, QList{zeitraum(), kostenstellen(context)}),
-                         .ohneAuswahl = keineKostenstelle,
-                         .tree = evaluated<cKostenstelle::GetAuswertungBeleg>,
-                         .columns = receiptColumns(u"Kostenstelle / Konto / Text"_s, originColumn()),
-                         .shown = Content::Belege,
-                         .idKey = u"BelegRowID"_s,
-                         .druckname = u"Beleg-Kostenstellenauswertung"_s,
-                         .forms = cFormularNT::BelegKostenstellenAuswertung,
-                         .tabelle = u"BelegKostenstellen"_s,
-                         .prefix = u"KS_"_s,
-                         .fields = printedFields({u"Kostenstelle"_s, u"Konto"_s, u"Beleg"_s})});
+    return pageOf(call,
+                  {.filter = std::make_unique<cFilter>(context, QList{zeitraum(), kostenstellen(context)}),
+                   .ohneAuswahl = keineKostenstelle,
+                   .tree = evaluated<cKostenstelle::GetAuswertungBeleg>,
+                   .columns = receiptColumns(u"Kostenstelle / Konto / Text"_s, originColumn()),
+                   .shown = Content::Belege,
+                   .idKey = u"BelegRowID"_s,
+                   .druckname = u"Beleg-Kostenstellenauswertung"_s,
+                   .forms = cFormularNT::BelegKostenstellenAuswertung,
+                   .tabelle = u"BelegKostenstellen"_s,
+                   .prefix = u"KS_"_s,
+                   .fields = printedFields({u"Kostenstelle"_s, u"Konto"_s, u"Beleg"_s})});
 }
 
 std::unique_ptr<cContentViewContainer> belegZahlungsarten(const PageCall &call)
@@ -214,17 +217,18 @@ std::unique_ptr<cContentViewContainer> fahrtKostenstellen(const PageCall &call)
     const Spalte kind = markOf(u"Art"_s, 32, u"Art"_s, [](int art) {
         return Cell(cFahrt::GetIconFahrtArt(art), cFahrt::FahrtArtGetString(art));
     });
-    return pageOf(call, {.filter = std::make_unique<cFilter>(context, QList{zeitraum(), kostenstellen(context)}),
-                         .ohneAuswahl = keineKostenstelle,
-                         .tree = evaluated<cKostenstelle::GetAuswertungFahrt>,
-                         .columns = receiptColumns(u"Kostenstelle / Konto / Text"_s, kind),
-                         .shown = Content::Fahrten,
-                         .idKey = u"FahrtID"_s,
-                         .druckname = u"Fahrt-Kostenstellenauswertung"_s,
-                         .forms = cFormularNT::FahrtKostenstellenAuswertung,
-                         .tabelle = u"FahrtKostenstellen"_s,
-                         .prefix = u"KS_"_s,
-                         .fields = printedFields({u"Kostenstelle"_s, u"Konto"_s, u"Beleg"_s})});
+    return pageOf(call,
+                  {.filter = std::make_unique<cFilter>(context, QList{zeitraum(), kostenstellen(context)}),
+                   .ohneAuswahl = keineKostenstelle,
+                   .tree = evaluated<cKostenstelle::GetAuswertungFahrt>,
+                   .columns = receiptColumns(u"Kostenstelle / Konto / Text"_s, kind),
+                   .shown = Content::Fahrten,
+                   .idKey = u"FahrtID"_s,
+                   .druckname = u"Fahrt-Kostenstellenauswertung"_s,
+                   .forms = cFormularNT::FahrtKostenstellenAuswertung,
+                   .tabelle = u"FahrtKostenstellen"_s,
+                   .prefix = u"KS_"_s,
+                   .fields = printedFields({u"Kostenstelle"_s, u"Konto"_s, u"Beleg"_s})});
 }
 
 std::unique_ptr<cContentViewContainer> reiseKostenstellen(const PageCall &call)
@@ -236,16 +240,17 @@ std::unique_ptr<cContentViewContainer> reiseKostenstellen(const PageCall &call)
     const Spalte status = markOf(u"S"_s, 24, u"Status"_s, [=](int status) {
         return status == cReise::Exportiert ? exported : Cell();
     });
-    return pageOf(call, {.filter = std::make_unique<cFilterReiseKostenstellen>(call.context),
-                         .ohneAuswahl = keineKostenstelle,
-                         .tree = evaluated<cKostenstelle::GetAuswertungReise>,
-                         .columns = {textColumn(u"Kostenstelle / Konto / Text"_s), kind, status, dayColumn(),
-                                     plainColumn(u"ReiseNr"_s, u"ReiseNr"_s), amountColumn(), balanceColumn()},
-                         .shown = Content::Reisen,
-                         .idKey = u"ReiseID"_s,
-                         .druckname = u"Reise-Kostenstellenauswertung"_s,
-                         .forms = cFormularNT::ReiseKostenstellenAuswertung,
-                         .tabelle = u"Kostenstellen"_s,
-                         .prefix = u"KS_"_s,
-                         .fields = printedFields({u"Kostenstelle"_s, u"Konto"_s, u"Buchung"_s})});
+    return pageOf(call,
+                  {.filter = std::make_unique<cFilterReiseKostenstellen>(call.context),
+                   .ohneAuswahl = keineKostenstelle,
+                   .tree = evaluated<cKostenstelle::GetAuswertungReise>,
+                   .columns = {textColumn(u"Kostenstelle / Konto / Text"_s), kind, status, dayColumn(),
+                               plainColumn(u"ReiseNr"_s, u"ReiseNr"_s), amountColumn(), balanceColumn()},
+                   .shown = Content::Reisen,
+                   .idKey = u"ReiseID"_s,
+                   .druckname = u"Reise-Kostenstellenauswertung"_s,
+                   .forms = cFormularNT::ReiseKostenstellenAuswertung,
+                   .tabelle = u"Kostenstellen"_s,
+                   .prefix = u"KS_"_s,
+                   .fields = printedFields({u"Kostenstelle"_s, u"Konto"_s, u"Buchung"_s})});
 }

@@ -228,20 +228,19 @@ TEST_F(CostCentres, StandBesideThePaymentTypesOfReceipts)
     paid(u"Alt"_s, 7);
     paid(u"Bar"_s, 9999, u"2025-01-01"_s);
 
-    Auswertungsfilter filter{{u"Alt"_s, u"Bar"_s, u"Firmenkarte"_s, u"Gutschein"_s, u"Leer"_s, u"Tankkarte"_s},
-                             {2024, 1, 1},
-                             {2024, 12, 31}};
+    Auswertungsfilter filter{
+        {u"Alt"_s, u"Bar"_s, u"Firmenkarte"_s, u"Gutschein"_s, u"Leer"_s, u"Tankkarte"_s},
+        {2024, 1, 1},
+        {2024, 12, 31}};
     const auto evaluated = [&] {
         return written(*cZahlungsartKosten::GetListAuswertung(context, errors, filter));
     };
-    EXPECT_THAT(evaluated(),
-                ElementsAre(u"Privat-Zahlung 450"_s, u" Bar 500"_s, u"  Parken 500"_s, u" Gutschein -50"_s,
-                            u"  Parken -50"_s, u"Firmen-Zahlung 9066"_s, u" Firmenkarte (Visa) 1066"_s,
-                            u"  Parken 33"_s, u"  Parken 33"_s, u"  Parken 1000"_s, u" Tankkarte 8000"_s,
-                            u"  Parken 8000"_s));
+    EXPECT_THAT(evaluated(), ElementsAre(u"Privat-Zahlung 450"_s, u" Bar 500"_s, u"  Parken 500"_s,
+                                         u" Gutschein -50"_s, u"  Parken -50"_s, u"Firmen-Zahlung 9066"_s,
+                                         u" Firmenkarte (Visa) 1066"_s, u"  Parken 33"_s, u"  Parken 33"_s,
+                                         u"  Parken 1000"_s, u" Tankkarte 8000"_s, u"  Parken 8000"_s));
     filter.auswahl = {u"Tankkarte"_s};
-    EXPECT_THAT(evaluated(),
-                ElementsAre(u"Firmen-Zahlung 8000"_s, u" Tankkarte 8000"_s, u"  Parken 8000"_s));
+    EXPECT_THAT(evaluated(), ElementsAre(u"Firmen-Zahlung 8000"_s, u" Tankkarte 8000"_s, u"  Parken 8000"_s));
     filter.auswahl = {u"Leer"_s};
     EXPECT_THAT(evaluated(), testing::IsEmpty());
     EXPECT_TRUE(errors.isEmpty()) << said();

@@ -40,10 +40,7 @@ struct Evaluations : PagesOf<Logbook> {
         return result->GetRowID();
     }
 
-    wAuswertung &open(Content content)
-    {
-        return PagesOf<Logbook>::open<wAuswertung>(content);
-    }
+    wAuswertung &open(Content content) { return PagesOf<Logbook>::open<wAuswertung>(content); }
     wAuswertung &page() { return dynamic_cast<wAuswertung &>(*window->contentAktuell()); }
     bListbox &tree() { return page().TVBrowser; }
     cFSegAuswahl_Liste &offered() // by the filter palette
@@ -61,7 +58,8 @@ struct Evaluations : PagesOf<Logbook> {
     // What is seen, with the balance or amount.
     QStringList shown()
     {
-        const QStringList amounts = texts(tree(), columnOf(u"Betrag"_s)), balances = texts(tree(), columnOf(u"Saldo"_s));
+        const QStringList amounts = texts(tree(), columnOf(u"Betrag"_s)),
+                          balances = texts(tree(), columnOf(u"Saldo"_s));
         QStringList rows = texts(tree(), 0);
         for (int row = 0; row < rows.size(); ++row)
             rows[row] += u" | "_s + (amounts[row] + balances[row]).trimmed();
@@ -143,12 +141,14 @@ TEST_F(Evaluations, LeadToTheirReceipts)
 
     // Who comes back finds the sums as they are now, and the rest as he left it.
     execute(u"UPDATE BELEG SET SummeSW = 2000 WHERE _rowid = %1"_s.arg(taxi));
+    spent(u"Einkauf"_s, 100, u"A1"_s);
     changed(1, Content::Belege, taxi);
     command(u"ViewBack"_s);
-    waitUntil([&] { return shown().first() == u"Einkauf | 25,00 S"_s; });
-    EXPECT_THAT(shown(), ElementsAre(u"Einkauf | 25,00 S"_s, u"Taxi | 25,00 S"_s,
-                                     u"Taxi, BelegNr. R1 | 20,00"_s, u"Taxi, BelegNr. R2 | 5,00"_s));
-    EXPECT_EQ(tree().selectedRows(), std::vector{2});
+    waitUntil([&] { return shown().first() == u"Einkauf | 26,00 S"_s; });
+    EXPECT_THAT(shown(),
+                ElementsAre(u"Einkauf | 26,00 S"_s, u"Taxi | 26,00 S"_s, u"Taxi, BelegNr. A1 | 1,00"_s,
+                            u"Taxi, BelegNr. R1 | 20,00"_s, u"Taxi, BelegNr. R2 | 5,00"_s));
+    EXPECT_EQ(tree().selectedRows(), std::vector{3});
 
     command(u"ViewUpdate"_s);
     EXPECT_EQ(tree().ListCount(), 2);
