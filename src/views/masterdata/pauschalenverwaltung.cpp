@@ -69,8 +69,10 @@ void wPauschalenVerwaltung::kindChosen()
 {
     const int row = LBPauschaleArt.ListIndex();
     const int kind = row < 0 ? 0 : arten[row].tag.toInt();
-    if (std::exchange(filter.art, kind) != kind && initialized)
-        load();
+    if (std::exchange(filter.art, kind) == kind || !initialized)
+        return;
+    FireInfo(InfoTyp::Filter); // only rates abroad have a country
+    load();
 }
 
 std::vector<cPauschale> wPauschalenVerwaltung::records(ErrorList &errors)
