@@ -14,6 +14,7 @@
 #include "views/mail/mail.h"
 #include "views/mail/maileigenschaftenbearbeiten.h"
 #include "views/mail/maileigenschaftenverwaltung.h"
+#include "views/mail/mailversand.h"
 #include "views/mail/vordefinierteanhaenge.h"
 #include "views/mail/vordefinierteanhaengebearbeiten.h"
 #include "views/masterdata/firmabearbeiten.h"
@@ -54,7 +55,7 @@ void registerKinds()
     // clang-format off
     setKinds({
         {Content::HeuteZuErledigen, u"Heute zu erledigen"_s, {}, u"wTuevDurchfuehren"_s, Eingabe, Access::Fahrzeuge, office, u"view-calendar-tasks"_s, createPage<wTuevDurchfuehren>, {}, {}, false, cFahrzeug::GetTODOAnzahlTuev, wTuevDurchfuehren::CheckToDos},
-        {Content::Mailversand, u"E-Mail-Versand"_s, {Noun::Die, u"E-Mail"_s, u"E-Mails"_s}, u"wMailVersand"_s, Eingabe, Access::Mailversand, office, u"mail-folder-outbox"_s, {}, runEditor<wMail>, {}, false, cMail::GetMailPostausgangAnzahl},
+        {Content::Mailversand, u"E-Mail-Versand"_s, {Noun::Die, u"E-Mail"_s, u"E-Mails"_s, Noun::Numerous}, u"wMailVersand"_s, Eingabe, Access::Mailversand, office, u"mail-folder-outbox"_s, createPage<wMailVersand>, runEditor<wMail>, {}, false, cMail::GetMailPostausgangAnzahl},
         {Content::NeuInVersion, u"Neu in dieser Version"_s, {}, u"wUpdateHistorie"_s, Eingabe, Access::Frei, office, u"view-pim-news"_s},
 
         {Content::Fahrer, u"Fahrer(in) / Reisende(r)"_s, {Noun::Der, u"Fahrer"_s, u"Fahrer"_s, Noun::Numerous, u"Fahrerdaten"_s}, u"wFahrerVerwaltung"_s, Stammdaten, Access::Fahrer, stammdaten, u"user"_s, createPage<wFahrerVerwaltung>, runEditor<wFahrerBearbeiten>, usePicker<wAssistFahrer, cFahrer>()},

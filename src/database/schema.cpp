@@ -217,6 +217,8 @@ constexpr Index furtherIndices[] = {
     // What belongs to a journey.
     {"BELEG", "Source_id"},
     {"REISEFAHRT", "Fahrzeug_id, Fahrt_id", "5000 1"},
+    // The folders of mails, without a look at their texts.
+    {"MAIL", "MailStatus, Firma_id, SendDate, Creator_id"},
     // What was entered before.
     {"BELEG", "Firma_id, TankEinheit", "90000 30000"},
     {"FAHRT", "Firma_id, GrundDerFahrt", "90000 20"},

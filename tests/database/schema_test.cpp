@@ -13,7 +13,7 @@ TEST_F(Schema, HasItsTablesIndicesAndFirstRows)
             .integer(u"n"_s);
     };
     EXPECT_EQ(number(u"table"_s), 38) << said();
-    constexpr int indices = 97 + 18;
+    constexpr int indices = 97 + 19;
     EXPECT_EQ(number(u"index"_s), indices);
     EXPECT_THAT(db.select(u"SELECT value FROM _SYS_APP_PREFERENCES ORDER BY _rowid"_s).texts(),
                 testing::ElementsAre(u"28"_s, u"7"_s));
