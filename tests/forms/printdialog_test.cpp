@@ -211,9 +211,10 @@ TEST_F(PrintDialog, TheDesignerAndTheMailEditorAreOfferedOnceTheyAreThere)
         edited << form;
         return edited.size() == 1 ? last : 0;
     };
-    QStringList subjects;
+    QStringList mailed;
     SendMails = [&](const iQueryContext &, const std::vector<cQJPDFCreator::MailAttachment> &documents) {
-        subjects << documents[0].metaData.mailTitle();
+        mailed << documents[0].metaData.mailTitle()
+               << documents[0].metaData.LookupMetaData(u"MAIL_RECIPIENT"_s);
         EXPECT_TRUE(documents[0].file.isEmpty());
         return true;
     };
@@ -222,6 +223,7 @@ TEST_F(PrintDialog, TheDesignerAndTheMailEditorAreOfferedOnceTheyAreThere)
         SendMails = {};
     });
     data[0].metaData.mailNoScript = true;
+    data[0].SetDocumentValue(u"MAIL_RECIPIENT"_s, u"a@example.com"_s);
     const LoggedIn user(storedUser(u"admin"_s));
     const bool isMailed = show(cFormularNT::Fahrer, [](wFormularDrucken &window) {
         window.BBNeu.click();
@@ -233,7 +235,7 @@ TEST_F(PrintDialog, TheDesignerAndTheMailEditorAreOfferedOnceTheyAreThere)
     });
     EXPECT_TRUE(isMailed);
     EXPECT_EQ(edited, QList<RowId>({0, -last, last}));
-    EXPECT_THAT(subjects, ElementsAre(u"Liste"_s));
+    EXPECT_THAT(mailed, ElementsAre(u"Liste"_s, u"a@example.com"_s));
 }
 
 TEST_F(PrintDialog, ThePreviewPrintsInItsPlace)

@@ -85,5 +85,7 @@ bool mailPrinted(const iQueryContext &context, const Documents &documents)
         isAnyThere |= putIntoOutbox(context, mail, errors);
     changed(context.GetFirmaID(), Content::Mailversand);
     Session::current().showErrors(errors);
+    if (isAnyThere)
+        Session::current().showAlert(u"Die E-Mails liegen im Postausgang und können dort gesendet werden."_s);
     return isAnyThere;
 }

@@ -111,9 +111,11 @@ void expectPayout(const cFormDataTable &statement, int row, double payout)
 
 TEST_F(TripPrints, AUsualTripIsSignedOnItsFirstPage)
 {
+    execute(u"UPDATE FAHRER SET Email = 'anna@example.com'"_s);
     const std::vector<cFormData> documents = printed(cFormularNT::Reisebericht, {addWhole()});
     ASSERT_EQ(documents.size(), 1);
     EXPECT_EQ(documents[0].metaData.dateiName(), u"Reisekostenbericht, ReiseNr. 2024-014, Anna Muster");
+    EXPECT_EQ(documents[0].LookUpDocumentValue(u"MAIL_RECIPIENT"_s, {}).text(), u"anna@example.com"_s);
     const QString first = pdfText(u"Reisebericht"_s, documents).section(u'\f', 0, 0);
     for (const QString &text : {u"1700, Freiburg (Abholung)"_s, u"Pers.-Nr. P-1"_s, u"genehmigt"_s})
         EXPECT_TRUE(first.contains(text)) << text.toStdString() << " is not in " << first.toStdString();
