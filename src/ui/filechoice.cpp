@@ -40,6 +40,10 @@ static QString askForFile(const FileQuestion &question)
         dialog.setDirectory(start.filePath());
     else if (!question.start.isEmpty())
         dialog.setDirectory(start.path());
+    if (!question.kinds.isEmpty()) { // before the file, which would else get the suffix of the first kind
+        dialog.setNameFilters(question.kinds);
+        dialog.selectNameFilter(question.kinds.filter(u"*."_s + start.suffix() + u')').value(0));
+    }
     if (question.kind != FileQuestion::Folder && !start.isDir()) { // a missing folder can't be chosen
         dialog.selectFile(start.fileName());
         dialog.setDefaultSuffix(start.suffix());
@@ -51,8 +55,6 @@ static QString askForFile(const FileQuestion &question)
     dialog.setFileMode(isNew                                 ? QFileDialog::AnyFile
                        : question.kind == FileQuestion::Open ? QFileDialog::ExistingFile
                                                              : QFileDialog::Directory);
-    if (!question.kinds.isEmpty())
-        dialog.setNameFilters(question.kinds);
     return dialog.exec() ? dialog.selectedFiles().value(0) : QString();
 }
 

@@ -1,7 +1,5 @@
 // Edits how a text export writes its file: of which records, with which fields, into which file. The
 // definitions are those of all firms.
-//
-//     openEditor(Content::ExportText, {Access::Frei, Right::Aendern}, context, id, this);
 #pragma once
 
 #include "business/exchange/export.h"

@@ -19,7 +19,7 @@ struct ExportDefinition : PagesOf<> {
     {
         const InModal<wExportDefinition> editor(act);
         const auto dialog =
-            openEditor(Content::ExportText, {Access::Frei, Right::Aendern}, context, id, nullptr);
+            openEditor(Content::ExportText, toEdit(Access::ExportText, id), context, id, nullptr);
         return dialog->resultButton == cDialogParams::Ok ? dialog->rowID : 0;
     }
     cExport stored(RowId id)
