@@ -21,6 +21,7 @@ public:
 
     void ContentInit() override;
     cFilterBase *GetFilter() override { return &filter; }
+    bool mayClose() override { return !SMTPMailer.isInProcess() || cSMTPControl::mayStopAll(); }
 
     enum MAIL_ID { Postausgang, Gesendet, Papierkorb };
     MAIL_ID folder() const { return MAIL_ID(SBCDarstellung.SegmentIndex()); }

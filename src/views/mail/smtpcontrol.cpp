@@ -7,6 +7,7 @@
 #include "ui/messages.h"
 
 static QList<cSMTPControl *> smtpExtend; // all that there are
+constexpr int stepsOfAMail = 1000;       // of the progress bar
 
 cSMTPControl::cSMTPControl()
 {
@@ -73,6 +74,8 @@ void cSMTPControl::StartTransfer(const iQueryContext &context)
         return;
     m_context = context;
     m_total = int(m_queue.size());
+    PBSendStatus.setRange(0, m_total * stepsOfAMail);
+    PBSendStatus.setValue(0);
     m_next.start();
 }
 
@@ -140,7 +143,6 @@ void cSMTPControl::transmit(const cSMTPServer &account, const EmailMessage &mess
 {
     m_account = account.Description;
     m_sent = 0;
-    PBSendStatus.setValue(0);
     showPanel(true);
     m_patience.start(patience);
     if (account.SecureTransfer)
@@ -160,13 +162,11 @@ void cSMTPControl::connected(const QString &greeting)
 
 void cSMTPControl::showProgress(int sent, int left)
 {
-    constexpr int perMail = 1000;
     const int number = m_total - int(m_queue.size());
     m_sent += sent;
     m_isOnItsWay = left == 0;
     LStatus.setText(u"Sende E-Mail (%1 von %2)..."_s.arg(number).arg(m_total));
-    PBSendStatus.setMaximum(m_total * perMail);
-    PBSendStatus.setValue(int((number - 1 + double(m_sent) / (m_sent + left)) * perMail));
+    PBSendStatus.setValue(int((number - 1 + double(m_sent) / (m_sent + left)) * stepsOfAMail));
 }
 
 void cSMTPControl::delivered()

@@ -121,6 +121,7 @@ TEST_F(Outbox, SendsTheSelectedMails)
     select({0, 1});
     page().PBSend.click();
     EXPECT_FALSE(page().PBSend.isEnabled());
+    EXPECT_FALSE(window->close());
     EXPECT_FALSE(page().IsEigenschaft(cmd_delete) || page().IsEigenschaft(cmd_actionMenu));
     select({2});
     EXPECT_TRUE(page().IsEigenschaft(cmd_delete) && page().IsEigenschaft(cmd_edit));
