@@ -151,15 +151,10 @@ const Conditions &cAttachmentAlias::conditions()
 }
 
 std::vector<cAttachmentAlias> cAttachmentAlias::GetList(const iQueryContext &context, ErrorList &errors,
-                                                        const Anhangsuche &search)
+                                                        const QString &name)
 {
-    Selection selection = search.selection();
-    if (search.bereich > 0) {
-        selection.narrow(
-            u"_rowid IN (SELECT AttachmentAlias_id FROM ATTACHMENTALIAS_ART WHERE DbEntity_id = ?)"_s,
-            {search.bereich});
-    }
-    return list<cAttachmentAlias>(context, errors, selection);
+    return list<cAttachmentAlias>(context, errors,
+                                  matching(conditions(), {{u"name"_s, name}}, u"Hinzugefuegt"_s));
 }
 
 QSet<RowId> cAttachmentAlias::GetVerwendete(const iQueryContext &context, ErrorList &errors)

@@ -43,7 +43,7 @@ public:
 
     static const Conditions &conditions(); // by the names of the filter's values
     static std::vector<cAttachmentAlias> GetList(const iQueryContext &context, ErrorList &errors,
-                                                 const Anhangsuche &search = {});
+                                                 const QString &name = {}); // contains it; the oldest first
     static QSet<RowId> GetVerwendete(const iQueryContext &context, ErrorList &errors); // which mails have
     static qint64 GetGroesse(const iQueryContext &context, RowId id);                  // 0 when it is gone
     static cMenuList CreateGruppeMenu() { return cAttachmentItem::CreateGruppeMenu(); }

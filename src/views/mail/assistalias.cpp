@@ -26,7 +26,7 @@ wAssistAlias::wAssistAlias(const PickerCall &call, const QList<int> &chosen)
 
 RowId wAssistAlias::readRows(const QString &text, ErrorList &errors)
 {
-    aliases().assign(cAttachmentAlias::GetList(call.context, errors, {.name = text}));
+    aliases().assign(cAttachmentAlias::GetList(call.context, errors, text));
     return 0;
 }
 

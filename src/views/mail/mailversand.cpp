@@ -37,7 +37,7 @@ static std::vector<ListColumn<MailZeile>> mailColumns()
     };
     return {
         {u"Empfänger"_s, 210, &M::recipient, u"Recipient"_s},
-        {.name = u"Betreff"_s, .width = u"1*"_s, .cell = &M::subject, .order = u"Subject"_s, .minWidth = 140},
+        {.name = u"Betreff"_s, .width = u"3*"_s, .cell = &M::subject, .order = u"Subject"_s, .minWidth = 140},
         {u"Änderungsdatum"_s, 150, [](const M &mail) { return zeitpunktCell(mail.sendDate, true); },
          u"SendDate"_s},
         {u"Kopie"_s, 180, &M::ccRecipient, u"CcRecipient"_s, {}, true},
@@ -45,7 +45,11 @@ static std::vector<ListColumn<MailZeile>> mailColumns()
         {u"Status"_s, 140, [](const M &mail) { return Cell(cMail::GetMailStatusString(mail.mailStatus)); },
          u"MailStatus"_s},
         {u"Absender"_s, 180, &M::fromAddress, u"FromAddress"_s, {}, true},
-        {u"Fehlercode"_s, 160, failure, u"SendMessage"_s},
+        {.name = u"Fehlercode"_s,
+         .width = u"2*"_s,
+         .cell = failure,
+         .order = u"SendMessage"_s,
+         .minWidth = 110},
         attachmentColumn<M>(),
         {u"Größe"_s, 80, size, u"Groesse"_s, Align::Right},
     };
@@ -212,14 +216,13 @@ void wMailVersand::send(const std::vector<RowId> &mails)
 {
     if (SMTPMailer.isInProcess())
         return;
-    ErrorList errors;
-    for (const RowId mail : mails)
-        SMTPMailer.Add2Queue(CreateQueryContext(), mail, errors);
-    if (!errors.isEmpty())
-        fail(errors, u"Eine oder mehrere E-Mails konnten nicht zum Versand vorbereitet werden."_s);
+    const RowsJob job{u"E-Mails vorbereiten..."_s, u"Noch vorzubereitende E-Mails: "_s,
+                      u"Eine oder mehrere E-Mails konnten nicht zum Versand vorbereitet werden."_s, 100};
+    runOverRows(CreateQueryContext(), mails, job, [this](RowId mail, ErrorList &errors) {
+        return SMTPMailer.Add2Queue(CreateQueryContext(), mail, errors);
+    });
     SMTPMailer.StartTransfer(CreateQueryContext());
     showSending();
-    Session::current().showErrors(errors);
 }
 
 void wMailVersand::showSending()

@@ -16,6 +16,7 @@ wVordefinierteAnhaengeBearbeiten::wVordefinierteAnhaengeBearbeiten(const EditorC
     setFields(form({{u"Name:"_s, atLeast(TFName, 40), PBOpen, PBView},
                     {u"Beschreibung:"_s, TFBeschreibung},
                     {u"Dokumenttyp:"_s, CBVerkauf, CBEinkauf}}));
+    setTabOrder(&TFName, &TFBeschreibung);
 }
 
 void wVordefinierteAnhaengeBearbeiten::Open()

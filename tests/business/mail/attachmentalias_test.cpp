@@ -31,10 +31,11 @@ struct PredefinedAttachments : BusinessDatabase {
         EXPECT_TRUE(mail.Save(errors)) << said();
         return mail;
     }
-    QStringList names(const Anhangsuche &search)
+    QStringList names(const Dictionary &filter)
     {
         QStringList result;
-        for (const cAttachmentAlias &alias : cAttachmentAlias::GetList(context, errors, search))
+        for (const cAttachmentAlias &alias : list<cAttachmentAlias>(
+                 context, errors, matching(cAttachmentAlias::conditions(), filter, u"Name"_s)))
             result << alias.name;
         EXPECT_TRUE(errors.isEmpty()) << said();
         return result;
@@ -104,17 +105,17 @@ TEST_F(PredefinedAttachments, AreFoundByWhatIsAskedFor)
         ASSERT_TRUE(alias.Save(errors));
     }
     const QDate day(2024, 4, 2);
-    const std::pair<Anhangsuche, QStringList> cases[] = {
-        {{}, {u"Übersicht.pdf"_s, u"b.pdf"_s, u"a.txt"_s}},
-        {{.order = u"-Name"_s}, {u"Übersicht.pdf"_s, u"b.pdf"_s, u"a.txt"_s}},
-        {{.name = u"übersicht"_s}, {u"Übersicht.pdf"_s}},
-        {{.notizen = u"B"_s}, {u"b.pdf"_s}},
-        {{.von = day, .bis = day}, {u"b.pdf"_s}},
-        {{.bereich = 3}, {u"a.txt"_s}},
-        {{.name = u"a"_s, .order = u"Name; DROP TABLE MAIL"_s}, {u"a.txt"_s}},
+    const std::pair<Dictionary, QStringList> cases[] = {
+        {{}, {u"a.txt"_s, u"b.pdf"_s, u"Übersicht.pdf"_s}},
+        {{{u"name"_s, u"übersicht"_s}}, {u"Übersicht.pdf"_s}},
+        {{{u"notizen"_s, u"B"_s}}, {u"b.pdf"_s}},
+        {{{u"p1Von"_s, day}, {u"p1Bis"_s, day}}, {u"b.pdf"_s}},
+        {{{u"bereich"_s, -1}}, {u"a.txt"_s, u"b.pdf"_s, u"Übersicht.pdf"_s}},
+        {{{u"bereich"_s, 3}}, {u"a.txt"_s}},
     };
     int number = 0;
-    for (const auto &[search, expected] : cases)
-        EXPECT_EQ(names(search), expected) << "case " << number++;
+    for (const auto &[filter, expected] : cases)
+        EXPECT_EQ(names(filter), expected) << "case " << number++;
+    EXPECT_EQ(cAttachmentAlias::GetList(context, errors, u"pdf"_s).front().name, u"Übersicht.pdf"_s);
     EXPECT_TRUE(cAttachmentAlias::GetList(context.withFirma(2), errors).empty());
 }

@@ -132,7 +132,7 @@ TEST_F(Outbox, SendsTheSelectedMails)
     EXPECT_TRUE(page().PBSend.isEnabled()); // it is still selected
 
     server.answers["RCPT"] = "550 Postfach voll";
-    page().PBSend.click();
+    page().CmdAction(cmd_processRecord, page().LBBrowser.GetRowID());
     waitUntilSent();
     EXPECT_EQ(texts(page().LBBrowser, 6), QStringList(u"Fehler beim Senden"_s));
     EXPECT_FALSE(texts(page().LBBrowser, 8).value(0).isEmpty());
