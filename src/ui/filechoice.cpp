@@ -31,22 +31,34 @@ protected:
 
 } // namespace
 
+// The first one of a kind such as "Text (*.txt *.csv)".
+static QString suffixOf(const QString &kind)
+{
+    return kind.section(u"*."_s, 1, 1).section(u' ', 0, 0).remove(u')');
+}
+
 static QString askForFile(const FileQuestion &question)
 {
     QFileDialog dialog(QApplication::activeWindow(), question.title);
     dialog.setItemDelegate(new FileDetails(&dialog));
     const QFileInfo start(question.start);
-    if (start.isDir())
-        dialog.setDirectory(start.filePath());
-    else if (!question.start.isEmpty())
-        dialog.setDirectory(start.path());
+    if (!question.start.isEmpty()) {
+        const QDir folder(start.isDir() ? start.filePath() : start.path());
+        dialog.setDirectory(start.isAbsolute() && folder.exists() ? folder : QDir::home());
+    }
     if (!question.kinds.isEmpty()) { // before the file, which would else get the suffix of the first kind
+        const auto suffixFollows = [&dialog](const QString &kind) {
+            dialog.setDefaultSuffix(suffixOf(kind));
+        };
+        QObject::connect(&dialog, &QFileDialog::filterSelected, suffixFollows);
         dialog.setNameFilters(question.kinds);
         dialog.selectNameFilter(question.kinds.filter(u"*."_s + start.suffix() + u')').value(0));
+        suffixFollows(dialog.selectedNameFilter());
     }
     if (question.kind != FileQuestion::Folder && !start.isDir()) { // a missing folder can't be chosen
         dialog.selectFile(start.fileName());
-        dialog.setDefaultSuffix(start.suffix());
+        if (question.kinds.isEmpty())
+            dialog.setDefaultSuffix(start.suffix());
     }
     const bool isNew = question.kind == FileQuestion::Save || question.kind == FileQuestion::Create;
     if (isNew)

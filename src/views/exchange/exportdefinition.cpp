@@ -2,6 +2,7 @@
 
 #include "business/exchange/exportfields.h"
 #include "ui/filechoice.h"
+#include "views/exchange/exportfile.h"
 
 #include <QDir>
 #include <QStandardPaths>
@@ -149,7 +150,7 @@ void wExportDefinition::askForFile()
     const QString file = chooseFile({.kind = FileQuestion::Create, // the export asks before it replaces one
                                      .title = u"Bitte geben Sie eine Exportdatei an..."_s,
                                      .start = QDir(folder).filePath(EFDatei.text()),
-                                     .kinds = {u"Textdatei (*.txt)"_s, u"CSV-Datei (*.csv)"_s}});
+                                     .kinds = exportFileKinds});
     if (!file.isEmpty())
         takeFile(file);
 }

@@ -9,13 +9,9 @@
 
 static QStringList kindsFor(const QString &file)
 {
-    const QString suffix = QFileInfo(file).suffix(), text = u"Textdatei (*.txt)"_s,
-                  csv = u"CSV-Datei (*.csv)"_s;
-    if (suffix.isEmpty())
-        return {text, csv};
-    return sameText(suffix, u"txt")   ? QStringList{text}
-           : sameText(suffix, u"csv") ? QStringList{csv}
-                                      : QStringList();
+    const QString suffix = QFileInfo(file).suffix();
+    return suffix.isEmpty() ? exportFileKinds
+                            : exportFileKinds.filter(u"*."_s + suffix + u')', Qt::CaseInsensitive);
 }
 
 QString chooseExportFile(const cExport &definition)

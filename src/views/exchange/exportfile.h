@@ -3,4 +3,6 @@
 
 #include "business/exchange/export.h"
 
+inline const QStringList exportFileKinds{u"Textdatei (*.txt)"_s, u"CSV-Datei (*.csv)"_s};
+
 QString chooseExportFile(const cExport &definition); // empty: he has given up
