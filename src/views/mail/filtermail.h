@@ -1,5 +1,4 @@
-// Which mails the outbox shows: until the user chooses other ones, his own of
-// this year.
+// Which mails the outbox shows: until the user chooses other ones, his own of this year.
 #pragma once
 
 #include "content/filter.h"
@@ -8,8 +7,8 @@ class cFilterMail : public cFilter {
 public:
     explicit cFilterMail(const iQueryContext &context);
 
-    // A free period ends today: also when it was stored long ago, and while the
-    // program runs on into another day. Who wants an earlier end enters it.
+    // A free period ends today: also when it was stored long ago, and while the program runs on into another
+    // day. Who wants an earlier end enters it.
     void followToday(); // before each load of the list
 
     Dictionary current() const override;

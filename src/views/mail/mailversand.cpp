@@ -16,6 +16,7 @@ static const struct {
                {u"Gesendet"_s, {cMail::Gesendet}},
                {u"Papierkorb"_s, {cMail::Papierkorb}}};
 
+// The files of mails have 9 as their source.
 const FieldTable &MailZeile::fields() const
 {
     static const FieldTable table = with({computed<&MailZeile::groesse>(

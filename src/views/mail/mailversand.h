@@ -1,5 +1,5 @@
-// The mails of a firm in three folders: those that wait or have failed, which
-// are sent from here, those that went out, and the trash.
+// The mails of a firm in three folders: those that wait or have failed, which are sent from here, those that
+// went out, and the trash.
 #pragma once
 
 #include "business/mail/mail.h"

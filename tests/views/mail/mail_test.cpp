@@ -1,9 +1,8 @@
 #include "views/mail/mail.h"
 
 #include "business/mail/attachmentalias.h"
-#include "business/mail/smtpserver.h"
 #include "content/anhaenge.h"
-#include "support/mailserver.h"
+#include "support/mailaccount.h"
 #include "support/page.h"
 #include "views/mail/assistalias.h"
 #include "views/mail/printedmail.h"
@@ -17,16 +16,12 @@ namespace {
 
 struct Mails : PagesOf<> {
     MailServer server;
-    cSMTPServer account{context};
+    cSMTPServer account = accountAt(server, context);
 
     Mails()
     {
         execute(u"UPDATE BENUTZER SET SignaturText = 'Eva' || CHAR(13) || 'Muster AG' WHERE _rowid = 1"_s);
-        account.Description = u"Büro"_s;
-        account.ServerName = u"127.0.0.1"_s;
-        account.PortNumber = server.serverPort();
         account.SenderEMailAddress = u"eva@example.com"_s;
-        account.Benutzer_id = 1;
         EXPECT_TRUE(account.Save(errors)) << said();
     }
 

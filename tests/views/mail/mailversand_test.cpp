@@ -1,4 +1,4 @@
-#include "support/mailserver.h"
+#include "support/mailaccount.h"
 #include "support/page.h"
 #include "views/mail/mailversand.h"
 
@@ -10,16 +10,8 @@ namespace {
 struct Outbox : PageOf<BusinessDatabase, wMailVersand, Content::Mailversand> {
     MailServer server;
 
-    Outbox()
-    {
-        cSMTPServer account(context);
-        account.Description = u"Büro"_s;
-        account.ServerName = u"127.0.0.1"_s;
-        account.PortNumber = server.serverPort();
-        account.SenderEMailAddress = u"ich@x"_s;
-        account.Benutzer_id = 1;
-        EXPECT_TRUE(account.Save(errors)) << said();
-    }
+    Outbox() { EXPECT_TRUE(accountAt(server, context).Save(errors)) << said(); }
+
     RowId add(const QString &subject, cMail::MAIL_STATUS status = cMail::Postausgang,
               const QDate &day = mDateTime::GetCurrentDate(), RowId creator = 0)
     {

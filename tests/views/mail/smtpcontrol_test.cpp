@@ -1,6 +1,6 @@
 #include "support/answers.h"
 #include "support/drive.h"
-#include "support/mailserver.h"
+#include "support/mailaccount.h"
 #include "testdatabase.h"
 #include "views/mail/smtpcontrol.h"
 
@@ -34,11 +34,8 @@ struct Sending : BusinessDatabase, Answers {
 
     RowId account(const QString &name, RowId user = 1, bool secure = false)
     {
-        cSMTPServer account(context);
+        cSMTPServer account = accountAt(server, context);
         account.Description = name;
-        account.ServerName = u"127.0.0.1"_s;
-        account.PortNumber = server.serverPort();
-        account.SenderEMailAddress = u"ich@x"_s;
         account.Benutzer_id = user;
         account.SecureTransfer = secure;
         account.SMTPConnectionMode = SMTPSecureSocket::StartTls;
