@@ -73,7 +73,13 @@ void wAuswertung::ContentInit()
     setTabOrder(&TVBrowser, &SBCDarstellung); // who opens the page begins in the tree
     TVBrowser.keepWidths(pList, u"TVBrowser_ColumnWidths"_s);
     SBCDarstellung.SelectSegment(pList->GetInteger(u"Ebenen"_s));
+    tellOfSelection();
     initialized = true;
+}
+
+void wAuswertung::tellOfSelection()
+{
+    STOhneAuswahl.setVisible(m_auswertung.filter->GetValue4Tag(u"auswahl"_s).toStringList().isEmpty());
 }
 
 QString wAuswertung::GetStatusText() const
@@ -98,6 +104,14 @@ void wAuswertung::updateContent()
         m_catchUp.start(0);
 }
 
+// Who asks for it measures how long it takes.
+void wAuswertung::catchUp()
+{
+    cContentViewContainer::catchUp();
+    if (m_catchUp.isActive())
+        LoadList(true);
+}
+
 // As before: what the user has opened stays open, and he goes on where he was.
 void wAuswertung::LoadList(bool asBefore)
 {
@@ -108,7 +122,7 @@ void wAuswertung::LoadList(bool asBefore)
         std::exchange(m_tree, m_auswertung.tree(CreateQueryContext(), errors, *m_auswertung.filter));
     m_filterText = m_auswertung.filter->GetFilterText();
     rows.setRoot(m_tree.get());
-    STOhneAuswahl.setVisible(m_auswertung.filter->GetValue4Tag(u"auswahl"_s).toStringList().isEmpty());
+    tellOfSelection();
     if (asBefore && before) {
         cTreeList::Expanded opened;
         before->GetExpandedState(opened);

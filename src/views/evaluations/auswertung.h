@@ -43,6 +43,7 @@ public:
     cFilterBase *GetFilter() override { return m_auswertung.filter.get(); }
     QString GetStatusText() const override;
     void actionMenu(QMenu &menu) override { commands.fill(menu); }
+    void catchUp() override;
 
 private:
     const Auswertung m_auswertung;
@@ -65,6 +66,7 @@ protected:
 private:
     void LoadList(bool asBefore);
     void UpdateEbenen();
+    void tellOfSelection();
     const cTreeList *selectedEntry() const;
     void showEntry() const;
     void Print();

@@ -115,6 +115,10 @@ TEST_F(Evaluations, FollowWhatIsTickedInTheFilter)
     EXPECT_EQ(tree().ListCount(), 7);
     command(u"ViewUpdate"_s);
     EXPECT_EQ(tree().ListCount(), 3);
+
+    open(Content::BelegKostenstellen); // waits for the user
+    EXPECT_EQ(tree().ListCount(), 0);
+    EXPECT_FALSE(page().STOhneAuswahl.isVisible());
 }
 
 TEST_F(Evaluations, LeadToTheirReceipts)
