@@ -95,20 +95,37 @@ static std::shared_ptr<cSMTPServer> accountOf(const iQueryContext &context, cons
     return only<cSMTPServer>(context, errors, withIds({id.toLongLong()}));
 }
 
+cMail wMail::newMail(const iQueryContext &context)
+{
+    const auto settings = pListUser();
+    cMail mail(context);
+    mail.firma_id = context.GetFirmaID();
+    mail.creator_id = context.GetUserID();
+    mail.mailServer_Id = RowId(settings->GetDouble(u"LastSMTPServer"_s));
+    mail.fromAddress = settings->GetString(u"LastSMTPServerFromAddress"_s);
+    mail.signature = settings->GetBoolean(u"LastMailSignatureSelection"_s, true);
+    if (mail.signature)
+        mail.signatureText = ownSignature(context);
+    return mail;
+}
+
 bool wMail::loadRecord(RowId id, ErrorList &errors)
 {
+    if (id == 0 && !m_begun) {
+        cSMTPServer::FindValidSMTPServer(context(), context().GetUserID());
+        m_begun = newMail(context());
+    }
     if (m_begun) {
         record() = *m_begun;
         return true;
     }
     if (!RecordEditor::loadRecord(id, errors))
         return false;
-    if (id <= 0)
-        record().creator_id = context().GetUserID();
     if (id < 0) {
         cMail original(context());
         if (!original.Load(-id, errors))
             return false;
+        record().creator_id = context().GetUserID();
         record().attachments() = original.attachments().DuplicateAttachments(errors);
     }
     return errors.isEmpty();
@@ -325,7 +342,8 @@ void wMail::goOn()
 
 bool wMail::hasEntries() const
 {
-    return !m_viewMode && (record().isNew() || RecordEditor::hasEntries());
+    const bool hasContent = record().isNew() && !record().subject.isEmpty(); // it was printed or copied
+    return !m_viewMode && (hasContent || RecordEditor::hasEntries());
 }
 
 Question wMail::closeQuestion() const

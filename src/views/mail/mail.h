@@ -18,6 +18,8 @@ public:
     explicit wMail(const EditorCall &call);
     wMail(const EditorCall &call, const cMail &begun); // goes on with one that was never stored
 
+    static cMail newMail(const iQueryContext &context); // with the account and signature that its user likes
+
     bTextField TFTo, TFCopy, TFBlindCopy, TFSubject;
     bPopupMenu PMFrom;
     bCheckBox CBSignatur{u"Nutzersignatur verwenden"_s};

@@ -1,7 +1,6 @@
 #include "views/mail/printedmail.h"
 
 #include "business/mail/smtpserver.h"
-#include "business/users/benutzer.h"
 #include "core/session.h"
 #include "persistence/attachments.h"
 #include "views/mail/mail.h"
@@ -26,24 +25,16 @@ static std::vector<Documents> mailsFor(const Documents &documents)
 }
 
 // The first document says what it is about and whom it is for.
-static cMail newMail(const iQueryContext &context, const Documents &documents, ErrorList &errors)
+static cMail mailWith(const iQueryContext &context, const Documents &documents, ErrorList &errors)
 {
     const cQJMetaData &first = documents.front().metaData;
-    const auto settings = pListUser();
     const QString address = first.LookupMetaData(u"DOC_MAILADDRESS"_s);
-    cMail mail(context);
-    mail.firma_id = context.GetFirmaID();
-    mail.creator_id = context.GetUserID();
+    cMail mail = wMail::newMail(context);
     mail.recipient = address.isEmpty() ? first.LookupMetaData(u"MAIL_RECIPIENT"_s) : address;
     mail.ccRecipient = first.LookupMetaData(u"DOC_MAILCOPY"_s);
     mail.bccRecipient = first.LookupMetaData(u"DOC_MAILBLINDCOPY"_s);
-    mail.mailServer_Id = RowId(settings->GetDouble(u"LastSMTPServer"_s));
-    mail.fromAddress = settings->GetString(u"LastSMTPServerFromAddress"_s);
     mail.subject = first.mailTitle();
     mail.body = first.mailBody();
-    mail.signature = settings->GetBoolean(u"LastMailSignatureSelection"_s, true);
-    if (mail.signature)
-        mail.signatureText = cBenutzer::GetSignatur(context, context.GetUserID()).signaturText;
     mail.LoadAttachmentAliasIds(first.LookupMetaData(u"DOC_DBENTITY"_s).toInt(),
                                 first.LookupMetaData(u"DOC_ART"_s).toInt());
     QStringList files;
@@ -58,7 +49,7 @@ static cMail newMail(const iQueryContext &context, const Documents &documents, E
 static bool putIntoOutbox(const iQueryContext &context, const Documents &documents, ErrorList &errors)
 {
     const qsizetype before = errors.size();
-    cMail mail = newMail(context, documents, errors);
+    cMail mail = mailWith(context, documents, errors);
     if (const qsizetype files = mail.attachments().Count(); files > 1)
         mail.subject += u" und %1 weitere..."_s.arg(files - 1);
     return (errors.size() == before && mail.SaveToOutbox(errors)) ||
@@ -75,7 +66,7 @@ bool mailPrinted(const iQueryContext &context, const Documents &documents)
         const auto params = std::make_shared<cDialogParams>(0, cDialogParams::New);
         params->resultButton = cDialogParams::Cancelled;
         wMail editor({*findKind(Content::Mailversand), context, params},
-                     newMail(context, mails.front(), errors));
+                     mailWith(context, mails.front(), errors));
         Session::current().showErrors(errors);
         editor.run();
         return params->resultButton == cDialogParams::Ok;

@@ -56,7 +56,8 @@ TEST_F(Mails, AreWrittenByKeyboardAndWaitInTheOutbox)
     edit(0, [](wMail &window) {
         EXPECT_EQ(window.windowTitle(), u"Neue E-Mail"_s);
         EXPECT_FALSE(window.PBSend.isEnabled()) << "to nobody";
-        window.PMFrom.SelectItem(u"Büro"_s);
+        EXPECT_EQ(window.TABody.text(), u"\nEva\nMuster AG"_s);
+        window.CBSignatur.click();
         window.TFTo.setFocus();
         type(window, u"a@b.ch"_s);
         EXPECT_TRUE(window.PBSend.isEnabled());
@@ -118,7 +119,8 @@ TEST_F(Mails, AskBeforeTheyAreLost)
     EXPECT_EQ(edit(1, close)->resultButton, cDialogParams::Ok);
     EXPECT_THAT(mails(u"Subject"_s), ElementsAre(u"XX"_s));
     questions.clear();
-    edit(1, [](wMail &window) { window.PBCancel.click(); });
+    for (const RowId id : {0, 1})
+        edit(id, [](wMail &window) { window.PBCancel.click(); });
     EXPECT_THAT(asked(), ElementsAre()) << "nothing was changed";
 }
 
