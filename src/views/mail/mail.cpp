@@ -27,6 +27,7 @@ wMail::wMail(const EditorCall &call)
     CBSignatur.NewAction = [this] { useSignature(); };
     TABody.setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
     offerTextbausteine(TABody, context());
+    LMailInfo.setWrapping(true);
     bindAttachments();
     bindSending();
     setFields(column({form({{u"An:"_s, TFTo},
@@ -334,7 +335,7 @@ void wMail::goOn()
     m_isSending = false;
     LoadList();
     showState();
-    focusFirstField();
+    TFTo.setFocus();
     Session::current().showErrors(errors);
 }
 

@@ -142,14 +142,15 @@ TEST_F(Mails, GoOutAndCloseTheEditor)
 
 TEST_F(Mails, StayWithTheReasonWhenTheyCantBeSent)
 {
-    server.answers[u"RCPT"_s.toUtf8()] = "550 unbekannt";
+    server.answers[u"RCPT"_s.toUtf8()] =
+        "550 unbekannt, " + QByteArray("und das aus vielen Gründen ").repeated(9);
     edit(storedMail(), [&](wMail &window) {
         window.PBSend.click();
         waitUntil([&] { return window.PBSend.isEnabled(); });
+        EXPECT_TRUE(window.TFTo.hasFocus());
         EXPECT_THAT(window.LMailInfo.text().toStdString(), HasSubstr("unbekannt"));
         EXPECT_THAT(mails(u"MailStatus || Send"_s), ElementsAre(u"40"_s));
         picture(window, u"mailfailed"_s);
-        window.TFTo.setFocus();
         window.TFTo.SelectAll();
         type(window, u"neu@example.com"_s);
         server.answers.remove("RCPT");
