@@ -5,20 +5,30 @@
 static const QString auslandTag = u"MPAUSCHALE_AUSLAND"_s;
 
 cFilterPauschale::cFilterPauschale(const iQueryContext &context)
-    : cFilter(
-          context, {{auslandTag, u"Ausland"_s, Always, editAusland(u"auslandID"_s, context)}},
-          {{u"MPAUSCHALE_NAME"_s, u"Name"_s, u"name"_s, Always, u"Name"_s},
-           {u"MPAUSCHALE_BESCHREIBUNG"_s, u"Beschreibung"_s, u"beschreibung"_s, Always, u"Beschreibung"_s}})
+    : cFilter(context, {},
+              {{u"MPAUSCHALE_NAME"_s, u"Name"_s, u"name"_s, Always, u"Name"_s},
+               {u"MPAUSCHALE_BESCHREIBUNG"_s, u"Beschreibung"_s, u"beschreibung"_s, Always,
+                u"Beschreibung"_s}})
 {
+    add({{auslandTag, u"Ausland"_s, Always, editAusland(u"auslandID"_s, context)}});
 }
 
 Pauschalensuche cFilterPauschale::suche() const
 {
     return {.art = art,
-            .ausland = number(u"auslandID"_s), // "Alle" is 0
+            .ausland = ausland().isEmpty() ? 0 : number(u"auslandID"_s),
             .name = text(u"name"_s),
             .beschreibung = text(u"beschreibung"_s),
             .text = text(u"subSearch"_s)};
+}
+
+QString cFilterPauschale::ausland() const
+{
+    const RowId country = number(u"auslandID"_s); // "Alle" is 0
+    ErrorList errors;                             // the list tells of them
+    return country != 0 && isEditable(auslandTag)
+               ? cLand::GetNameViaLandID(CreateQueryContext(), errors, country)
+               : QString();
 }
 
 bool cFilterPauschale::isEditable(const QString &tag) const
@@ -29,9 +39,7 @@ bool cFilterPauschale::isEditable(const QString &tag) const
 QString cFilterPauschale::GetFilterText() const
 {
     QStringList parts;
-    if (const RowId country = suche().ausland; country != 0 && isEditable(auslandTag)) {
-        ErrorList errors; // the list tells of them
-        parts << u"Ausland: "_s + cLand::GetNameViaLandID(CreateQueryContext(), errors, country);
-    }
+    if (const QString country = ausland(); !country.isEmpty())
+        parts << u"Ausland: "_s + country;
     return (parts + enteredTexts()).join(u" / "_s);
 }

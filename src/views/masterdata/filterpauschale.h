@@ -13,4 +13,7 @@ public:
     Pauschalensuche suche() const;
     bool isEditable(const QString &tag) const override;
     QString GetFilterText() const override;
+
+private:
+    QString ausland() const; // empty for all countries, and when the chosen one is gone
 };

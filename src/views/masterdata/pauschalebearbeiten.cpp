@@ -5,6 +5,8 @@
 #include "business/masterdata/pauschalen.h"
 #include "core/session.h"
 
+#include <set>
+
 static const QString keinLand = u"Keine Angabe"_s;
 
 wPauschaleBearbeiten::wPauschaleBearbeiten(const EditorCall &call)
@@ -135,34 +137,37 @@ bool wPauschaleBearbeiten::confirmSave()
                                      u"Geben Sie '-' ein, wenn es ab diesem Tag keinen mehr gibt."_s);
         return false;
     }
-    const QDate lost = firstLostRate();
-    if (!lost.isValid())
+    const QDate since = firstChangedDay();
+    if (!since.isValid())
         return true;
-    Question question{.explanation =
-                          u"Diese Reisen werden dann anders abgerechnet. Für einen neuen Satz fügen "
-                          "Sie eine Zeile mit seinem ersten Tag hinzu."_s,
+    Question question{.explanation = u"Sie werden dann anders abgerechnet. Ein Satz, der erst später gilt, "
+                                     "braucht eine eigene Zeile mit seinem ersten Tag."_s,
                       .ok = u"Ändern"_s,
                       .icon = Question::Caution};
     question.message =
-        u"Nach dem Pauschalsatz vom %1 wurden bereits Reisen abgerechnet. Möchten Sie ihn trotzdem ändern?"_s
-            .arg(mDateTime::MidDate(lost));
+        u"Seit dem %1 gibt es bereits Reisen. Möchten Sie deren Pauschalsatz trotzdem ändern?"_s.arg(
+            mDateTime::MidDate(since));
     return Session::current().ask(question) == Answer::Ok;
 }
 
-// Who enters the rates of a new year over the last ones changes the trips that were paid by them. Adding some
-// loses none.
-QDate wPauschaleBearbeiten::firstLostRate() const
+// Who enters the rates of a new year over the last ones, or with a wrong year, changes the trips that were paid
+// by the former ones.
+QDate wPauschaleBearbeiten::firstChangedDay() const
 {
-    const cPauschalSaetze &before = m_stored.pauschaleSatz;
+    const cPauschalSaetze &before = m_stored.pauschaleSatz, &after = record().pauschaleSatz;
     const bool isMoved =
         m_stored.pauschaleTyp != record().pauschaleTyp || m_stored.auslandName != record().auslandName;
-    for (auto rate = before.begin(); rate != before.end(); ++rate) {
-        const QDate day = rate->abDatum;
-        const QDate end = std::next(rate) == before.end() ? QDate(9999, 12, 31) : std::next(rate)->abDatum;
-        const auto paid = before.GetPSatzFromDate(day);
-        const bool isLost = paid && (isMoved || paid != record().GetPSatzFromDate(day));
-        if (isLost && cPauschale::IsPauschaleInUse(context(), {m_stored}, day, end))
-            return day;
+    std::set<QDate> days;
+    for (const cPauschalSaetze *rates : {&before, &after}) {
+        for (const cPauschalSatz &rate : *rates)
+            days.insert(rate.abDatum);
+    }
+    for (auto day = days.begin(); day != days.end(); ++day) {
+        const QDate end = std::next(day) == days.end() ? QDate(9999, 12, 31) : *std::next(day);
+        const auto paid = before.GetPSatzFromDate(*day);
+        const bool isChanged = paid && (isMoved || paid != after.GetPSatzFromDate(*day));
+        if (isChanged && cPauschale::IsPauschaleInUse(context(), {m_stored}, *day, end))
+            return *day;
     }
     return {};
 }

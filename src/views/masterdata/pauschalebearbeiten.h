@@ -31,7 +31,7 @@ private:
     bool isForAllCountries() const;
     void loadCountries(const QString &chosen);
     void EditLand(RowId id);
-    QDate firstLostRate() const;
+    QDate firstChangedDay() const; // of trips that were paid by it
 
     const Country m_land;
     cPauschale m_stored; // as it was before, blank for a new one

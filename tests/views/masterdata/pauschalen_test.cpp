@@ -174,9 +174,24 @@ TEST_F(Pauschalenseite, AsksBeforeTripsLoseTheirRate)
     EXPECT_THAT(questions, IsEmpty());
     EXPECT_EQ(overwrite(u"Italien"_s), 8000);
     ASSERT_EQ(questions.size(), 1);
-    EXPECT_TRUE(questions.first().message.startsWith(u"Nach dem Pauschalsatz vom 01.01.2020"));
+    EXPECT_TRUE(questions.first().message.startsWith(u"Seit dem 01.01.2020 gibt es bereits Reisen."));
     answer = Answer::Ok;
     EXPECT_EQ(overwrite(u"Italien"_s), 9000);
+
+    // The rate of the next year, at first with the wrong one.
+    edit(u"RecordEdit"_s, [&](wPauschaleBearbeiten &editor) {
+        addRate(editor, u"1.1.2025"_s, u"95"_s);
+        answer = Answer::Cancel;
+        editor.PBOK.click();
+        EXPECT_TRUE(questions.takeLast().message.startsWith(u"Seit dem 01.01.2025 gibt es bereits Reisen."));
+        editor.LBPauschalsatz.LBRows.EditCell(1, 0);
+        enter(editor, u"1.1.2026"_s);
+        questions.clear();
+        editor.PBOK.click();
+        EXPECT_FALSE(editor.isVisible());
+        EXPECT_THAT(questions, IsEmpty());
+    });
+    answer = Answer::Ok;
 
     page.LBBrowser.SelectAll();
     command(u"RecordDelete"_s);
@@ -236,6 +251,8 @@ TEST_F(Pauschalenseite, FindsTheRatesOfACountry)
     const auto listed = [&] { return texts(page.LBBrowser, 1); };
     page.filter.SetValue4Tag(u"auslandID"_s, cLand::GetLandID(context, errors, u"Malta"_s));
     page.CmdAction(cmd_update);
+    EXPECT_THAT(page.filter.shownTags(),
+                ElementsAre(u"MPAUSCHALE_NAME"_s, u"MPAUSCHALE_BESCHREIBUNG"_s, u"MPAUSCHALE_AUSLAND"_s));
     EXPECT_THAT(listed(), ElementsAre(u"Malta 24"_s));
     EXPECT_EQ(page.GetInfoText(), u"Ausland: Malta"_s);
     choose(P::Inland); // has no country
@@ -261,6 +278,11 @@ TEST_F(Pauschalenseite, FindsTheRatesOfACountry)
     EXPECT_THAT(messages(), IsEmpty());
     picture(*window, u"pauschalen-ausland"_s);
     EXPECT_THAT(listed(), ElementsAre(u"Italien 14"_s, u"Italien 24"_s, u"Malta 24"_s));
+
+    page.filter.SetValue4Tag(u"auslandID"_s, 77); // a country that was deleted
+    page.CmdAction(cmd_update);
+    EXPECT_EQ(listed().size(), 3);
+    EXPECT_EQ(page.GetInfoText(), QString());
 }
 
 // As soon as there is an editor of countries.
