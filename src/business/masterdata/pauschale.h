@@ -49,7 +49,8 @@ public:
     static cMenuList AuslandGetMenuList(const iQueryContext &context, ErrorList &errors);
     static QString GetEinheit(int art, const QString &waehrung); // of new ones: what their rates are in
 
-    // Whether days of trips are paid by one of them. Yes, when that can't be found out.
+    // Whether trips have such days that one of them may pay for, abroad in its country. Yes, when that can't
+    // be found out.
     static bool IsPauschaleInUse(const iQueryContext &context, const std::vector<cPauschale> &rates,
                                  QDate from = {1, 1, 1}, QDate before = {9999, 12, 31});
 

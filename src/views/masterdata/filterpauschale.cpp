@@ -5,10 +5,10 @@
 static const QString auslandTag = u"MPAUSCHALE_AUSLAND"_s;
 
 cFilterPauschale::cFilterPauschale(const iQueryContext &context)
-    : cFilter(context, {},
-              {{u"MPAUSCHALE_NAME"_s, u"Name"_s, u"name"_s, Always, u"Name"_s},
-               {u"MPAUSCHALE_BESCHREIBUNG"_s, u"Beschreibung"_s, u"beschreibung"_s, Always,
-                u"Beschreibung"_s}})
+    : cFilter(
+          context, {},
+          {{u"MPAUSCHALE_NAME"_s, u"Name"_s, u"name"_s, Always, u"Name"_s},
+           {u"MPAUSCHALE_BESCHREIBUNG"_s, u"Beschreibung"_s, u"beschreibung"_s, Always, u"Beschreibung"_s}})
 {
     add({{auslandTag, u"Ausland"_s, Always, editAusland(u"auslandID"_s, context)}});
 }

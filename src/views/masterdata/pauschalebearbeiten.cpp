@@ -140,8 +140,10 @@ bool wPauschaleBearbeiten::confirmSave()
     const QDate since = firstChangedDay();
     if (!since.isValid())
         return true;
-    Question question{.explanation = u"Sie werden dann anders abgerechnet. Ein Satz, der erst später gilt, "
-                                     "braucht eine eigene Zeile mit seinem ersten Tag."_s,
+    Question question{.explanation =
+                          u"Diese Reisen werden dann anders abgerechnet, und anders gebucht, sobald sie "
+                          "wieder gesichert werden. Ein Satz, der erst später gilt, braucht eine eigene "
+                          "Zeile mit seinem ersten Tag."_s,
                       .ok = u"Ändern"_s,
                       .icon = Question::Caution};
     question.message =
@@ -150,8 +152,8 @@ bool wPauschaleBearbeiten::confirmSave()
     return Session::current().ask(question) == Answer::Ok;
 }
 
-// Who enters the rates of a new year over the last ones, or with a wrong year, changes the trips that were paid
-// by the former ones.
+// Who enters the rates of a new year over the last ones, or with a wrong year, changes the trips that were
+// paid by the former ones.
 QDate wPauschaleBearbeiten::firstChangedDay() const
 {
     const cPauschalSaetze &before = m_stored.pauschaleSatz, &after = record().pauschaleSatz;

@@ -8,7 +8,7 @@ static Cell lockCell(const cPauschale &rate)
 }
 
 wPauschalenVerwaltung::wPauschalenVerwaltung(const PageCall &call)
-    : ListPage(call, {.columns = {{u"Name"_s, 170, &cPauschale::name},
+    : ListPage(call, {.columns = {{u"Name"_s, 190, &cPauschale::name},
                                   {.name = u"Beschreibung"_s,
                                    .width = u"1*"_s,
                                    .cell = &cPauschale::beschreibung,
