@@ -283,7 +283,7 @@ void ListPageBase::deleteSelected()
     const int first = LBBrowser.ListIndex();
     LBBrowser.SelectNone();
     LBBrowser.setCursor(first);
-    changed(GetFirmaID(), bereichIdent());
+    changed(concernedFirma(), bereichIdent());
     for (const Content kind : deletedWith)
         changed(GetFirmaID(), kind);
     if (selectsFirst) // the one that took their place
@@ -296,7 +296,7 @@ void ListPageBase::editAttachments(const std::shared_ptr<cDatabaseTable> &record
         fail(errors, u"Der Datensatz wurde möglicherweise entfernt."_s);
     const bool mayChange = AccessOK(kind().access, Right::Aendern, false);
     if (record && EditStoredAttachments(*record, !mayChange || isClosed(record->GetRowID()), errors))
-        changed(GetFirmaID(), bereichIdent(), record->GetRowID());
+        changed(concernedFirma(), bereichIdent(), record->GetRowID());
     Session::current().showErrors(errors);
 }
 
@@ -305,5 +305,5 @@ void ListPageBase::changeSelected(BatchEditor &editor, const std::function<void(
     if (LBBrowser.SelCount() == 0 || !editor.ask())
         return;
     change();
-    changed(GetFirmaID(), bereichIdent());
+    changed(concernedFirma(), bereichIdent());
 }

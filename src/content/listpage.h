@@ -92,7 +92,8 @@ protected:
     virtual void filterFor(RowId /*id*/, ErrorList &) {} // so that the record is listed
     virtual void takeSaved(RowId id, bool isNew) = 0;    // a new one is listed whatever the filter says
     virtual void deleteRows(const std::vector<RowId> &ids) = 0;
-    virtual void editAttachments(RowId /*id*/) {}               // by a click on their mark
+    virtual RowId concernedFirma() const = 0;     // whose pages list them; 0: those of all firms
+    virtual void editAttachments(RowId /*id*/) {} // by a click on their mark
     virtual bool isClosed(RowId /*id*/) const { return false; } // its attachments can only be looked at
     void editAttachments(const std::shared_ptr<cDatabaseTable> &record, ErrorList &errors);
     void changeSelected(BatchEditor &editor, const std::function<void()> &change);
@@ -210,6 +211,11 @@ private:
     {
         runOverRecords<Record>(CreateQueryContext(), ids, deleteJob(kind().noun),
                                [](Record &record, ErrorList &errors) { return record.Delete(errors); });
+    }
+
+    RowId concernedFirma() const override
+    {
+        return tableOf<Record>(CreateQueryContext()).hasFirm() ? GetFirmaID() : 0;
     }
 
     const QStringList m_searched;

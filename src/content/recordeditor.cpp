@@ -155,7 +155,5 @@ void RecordEditorBase::accept()
 
 void RecordEditorBase::saved(RowId id)
 {
-    const iQueryContext &context = m_call.context; // firms and users have none
-    changed(context.IsContextOK() ? context.GetFirmaID() : 0, m_call.kind.content, id,
-            m_call.params->editMode);
+    changed(concernedFirma(), m_call.kind.content, id, m_call.params->editMode);
 }

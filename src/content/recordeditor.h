@@ -45,6 +45,7 @@ protected:
     virtual bool confirmSave() { return true; }               // false: the user goes on editing
     virtual RowId saveRecord(ErrorList &errors) = 0;          // 0: it failed
     virtual void saved(RowId id);                             // tells the pages
+    virtual RowId concernedFirma() const = 0;                 // whose pages; 0: those of all firms
 
     bool cancelClose(bool quitting) override;
     virtual bool leadsOn(const QAbstractButton &button) const; // out of the window or through it: no entry
@@ -97,6 +98,10 @@ protected:
         return RecordEditorBase::hasEntries() || m_record->attachments().hasChanges();
     }
     RowId saveRecord(ErrorList &errors) override { return m_record->Save(errors) ? m_record->GetRowID() : 0; }
+    RowId concernedFirma() const override
+    {
+        return m_record->fields().hasFirm() ? context().GetFirmaID() : 0;
+    }
 
 private:
     std::shared_ptr<T> m_record = std::make_shared<T>(context());

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <array>
+#include <map>
 
 namespace {
 
@@ -61,25 +62,38 @@ QStringList exportFields(const QString &bereich)
     return area == exportbereiche.end() ? QStringList() : area->fields.split(u' ');
 }
 
+static std::multimap<int, QString> storedColumns(const cExport &definition)
+{
+    const QStringList stored = definition.zuordnung.split(u'\\');
+    std::multimap<int, QString> columns;
+    for (const QString &field : exportFields(definition.bereich)) {
+        int column = -1;
+        for (qsizetype i = 0; i + 1 < stored.size(); i += 2) {
+            if (sameText(field, stored[i]))
+                column = mString::iCDbl(stored[i + 1]);
+        }
+        if (column >= 0)
+            columns.emplace(column, field);
+    }
+    return columns;
+}
+
 QStringList exportedFields(const cExport &definition)
 {
-    const QStringList offered = exportFields(definition.bereich);
-    const QStringList stored = definition.zuordnung.split(u'\\');
-    std::vector<std::pair<int, QString>> exported;
-    for (int i = 0; i + 1 < stored.size(); i += 2) {
-        const int column = mString::iCDbl(stored[i + 1]);
-        for (const QString &field : offered) {
-            if (column >= 0 && sameText(field, stored[i]))
-                exported.emplace_back(column, field);
-        }
-    }
-    std::ranges::stable_sort(exported, {}, &std::pair<int, QString>::first);
     QStringList fields;
-    for (const auto &[column, field] : exported) {
-        if (!fields.contains(field))
-            fields << field;
-    }
+    for (const auto &[column, field] : storedColumns(definition))
+        fields << field;
     return fields;
+}
+
+bool hasAllColumns(const cExport &definition)
+{
+    int next = 0;
+    for (const auto &[column, field] : storedColumns(definition)) {
+        if (column != next++)
+            return false;
+    }
+    return next > 0;
 }
 
 void setExportedFields(cExport &definition, const QStringList &fields)

@@ -8,4 +8,5 @@ QStringList exportFields(const QString &bereich); // in the order in which they 
 
 // The columns of the file from left to right.
 QStringList exportedFields(const cExport &definition);
+bool hasAllColumns(const cExport &definition); // else the later ones would stand in other places
 void setExportedFields(cExport &definition, const QStringList &fields);

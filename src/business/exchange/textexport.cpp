@@ -143,9 +143,9 @@ bool cTextExport::writeRecords(const QStringList &fields, TextFile &file, Progre
 
 std::optional<QString> cTextExport::write(const QString &path, Progress &progress, ErrorList &errors)
 {
-    const QStringList fields = exportedFields(m_definition);
-    if (fields.isEmpty())
+    if (!hasAllColumns(m_definition))
         return u"Es sind Fehler aufgetreten! Bitte überprüfen Sie die Exportdefinition!"_s;
+    const QStringList fields = exportedFields(m_definition);
     const auto target = mFileSystem::CreateBinaryFile(path, errors);
     if (!target)
         return {};

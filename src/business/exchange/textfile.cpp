@@ -24,13 +24,13 @@ void TextFile::add(const QStringList &texts)
     m_complete &= m_target.write(bytes) == bytes.size();
 }
 
-// Who wants no quotes gets them only around a text that would end its column.
+// Who wants no quotes gets them only around a text that would else end its column, or look quoted.
 QString TextFile::column(QString text) const
 {
     static const QRegularExpression breaks(u"\\r\\n|[\\p{Cc}\\p{Zl}\\p{Zp}]"_s);
     text.replace(breaks, u" "_s);
     const QString quote = m_quote.isEmpty() ? u"\""_s : m_quote;
-    if (m_quote.isEmpty() && !text.contains(m_separator) && !text.contains(quote))
+    if (m_quote.isEmpty() && !text.contains(m_separator) && !text.startsWith(quote))
         return text;
     return quote + text.replace(quote, quote + quote) + quote;
 }

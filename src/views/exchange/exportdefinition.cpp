@@ -116,6 +116,8 @@ void wExportDefinition::GetFields()
          {&cExport::sepFeld, &cExport::sepSatz, &cExport::quoteText, &cExport::plattform})
         if (definition.*code < 0 || definition.*code > 2)
             definition.*code = 0;
+    if (!QDir::isAbsolutePath(definition.ordner)) // older versions named it in their own way
+        definition.ordner.clear();
     const QStringList texts = definition.buText.split(u',');
     for (const auto &[box, text] : m_buText)
         box->setChecked(texts.contains(text, Qt::CaseInsensitive));

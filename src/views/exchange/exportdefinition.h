@@ -35,7 +35,6 @@ public:
 protected:
     void GetFields() override;
     void SetFields() override;
-    void saved(RowId id) override { changed(0, Content::ExportText, id, editMode()); }
 
 private:
     QString area() const { return PMBereich.RowTagAsString(); }

@@ -22,7 +22,8 @@ QString chooseExportFile(const cExport &definition)
     const QDir folder(hasFolder ? definition.ordner
                                 : QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation));
     const QFileInfo file(folder.filePath(name));
-    if (hasFolder && hasName && !file.isDir()) {
+    const bool isWritable = QFileInfo(folder.path()).isWritable() && (!file.exists() || file.isWritable());
+    if (hasFolder && hasName && !file.isDir() && isWritable) {
         const QString question =
             u"Die vorhandene Datei '%1' wird ersetzt!"_s.arg(QDir::toNativeSeparators(file.filePath()));
         const bool isAgreed = !file.exists() || CopyConflicts().ask(question) == CopyConflicts::Replace;

@@ -9,6 +9,9 @@
 #include "views/exchange/exportfile.h"
 #include "views/receipts/filterbeleg.h"
 
+#include <QFontDatabase>
+#include <QShowEvent>
+
 static Cell lockOf(const cExport &definition)
 {
     return definition.onlySystem ? Cell(icon(u"lock"_s), u"Systemdefinition"_s) : Cell();
@@ -27,6 +30,8 @@ cTextExportEdit::cTextExportEdit(const PageCall &call)
         u"Fahrzeuge mit Status \"Historisch\" werden bei gesetzer Option nicht mit exportiert."_s);
     EFStatus.setReadOnly(true);
     EFStatus.setFrameShape(QFrame::NoFrame);
+    EFStatus.setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
+    EFStatus.viewport()->setBackgroundRole(QPalette::Base);
 
     placeSelections();
     for (const QString &area : exportAreas())
@@ -39,10 +44,7 @@ cTextExportEdit::cTextExportEdit(const PageCall &call)
     for (const ControlEigenschaft command : {cmd_edit, cmd_duplicate, cmd_delete})
         commands[command].offered = [this] { return PPNav.currentIndex() == Einstellungen; };
     PBForward.NewAction = [this] { Forward(); };
-    PBBackward.NewAction = [this] {
-        showStep(Einstellungen);
-        LBBrowser.setFocus();
-    };
+    PBBackward.NewAction = [this] { Backward(); };
 }
 
 // Only some kinds of records have something to choose. The values are those of their filters.
@@ -106,6 +108,14 @@ void cTextExportEdit::ChangeViewStatus()
 {
     if (isVisible() && initialized)
         fillSelections();
+}
+
+// Who opens the page begins in the list, and who comes back where he was.
+void cTextExportEdit::showEvent(QShowEvent *event)
+{
+    ListPage::showEvent(event);
+    if (!event->spontaneous())
+        LBBrowser.setFocus();
 }
 
 Item cTextExportEdit::framed(QWidget &list)
@@ -179,9 +189,15 @@ void cTextExportEdit::Forward()
         markTrips(run, errors);
     } else {
         fail(errors, u"Die Exportdatei konnte nicht erzeugt werden!"_s);
-        showStep(Einstellungen);
+        Backward();
     }
     Session::current().showErrors(errors);
+}
+
+void cTextExportEdit::Backward()
+{
+    showStep(Einstellungen);
+    LBBrowser.setFocus();
 }
 
 bool cTextExportEdit::acceptsKonten(const cTextExport &run, ErrorList &errors)

@@ -35,6 +35,7 @@ public:
 protected:
     Item framed(QWidget &list) override;
     void ChangeViewStatus() override;
+    void showEvent(QShowEvent *event) override;
     Question deleteQuestion(int count) const override;
 
 private:
@@ -49,6 +50,7 @@ private:
     void showStep(Schritt step);
     void EnableToolButtons();
     void Forward();
+    void Backward();
     bool acceptsKonten(const cTextExport &run, ErrorList &errors);
     void markTrips(const cTextExport &run, ErrorList &errors);
 

@@ -35,9 +35,9 @@ TEST_F(TextFiles, KeepEachRecordOnItsLineAndEachTextInItsColumn)
         QByteArray expected;
     } files[] = {
         {Definition::Tabulator, Definition::CR, Definition::Ohne,
-         "12,50\t\t\"a;\"\"b\"\" c'\"\tZeile noch eine eine dritte\r"},
+         "12,50\t\ta;\"b\" c'\tZeile noch eine eine dritte\r"},
         {Definition::Komma, Definition::LF, Definition::Ohne,
-         "\"12,50\",,\"a;\"\"b\"\" c'\",Zeile noch eine eine dritte\n"},
+         "\"12,50\",,a;\"b\" c',Zeile noch eine eine dritte\n"},
         {Definition::Semikolon, Definition::CRLF, Definition::Doppelt,
          "\"12,50\";\"\";\"a;\"\"b\"\" c'\";\"Zeile noch eine eine dritte\"\r\n"},
         {Definition::Semikolon, Definition::CRLF, Definition::Einfach,

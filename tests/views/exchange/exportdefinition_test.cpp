@@ -164,8 +164,11 @@ TEST_F(ExportDefinition, TakesAFileOrAFolder)
         questions << question;
         return chosen;
     };
-    const RowId id = store(u"Fibu"_s, u"Belege"_s, {u"Datum"_s});
+    const RowId id = store(u"Fibu"_s, u"Belege"_s, {u"Datum"_s}, [](cExport &definition) {
+        definition.ordner = u"AAECAwQFBgcICQoL"_s; // as older versions named it
+    });
     edit(id, [&](wExportDefinition &window) {
+        EXPECT_EQ(window.EFOrdner.text(), QString());
         window.CVBDatei.click();
         EXPECT_TRUE(questions.last().start.startsWith(documents));
         EXPECT_EQ(window.EFDatei.text(), u"liste.csv"_s);

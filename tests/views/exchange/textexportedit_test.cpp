@@ -194,3 +194,20 @@ TEST_F(TextExportPage, OffersWhatCanBeChosenOfEachKindOfRecords)
               u"Möchten Sie die ausgewählten Exportdefinitionen endgültig löschen?"_s);
     EXPECT_EQ(page.LBBrowser.ListCount(), exportAreas().size() - 2);
 }
+
+TEST_F(TextExportPage, ListsTheSameDefinitionsInEveryFirm)
+{
+    execute(u"INSERT INTO FIRMA (_rowid, Name) VALUES (2, 'Zweite AG')"_s);
+    define(u"Fibu"_s, u"Buchungen"_s);
+    wContentWindow other(context.withFirma(2));
+    other.show();
+    ASSERT_TRUE(other.AddContent(Content::ExportText));
+    const auto &listed = dynamic_cast<cTextExportEdit &>(*other.contentAktuell()).LBBrowser;
+    EXPECT_EQ(listed.ListCount(), 1);
+
+    cTextExportEdit &page = open();
+    EXPECT_TRUE(page.LBBrowser.hasFocus());
+    page.LBBrowser.setListIndex(0);
+    press(*window, Qt::Key_Delete);
+    EXPECT_EQ(listed.ListCount(), 0);
+}
