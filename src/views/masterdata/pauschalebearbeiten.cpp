@@ -122,8 +122,8 @@ void wPauschaleBearbeiten::EditLand(RowId id)
     if (closed->resultButton != cDialogParams::Ok)
         return;
     ErrorList errors;
-    if (!record().isNew())
-        record().Load(record().GetRowID(), errors);
+    if (!record().isNew() && record().Load(record().GetRowID(), errors))
+        m_stored = record();
     const auto country = byId<cLand>(context(), errors, closed->rowID);
     loadCountries(country ? country->name : PMAusland.currentText());
     Session::current().showErrors(errors);

@@ -13,7 +13,7 @@ wPauschalenVerwaltung::wPauschalenVerwaltung(const PageCall &call)
                                    .width = u"1*"_s,
                                    .cell = &cPauschale::beschreibung,
                                    .minWidth = 240},
-                                  {u"Einheit"_s, 60, &cPauschale::einheit},
+                                  {u"Einheit"_s, 80, &cPauschale::einheit},
                                   markColumn<cPauschale>(u"S"_s, 30, {}, lockCell)}}),
       filter(call.context)
 {
