@@ -98,10 +98,10 @@ void keepFileLocks()
     static_cast<void>(once);
 }
 
-static bool lockPlaces(const QFile &file, off_t first, off_t count)
+static bool lockPlaces(const QFile &file, off_t first, off_t count, short kind = F_WRLCK)
 {
     struct flock places {
-        .l_type = F_WRLCK, .l_whence = SEEK_SET, .l_start = first, .l_len = count
+        .l_type = kind, .l_whence = SEEK_SET, .l_start = first, .l_len = count
     };
     return fcntl(file.handle(), F_OFD_SETLK, &places) == 0;
 }
@@ -121,4 +121,32 @@ bool reserve(QFile &file)
     return lockPlaces(file, 0, 1) && fstat(file.handle(), &own) == 0 &&
            stat(QFile::encodeName(file.fileName()).constData(), &present) == 0 &&
            own.st_ino == present.st_ino;
+}
+
+constexpr off_t firstRow = off_t(1) << 60; // far behind the end of every file
+
+bool RowLocks::lock(const QString &database, RowId row)
+{
+    if (contains(row))
+        return false;
+    if (m_rows.isEmpty()) {
+        m_file.close();
+        m_file.setFileName(database);
+        m_file.open(QIODevice::ReadWrite | QIODevice::ExistingOnly); // nobody shares what isn't a file
+    }
+    if (m_file.isOpen() && !lockPlaces(m_file, firstRow + row, 1))
+        return false;
+    m_rows << row;
+    return true;
+}
+
+bool RowLocks::unlock(RowId row)
+{
+    if (!m_rows.remove(row))
+        return false;
+    if (m_rows.isEmpty())
+        m_file.close();
+    else if (m_file.isOpen())
+        lockPlaces(m_file, firstRow + row, 1, F_UNLCK);
+    return true;
 }

@@ -3,7 +3,10 @@
 // own.
 #pragma once
 
+#include "core/types.h"
+
 #include <QFile>
+#include <QSet>
 #include <memory>
 
 void keepFileLocks(); // before a database is opened
@@ -13,3 +16,16 @@ std::unique_ptr<QFile> openAlone(const QString &path);
 
 // For the program that writes it, until the file is closed; false when another one does.
 bool reserve(QFile &file);
+
+// Rows that one program works on for longer than a transaction. No other program that uses the file can lock
+// them until they are unlocked or the program ends, however it does.
+class RowLocks {
+public:
+    bool lock(const QString &database, RowId row); // false: somebody has it
+    bool unlock(RowId row);                        // true: it was locked here
+    bool contains(RowId row) const { return m_rows.contains(row); }
+
+private:
+    QSet<RowId> m_rows;
+    QFile m_file; // open while there are any
+};

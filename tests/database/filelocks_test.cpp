@@ -1,3 +1,4 @@
+#include "database/filelocks.h"
 #include "files.h"
 
 #include <QDir>
@@ -37,4 +38,19 @@ TEST_F(DatabaseFiles, StayLockedWhenSomethingElseReadsThem)
     EXPECT_GT(locksOf(path()), 0);
     second.reset();
     EXPECT_EQ(locksOf(path()), 0);
+}
+
+// Each program has locks of its own.
+TEST_F(DatabaseFiles, HaveRowsThatOneProgramWorksOn)
+{
+    ASSERT_TRUE(create()) << said();
+    RowLocks other;
+    {
+        RowLocks own;
+        EXPECT_TRUE(own.lock(path(), 7) && own.lock(path(), 8));
+        EXPECT_FALSE(own.lock(path(), 7) || other.lock(path(), 7));
+        EXPECT_TRUE(other.lock(path(), 9) && own.unlock(7) && other.lock(path(), 7));
+        EXPECT_FALSE(own.unlock(7) || other.lock(path(), 8));
+    }
+    EXPECT_TRUE(other.lock(path(), 8)); // its program has ended
 }

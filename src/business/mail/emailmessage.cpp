@@ -108,21 +108,22 @@ QString withoutBrackets(QString address)
 
 } // namespace
 
+// The words before an address in brackets: Max Muster <max@example.com>, "Muster, Max" <max@example.com>
+static const QRegularExpression nameOfAddress(
+    uR"((?<![^\s,;])("[^"]*"|[^\s,;<>"@]++)(\s+("[^"]*"|[^\s,;<>"@]++))*\s*(?=<))"_s);
+
 QStringList mailAddresses(const QString &text)
 {
     static const QRegularExpression separators(u"[,;\\s]+"_s);
-    QStringList addresses = text.split(separators, Qt::SkipEmptyParts);
+    QStringList addresses = QString(text).remove(nameOfAddress).split(separators, Qt::SkipEmptyParts);
     std::ranges::transform(addresses, addresses.begin(), withKnownDomain);
     return addresses;
 }
 
-// "Max Muster <max@example.com>"
 static std::pair<QString, QString> nameAndAddress(const QString &text)
 {
-    static const QRegularExpression address(u".*@.*"_s);
-    const QStringList words = mailAddresses(text);
-    const qsizetype place = words.indexOf(address);
-    return {words.mid(0, place).join(u' ').remove(u'"'), words.value(place)};
+    return {nameOfAddress.match(text).captured().remove(u'"').simplified(),
+            mailAddresses(text).filter(u"@"_s).value(0)};
 }
 
 QString EmailMessage::sender() const

@@ -5,6 +5,8 @@
 #include "business/mail/smtpsocket.h"
 #include "core/datetime.h"
 #include "core/json.h"
+#include "core/value.h"
+#include "database/filelocks.h"
 #include "database/server.h"
 #include "persistence/attachments.h"
 
@@ -184,18 +186,26 @@ QString cMail::GetMailStatusString(int status)
     return texts.value(status);
 }
 
+static const QString waits = u"MailStatus IN (3, 4)"_s; // in the outbox, or failed
 static FirmCache<std::optional<qint64>> waitingMails;
 
 int cMail::GetMailPostausgangAnzahl(const iQueryContext &context)
 {
     const auto ask = [](const iQueryContext &firm) {
-        return count(firm, tableOf<cMail>(firm),
-                     {.where = u"MailStatus IN (?, ?)"_s, .values = {Postausgang, Fehler}});
+        return count(firm, tableOf<cMail>(firm), {.where = waits});
     };
     return int(waitingMails.get(context, ask).value_or(0));
 }
 
-static QSet<RowId> blockedRowIds;
+QDate cMail::waitingSince(const iQueryContext &context)
+{
+    const Rows rows = context.GetDB().select(
+        u"SELECT MIN(SendDate) FROM MAIL WHERE Firma_id = ? AND SendDate <> '' AND "_s + waits,
+        {context.GetFirmaID()});
+    return rows.isEmpty() ? QDate() : valueDate(rows.first().value(0));
+}
+
+static RowLocks blockedRowIds;
 
 static bool onServer(const iQueryContext &context, const QString &command, RowId id)
 {
@@ -205,15 +215,17 @@ static bool onServer(const iQueryContext &context, const QString &command, RowId
 
 bool cMail::LockRecord(const iQueryContext &context, RowId id)
 {
-    if (isRowIdBlocked(id) || !onServer(context, u"LOCK"_s, id))
+    if (!blockedRowIds.lock(context.GetDB().path(), id))
         return false;
-    blockedRowIds << id;
-    return true;
+    if (onServer(context, u"LOCK"_s, id))
+        return true;
+    blockedRowIds.unlock(id);
+    return false;
 }
 
 void cMail::UnlockRecord(const iQueryContext &context, RowId id)
 {
-    if (blockedRowIds.remove(id))
+    if (blockedRowIds.unlock(id))
         onServer(context, u"UNLOCK"_s, id);
 }
 

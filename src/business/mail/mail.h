@@ -56,9 +56,10 @@ public:
 
     static QString GetMailStatusString(int status);
     static int GetMailPostausgangAnzahl(const iQueryContext &context); // to be sent, or failed
+    static QDate waitingSince(const iQueryContext &context);           // the oldest of them
 
     // From its place in a queue until it is sent or given up. False when it is in another queue, be it that
-    // of another client of the server.
+    // of another program.
     static bool LockRecord(const iQueryContext &context, RowId id);
     static void UnlockRecord(const iQueryContext &context, RowId id);
     static bool isRowIdBlocked(RowId id); // by this program

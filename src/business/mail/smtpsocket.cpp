@@ -74,6 +74,9 @@ static int codeOf(QAbstractSocket::SocketError error)
     switch (error) {
     case QAbstractSocket::HostNotFoundError:
         return SMTPSocket::NameResolutionError;
+    case QAbstractSocket::ConnectionRefusedError:
+    case QAbstractSocket::NetworkError:
+        return SMTPSocket::UnreachableError;
     case QAbstractSocket::AddressInUseError:
         return SMTPSocket::AddressInUseError;
     case QAbstractSocket::SocketResourceError:

@@ -28,6 +28,7 @@ public:
         InvalidStateError = 106, // it doesn't answer as a mail server does
         InvalidPortError = 107,
         OutOfMemoryError = 108,
+        UnreachableError = 109,
     };
 
     SMTPSocket() = default;

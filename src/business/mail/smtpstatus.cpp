@@ -14,6 +14,7 @@ QString GetSMTPStatusText(int code)
         {106, u"InvalidStateError: This is an invalid state error."},
         {107, u"InvalidPortError: Der angegebene Server Port ist ungültig."},
         {108, u"OutOfMemoryError: Die Anwendung verwendet zu viel Speicher."},
+        {109, u"UnreachableError: Der Server ist nicht erreichbar."},
         {211, u"System Status, oder Antwort System Hilfe"},
         {214, u"Hilfe - Informationen zum Ausführen eines Kommandos."},
         {220, u"Server bereit"},

@@ -1,5 +1,7 @@
 #include "views/mail/filtermail.h"
 
+#include "business/mail/mail.h"
+
 cFilterMail::cFilterMail(const iQueryContext &context)
     : cFilter(
           context,
@@ -20,8 +22,9 @@ cFilterMail::cFilterMail(const iQueryContext &context)
 
 void cFilterMail::reset()
 {
-    const QDate today = mDateTime::GetCurrentDate();
-    SetPeriod(Period::of({{today.year(), 1, 1}, today}));
+    const QDate today = mDateTime::GetCurrentDate(), newYear(today.year(), 1, 1),
+                waiting = cMail::waitingSince(CreateQueryContext());
+    SetPeriod(Period::of({waiting.isValid() ? std::min(waiting, newYear) : newYear, today}));
 }
 
 void cFilterMail::followToday()

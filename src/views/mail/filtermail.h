@@ -1,4 +1,5 @@
-// Which mails the outbox shows: until the user chooses other ones, his own of this year.
+// Which mails the outbox shows: until the user chooses other ones, his own of this year, or since the oldest
+// one that still waits.
 #pragma once
 
 #include "content/filter.h"

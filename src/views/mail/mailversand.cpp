@@ -28,9 +28,17 @@ const FieldTable &MailZeile::fields() const
 static std::vector<ListColumn<MailZeile>> mailColumns()
 {
     using M = MailZeile;
-    const auto failure = [](const M &mail) {
-        Cell cell(mail.sendMessage.simplified());
-        cell.toolTip = mail.sendMessage;
+    // As long as a mail is being sent, its record says what is true should the program end meanwhile.
+    const auto isSending = [](const M &mail) { return cMail::isRowIdBlocked(mail.GetRowID()); };
+    const auto status = [=](const M &mail) {
+        return Cell(cMail::GetMailStatusString(isSending(mail) ? cMail::Postausgang : mail.mailStatus));
+    };
+    const auto failure = [=](const M &mail) {
+        Cell cell;
+        if (!isSending(mail)) {
+            cell.text = mail.sendMessage.simplified();
+            cell.toolTip = mail.sendMessage;
+        }
         return cell;
     };
     const auto size = [](const M &mail) {
@@ -43,8 +51,7 @@ static std::vector<ListColumn<MailZeile>> mailColumns()
          u"SendDate"_s},
         {u"Kopie"_s, 180, &M::ccRecipient, u"CcRecipient"_s, {}, true},
         {u"Blindkopie"_s, 180, &M::bccRecipient, u"BccRecipient"_s, {}, true},
-        {u"Status"_s, 140, [](const M &mail) { return Cell(cMail::GetMailStatusString(mail.mailStatus)); },
-         u"MailStatus"_s},
+        {u"Status"_s, 140, status, u"MailStatus"_s},
         {u"Absender"_s, 180, &M::fromAddress, u"FromAddress"_s, {}, true},
         {.name = u"Fehlercode"_s,
          .width = u"2*"_s,
@@ -229,5 +236,6 @@ void wMailVersand::send(const std::vector<RowId> &mails)
 void wMailVersand::showSending()
 {
     commands.sync();
+    LBBrowser.viewport()->update();
     FireInfo();
 }

@@ -9,6 +9,10 @@
 static QList<cSMTPControl *> smtpExtend; // all that there are
 constexpr int stepsOfAMail = 1000;       // of the progress bar
 
+// Until the server has answered nobody knows.
+static const QString mayBeThere = u"Der Versand wurde unterbrochen, als die E-Mail schon übertragen war. "
+                                  "Möglicherweise ist sie angekommen."_s;
+
 cSMTPControl::cSMTPControl()
 {
     smtpExtend << this;
@@ -31,7 +35,9 @@ cSMTPControl::cSMTPControl()
         socket->ConnectionEstablished = [this](const QString &greeting) { connected(greeting); };
         socket->SendProgress = [this](int sent, int left) { return showProgress(sent, left), false; };
         socket->MailSent = [this] { delivered(); };
-        socket->Error = [this, socket] { failed(GetSMTPStatusText(socket->LastErrorCode)); };
+        socket->Error = [this, socket] {
+            failed(m_isOnItsWay ? mayBeThere : GetSMTPStatusText(socket->LastErrorCode));
+        };
         socket->ServerError = [this](int code, const QString &text, const EmailMessage &) {
             failed(text.isEmpty() ? GetSMTPStatusText(code) : text);
         };
@@ -82,8 +88,7 @@ void cSMTPControl::StartTransfer(const iQueryContext &context)
 void cSMTPControl::StopTransfer()
 {
     if (m_isOnItsWay)
-        settle(cMail::Fehler, u"Der Versand wurde gestoppt, als die E-Mail schon übertragen war. "
-                              "Möglicherweise ist sie angekommen."_s);
+        settle(cMail::Fehler, mayBeThere);
     if (m_mail)
         m_queue << std::exchange(m_mail, 0);
     for (const RowId id : std::exchange(m_queue, {}))
@@ -165,6 +170,11 @@ void cSMTPControl::showProgress(int sent, int left)
     const int number = m_total - int(m_queue.size());
     m_sent += sent;
     m_isOnItsWay = left == 0;
+    if (m_isOnItsWay) {
+        cMail mail(m_context);
+        ErrorList errors; // it will be stored again
+        store(mail, cMail::Fehler, mayBeThere, errors);
+    }
     LStatus.setText(u"Sende E-Mail (%1 von %2)..."_s.arg(number).arg(m_total));
     PBSendStatus.setValue(int((number - 1 + double(m_sent) / (m_sent + left)) * stepsOfAMail));
 }
@@ -207,28 +217,33 @@ void cSMTPControl::timedOut()
     Session::current().showAlert(message);
 }
 
-// Into the record as it is now. A mail that went out stays locked when that can't be stored: nobody shall
-// send it again.
-cMail cSMTPControl::settle(cMail::MAIL_STATUS status, const QString &message)
+// What became of the mail in work, into its record as it is now.
+bool cSMTPControl::store(cMail &mail, cMail::MAIL_STATUS status, const QString &message, ErrorList &errors)
 {
-    const RowId id = std::exchange(m_mail, 0);
-    m_isOnItsWay = false;
-    ErrorList errors;
-    cMail mail(m_context);
-    const bool isThere = mail.Load(id, errors);
+    const bool isThere = mail.Load(m_mail, errors);
     mail.mailStatus = status;
     mail.send = status == cMail::Gesendet;
     mail.sendDate = mDateTime::GetCurrentDateTime();
     mail.sendMessage = message;
     mail.size = mail.CalculateMailAttachmentSize();
     mail.sizeAlias = mail.CalculateMailAliasSize();
-    const bool isStored = isThere && mail.Save(errors, false);
+    return isThere && mail.Save(errors, false);
+}
+
+// The mail is done with. One that went out stays locked when that can't be stored: nobody shall send it again.
+cMail cSMTPControl::settle(cMail::MAIL_STATUS status, const QString &message)
+{
+    ErrorList errors;
+    cMail mail(m_context);
+    const bool isStored = store(mail, status, message, errors);
+    const RowId id = std::exchange(m_mail, 0);
+    m_isOnItsWay = false;
     if (!isStored && mail.send)
         fail(errors,
              u"Die E-Mail %1 wurde gesendet, aber das konnte nicht gesichert werden!"_s.arg(mail.subject));
     else
         cMail::UnlockRecord(m_context, id);
-    if (isThere || mail.send) // else it was refused because it is gone
+    if (!mail.isNew() || mail.send) // else it was refused because it is gone
         showErrorsSoon(errors);
     changed(m_context.GetFirmaID(), Content::Mailversand, id);
     return mail;

@@ -58,6 +58,7 @@ private:
     void failed(const QString &message);
     void timedOut();
 
+    bool store(cMail &mail, cMail::MAIL_STATUS status, const QString &message, ErrorList &errors);
     cMail settle(cMail::MAIL_STATUS status, const QString &message = {});
     void goOn();
     void showPanel(bool visible);

@@ -15,7 +15,8 @@ TEST(MailMessages, CutAddressesAtEverySeparator)
         {u"a@x;b@x, c@x", {u"a@x"_s, u"b@x"_s, u"c@x"_s}},
         {u"a@x,,;\r\nb@x\n", {u"a@x"_s, u"b@x"_s}},
         {u"a@x a@x", {u"a@x"_s, u"a@x"_s}},
-        {u"Ä <ä@Büro.example>", {u"Ä"_s, u"<ä@xn--bro-hoa.example>"_s}},
+        {u"Ä <ä@Büro.example>", {u"<ä@xn--bro-hoa.example>"_s}},
+        {u"a@x Max Muster <b@x>, \"Muster, Eva\" <c@x>;d@x", {u"a@x"_s, u"<b@x>"_s, u"<c@x>"_s, u"d@x"_s}},
     };
     for (const auto &[text, addresses] : cases)
         EXPECT_EQ(mailAddresses(QString::fromUtf16(text)), addresses)

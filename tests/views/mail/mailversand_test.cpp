@@ -145,6 +145,14 @@ TEST_F(Outbox, ShowsAMailThatTheFilterHides)
     EXPECT_EQ(page().filter.GetFilterText(), u"Zeitraum: 01.05.2020 - 31.05.2020 / Alle E-Mails anzeigen"_s);
 }
 
+TEST_F(Outbox, FilterBeginsWithWhatStillWaits)
+{
+    const QDate before = mDateTime::GetCurrentDate().addYears(-1);
+    add(u"Wartet"_s, cMail::Postausgang, before);
+    add(u"Älter"_s, cMail::Gesendet, before.addDays(-1));
+    EXPECT_EQ(cFilterMail(context).GetPeriod().tage.von, before);
+}
+
 TEST_F(Outbox, FilterGoesOnUntilToday)
 {
     const QDate today = mDateTime::GetCurrentDate(), newYear(today.year(), 1, 1);

@@ -143,13 +143,31 @@ TEST_F(Sending, IsStoppedByTheUser)
     control.CBCancel.click();
     EXPECT_FALSE(control.isInProcess());
     EXPECT_THAT(told, ElementsAre(connected, u"stopped"_s));
-    EXPECT_THAT(stored(), ElementsAre(u"A30"_s, Begins(u"B40Der Versand wurde gestoppt"_s)));
+    EXPECT_THAT(stored(), ElementsAre(u"A30"_s, Begins(u"B40Der Versand wurde unterbrochen"_s)));
 
     start({mails[0]});
     answer = Answer::Other;
     EXPECT_TRUE(cSMTPControl::mayStopAll());
     EXPECT_FALSE(cSMTPControl::isSMTPInProcess());
     EXPECT_FALSE(cMail::isRowIdBlocked(mails[0]));
+}
+
+// Only the server knows whether a mail arrived, until it has answered.
+TEST_F(Sending, LeavesAMailThatMayHaveArrived)
+{
+    server.answers["."] = "-";
+    start({mail(u"A"_s)});
+    waitUntil([this] { return control.PBSendStatus.value() == 1000; });
+    const auto doubt = Begins(u"A40Der Versand wurde unterbrochen, als"_s);
+    EXPECT_THAT(stored(), ElementsAre(doubt)); // also when the program ends now
+    control.StopTransfer();
+    EXPECT_THAT(stored(), ElementsAre(doubt));
+
+    server.answers["."] = ""; // it hangs up
+    EXPECT_THAT(outcome({1}), ElementsAre(connected, Begins(u"error A: Der Versand wurde unterbrochen"_s)));
+    server.answers["."] = "554 Werbung";
+    EXPECT_THAT(outcome({1}), ElementsAre(connected, u"error A: Werbung"_s));
+    EXPECT_THAT(stored(), ElementsAre(u"A40Werbung"_s));
 }
 
 TEST_F(Sending, TriesAnAccountWithoutSendingAnything)
