@@ -59,7 +59,9 @@ void cZeitraum::showPeriod()
 void cZeitraum::CheckDates()
 {
     const cWirtschaftsJahr year = GetWJahr();
-    const auto within = [&year](QDate day, QDate missing) {
+    const auto within = [&](QDate day, QDate missing) {
+        if (day.isValid() && day.year() == m_years.today.year()) // perhaps it was typed without a year
+            day = day.addYears(year.von.year() + (day.month() < year.von.month()) - day.year());
         return day.isValid() ? std::clamp(day, year.von, year.bis) : missing;
     };
     EFDatumVon.SetDate(within(EFDatumVon.GetDate(), year.von));

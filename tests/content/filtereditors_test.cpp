@@ -358,6 +358,10 @@ TEST_F(FirmPeriods, AreChosenForAnExport)
     press(window, Qt::Key_Backspace);
     window.commit();
     EXPECT_EQ(selector.tage(), (DaySpan{first, first.addYears(1).addDays(-1)}));
+    selector.EFDatumBis.SelectAll();
+    type(window, first.addMonths(8).toString(u"d.M."_s));
+    window.commit();
+    EXPECT_EQ(selector.tage(), (DaySpan{first, first.addMonths(8)}));
 
     selector.PMWJahrauswahl.SelectItemViaRowTag(present.year() - 1);
     context.GetDB().execute(u"UPDATE FIRMA SET WJBegin = ?"_s, {present.addYears(-2)});

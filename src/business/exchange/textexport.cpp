@@ -14,16 +14,24 @@
 #include "core/progress.h"
 #include "persistence/idcache.h"
 
+// Without those that somebody has deleted since the export began.
+template <class Record>
+static std::vector<Record> stillStored(const iQueryContext &context, const QList<RowId> &rows,
+                                       ErrorList &errors)
+{
+    std::vector<Record> records = recordsOf<Record>(context, errors, rows);
+    std::erase_if(records, [](const Record &record) { return record.isNew(); });
+    return records;
+}
+
 template <class Record, class Convert>
 cTextExport::Source cTextExport::records(const Selection &selection, Convert convert, ErrorList &errors) const
 {
     return {rowIds(m_context, errors, tableOf<Record>(m_context), selection),
             [=, this](const QList<RowId> &rows, ErrorList &errors) {
                 Lines lines;
-                for (const Record &record : recordsOf<Record>(m_context, errors, rows)) {
-                    if (!record.isNew()) // else somebody has just deleted it
-                        lines.push_back(std::invoke(convert, record));
-                }
+                for (const Record &record : stillStored<Record>(m_context, rows, errors))
+                    lines.push_back(std::invoke(convert, record));
                 return lines;
             }};
 }
@@ -67,7 +75,7 @@ cTextExport::Lines cTextExport::buchungen(const QList<RowId> &trips, ErrorList &
     enum { Alle, NichtExportierte, Exportierte };
     const int wanted = m_search.value(u"statusExport"_s).toInt();
     const auto accounts = ofFirm<Konten>(m_context, errors);
-    const std::vector<cReise> found = recordsOf<cReise>(m_context, errors, trips);
+    const std::vector<cReise> found = stillStored<cReise>(m_context, trips, errors);
     QList<RowId> numbers;
     for (const cReise &trip : found)
         numbers << trip.reise_id;

@@ -135,8 +135,7 @@ Item cTextExportEdit::framed(QWidget &list)
 // Where nothing is selected, the first one.
 void cTextExportEdit::showArea()
 {
-    if (PPNav.currentIndex() == Einstellungen)
-        PMBereich.SelectItemViaRowTag(selected() ? selected()->bereich : QString(), exportAreas().first());
+    PMBereich.SelectItemViaRowTag(selected() ? selected()->bereich : QString(), exportAreas().first());
     EnableToolButtons();
 }
 

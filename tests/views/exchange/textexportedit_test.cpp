@@ -7,6 +7,7 @@
 #include "support/page.h"
 #include "ui/copy.h"
 #include "ui/filechoice.h"
+#include "views/exchange/exportdefinition.h"
 
 #include <QTemporaryDir>
 
@@ -103,8 +104,20 @@ TEST_F(TextExportPage, ExportsTheBookingsOfTripsAndMarksThem)
     EXPECT_FALSE(page.PBForward.isEnabled());
     EXPECT_EQ(page.GetStatusText(), QString());
 
-    // Now there is nothing left, and the file from before stays.
+    // What is entered now is for the next export.
+    {
+        const InModal<wExportDefinition> editor([](wExportDefinition &definition) {
+            type(definition, u"Wagen"_s);
+            definition.PMBereich.SelectItem(u"Fahrzeuge"_s);
+            definition.PBOK.click();
+        });
+        command(u"RecordNew"_s);
+    }
     click(page.PBBackward);
+    EXPECT_EQ(page.PMBereich.currentText(), u"Fahrzeuge"_s);
+
+    // There is nothing left, and the file from before stays.
+    select(page, u"Fibu"_s);
     {
         const InModal<wCopy> replace([](wCopy &window) { window.PBReplace.click(); });
         click(page.PBForward);
