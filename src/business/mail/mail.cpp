@@ -149,6 +149,15 @@ bool cMail::SaveToOutbox(ErrorList &errors)
     return Save(errors);
 }
 
+cMail cMail::asNew(ErrorList &errors)
+{
+    const cAttachments files = attachments().DuplicateAttachments(errors);
+    cMail copy = *this;
+    copy.SetDB(context().database());
+    copy.attachments() = files;
+    return copy;
+}
+
 const Conditions &cMail::conditions()
 {
     static const QString signature = u"Signature = 1 AND SignatureText"_s; // only where it goes with the mail

@@ -20,6 +20,7 @@ struct Column<QList<int>> : TextColumn<QList<int>> {
 
 class cMail : public cDatabaseTable {
 public:
+    // One that is still being written has no state yet.
     enum MAIL_STATUS { Unbekannt, Gesendet, Papierkorb, Postausgang, Fehler, Last = Fehler };
 
     using cDatabaseTable::cDatabaseTable;
@@ -50,6 +51,7 @@ public:
     static void SendSecure(SMTPSecureSocket &socket, const cSMTPServer &account, const EmailMessage &message);
 
     bool SaveToOutbox(ErrorList &errors); // from where it can be sent
+    cMail asNew(ErrorList &errors);       // the same, with copies of its files, not stored yet
 
     static const Conditions &conditions(); // "benutzer": his mails, and those of nobody
     static std::vector<cMail> GetMailsByAliasId(const iQueryContext &context, ErrorList &errors, int alias);

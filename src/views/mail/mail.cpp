@@ -5,6 +5,7 @@
 #include "business/users/benutzer.h"
 #include "content/anhaenge.h"
 #include "content/textbausteine.h"
+#include "core/datetime.h"
 #include "core/filekind.h"
 #include "ui/messages.h"
 #include "views/mail/assistalias.h"
@@ -30,13 +31,15 @@ wMail::wMail(const EditorCall &call)
     LMailInfo.setWrapping(true);
     bindAttachments();
     bindSending();
+    m_pause.setSingleShot(true);
+    m_pause.callOnTimeout(this, [this] { keepDraft(); });
     setFields(column({form({{u"An:"_s, TFTo},
                             {u"Kopie:"_s, TFCopy},
                             {u"Blindkopie:"_s, TFBlindCopy},
                             {u"Betreff:"_s, TFSubject},
                             {u"Von:"_s, fill(PMFrom), CBSignatur}}),
                       fill(TABody, 2), fill(LBBrowser), LMailInfo}),
-              row({PBAttachment, SMTPMailer, stretch(), PBCancel, PBSend, PBOK}));
+              row({PBAttachment, PBAliase, SMTPMailer, stretch(), PBCancel, PBSend, PBOK}));
     setTabOrder(&TFSubject, &TABody); // who writes seldom changes the sender
     setResizable();
     resize(800, 640);
@@ -52,23 +55,19 @@ void wMail::bindAttachments()
     PBAttachment.NewAction = [this] {
         OpenAttachments(record());
         LoadList();
+        dropDraft(); // it has the files of before
+        if (hasEntries())
+            entered();
     };
-    const auto open = [this] {
-        if (LBBrowser.SelCount() == 1)
-            anhaenge[LBBrowser.ListIndex()].open();
-    };
-    LBBrowser.NewDoubleClick = [open](const Mouse &) { open(); };
-    LBBrowser.NewCommand = [open](RowCommand command) {
-        if (command == RowCommand::Edit)
-            open();
-        return command == RowCommand::Edit;
-    };
+    PBAliase.NewAction = [this] { chooseAliases(); };
+    LBBrowser.NewDoubleClick = [this](const Mouse &) { runCommand(RowCommand::Edit); };
+    LBBrowser.NewCommand = [this](RowCommand command) { return runCommand(command); };
     LBBrowser.NewConstructContextualMenu = [this](QMenu &menu) { addMenuItems(menu); };
 }
 
 void wMail::bindSending()
 {
-    onlyShow({&PBAttachment, &PBSend});
+    onlyShow({&PBAttachment, &PBAliase, &PBSend, &SMTPMailer.CBCancel});
     PBOK.setCaption(u"Postausgang"_s);
     PBOK.setDefault(false); // Return must not send it away
     PBCancel.NewAction = [this] { close(); };
@@ -175,7 +174,7 @@ void wMail::offerAccounts()
     const auto foreign = accounts.Name4Tag(used).isEmpty() ? accountOf(context(), used) : nullptr;
     if (foreign)
         PMFrom.AddRow(foreign->Description, used);
-    m_hasForeignSender = bool(foreign);
+    m_hasForeignSender = foreign && !record().isNew();
     PMFrom.SelectItemViaRowTag(used, u"0"_s);
     Session::current().showErrors(errors);
 }
@@ -190,14 +189,15 @@ void wMail::useSignature()
 {
     if (!initialized)
         return;
-    QTextCursor end(TABody.document());
-    end.movePosition(QTextCursor::End);
+    QTextCursor place(TABody.document());
     if (CBSignatur.isChecked()) {
         m_signatur = ownSignature(context());
-        end.insertText(signatureEnd());
-    } else if (TABody.text().endsWith(signatureEnd())) {
-        end.movePosition(QTextCursor::Left, QTextCursor::KeepAnchor, int(signatureEnd().size()));
-        end.removeSelectedText();
+        place.movePosition(QTextCursor::End);
+        place.insertText(signatureEnd());
+    } else if (const qsizetype start = TABody.text().lastIndexOf(signatureEnd()); start >= 0) {
+        place.setPosition(int(start));
+        place.setPosition(int(start + signatureEnd().size()), QTextCursor::KeepAnchor);
+        place.removeSelectedText();
     }
 }
 
@@ -225,23 +225,42 @@ void wMail::LoadList()
 
 void wMail::addMenuItems(QMenu &menu)
 {
-    const QList<int> &aliases = record().attachmentAlias_ids;
     if (LBBrowser.SelCount() == 1) {
         const Mailanhang &file = anhaenge[LBBrowser.ListIndex()];
         menu.addAction(file.alias ? u"Alias öffnen"_s : u"Anhang öffnen"_s, this, file.open);
-        if (file.alias && !isLocked()) {
-            menu.addAction(u"Alias entfernen"_s, this, [this, rest = aliases, alias = file.alias]() mutable {
-                rest.removeAll(alias);
-                changeAliases(rest);
-            });
-        }
+        if (file.alias && !isLocked())
+            menu.addAction(u"Alias entfernen"_s, this, [this, alias = file.alias] { removeAlias(alias); });
     }
-    if (!isLocked()) {
-        menu.addAction(u"Weitere Aliase hinzufügen..."_s, this, [this, aliases] {
-            if (const auto chosen = wAssistAlias({context(), &LBBrowser}, aliases).chooseAliases())
-                changeAliases(*chosen);
-        });
-    }
+    if (!isLocked())
+        menu.addAction(u"Weitere Aliase hinzufügen..."_s, this, [this] { chooseAliases(); });
+}
+
+bool wMail::runCommand(RowCommand command)
+{
+    const Mailanhang *file = LBBrowser.SelCount() == 1 ? &anhaenge[LBBrowser.ListIndex()] : nullptr;
+    if (command == RowCommand::Edit && file)
+        file->open();
+    else if (command == RowCommand::Delete && file && file->alias && !isLocked())
+        removeAlias(file->alias);
+    else if (command == RowCommand::New && !isLocked())
+        chooseAliases();
+    else
+        return false;
+    return true;
+}
+
+void wMail::chooseAliases()
+{
+    const QList<int> &aliases = record().attachmentAlias_ids;
+    if (const auto chosen = wAssistAlias({context(), &LBBrowser}, aliases).chooseAliases())
+        changeAliases(*chosen);
+}
+
+void wMail::removeAlias(int alias)
+{
+    QList<int> rest = record().attachmentAlias_ids;
+    rest.removeAll(alias);
+    changeAliases(rest);
 }
 
 void wMail::changeAliases(const QList<int> &aliases)
@@ -266,7 +285,11 @@ void wMail::showState()
     PMFrom.setEnabled(!isLocked() && !m_hasForeignSender);
     CBSignatur.setEnabled(!isLocked());
     PBAttachment.setEnabled(!isLocked());
+    PBAliase.setEnabled(!isLocked());
+    SMTPMailer.hide(); // there is no room for all of them
     PBAttachment.setVisible(!m_isSending);
+    PBAliase.setVisible(!m_isSending);
+    SMTPMailer.setVisible(m_isSending);
     PBSend.setEnabled(!isLocked() && !TFTo.text().isEmpty());
     PBOK.setEnabled(!isLocked());
 
@@ -291,6 +314,25 @@ bool wMail::confirmWithout(const QString &missing, const QString &ok) const
                 .icon = Question::Caution}) == Answer::Ok;
 }
 
+// What was written here stays a mail, whatever somebody else has done with the one that was opened.
+bool wMail::confirmCopy()
+{
+    ErrorList errors;
+    if (record().isNew() || record().Prepare(errors))
+        return true;
+    const Question question{.message =
+                                u"Diese E-Mail wurde inzwischen an anderer Stelle geändert, gesendet oder "
+                                "gelöscht. Möchten Sie Ihren Text als neue E-Mail sichern?"_s,
+                            .ok = u"Neue E-Mail"_s,
+                            .icon = Question::Caution};
+    if (Session::current().ask(question) != Answer::Ok)
+        return false;
+    errors.clear();
+    record() = record().asNew(errors);
+    Session::current().showErrors(errors);
+    return errors.isEmpty();
+}
+
 bool wMail::confirmSave()
 {
     const cMail &mail = record();
@@ -300,12 +342,12 @@ bool wMail::confirmSave()
     if (mail.subject.isEmpty() &&
         !confirmWithout(u"Betreff"_s, m_isSending ? PBSend.caption() : PBOK.caption()))
         return false;
-    if (mail.mailServer_Id)
-        return true;
-    if (!m_isSending)
-        return confirmWithout(u"Absender"_s, u"OK"_s);
-    Session::current().showAlert(u"Diese E-Mail hat keinen Absender und kann daher nicht gesendet werden."_s);
-    return false;
+    if (m_isSending && !mail.mailServer_Id) {
+        Session::current().showAlert(
+            u"Diese E-Mail hat keinen Absender und kann daher nicht gesendet werden."_s);
+        return false;
+    }
+    return (mail.mailServer_Id || confirmWithout(u"Absender"_s, u"OK"_s)) && confirmCopy();
 }
 
 RowId wMail::saveRecord(ErrorList &errors)
@@ -339,12 +381,75 @@ void wMail::goOn()
     Session::current().showErrors(errors);
 }
 
+// What is being written
+
+void wMail::entered()
+{
+    RecordEditor::entered();
+    if (!m_pause.isActive())
+        m_pause.start(untilDraft);
+}
+
+// Until the user has decided, a copy lies in the outbox: a power cut takes no more than his last words. While
+// the server is lost there is none, as saving would end the program.
+void wMail::keepDraft()
+{
+    Database &database = context().GetDB();
+    if (database.inTransaction() || !database.select(u"SELECT 1"_s).ok())
+        return;
+    ErrorList errors; // nobody waits for it, and the next one may succeed
+    SetFields();
+    if (!m_draft)
+        m_draft = record().asNew(errors);
+    for (const Field &field : record().fields().fields)
+        field.set(*m_draft, field.get(record()));
+    m_draft->mailStatus = cMail::Unbekannt;
+    m_draft->sendDate = mDateTime::GetCurrentDateTime();
+    m_draft->sendMessage = u"Noch nicht fertig geschrieben"_s;
+    if (m_draft->Save(errors))
+        cMail::LockRecord(context(), m_draft->GetRowID()); // nobody else sends it now
+}
+
+void wMail::dropDraft()
+{
+    ErrorList errors; // else it stays in the outbox
+    m_pause.stop();
+    if (m_draft && !m_draft->isNew()) {
+        cMail::UnlockRecord(context(), m_draft->GetRowID());
+        m_draft->Delete(errors);
+    }
+    m_draft.reset();
+}
+
+void wMail::saved(RowId id)
+{
+    dropDraft();
+    RecordEditor::saved(id);
+}
+
 // Closing
 
 bool wMail::hasEntries() const
 {
     const bool hasContent = record().isNew() && !record().subject.isEmpty(); // it was printed or copied
     return !m_viewMode && (hasContent || RecordEditor::hasEntries());
+}
+
+bool wMail::cancelClose(bool quitting)
+{
+    m_isGivenUp = !RecordEditor::cancelClose(quitting);
+    if (m_isGivenUp)
+        dropDraft();
+    return !m_isGivenUp;
+}
+
+// At the end of the desktop nobody is asked.
+void wMail::closed()
+{
+    if (!m_isGivenUp && hasEntries())
+        keepDraft();
+    if (m_draft)
+        cMail::UnlockRecord(context(), m_draft->GetRowID());
 }
 
 Question wMail::closeQuestion() const

@@ -12,7 +12,7 @@ constexpr qint64 sizeOfText = 20'000;
 static const struct {
     QString caption;
     QList<cMail::MAIL_STATUS> status;
-} folders[] = {{u"Postausgang"_s, {cMail::Postausgang, cMail::Fehler}},
+} folders[] = {{u"Postausgang"_s, {cMail::Postausgang, cMail::Fehler, cMail::Unbekannt}},
                {u"Gesendet"_s, {cMail::Gesendet}},
                {u"Papierkorb"_s, {cMail::Papierkorb}}};
 

@@ -1,6 +1,7 @@
 #include "views/mail/printedmail.h"
 
 #include "business/mail/smtpserver.h"
+#include "business/users/access.h"
 #include "core/session.h"
 #include "persistence/attachments.h"
 #include "views/mail/mail.h"
@@ -28,9 +29,8 @@ static std::vector<Documents> mailsFor(const Documents &documents)
 static cMail mailWith(const iQueryContext &context, const Documents &documents, ErrorList &errors)
 {
     const cQJMetaData &first = documents.front().metaData;
-    const QString address = first.LookupMetaData(u"DOC_MAILADDRESS"_s);
     cMail mail = wMail::newMail(context);
-    mail.recipient = address.isEmpty() ? first.LookupMetaData(u"MAIL_RECIPIENT"_s) : address;
+    mail.recipient = first.LookupMetaData(u"DOC_MAILADDRESS"_s, first.LookupMetaData(u"MAIL_RECIPIENT"_s));
     mail.ccRecipient = first.LookupMetaData(u"DOC_MAILCOPY"_s);
     mail.bccRecipient = first.LookupMetaData(u"DOC_MAILBLINDCOPY"_s);
     mail.subject = first.mailTitle();
@@ -59,6 +59,8 @@ static bool putIntoOutbox(const iQueryContext &context, const Documents &documen
 
 bool mailPrinted(const iQueryContext &context, const Documents &documents)
 {
+    if (!grantAccess(Access::Mailversand, context.GetFirmaID(), Right::Neu, true))
+        return false;
     ErrorList errors;
     cSMTPServer::FindValidSMTPServer(context, context.GetUserID());
     const std::vector<Documents> mails = mailsFor(documents);
