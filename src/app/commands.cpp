@@ -54,7 +54,7 @@ void enterJourney()
 
 void closeWindow()
 {
-    if (auto *window = cWindowDokument::frontMost())
+    if (QWidget *window = QApplication::activeWindow())
         window->close();
 }
 

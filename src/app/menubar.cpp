@@ -46,6 +46,7 @@ MenuItem command(const char *name, const QString &caption, const QKeySequence &k
     auto *action = new QAction(caption, qApp);
     action->setObjectName(name);
     action->setShortcut(key);
+    action->setShortcutContext(Qt::ApplicationShortcut); // also in windows without a menu
     QObject::connect(action, &QAction::triggered, std::move(run));
     if (possible)
         updates().push_back([=] { action->setEnabled(possible()); });

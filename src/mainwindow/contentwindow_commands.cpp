@@ -59,6 +59,15 @@ QColor colourOf(ControlEigenschaft command)
     }
 }
 
+// What is being typed counts, and the user goes on there.
+void takeEntry(cWindow &window)
+{
+    const QPointer<QWidget> field = window.focusWidget();
+    window.commit();
+    if (field)
+        field->setFocus();
+}
+
 void showToggle(QAction &action, const QString &caption, bool visible)
 {
     action.setText(caption + (visible ? u" ausblenden"_s : u" einblenden"_s));
@@ -162,10 +171,9 @@ void wContentWindow::run(ControlEigenschaft command)
     cContentViewContainer *page = front();
     if (!page || command == cmd_none)
         return;
-    const QPointer<QWidget> field = focusWidget();
-    commit(); // what is being typed counts
-    if (field)
-        field->setFocus();
+    takeEntry(*this);
+    if (auto *palette = dynamic_cast<cWindowPalette *>(QApplication::activeWindow()))
+        takeEntry(*palette);
     if (command == cmd_filterMenu) {
         for (ContentObserver *observer : ContentObserver::all())
             observer->filterWanted(*this);

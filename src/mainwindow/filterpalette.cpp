@@ -78,11 +78,11 @@ void wFilterPalette::follow()
     setWindowTitle(page ? u"Filter für "_s + page->name() : u"Filter"_s);
     if (front == m_front)
         return stayInFront(); // it may have been on its way to the screen before
-    if (m_front)
-        removeAction(m_front->command(u"ViewFilter"_s));
+    for (QAction *command : actions())
+        removeAction(command);
     m_front = front;
     if (front)
-        addAction(front->command(u"ViewFilter"_s)); // its shortcut also hides the palette from within
+        addActions(front->actions()); // who has chosen a filter goes on by the same keys
     stayInFront();
     if (isVisible()) // before, it has no size yet
         place();

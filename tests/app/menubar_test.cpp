@@ -105,6 +105,19 @@ TEST_F(Menus, EditMenuServesTheFieldWithTheFocus)
     EXPECT_EQ(window.TANotiz.text(), u"Zug"_s);
 }
 
+TEST_F(Menus, WindowsWithoutAMenuAreClosedByItsKey)
+{
+    Document window;
+    window.show();
+    EXPECT_EQ(command(u"FileCloseWindow"_s).shortcutContext(), Qt::ApplicationShortcut);
+    cWindowPalette palette;
+    palette.show();
+    activate(palette);
+    command(u"FileCloseWindow"_s).trigger();
+    EXPECT_FALSE(palette.isVisible());
+    EXPECT_TRUE(window.isVisible());
+}
+
 TEST_F(Menus, FirmIsOpenedOnlyOnce)
 {
     Document window;

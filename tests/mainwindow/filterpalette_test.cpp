@@ -103,6 +103,18 @@ TEST_F(Palette, CriteriaAreAddedAndTakenAway)
     picture(*palette(), u"palette-all"_s);
 }
 
+TEST_F(Palette, TakesTheKeysOfTheMenus)
+{
+    const auto takes = [](const QString &command) {
+        return palette()->actions().contains(main().command(command));
+    };
+    toggle();
+    EXPECT_TRUE(takes(u"RecordNew"_s) && takes(u"ViewUpdate"_s) && takes(u"ViewFilter"_s));
+    activate(*main().CloneFenster(Content::Fahrer));
+    EXPECT_TRUE(takes(u"RecordNew"_s)) << "of the window in front";
+    EXPECT_EQ(palette()->actions().size(), main().actions().size());
+}
+
 TEST_F(Palette, IsHiddenAlsoWhereThereIsNothingToFilter)
 {
     toggle();
