@@ -30,6 +30,8 @@ std::shared_ptr<T> pick(const PickerCall &call)
     const RowId id = pickRow(typeid(T), call);
     ErrorList errors;
     auto record = id ? byId<T>(call.context, errors, id) : nullptr;
+    if (id && !record && errors.isEmpty())
+        fail(errors, u"Der ausgewählte Eintrag wurde inzwischen gelöscht!"_s);
     Session::current().showErrors(errors);
     return record;
 }

@@ -17,6 +17,8 @@ PickerWindowBase::PickerWindowBase(const PickerCall &call, const QString &settin
 
     SFSuche.NewSearchAction = [this] { load(); };
     SFSuche.NewKeyDown = [this](const Key &key) {
+        if (!choosesRow && (key == Qt::Key_Down || key == Qt::Key_Up))
+            LBBrowser.setFocus(); // where Space ticks
         if (key == Qt::Key_Down)
             LBBrowser.SelectNext();
         else if (key == Qt::Key_Up)
@@ -61,7 +63,7 @@ void PickerWindowBase::load()
     ErrorList errors;
     if (!keepsSorting)
         LBBrowser.sortBy(-1);
-    const RowId named = readRows(SFSuche.text(), errors);
+    const RowId named = readRows(SFSuche.text().trimmed(), errors);
     LBBrowser.reload();
     const int found = LBBrowser.ListCount() == 1 ? 0 : named ? rows().rowOf(named) : -1;
     m_isFound = found >= 0;

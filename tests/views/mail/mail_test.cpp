@@ -321,16 +321,16 @@ TEST_F(Mails, KeepTheTicksOfPredefinedFilesThatASearchHides)
     const auto tickFirst = [](wAssistAlias &window) {
         EXPECT_THAT(texts(window.LBBrowser, 2), ElementsAre(u"Anfahrt"_s, u"AGB"_s));
         EXPECT_FALSE(window.PBView.isEnabled());
-        window.LBBrowser.setListIndex(0);
+        press(window, Qt::Key_Down);
         EXPECT_TRUE(window.PBView.isEnabled());
-        window.LBBrowser.setFocus();
         press(window, Qt::Key_Space);
         picture(window, u"aliase"_s);
     };
     EXPECT_EQ(choose([&](wAssistAlias &window) {
                   tickFirst(window);
+                  window.SFSuche.setFocus();
                   window.SFSuche.SelectAll();
-                  type(window, u"Preise"_s);
+                  type(window, u"Preise "_s);
                   press(window, Qt::Key_Return); // only searches
                   EXPECT_EQ(window.LBBrowser.ListCount(), 1);
                   EXPECT_TRUE(window.isVisible());

@@ -80,6 +80,20 @@ TEST_F(PickerWindows, TakeNobodyElseFromASortedList)
     EXPECT_EQ(wAssistFahrer({context}).choose(), 1);
 }
 
+TEST_F(PickerWindows, TellThatTheChosenRecordIsGone)
+{
+    Answers user;
+    setKinds({{.content = Content::Fahrer, .picker = usePicker<wAssistFahrer, cFahrer>()}});
+    const InModal<wAssistFahrer> dialog([&](wAssistFahrer &window) {
+        window.LBBrowser.setListIndex(0);
+        execute(u"DELETE FROM FAHRER"_s);
+        press(window, Qt::Key_Return);
+    });
+    EXPECT_FALSE(pick<cFahrer>({context}));
+    EXPECT_EQ(user.messages(), QStringList{u"Der ausgewählte Eintrag wurde inzwischen gelöscht!"_s});
+    setKinds({});
+}
+
 TEST_F(PickerWindows, ListWhatFitsTheCaller)
 {
     QStringList listed;
