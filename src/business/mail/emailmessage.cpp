@@ -109,8 +109,8 @@ QString withoutBrackets(QString address)
 } // namespace
 
 // The words before an address in brackets: Max Muster <max@example.com>, "Muster, Max" <max@example.com>
-static const QRegularExpression nameOfAddress(
-    uR"((?<![^\s,;])("[^"]*"|[^\s,;<>"@]++)(\s+("[^"]*"|[^\s,;<>"@]++))*\s*(?=<))"_s);
+static const QRegularExpression
+    nameOfAddress(uR"((?<![^\s,;])("[^"]*"|[^\s,;<>"@]++)(\s+("[^"]*"|[^\s,;<>"@]++))*\s*(?=<))"_s);
 
 QStringList mailAddresses(const QString &text)
 {

@@ -20,11 +20,17 @@ cFilterMail::cFilterMail(const iQueryContext &context)
     ResetFilter();
 }
 
+// What still waits is seen however old it is.
+QDate cFilterMail::notAfterWaiting(QDate begin) const
+{
+    const QDate waiting = cMail::waitingSince(CreateQueryContext());
+    return waiting.isValid() ? std::min(begin, waiting) : begin;
+}
+
 void cFilterMail::reset()
 {
-    const QDate today = mDateTime::GetCurrentDate(), newYear(today.year(), 1, 1),
-                waiting = cMail::waitingSince(CreateQueryContext());
-    SetPeriod(Period::of({waiting.isValid() ? std::min(waiting, newYear) : newYear, today}));
+    const QDate today = mDateTime::GetCurrentDate();
+    SetPeriod(Period::of({notAfterWaiting({today.year(), 1, 1}), today}));
 }
 
 void cFilterMail::followToday()
@@ -34,6 +40,8 @@ void cFilterMail::followToday()
     if (period.art != Period::FREIE_EINGABE || (before.isValid() && period.frei.bis != before))
         return;
     period.frei.bis = m_today;
+    if (!before.isValid())
+        period.frei.von = notAfterWaiting(period.frei.von);
     SetPeriod(period);
 }
 

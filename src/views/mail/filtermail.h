@@ -9,7 +9,7 @@ public:
     explicit cFilterMail(const iQueryContext &context);
 
     // A free period ends today: also when it was stored long ago, and while the program runs on into another
-    // day. Who wants an earlier end enters it.
+    // day. Who wants an earlier end enters it, or a begin that hides what waits.
     void followToday(); // before each load of the list
 
     Dictionary current() const override;
@@ -19,5 +19,7 @@ protected:
     void reset() override;
 
 private:
+    QDate notAfterWaiting(QDate begin) const;
+
     QDate m_today; // as the period knows it; none since the filter was made
 };

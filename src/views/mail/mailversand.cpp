@@ -1,7 +1,6 @@
 #include "views/mail/mailversand.h"
 
 #include "content/editors.h"
-#include "content/listcells.h"
 #include "core/filekind.h"
 
 static const QString folderKey = u"MailAktivBereich"_s;
@@ -30,6 +29,10 @@ static std::vector<ListColumn<MailZeile>> mailColumns()
     using M = MailZeile;
     // As long as a mail is being sent, its record says what is true should the program end meanwhile.
     const auto isSending = [](const M &mail) { return cMail::isRowIdBlocked(mail.GetRowID()); };
+    const auto date = [](const M &mail) { // several go out in a minute
+        const QDateTime &sent = mail.sendDate;
+        return Cell(mDateTime::MidDate(sent.date()) + sent.toString(u" - HH:mm:ss"), sent);
+    };
     const auto status = [=](const M &mail) {
         return Cell(cMail::GetMailStatusString(isSending(mail) ? cMail::Postausgang : mail.mailStatus));
     };
@@ -47,8 +50,7 @@ static std::vector<ListColumn<MailZeile>> mailColumns()
     return {
         {u"Empfänger"_s, 210, &M::recipient, u"Recipient"_s},
         {.name = u"Betreff"_s, .width = u"3*"_s, .cell = &M::subject, .order = u"Subject"_s, .minWidth = 140},
-        {u"Änderungsdatum"_s, 150, [](const M &mail) { return zeitpunktCell(mail.sendDate, true); },
-         u"SendDate"_s},
+        {u"Änderungsdatum"_s, 150, date, u"SendDate"_s},
         {u"Kopie"_s, 180, &M::ccRecipient, u"CcRecipient"_s, {}, true},
         {u"Blindkopie"_s, 180, &M::bccRecipient, u"BccRecipient"_s, {}, true},
         {u"Status"_s, 140, status, u"MailStatus"_s},
@@ -226,10 +228,15 @@ void wMailVersand::send(const std::vector<RowId> &mails)
         return;
     const RowsJob job{u"E-Mails vorbereiten..."_s, u"Noch vorzubereitende E-Mails: "_s,
                       u"Eine oder mehrere E-Mails konnten nicht zum Versand vorbereitet werden."_s, 100};
-    runOverRows(CreateQueryContext(), mails, job, [this](RowId mail, ErrorList &errors) {
+    size_t tried = 0;
+    runOverRows(CreateQueryContext(), mails, job, [&](RowId mail, ErrorList &errors) {
+        ++tried;
         return SMTPMailer.Add2Queue(CreateQueryContext(), mail, errors);
     });
-    SMTPMailer.StartTransfer(CreateQueryContext());
+    if (tried == mails.size())
+        SMTPMailer.StartTransfer(CreateQueryContext());
+    else
+        SMTPMailer.StopTransfer(); // the user has changed his mind
     showSending();
 }
 

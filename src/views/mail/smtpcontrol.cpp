@@ -230,7 +230,8 @@ bool cSMTPControl::store(cMail &mail, cMail::MAIL_STATUS status, const QString &
     return isThere && mail.Save(errors, false);
 }
 
-// The mail is done with. One that went out stays locked when that can't be stored: nobody shall send it again.
+// The mail is done with. One that went out stays locked when that can't be stored: nobody shall send it
+// again.
 cMail cSMTPControl::settle(cMail::MAIL_STATUS status, const QString &message)
 {
     ErrorList errors;

@@ -1,3 +1,4 @@
+#include "core/progress.h"
 #include "support/mailaccount.h"
 #include "support/page.h"
 #include "views/mail/mailversand.h"
@@ -132,6 +133,21 @@ TEST_F(Outbox, SendsTheSelectedMails)
     EXPECT_EQ(in(wMailVersand::Gesendet).size(), 2);
 }
 
+// While many mails are being prepared.
+TEST_F(Outbox, SendsNothingWhenTheUserStopsBefore)
+{
+    struct Stopped : Progress {
+        void refresh() override { stop(); }
+    };
+    Session::current().newProgress = [] { return std::make_unique<Stopped>(); };
+    for (int i = 0; i < 100; ++i)
+        add(QString::number(i));
+    open();
+    page().LBBrowser.SelectAll();
+    page().PBSend.click();
+    EXPECT_FALSE(page().SMTPMailer.isInProcess() || cMail::isRowIdBlocked(page().LBBrowser.GetRowID(0)));
+}
+
 // Of another user, in another folder, and long ago.
 TEST_F(Outbox, ShowsAMailThatTheFilterHides)
 {
@@ -150,7 +166,15 @@ TEST_F(Outbox, FilterBeginsWithWhatStillWaits)
     const QDate before = mDateTime::GetCurrentDate().addYears(-1);
     add(u"Wartet"_s, cMail::Postausgang, before);
     add(u"Älter"_s, cMail::Gesendet, before.addDays(-1));
-    EXPECT_EQ(cFilterMail(context).GetPeriod().tage.von, before);
+    cFilterMail filter(context);
+    EXPECT_EQ(filter.GetPeriod().tage.von, before);
+    const Period recent = Period::of({before.addDays(7), before.addDays(14)});
+    filter.SetPeriod(recent); // as it was stored
+    filter.followToday();
+    EXPECT_EQ(filter.GetPeriod().tage.von, before);
+    filter.SetPeriod(recent); // as the user wants it now
+    filter.followToday();
+    EXPECT_EQ(filter.GetPeriod().tage.von, recent.frei.von);
 }
 
 TEST_F(Outbox, FilterGoesOnUntilToday)
