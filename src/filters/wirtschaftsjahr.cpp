@@ -129,5 +129,7 @@ cMenuList cWirtschaftsJahre::GetMenuList() const
     cMenuList menu;
     for (const cWirtschaftsJahr &year : *this)
         menu.AddRow(year.bezeichnung(), year.number());
+    if (menu.isEmpty()) // the firm has yet to begin
+        menu.AddRow(QString::number(today.year()), today.year());
     return menu;
 }

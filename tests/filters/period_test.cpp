@@ -66,6 +66,7 @@ TEST(BusinessYear, IsFoundForEveryDayFromTheFirstOneOn)
     EXPECT_EQ(fromJuly.GetObjectByDateOrAktuell({2010, 1, 1}).number(), 2023);
     const cWirtschaftsJahre none({2020, 1, 1}, {2019, 5, 1});
     EXPECT_EQ(none.GetObjectByDateOrAktuell({2019, 5, 1}).von, QDate(2019, 1, 1));
+    EXPECT_EQ(none.GetMenuList(), (cMenuList{{u"2019"_s, u"2019"_s}}));
     EXPECT_EQ(yearOf(fromJuly.calendarYears(), {2019, 1, 1}), 2019);
     EXPECT_EQ(yearOf(cWirtschaftsJahre({2019, 7, 1}, {2024, 8, 1}).calendarYears(), {2025, 6, 30}), 2025);
 }
