@@ -62,7 +62,7 @@ Criterion::Editor editKostenstellen(const QString &value, const iQueryContext &c
         ErrorList errors;
         std::vector<FilterName> names;
         for (const cKostenstelle &one : list<cKostenstelle>(context, errors, {.order = u"Name"_s}))
-            names.push_back({one.name, one.beschreibung});
+            names.push_back({one.name, one.beschreibung, 0, one.GetRowID()});
         return names;
     });
 }
@@ -73,7 +73,7 @@ Criterion::Editor editZahlungsarten(const QString &value, const iQueryContext &c
         ErrorList errors;
         std::vector<FilterName> names;
         for (const cKonto &one : cKonto::ZahlungsArtGetList(context, errors))
-            names.push_back({one.bezeichnung, {}, one.art});
+            names.push_back({one.bezeichnung, {}, one.art, one.GetRowID()});
         return names;
     };
     return editNames(value, names, {{u"Firma"_s, cKonto::Firma}, {u"Privat"_s, cKonto::Privat}});

@@ -14,6 +14,7 @@ public:
 
     // Shows what the filter has. What is just being typed stays. From then on the editor tells of changes.
     void LoadEditor();
+    virtual void loadChoices() {} // what the firm has may be other by now
 
     void FiltersegmentClose(); // nothing is filtered by the criterion any more
 
@@ -23,7 +24,6 @@ protected:
     iFilterHost *GetFilterHost() const;
     cFilterBase *Filter() const;
     bool canFire() const { return m_canFire; } // else the controls change because they are loaded
-    bool mayOfferOthers() const { return !isActiveWindow(); } // what the firm has may have changed elsewhere
     void FireFilter();
     void write(const QString &value, const QVariant &entered);
 

@@ -58,12 +58,14 @@ void cFSegAuswahl_Liste::store()
     write(m_value, names);
 }
 
+void cFSegAuswahl_Liste::loadChoices()
+{
+    rows.assign(m_names());
+    LBAuswahl.reload();
+}
+
 void cFSegAuswahl_Liste::DoLoadEditor(cFilterBase &filter)
 {
-    if (mayOfferOthers()) {
-        rows.assign(m_names());
-        LBAuswahl.reload();
-    }
     const QStringList names = filter.texts(m_value);
     for (FilterName &row : rows.records())
         row.ticked = names.contains(row.name);

@@ -11,9 +11,12 @@
 struct FilterName {
     QString name, beschreibung = {};
     int gruppe = 0;
+    RowId id = 0; // by which the list finds what was selected when it is loaded again
     bool ticked = false;
+
+    RowId GetRowID() const { return id; }
 };
-using FilterNames = std::function<std::vector<FilterName>()>; // asked again like other choices
+using FilterNames = std::function<std::vector<FilterName>()>; // asked again by loadChoices()
 
 class cFSegAuswahl_Liste : public cFSegEditor {
 public:
@@ -22,6 +25,7 @@ public:
         int gruppe;
     };
     cFSegAuswahl_Liste(const QString &value, const FilterNames &names, const QList<Group> &groups);
+    void loadChoices() override;
 
     RecordRows<FilterName> rows;
     bListbox LBAuswahl{rows};

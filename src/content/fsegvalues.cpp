@@ -27,8 +27,6 @@ cFSegAuswahl_Popup::cFSegAuswahl_Popup(const QString &value, const FilterChoices
 
 void cFSegAuswahl_Popup::DoLoadEditor(cFilterBase &filter)
 {
-    if (mayOfferOthers())
-        bPAuswahl.SetList(m_choices());
     const QString wanted = valueText(filter.GetValue4Tag(m_value));
     bPAuswahl.SelectItemViaRowTag(wanted);
     if (sameText(bPAuswahl.RowTagAsString(), wanted) || !bPAuswahl.count())
@@ -48,8 +46,6 @@ cFSegAuswahl_Combo::cFSegAuswahl_Combo(const QString &value, const FilterChoices
 
 void cFSegAuswahl_Combo::DoLoadEditor(cFilterBase &filter)
 {
-    if (mayOfferOthers())
-        BCAuswahl.SetList(m_suggestions());
     const QString text = filter.text(m_value);
     if (!sameText(text, BCAuswahl.text()))
         BCAuswahl.setText(text);

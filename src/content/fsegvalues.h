@@ -22,12 +22,13 @@ private:
     const QString m_value;
 };
 
-using FilterChoices = std::function<cMenuList()>; // asked again when the user comes back from elsewhere
+using FilterChoices = std::function<cMenuList()>; // asked again by loadChoices()
 
 // The tags of the rows are the values.
 class cFSegAuswahl_Popup : public cFSegEditor {
 public:
     cFSegAuswahl_Popup(const QString &value, const FilterChoices &choices);
+    void loadChoices() override { bPAuswahl.SetList(m_choices()); }
     bPopupMenu bPAuswahl;
 
 protected:
@@ -42,6 +43,7 @@ private:
 class cFSegAuswahl_Combo : public cFSegEditor {
 public:
     cFSegAuswahl_Combo(const QString &value, const FilterChoices &suggestions);
+    void loadChoices() override { BCAuswahl.SetList(m_suggestions()); }
     bComboBox BCAuswahl;
 
 protected:

@@ -11,7 +11,7 @@ public:
     ContentObserver(const ContentObserver &) = delete;
     virtual ~ContentObserver();
 
-    virtual void pageShown(wContentWindow &) {}   // another page, or another window came to the front
+    virtual void pageShown(wContentWindow &) {}   // another page or window, or others have written something
     virtual void pageChanged(wContentWindow &) {} // only another page
     virtual void pageInforms(cContentViewContainer &, InfoTyp, const Dictionary &) {}
     virtual void filterWanted(wContentWindow &) {} // the user wants to see the filter, or to hide it

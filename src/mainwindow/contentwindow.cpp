@@ -259,11 +259,11 @@ void wContentWindow::SyncPanes()
 
 void wContentWindow::FireInfo(cContentViewContainer &page, InfoTyp typ, const Dictionary &values)
 {
+    if (typ == InfoTyp::Geladen || typ == InfoTyp::Filter)
+        keepFilter(page); // also of the one that was just left
     if (m_page && (&page == m_page || &page == front())) {
         if (typ == InfoTyp::Geladen)
             m_refresh.stop();
-        if (typ == InfoTyp::Geladen || typ == InfoTyp::Filter)
-            keepFilter(page);
         NavigatorPane.FireInfo(typ, values);
         if (typ != InfoTyp::Summen) {
             ContentHeadPane.FireInfo(typ, values);
@@ -357,4 +357,6 @@ void wContentWindow::catchUp()
         page->catchUp();
     ContentHeadPane.SyncPane(); // another year may have begun
     NavigatorPane.SyncNavibaumBadge();
+    for (ContentObserver *observer : ContentObserver::all())
+        observer->pageShown(*this);
 }

@@ -64,10 +64,11 @@ bool wFilterPalette::event(QEvent *event)
 
 // What the main window in front shows
 
-void wFilterPalette::pageShown(wContentWindow &)
+void wFilterPalette::pageShown(wContentWindow &window)
 {
     follow();
-    filterPane.filterChanged(false); // other cost centres may be offered now
+    if (&window == m_front)
+        filterPane.loadChoices();
 }
 
 void wFilterPalette::follow()
@@ -140,10 +141,19 @@ int wFilterPalette::wantedHeight() const
     return filter && filter->paletteHeight ? std::min(filter->paletteHeight, all) : all;
 }
 
+// While the palette goes over to another main window the desktop takes its frame away.
+QMargins wFilterPalette::frame()
+{
+    const QMargins now = CalcInsets();
+    if (m_frame.isNull() || (isVisible() && !now.isNull()))
+        m_frame = now;
+    return m_frame;
+}
+
 // Never higher than the screen.
 void wFilterPalette::place()
 {
-    const QMargins frame = CalcInsets();
+    const QMargins frame = this->frame();
     const auto screens = cScreen::GetList();
     const wContentWindow *front = wContentWindow::GetTop();
     m_wanted = wantedHeight();
@@ -152,8 +162,9 @@ void wFilterPalette::place()
     m_isDocked = m_isDocked && mayDock();
     if (front && m_isDocked) {
         outer = besideWindow(front->frameGeometry(), outer, screens);
-        resize(width(), outer.marginsRemoved(frame).height());
-        move(outer.topLeft());
+        const QRect inner = outer.marginsRemoved(frame);
+        resize(inner.size());
+        isVisible() ? setGeometry(inner) : move(outer.topLeft()); // which the desktop gives a frame yet
     } else if (height() != m_wanted || !mayDock()) { // without docking it stays whole on the screen
         setGeometry(fitIntoScreen(outer, {}, GetParentScreen(screens, outer)).marginsRemoved(frame));
     }

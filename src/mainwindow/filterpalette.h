@@ -28,6 +28,7 @@ private:
     void follow();
     void stayInFront();
     int wantedHeight() const;
+    QMargins frame();
     void place();
     void keepHeight();
     void dropped();
@@ -35,6 +36,7 @@ private:
     QPointer<const wContentWindow> m_front;
     bool m_isDocked;
     bool m_comesBack = false; // it closes with the last main window
+    QMargins m_frame;         // as last known
     int m_wanted = 0;         // the height, before the screen cut it
     int m_height = 0;         // as placed; has it another one, it is the user's
     QPoint m_corner;          // where it was last moved to by the edges of the screen

@@ -104,6 +104,13 @@ void cFilterPaletteControl::filterChanged(bool asWhole)
     enableButtons();
 }
 
+void cFilterPaletteControl::loadChoices()
+{
+    for (const auto &segment : segments)
+        segment->editor->loadChoices();
+    filterChanged(false);
+}
+
 void cFilterPaletteControl::showCriteria(QString focused)
 {
     const QWidget *const field = window()->focusWidget();

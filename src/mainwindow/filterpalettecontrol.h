@@ -36,6 +36,7 @@ public:
     void showPage(cContentViewContainer *page); // none: no window is open
     cContentViewContainer *page() const { return m_page; }
     void filterChanged(bool asWhole); // asWhole: what is being typed belongs to the former one
+    void loadChoices();               // other cost centres may be offered now
 
     // For the criteria.
     cFilterBase *GetFilter() override { return m_page ? m_page->GetFilter() : nullptr; }

@@ -4,8 +4,10 @@
 #include "business/masterdata/kostenstelle.h"
 #include "business/users/firstrun.h"
 #include "content/editors.h"
+#include "content/fseglist.h"
 #include "core/userpreferences.h"
 #include "mainwindow/contentwindow.h"
+#include "mainwindow/filterpalette.h"
 #include "persistence/preferences.h"
 #include "views/masterdata/kostenstellenverwaltung.h"
 
@@ -96,6 +98,24 @@ TEST_F(TwoPrograms, ListsFollowTheOtherOne)
     follower.look();
     ASSERT_TRUE(window.AddContent(Content::Kostenstellen));
     EXPECT_EQ(page.LBBrowser.selectedIds(), std::vector{selected}) << "What was entered elsewhere meanwhile";
+}
+
+TEST_F(TwoPrograms, FilterOffersWhatTheOtherOneAdds)
+{
+    const FilterPaletteSwitch filterPalette;
+    wContentWindow &window = *wContentWindow::OpenFirma(firm);
+    activate(window);
+    ASSERT_TRUE(window.AddContent(Content::BelegKostenstellen));
+    window.command(u"ViewFilter"_s)->trigger();
+    auto &palette = *findWindow<wFilterPalette>();
+    activate(palette);
+    const auto &offered = dynamic_cast<cFSegAuswahl_Liste &>(*palette.filterPane.segments.back()->editor);
+    EXPECT_EQ(offered.rows.size(), 0);
+
+    CatchUp follower;
+    enter(u"Bau"_s);
+    follower.look();
+    EXPECT_EQ(texts(offered.LBAuswahl, 0), QStringList(u"Bau"_s));
 }
 
 // Such as where the backups go, which whoever quits last has to know.

@@ -290,11 +290,8 @@ TEST_F(FilterEditors, NamesAreTickedOneByOneOrInGroups)
     EXPECT_EQ(clickedButton(2), QStringList());
     EXPECT_EQ(fired, 4);
 
-    cWindow elsewhere;
-    elsewhere.show();
-    activate(elsewhere);
     filter.cards.push_back({u"N"_s});
-    editor.LoadEditor();
+    editor.loadChoices();
     EXPECT_EQ(texts(editor.LBAuswahl, 0), (QStringList{u"K"_s, u"L"_s, u"M"_s, u"N"_s}));
 }
 

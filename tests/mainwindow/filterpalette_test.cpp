@@ -165,12 +165,18 @@ TEST_F(Palette, WhatIsTypedIsForThePageThatWasShown)
     toggle();
     addName();
     type(*palette(), u"Meier"_s);
+    ToyList &left = page();
     cFilterBase &people = filter();
     main().AddContent(Content::Fahrzeuge);
     EXPECT_EQ(people.text(u"name"_s), u"Meier"_s);
     EXPECT_EQ(filter().text(u"name"_s), QString());
     EXPECT_EQ(palette()->windowTitle(), u"Filter für Fahrzeuge"_s);
     EXPECT_EQ(shown().size(), 2);
+
+    people.SetValue4Tag(u"name"_s, u"Huber"_s); // a field may tell it only now
+    left.FireFilter();
+    activate(*main().CloneFenster(Content::Fahrer));
+    EXPECT_EQ(filter().text(u"name"_s), u"Huber"_s);
 }
 
 TEST_F(Palette, SetsAreStoredAndChosen)
