@@ -405,7 +405,7 @@ void wMail::keepDraft()
         field.set(*m_draft, field.get(record()));
     m_draft->mailStatus = cMail::Unbekannt;
     m_draft->sendDate = mDateTime::GetCurrentDateTime();
-    m_draft->sendMessage = u"Noch nicht fertig geschrieben"_s;
+    m_draft->sendMessage = u"Noch nicht fertig"_s;
     if (m_draft->Save(errors))
         cMail::LockRecord(context(), m_draft->GetRowID()); // nobody else sends it now
 }

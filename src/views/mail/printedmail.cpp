@@ -2,6 +2,7 @@
 
 #include "business/mail/smtpserver.h"
 #include "business/users/access.h"
+#include "core/progress.h"
 #include "core/session.h"
 #include "persistence/attachments.h"
 #include "views/mail/mail.h"
@@ -26,11 +27,17 @@ static std::vector<Documents> mailsFor(const Documents &documents)
 }
 
 // The first document says what it is about and whom it is for.
+static QString recipientOf(const Documents &documents)
+{
+    const cQJMetaData &first = documents.front().metaData;
+    return first.LookupMetaData(u"DOC_MAILADDRESS"_s, first.LookupMetaData(u"MAIL_RECIPIENT"_s));
+}
+
 static cMail mailWith(const iQueryContext &context, const Documents &documents, ErrorList &errors)
 {
     const cQJMetaData &first = documents.front().metaData;
     cMail mail = wMail::newMail(context);
-    mail.recipient = first.LookupMetaData(u"DOC_MAILADDRESS"_s, first.LookupMetaData(u"MAIL_RECIPIENT"_s));
+    mail.recipient = recipientOf(documents);
     mail.ccRecipient = first.LookupMetaData(u"DOC_MAILCOPY"_s);
     mail.bccRecipient = first.LookupMetaData(u"DOC_MAILBLINDCOPY"_s);
     mail.subject = first.mailTitle();
@@ -73,12 +80,24 @@ bool mailPrinted(const iQueryContext &context, const Documents &documents)
         editor.run();
         return params->resultButton == cDialogParams::Ok;
     }
-    bool isAnyThere = false;
-    for (const Documents &mail : mails)
-        isAnyThere |= putIntoOutbox(context, mail, errors);
+    const Job job{.title = u"E-Mails schreiben..."_s,
+                  .statistic = u"Noch zu schreibende E-Mails: "_s,
+                  .maximum = qsizetype(mails.size()),
+                  .canStop = false,
+                  .showFrom = 50};
+    const bool isAnyThere = runWithProgress(job, [&](Progress &progress) {
+        bool isAny = false;
+        for (const Documents &mail : mails) {
+            isAny |= putIntoOutbox(context, mail, errors);
+            progress.step();
+        }
+        return isAny;
+    });
     changed(context.GetFirmaID(), Content::Mailversand);
     Session::current().showErrors(errors);
+    const bool isForNobody = std::ranges::any_of(mails, &QString::isEmpty, recipientOf);
     if (isAnyThere)
-        Session::current().showAlert(u"Die E-Mails liegen im Postausgang und können dort gesendet werden."_s);
+        Session::current().showAlert(u"Die E-Mails liegen im Postausgang und können dort gesendet werden."_s,
+                                     isForNobody ? u"Einigen fehlt noch der Empfänger."_s : QString());
     return isAnyThere;
 }

@@ -392,6 +392,7 @@ TEST_F(PrintedMails, WaitInTheOutboxForEachRecipient)
     std::vector documents{printed(u"Mai"_s, u"urs@example.com"_s, u"7"_s), printed(u"Liste"_s, {}, {}),
                           printed(u"Juni"_s, u"urs@example.com"_s, u"7"_s), printed(u"Andere"_s, {}, {})};
     EXPECT_TRUE(mailPrinted(context, documents));
+    EXPECT_EQ(questions.last().explanation, u"Einigen fehlt noch der Empfänger."_s);
     EXPECT_THAT(
         mails(u"Subject || '|' || Recipient || '|' || Size || '|' || MailStatus"_s),
         ElementsAre(u"Mai und 1 weitere...|urs@example.com|8|3"_s, u"Liste||4|3"_s, u"Andere||4|3"_s));
