@@ -20,20 +20,22 @@ void cLaenderMenu::offer(const Angebot &angebot, RowId stored)
     ErrorList errors;
     cMenuList rows;
     rows.AddRow(iCurrentFirm(context).GetLand(), 0);
-    if (angebot.ausland) {
-        const cMenuList used =
+    if (angebot.ausland)
+        rows +=
             cLand::GetMenuList(context, errors, {.aktiv = true, .von = angebot.von, .bis = angebot.bis});
-        rows += used;
-        if (::count(context, tableOf<cLand>(context), {}).value_or(0) > used.size()) {
-            rows.AddSeparator();
-            rows.AddRow(u"Weitere Länder..."_s, more);
-        }
-    }
     const QString tag = QString::number(stored);
     if (stored > 0 && rows.Name4Tag(tag).isEmpty()) {
         const QString name = cLand::GetNameViaLandID(context, errors, stored);
         if (!name.isEmpty())
             rows.InsertRow(1, name, tag);
+    }
+    m_offered.clear();
+    for (const MenuRow &row : rows)
+        m_offered << row.name;
+    const Landsuche others{.aktiv = false, .von = angebot.von, .bis = angebot.bis, .ohne = m_offered};
+    if (angebot.ausland && ::count(context, tableOf<cLand>(context), others.selection()).value_or(0) > 0) {
+        rows.AddSeparator();
+        rows.AddRow(u"Weitere Länder..."_s, more);
     }
     Session::current().showErrors(errors);
     m_filling = true;
@@ -69,10 +71,7 @@ void cLaenderMenu::chosen()
 void cLaenderMenu::takeIntoUse()
 {
     select(m_land); // until there is another choice
-    QStringList offered;
-    for (int row = 0; row < QComboBox::count(); ++row)
-        offered << itemText(row);
-    Dictionary params{{u"ohne"_s, offered}};
+    Dictionary params{{u"ohne"_s, m_offered}};
     params.set(u"von"_s, m_angebot.von);
     params.set(u"bis"_s, m_angebot.bis);
     const auto land = pick<cLand>({context, this, {}, u"Auswahl Land"_s, params});

@@ -34,6 +34,7 @@ private:
     void takeIntoUse();
 
     Angebot m_angebot;
+    QStringList m_offered;
     RowId m_stored = 0, m_land = 0;
     bool m_filling = false;
 };

@@ -104,12 +104,17 @@ TEST_F(TripData, AStoredCountryStaysWhateverTheMenuOffers)
     ASSERT_TRUE(trip.Save(errors)) << said();
     edit(trip.GetRowID(), [&](wReiseBearbeiten &window) {
         cLaenderMenu &menu = window.Daten.PMLand;
-        QStringList names;
-        for (int row = 0; row < menu.count(); ++row)
-            names << menu.itemText(row);
-        EXPECT_THAT(names,
-                    ElementsAre(u"Schweiz"_s, u"Japan"_s, u"Italien"_s, QString(), u"Weitere Länder..."_s));
+        const auto names = [&] {
+            QStringList names;
+            for (int row = 0; row < menu.count(); ++row)
+                names << menu.itemText(row);
+            return names;
+        };
+        EXPECT_THAT(names(), ElementsAre(u"Schweiz"_s, u"Japan"_s, u"Italien"_s)) << "there is no other one";
+        country(5, u"Peru"_s, false);
         window.Daten.CCKalenderVon.EFDatum.SetDate(first.addDays(-1));
+        EXPECT_THAT(names(),
+                    ElementsAre(u"Schweiz"_s, u"Japan"_s, u"Italien"_s, QString(), u"Weitere Länder..."_s));
         EXPECT_EQ(menu.currentText(), u"Japan"_s);
         for (const int mistake : {cReise::Inland, cReise::NurBelege})
             window.Daten.PMArt.SelectItemViaRowTag(mistake);
