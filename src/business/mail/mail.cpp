@@ -117,14 +117,15 @@ void cMail::Send(SMTPSocket &socket, const cSMTPServer &account, EmailMessage me
     if (account.SenderEMailBCC)
         message.bcc << mailAddresses(account.SenderEMailAddress);
     const bool logsIn = account.Authentication == cSMTPServer::Kennwort;
-    socket.Address = account.ServerName;
+    const QString name = account.UserName.trimmed(); // blanks come along when it is copied
+    socket.Address = account.ServerName.trimmed();
     socket.Port = account.PortNumber;
-    socket.Username = logsIn ? account.UserName : QString();
+    socket.Username = logsIn ? name : QString();
     socket.Password = logsIn ? account.Password : QString();
     socket.Messages = {message};
     socket.Connect();
     if (account.Authentication >= cSMTPServer::KennwortMitAuthentifizierung)
-        socket.AuthLogin(account.UserName, account.Password);
+        socket.AuthLogin(name, account.Password);
     else
         socket.SendMail();
 }

@@ -2,23 +2,23 @@
 
 #include "core/datetime.h"
 
+static Cell added(const cAttachmentAlias &file)
+{
+    const QDateTime &moment = file.hinzugefuegt;
+    return {mDateTime::MidDate(moment.date()) + moment.toString(u" - HH:mm"), moment};
+}
+
 wVordefinierteAnhaenge::wVordefinierteAnhaenge(const PageCall &call)
-    : ListPage(call,
-               {.columns = {{u"Name"_s, 300, &cAttachmentAlias::name},
-                            {u"Erstellt"_s, 130,
-                             [](const auto &file) {
-                                 const QDateTime &added = file.hinzugefuegt;
-                                 return Cell(mDateTime::MidDate(added.date()) + added.toString(u" - HH:mm"),
-                                             added);
-                             }},
-                            markColumn<cAttachmentAlias>(u"Verwendet"_s, 80, {},
-                                                         [this](const auto &file) {
-                                                             return Cell::tick(
-                                                                 m_verwendet.contains(file.GetRowID()));
-                                                         }),
-                            {u"Beschreibung"_s, u"1*"_s, &cAttachmentAlias::notizen}},
-                .conditions = cAttachmentAlias::conditions(),
-                .order = u"Hinzugefuegt"_s}),
+    : ListPage(call, {.columns = {{u"Name"_s, 300, &cAttachmentAlias::name},
+                                  {u"Erstellt"_s, 130, added},
+                                  markColumn<cAttachmentAlias>(u"Verwendet"_s, 80, {},
+                                                               [this](const auto &file) {
+                                                                   return Cell::tick(
+                                                                       m_verwendet.contains(file.GetRowID()));
+                                                               }),
+                                  {u"Beschreibung"_s, u"1*"_s, &cAttachmentAlias::notizen}},
+                      .conditions = cAttachmentAlias::conditions(),
+                      .order = u"Hinzugefuegt"_s}),
       filter(call.context)
 {
     commands[cmd_duplicate].offered = [] { return false; };

@@ -202,8 +202,8 @@ TEST(SmtpSockets, CanBeStoppedAndDestroyedByWhoeverHearsThem)
 TEST(SmtpSockets, FollowTheMailAccount)
 {
     cSMTPServer account{iQueryContext()};
-    account.ServerName = u"127.0.0.1"_s;
-    account.UserName = u"ich"_s;
+    account.ServerName = u" 127.0.0.1"_s; // as it was pasted
+    account.UserName = u"ich "_s;
     account.Password = u"geheim"_s;
     account.SenderEMailAddress = u"ich@x"_s;
     const auto commandsOf = [&](cSMTPServer::AUTHENTICATION_METHOD method, bool copy) {
