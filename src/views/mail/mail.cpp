@@ -399,8 +399,12 @@ void wMail::keepDraft()
         return;
     ErrorList errors; // nobody waits for it, and the next one may succeed
     SetFields();
-    if (!m_draft)
+    if (!m_draft) {
+        constexpr qint64 quicklyCopied = 50'000'000;
         m_draft = record().asNew(errors);
+        if (m_draft->attachments().size() > quicklyCopied)
+            m_draft->attachments().items.clear();
+    }
     for (const Field &field : record().fields().fields)
         field.set(*m_draft, field.get(record()));
     m_draft->mailStatus = cMail::Unbekannt;
