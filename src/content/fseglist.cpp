@@ -17,9 +17,9 @@ cFSegAuswahl_Liste::cFSegAuswahl_Liste(const QString &value, const FilterNames &
 {
     std::vector<FilterName> offered = names();
     TableRows<FilterName>::Columns columns{
-        {{.name = u"Name"_s, .width = u"3*"_s}, tickedName, into(&FilterName::ticked)}};
+        {{.name = u"Name"_s, .width = u"1*"_s}, tickedName, into(&FilterName::ticked)}};
     if (std::ranges::any_of(offered, [](const FilterName &row) { return !row.beschreibung.isEmpty(); }))
-        columns.push_back({{.name = u"Beschreibung"_s, .width = u"5*"_s}, &FilterName::beschreibung});
+        columns.push_back({{.name = u"Beschreibung"_s, .width = u"1*"_s}, &FilterName::beschreibung});
     rows.setColumns(std::move(columns));
     rows.assign(std::move(offered));
     LBAuswahl.reloadColumns();
@@ -30,7 +30,7 @@ cFSegAuswahl_Liste::cFSegAuswahl_Liste(const QString &value, const FilterNames &
 
     auto *buttonRow = new QHBoxLayout;
     const auto addButton = [&](const QString &caption, const std::function<bool(int)> &ticks) {
-        bBevelButton &button = buttons.emplace_back(caption);
+        bPushButton &button = buttons.emplace_back(caption);
         button.NewAction = [=, this] {
             for (FilterName &row : rows.records())
                 row.ticked = ticks(row.gruppe);
@@ -68,7 +68,7 @@ void cFSegAuswahl_Liste::DoLoadEditor(cFilterBase &filter)
 {
     const QStringList names = filter.texts(m_value);
     for (FilterName &row : rows.records())
-        row.ticked = names.contains(row.name);
+        row.ticked = names.contains(row.name, Qt::CaseInsensitive);
     LBAuswahl.redraw();
 }
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "content/fsegeditor.h"
-#include "ui/buttons.h"
+#include "ui/controls.h"
 #include "ui/listbox.h"
 
 #include <deque>
@@ -29,7 +29,7 @@ public:
 
     RecordRows<FilterName> rows;
     bListbox LBAuswahl{rows};
-    std::deque<bBevelButton> buttons; // "Alle", the groups, "Keine"
+    std::deque<bPushButton> buttons; // "Alle", the groups, "Keine"
 
 protected:
     void DoLoadEditor(cFilterBase &filter) override;

@@ -276,7 +276,7 @@ TEST_F(FilterEditors, AmountsAreRoundedAndNeverOverwrittenWhileTyping)
 
 TEST_F(FilterEditors, NamesAreTickedOneByOneOrInGroups)
 {
-    filter.SetValue4Tag(u"auswahl"_s, QStringList{u"L"_s, u"gelöscht"_s});
+    filter.SetValue4Tag(u"auswahl"_s, QStringList{u"l"_s, u"gelöscht"_s});
     auto &editor = open<cFSegAuswahl_Liste>(u"KARTEN"_s);
     const auto clickedButton = [&](int button) {
         editor.buttons[button].click();
@@ -285,6 +285,8 @@ TEST_F(FilterEditors, NamesAreTickedOneByOneOrInGroups)
     press(editor.LBAuswahl, Qt::Key_Down);
     press(editor.LBAuswahl, Qt::Key_Space);
     EXPECT_EQ(filter.texts(u"auswahl"_s), (QStringList{u"K"_s, u"L"_s}));
+    press(editor.LBAuswahl, Qt::Key_Tab);
+    EXPECT_TRUE(editor.buttons[0].hasFocus());
     EXPECT_EQ(clickedButton(0), (QStringList{u"K"_s, u"L"_s, u"M"_s}));
     EXPECT_EQ(clickedButton(1), (QStringList{u"K"_s, u"M"_s}));
     EXPECT_EQ(clickedButton(2), QStringList());

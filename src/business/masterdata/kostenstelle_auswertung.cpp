@@ -49,7 +49,7 @@ std::unique_ptr<cTreeList> cKostenstelle::GetAuswertungReise(const iQueryContext
         .columns = u"b.Konto_id, b.SummeSW, b.Text, b.Datum, r._rowid, r.ReiseNr, r.Art, r.Status"_s,
         .tables = u"BUCHUNGSLISTE b JOIN REISE r ON r.Reise_id = b.Reise_id AND r.Firma_id = b.Firma_id"_s +
                   exported,
-        .order = u"b.Konto_id, b.Datum"_s};
+        .order = u"(SELECT _rowid FROM KONTO WHERE _rowid = b.Konto_id), b.Datum"_s};
     return costCentreTree(context, errors, filter).of(bookings, [&](const Statement &row) {
         const double amount = roundHalfUp(row.number(3));
         Dictionary entry;

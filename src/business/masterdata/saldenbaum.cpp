@@ -136,8 +136,10 @@ std::unique_ptr<cTreeList> Saldenbaum::of(const Buchungsquelle &source, const Re
         if (second && second != first)
             add(*second, group, id, entry);
     }
-    if (!row.ok())
+    if (!row.ok()) {
         m_context.GetDB().addError(m_errors);
+        m_root->DeleteAll(); // some of the amounts would pass for all
+    }
     addUp(*m_root);
     return std::move(m_root);
 }

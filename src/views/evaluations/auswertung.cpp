@@ -21,6 +21,20 @@ int levelOf(const cTreeList &node)
     return node.itemData.value(u"Typ"_s).toInt();
 }
 
+void openAsBefore(cTreeList &tree, cTreeList &before)
+{
+    QHash<RowId, bool> opened;
+    before.walk([&](const cTreeList &group) {
+        if (group.HasChildren())
+            opened.insert(group.itemID, group.isExpanded);
+        return group.HasChildren();
+    });
+    tree.walk([&](cTreeList &group) {
+        group.isExpanded = opened.value(group.itemID, group.isExpanded);
+        return group.HasChildren();
+    });
+}
+
 } // namespace
 
 wAuswertung::wAuswertung(const PageCall &call, Auswertung auswertung)
@@ -112,7 +126,7 @@ void wAuswertung::catchUp()
         LoadList(true);
 }
 
-// As before: what the user has opened stays open, and he goes on where he was.
+// As before: what the user has opened or closed stays so, and he goes on where he was.
 void wAuswertung::LoadList(bool asBefore)
 {
     FireInfo(InfoTyp::Laden);
@@ -124,9 +138,8 @@ void wAuswertung::LoadList(bool asBefore)
     rows.setRoot(m_tree.get());
     tellOfSelection();
     if (asBefore && before) {
-        cTreeList::Expanded opened;
-        before->GetExpandedState(opened);
-        m_tree->SetExpandedState(opened);
+        m_tree->ExpandEbene(SBCDarstellung.SegmentIndex() + 1); // what is new
+        openAsBefore(*m_tree, *before);
         TVBrowser.setAutoScroll(false);
         TVBrowser.reload();
         TVBrowser.setAutoScroll(true);

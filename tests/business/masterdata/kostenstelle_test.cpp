@@ -172,28 +172,30 @@ TEST_F(CostCentres, AreEvaluatedWithTheBookingsOfTrips)
         insert("REISE",
                {{u"Firma_id"_s, firm}, {u"Reise_id"_s, 7}, {u"Status"_s, 1}, {u"ReiseNr"_s, u"R7"_s}});
     insert("REISE", {{u"Firma_id"_s, 1}, {u"Reise_id"_s, 8}, {u"Status"_s, 0}});
-    const auto booking = [&](int trip, int account, double amount, const QString &second = {}) {
+    const auto booking = [&](int trip, int account, double amount, const QString &second = {},
+                             const QString &day = u"2024-02-01"_s) {
         insert("BUCHUNGSLISTE", {{u"Firma_id"_s, 1},
                                  {u"Reise_id"_s, trip},
                                  {u"Konto_id"_s, account},
                                  {u"SummeSW"_s, amount},
                                  {u"Text"_s, u"Fahrt"_s},
-                                 {u"Datum"_s, u"2024-02-01"_s},
+                                 {u"Datum"_s, day},
                                  {u"Kostenstelle1"_s, u"A"_s},
                                  {u"Kostenstelle2"_s, second}});
     };
     booking(7, 1, 1000, u"B"_s);
     booking(7, 1, 0);
     booking(8, 1, -400, u"A"_s);
-    booking(8, 0, 5); // of no account
+    booking(8, 0, 3); // of no account
+    booking(8, 99, 2, {}, u"2024-01-31"_s);
 
     Auswertungsfilter filter{{u"A"_s, u"B"_s}};
     const auto evaluated = [&] {
         return written(*cKostenstelle::GetAuswertungReise(context, errors, filter));
     };
-    EXPECT_THAT(evaluated(), ElementsAre(u"A 605"_s, u" Ohne Konto 5"_s, u"  Fahrt 5"_s, u" 0042  Taxi 600"_s,
-                                         u"  Fahrt 1000"_s, u"  Fahrt -400"_s, u"B 1000"_s,
-                                         u" 0042  Taxi 1000"_s, u"  Fahrt 1000"_s));
+    EXPECT_THAT(evaluated(), ElementsAre(u"A 605"_s, u" Ohne Konto 5"_s, u"  Fahrt 2"_s, u"  Fahrt 3"_s,
+                                         u" 0042  Taxi 600"_s, u"  Fahrt 1000"_s, u"  Fahrt -400"_s,
+                                         u"B 1000"_s, u" 0042  Taxi 1000"_s, u"  Fahrt 1000"_s));
     filter.statusExport = Auswertungsfilter::NichtExportierte;
     EXPECT_EQ(evaluated().first(), u"A -395"_s);
     filter.statusExport = Auswertungsfilter::NurExportierte;

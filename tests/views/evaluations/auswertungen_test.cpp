@@ -157,6 +157,16 @@ TEST_F(Evaluations, LeadToTheirReceipts)
     command(u"ViewUpdate"_s);
     EXPECT_EQ(tree().ListCount(), 2);
     EXPECT_EQ(tree().SelCount(), 0);
+
+    // What has come meanwhile is open like the rest.
+    choose({u"Einkauf"_s, u"Vertrieb"_s});
+    openLevels(3);
+    tree().setListIndex(0);
+    press(tree(), Qt::Key_Left);
+    changed(1, Content::Belege, spent(u"Vertrieb"_s, 700));
+    waitUntil([&] { return tree().ListCount() == 4; });
+    EXPECT_THAT(texts(tree(), 0),
+                ElementsAre(u"Einkauf"_s, u"Vertrieb (Aussendienst)"_s, u"Taxi"_s, u"Taxi"_s));
 }
 
 TEST_F(Evaluations, OfPaymentTypesTellWhoPaid)
@@ -166,7 +176,7 @@ TEST_F(Evaluations, OfPaymentTypesTellWhoPaid)
     open(Content::BelegZahlungsarten);
     cFSegAuswahl_Liste &names = offered();
     const auto press = [&](const QString &caption) {
-        for (bBevelButton &button : names.buttons)
+        for (bPushButton &button : names.buttons)
             if (button.caption() == caption)
                 button.click();
         return page().GetFilter()->texts(u"auswahl"_s);
