@@ -24,21 +24,26 @@ const FieldTable &MailZeile::fields() const
     return table;
 }
 
+// Meanwhile the record says what is true should the program end.
+static bool isBeingSent(RowId mail)
+{
+    return cMail::isRowIdBlocked(mail) && cSMTPControl::isSMTPInProcess();
+}
+
 static std::vector<ListColumn<MailZeile>> mailColumns()
 {
     using M = MailZeile;
-    // As long as a mail is being sent, its record says what is true should the program end meanwhile.
-    const auto isSending = [](const M &mail) { return cMail::isRowIdBlocked(mail.GetRowID()); };
     const auto date = [](const M &mail) { // several go out in a minute
         const QDateTime &sent = mail.sendDate;
         return Cell(mDateTime::MidDate(sent.date()) + sent.toString(u" - HH:mm:ss"), sent);
     };
-    const auto status = [=](const M &mail) {
-        return Cell(cMail::GetMailStatusString(isSending(mail) ? cMail::Postausgang : mail.mailStatus));
+    const auto status = [](const M &mail) {
+        return Cell(
+            cMail::GetMailStatusString(isBeingSent(mail.GetRowID()) ? cMail::Postausgang : mail.mailStatus));
     };
-    const auto failure = [=](const M &mail) {
+    const auto failure = [](const M &mail) {
         Cell cell;
-        if (!isSending(mail)) {
+        if (!isBeingSent(mail.GetRowID())) {
             cell.text = mail.sendMessage.simplified();
             cell.toolTip = mail.sendMessage;
         }
@@ -129,8 +134,7 @@ void wMailVersand::ContentInit()
 // A mail that somebody is sending stays as it is.
 bool wMailVersand::isBlocked() const
 {
-    return cSMTPControl::isSMTPInProcess() &&
-           std::ranges::any_of(LBBrowser.selectedIds(), &cMail::isRowIdBlocked);
+    return std::ranges::any_of(LBBrowser.selectedIds(), isBeingSent);
 }
 
 bool wMailVersand::offers(ControlEigenschaft command) const
