@@ -172,7 +172,8 @@ void wContentWindow::run(ControlEigenschaft command)
     if (!page || command == cmd_none)
         return;
     takeEntry(*this);
-    if (auto *palette = dynamic_cast<cWindowPalette *>(QApplication::activeWindow()))
+    auto *const palette = dynamic_cast<cWindowPalette *>(QApplication::activeWindow());
+    if (palette)
         takeEntry(*palette);
     if (command == cmd_filterMenu) {
         for (ContentObserver *observer : ContentObserver::all())
@@ -187,4 +188,7 @@ void wContentWindow::run(ControlEigenschaft command)
     if (!page->CmdAction(command, parameter))
         Session::current().showError(u"Funktion derzeit nicht erlaubt"_s);
     syncCommands();
+    const bool isOfView = command == cmd_update || command == cmd_showAll || command == cmd_details;
+    if (palette && !isOfView)
+        activateWindow(); // what is entered now is for the page
 }

@@ -110,6 +110,12 @@ TEST_F(Palette, TakesTheKeysOfTheMenus)
     };
     toggle();
     EXPECT_TRUE(takes(u"RecordNew"_s) && takes(u"ViewUpdate"_s) && takes(u"ViewFilter"_s));
+    activate(*palette());
+    main().command(u"ViewUpdate"_s)->trigger();
+    EXPECT_TRUE(palette()->isActiveWindow());
+    main().command(u"RecordNew"_s)->trigger();
+    waitUntil([] { return main().isActiveWindow(); });
+
     activate(*main().CloneFenster(Content::Fahrer));
     EXPECT_TRUE(takes(u"RecordNew"_s)) << "of the window in front";
     EXPECT_EQ(palette()->actions().size(), main().actions().size());
