@@ -20,7 +20,6 @@ struct Column<QList<int>> : TextColumn<QList<int>> {
 
 class cMail : public cDatabaseTable {
 public:
-    // One that is still being written has no state yet.
     enum MAIL_STATUS { Unbekannt, Gesendet, Papierkorb, Postausgang, Fehler, Last = Fehler };
 
     using cDatabaseTable::cDatabaseTable;

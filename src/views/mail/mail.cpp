@@ -5,7 +5,6 @@
 #include "business/users/benutzer.h"
 #include "content/anhaenge.h"
 #include "content/textbausteine.h"
-#include "core/datetime.h"
 #include "core/filekind.h"
 #include "ui/messages.h"
 #include "views/mail/assistalias.h"
@@ -31,8 +30,6 @@ wMail::wMail(const EditorCall &call)
     LMailInfo.setWrapping(true);
     bindAttachments();
     bindSending();
-    m_pause.setSingleShot(true);
-    m_pause.callOnTimeout(this, [this] { keepDraft(); });
     setFields(column({form({{u"An:"_s, TFTo},
                             {u"Kopie:"_s, TFCopy},
                             {u"Blindkopie:"_s, TFBlindCopy},
@@ -55,7 +52,6 @@ void wMail::bindAttachments()
     PBAttachment.NewAction = [this] {
         OpenAttachments(record());
         LoadList();
-        dropDraft(); // it has the files of before
         if (hasEntries())
             entered();
     };
@@ -381,79 +377,12 @@ void wMail::goOn()
     Session::current().showErrors(errors);
 }
 
-// What is being written
-
-void wMail::entered()
-{
-    RecordEditor::entered();
-    if (!m_pause.isActive())
-        m_pause.start(untilDraft);
-}
-
-// Until the user has decided, a copy lies in the outbox: a power cut takes no more than his last words. While
-// the server is lost there is none, as saving would end the program.
-void wMail::keepDraft()
-{
-    Database &database = context().GetDB();
-    if (database.inTransaction() || !database.select(u"SELECT 1"_s).ok())
-        return;
-    ErrorList errors; // nobody waits for it, and the next one may succeed
-    SetFields();
-    if (!m_draft) {
-        constexpr qint64 quicklyCopied = 50'000'000;
-        m_draft = record().asNew(errors);
-        if (m_draft->attachments().size() > quicklyCopied)
-            m_draft->attachments().items.clear();
-    }
-    for (const Field &field : record().fields().fields)
-        field.set(*m_draft, field.get(record()));
-    m_draft->mailStatus = cMail::Unbekannt;
-    m_draft->sendDate = mDateTime::GetCurrentDateTime();
-    m_draft->sendMessage = u"Noch nicht fertig"_s;
-    if (m_draft->Save(errors))
-        cMail::LockRecord(context(), m_draft->GetRowID()); // nobody else sends it now
-}
-
-void wMail::dropDraft()
-{
-    ErrorList errors; // else it stays in the outbox
-    m_pause.stop();
-    if (m_draft && !m_draft->isNew()) {
-        cMail::UnlockRecord(context(), m_draft->GetRowID());
-        m_draft->Delete(errors);
-    }
-    m_draft.reset();
-}
-
-void wMail::saved(RowId id)
-{
-    dropDraft();
-    RecordEditor::saved(id);
-}
-
 // Closing
 
 bool wMail::hasEntries() const
 {
     const bool hasContent = record().isNew() && !record().subject.isEmpty(); // it was printed or copied
     return !m_viewMode && (hasContent || RecordEditor::hasEntries());
-}
-
-bool wMail::cancelClose(bool quitting)
-{
-    m_isGivenUp = !RecordEditor::cancelClose(quitting);
-    if (m_isGivenUp)
-        dropDraft();
-    return !m_isGivenUp;
-}
-
-// At the end of the desktop nobody is asked.
-void wMail::closed()
-{
-    if (!m_isGivenUp && hasEntries())
-        keepDraft();
-    if (m_draft)
-        cMail::UnlockRecord(context(), m_draft->GetRowID());
 }
 
 Question wMail::closeQuestion() const

@@ -30,7 +30,6 @@ public:
     bPushButton PBAttachment, PBAliase{u"Aliase..."_s};
     bPushButton PBSend{u"Senden"_s}; // PBOK puts it into the outbox
     cSMTPControl SMTPMailer;
-    std::chrono::milliseconds untilDraft = std::chrono::seconds(5); // after an entry
 
 protected:
     bool loadRecord(RowId id, ErrorList &errors) override;
@@ -38,12 +37,8 @@ protected:
     void SetFields() override;
     bool confirmSave() override;
     RowId saveRecord(ErrorList &errors) override;
-    void saved(RowId id) override;
-    void entered() override;
     bool hasEntries() const override;
     Question closeQuestion() const override;
-    bool cancelClose(bool quitting) override;
-    void closed() override;
 
 private:
     void bindAttachments();
@@ -68,15 +63,8 @@ private:
     void send();
     void goOn(); // it did not go out
 
-    void keepDraft();
-    void dropDraft();
-
     std::optional<cMail> m_begun;
     QString m_signatur; // what the text ends with while the box is ticked
     bool m_viewMode = false, m_isSending = false;
     bool m_hasForeignSender = false; // somebody else's account, which stays
-
-    std::optional<cMail> m_draft; // a copy of what is being written
-    QTimer m_pause;
-    bool m_isGivenUp = false;
 };

@@ -1,7 +1,6 @@
 #include "views/mail/printedmail.h"
 
 #include "business/mail/smtpserver.h"
-#include "business/users/access.h"
 #include "core/progress.h"
 #include "core/session.h"
 #include "persistence/attachments.h"
@@ -66,8 +65,6 @@ static bool putIntoOutbox(const iQueryContext &context, const Documents &documen
 
 bool mailPrinted(const iQueryContext &context, const Documents &documents)
 {
-    if (!grantAccess(Access::Mailversand, context.GetFirmaID(), Right::Neu, true))
-        return false;
     ErrorList errors;
     cSMTPServer::FindValidSMTPServer(context, context.GetUserID());
     const std::vector<Documents> mails = mailsFor(documents);

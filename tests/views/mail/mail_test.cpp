@@ -131,36 +131,6 @@ TEST_F(Mails, AskBeforeTheyAreLost)
     EXPECT_THAT(asked(), ElementsAre()) << "nothing was changed";
 }
 
-TEST_F(Mails, OutliveTheProgramWhileTheyAreWritten)
-{
-    const RowId id = storedMail();
-    execute(
-        u"INSERT INTO ATTACHMENTITEM (Firma_id, Name, Groesse, Source, Source_id) VALUES (1, 'A', 2, 9, ?)"_s,
-        {id});
-    execute(u"INSERT INTO ATTACHMENTCHUNK (AttachmentItem_id, Position, Chunk) VALUES (1, 1, 'ab')"_s);
-    const QString columns = u"MailStatus || Subject || ' ' || (SELECT COUNT(*) FROM ATTACHMENTITEM WHERE "
-                            "Source_id = MAIL._rowid)"_s;
-    const auto write = [&](const QString &text, const std::function<void(wMail &)> &end) {
-        edit(id, [&](wMail &window) {
-            window.untilDraft = std::chrono::milliseconds(1);
-            window.TFSubject.SelectAll();
-            type(window, text);
-            waitUntil([&] { return mails(columns).size() == 2; });
-            end(window);
-        });
-    };
-    answer = Answer::Other;
-    write(u"Mahnung"_s, [](wMail &window) { window.PBCancel.click(); });
-    EXPECT_THAT(mails(columns), ElementsAre(u"3Rechnung 1"_s));
-    write(u"Mahnung"_s, [](wMail &window) { window.PBOK.click(); });
-    EXPECT_THAT(mails(columns), ElementsAre(u"3Mahnung 1"_s));
-    write(u"Verzug"_s, [](wMail &window) {
-        type(window, u"!"_s);
-        window.dismiss(); // as the end of the desktop does
-    });
-    EXPECT_THAT(mails(columns), ElementsAre(u"3Mahnung 1"_s, u"0Verzug! 1"_s));
-}
-
 TEST_F(Mails, StayWhenSomebodyElseSendsThemMeanwhile)
 {
     edit(storedMail(), [this](wMail &window) {
@@ -402,12 +372,4 @@ TEST_F(PrintedMails, WaitInTheOutboxForEachRecipient)
     EXPECT_THAT(messages(),
                 Contains(u"Das Sichern der E-Mail Liste ist fehlgeschlagen und wurde abgebrochen."_s));
     EXPECT_EQ(mails(u"Subject"_s).size(), 5) << "none without its document";
-}
-
-TEST_F(PrintedMails, NeedTheRightToTheOutbox)
-{
-    const LoggedIn guest(storedUser(u"gast"_s));
-    EXPECT_FALSE(mailPrinted(context, {printed(u"Mai"_s, {}, {})}));
-    EXPECT_THAT(messages(),
-                Contains(u"Für die angeforderte Funktion sind Ihre Benutzerrechte nicht ausreichend!"_s));
 }
