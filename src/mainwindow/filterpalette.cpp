@@ -56,9 +56,8 @@ bool wFilterPalette::event(QEvent *event)
         mDebugFunctions::CrashInfoAddLine(u"palette NewMoved"_s);
     if (event->type() == QEvent::Move || event->type() == QEvent::Resize)
         m_rest.start(75);
-    if (event->type() == QEvent::LayoutRequest &&
-        (maximumHeight() != sizeHint().height() || m_wanted != wantedHeight()))
-        place(); // its criteria need more room now, or less
+    if (event->type() == QEvent::LayoutRequest && !m_rest.isActive() && needsOtherHeight())
+        place();
     return done;
 }
 
@@ -100,6 +99,7 @@ void wFilterPalette::stayInFront()
     QTimer::singleShot(0, this, [this, holder = QPointer(holder)] { // once the main window is active
         if (!holder || !isVisible() || windowHandle()->transientParent() == holder)
             return;
+        m_rest.start(150); // meanwhile the toolkit doesn't know where it is
         hide();
         windowHandle()->setTransientParent(holder);
         setAttribute(Qt::WA_ShowWithoutActivating);
@@ -139,6 +139,12 @@ int wFilterPalette::wantedHeight() const
     const cFilterBase *filter = filterPane.page() ? filterPane.page()->GetFilter() : nullptr;
     const int all = sizeHint().height();
     return filter && filter->paletteHeight ? std::min(filter->paletteHeight, all) : all;
+}
+
+// Its criteria need more room now, or less.
+bool wFilterPalette::needsOtherHeight() const
+{
+    return maximumHeight() != sizeHint().height() || m_wanted != wantedHeight();
 }
 
 // While the palette goes over to another main window the desktop takes its frame away.
@@ -185,6 +191,8 @@ void wFilterPalette::dropped()
 {
     if (height() != m_height)
         keepHeight();
+    if (needsOtherHeight())
+        return place();
     const auto screens = cScreen::GetList();
     const QRect frame = frameGeometry();
     const wContentWindow *front = wContentWindow::GetTop();

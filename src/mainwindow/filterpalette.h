@@ -28,6 +28,7 @@ private:
     void follow();
     void stayInFront();
     int wantedHeight() const;
+    bool needsOtherHeight() const;
     QMargins frame();
     void place();
     void keepHeight();
