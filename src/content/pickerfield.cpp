@@ -2,6 +2,8 @@
 
 #include "ui/style.h"
 
+#include <QApplication>
+
 PickerFieldBase::PickerFieldBase() : m_button(addAction(icon(u"go-down"_s), TrailingPosition))
 {
     assistShortCut = true;
@@ -11,8 +13,18 @@ PickerFieldBase::PickerFieldBase() : m_button(addAction(icon(u"go-down"_s), Trai
             m_open.start();
     };
     m_open.setSingleShot(true);
-    connect(&m_open, &QTimer::timeout, this, [this] { open(true); });
+    connect(&m_open, &QTimer::timeout, this, [this] { openForTyped(); });
     connect(m_button, &QAction::triggered, this, [this] { open(); });
+}
+
+// Whoever was faster has left the field, or opened another window from there.
+void PickerFieldBase::openForTyped()
+{
+    const QWidget *const inFront = QApplication::activeModalWidget();
+    if (!inFront || inFront == window())
+        open(true);
+    if (window()->focusWidget() != this)
+        setText(written());
 }
 
 void PickerFieldBase::open(bool isTyping)
@@ -56,5 +68,6 @@ void PickerFieldBase::insertText(const QString &text)
 void PickerFieldBase::lostFocus()
 {
     bTextField::lostFocus();
-    setText(written());
+    if (!m_open.isActive()) // else it is still to be searched for
+        setText(written());
 }

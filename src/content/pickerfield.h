@@ -21,7 +21,7 @@ public:
 
     void setHelp(const QString &help) { m_button->setToolTip(help); } // of the button that opens it
 
-    void open(bool isTyping = false);
+    void open() { open(false); }
 
 protected:
     PickerFieldBase();
@@ -37,6 +37,9 @@ protected:
     void insertText(const QString &text) override;
 
 private:
+    void open(bool isTyping);
+    void openForTyped();
+
     QTimer m_open; // when what was typed stands in the field
     QAction *const m_button;
 };

@@ -53,7 +53,8 @@ void cAssistWindow::takeKeysAhead(bool take)
 bool cAssistWindow::eventFilter(QObject *receiver, QEvent *event)
 {
     const bool isInput = event->isInputEvent() || event->type() == QEvent::Close;
-    if (!isInput || !receiver->isWindowType() || receiver == windowHandle())
+    const bool isInFront = QGuiApplication::modalWindow() == windowHandle(); // else another one takes them
+    if (!isInput || !isInFront || !receiver->isWindowType() || receiver == windowHandle())
         return cWindowModal::eventFilter(receiver, event);
     if (event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease)
         QCoreApplication::sendEvent(windowHandle(), event);

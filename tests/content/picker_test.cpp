@@ -138,6 +138,28 @@ TEST_F(Pickers, WhatIsTypedWhileAPickerOpensIsSearchedFor)
     EXPECT_EQ(field.text(), u"Montage West"_s);
 }
 
+TEST_F(Pickers, WhoIsFasterThanThePickerLosesNothing)
+{
+    ::press(window, Qt::Key_M, {}, u"M"_s);
+    next.setFocus();
+    {
+        const InModal<PickKostenstelle> picker([](PickKostenstelle &picker) {
+            EXPECT_EQ(picker.SFSuche.text(), u"M"_s);
+            ::press(picker, Qt::Key_Escape);
+        });
+        QApplication::processEvents();
+    }
+    EXPECT_TRUE(field.text().isEmpty());
+
+    field.setFocus();
+    ::press(window, Qt::Key_M, {}, u"M"_s);
+    const InModal<cWindowModal> calendar([](cWindowModal &shown) {
+        QApplication::processEvents(); // no picker comes and lies upon it
+        shown.close();
+    });
+    cWindowModal().runModal();
+}
+
 TEST_F(Pickers, ACancelledPickerChangesNothing)
 {
     struct Holder {

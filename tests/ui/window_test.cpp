@@ -414,6 +414,23 @@ TEST_F(Windows, AssistantsOpenBelowTheirFieldOrAboveIt)
     EXPECT_EQ(above.geometry().bottom() + 1, onScreen(window.EFOrt).top() - 8);
 }
 
+// As the desktop sends it.
+Q_GUI_EXPORT void qt_handleKeyEvent(QWindow *window, QEvent::Type type, int key,
+                                    Qt::KeyboardModifiers modifiers, const QString &text, bool repeated,
+                                    ushort count);
+
+TEST_F(Windows, WhatIsTypedBeforeAssistantsAreActiveGoesToTheLastOne)
+{
+    cWindow window;
+    window.show();
+    cAssistOrt first, last;
+    first.show();
+    last.show();
+    qt_handleKeyEvent(window.windowHandle(), QEvent::KeyPress, Qt::Key_A, {}, u"a"_s, false, 1);
+    EXPECT_EQ(last.EFSuche.text(), u"a"_s);
+    EXPECT_TRUE(first.EFSuche.text().isEmpty());
+}
+
 namespace {
 
 // Members in whatever order: groups before and after what stands in them.
