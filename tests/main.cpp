@@ -6,6 +6,18 @@
 #include "support/drive.h"
 #include "ui/filechoice.h"
 using Application = QApplication;
+
+// Each test begins with a user who expects neither windows nor questions for files.
+class ExpectsNothing : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo &) override
+    {
+        cWindowModal::whenShown = refuseWindow;
+        chooseFile = [](const FileQuestion &question) {
+            ADD_FAILURE() << "Nobody expected to choose a file: " << question.title.toStdString();
+            return QString();
+        };
+    }
+};
 #else
 #include <QGuiApplication>
 using Application = QGuiApplication;
@@ -23,11 +35,7 @@ int main(int argc, char **argv)
     QLocale::setDefault(QLocale(QLocale::German, QLocale::Germany));
     Application application(argc, argv);
 #ifdef WITH_WIDGETS
-    cWindowModal::whenShown = refuseWindow;
-    chooseFile = [](const FileQuestion &question) {
-        ADD_FAILURE() << "Nobody expected to choose a file: " << question.title.toStdString();
-        return QString();
-    };
+    testing::UnitTest::GetInstance()->listeners().Append(new ExpectsNothing);
 #endif
     return RUN_ALL_TESTS();
 }

@@ -20,7 +20,6 @@ struct Commands : DatabaseFiles {
     Session &session = Session::current();
     QStringList asked;
     Answer answer = Answer::Ok;
-    decltype(chooseFile) choose = chooseFile;
 
     void SetUp() override
     {
@@ -41,7 +40,6 @@ struct Commands : DatabaseFiles {
         wContentWindow::SchliesseFirmaFenster(0);
         QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         logOut();
-        chooseFile = choose;
         userPref().clear();
         globalPref().clear();
     }

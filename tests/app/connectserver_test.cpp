@@ -8,14 +8,11 @@
 using testing::ElementsAre;
 
 struct ServerDialog : DatabaseFiles {
-    decltype(chooseFile) choose = chooseFile;
-
     void SetUp() override
     {
         createServer();
         localPref().Clear();
     }
-    ~ServerDialog() override { chooseFile = choose; }
 
     static void connect(wConnectServer &window, const QString &password = u"geheim"_s)
     {

@@ -19,7 +19,6 @@
 
 struct Quitting : DatabaseFiles {
     Session &session = Session::current();
-    decltype(chooseFile) choose = chooseFile;
 
     struct Busy : cWindowDokument {
         bool busy = true;
@@ -36,11 +35,7 @@ struct Quitting : DatabaseFiles {
         chooseFile = [this](const FileQuestion &) { return path(u"Sicherung"_s); };
         LoadGlobalPreferences();
     }
-    ~Quitting() override
-    {
-        chooseFile = choose;
-        globalPref().clear();
-    }
+    ~Quitting() override { globalPref().clear(); }
 
     static void quit(bool silently = false)
     {

@@ -9,17 +9,15 @@
 #include "support/drive.h"
 
 struct StartUp : DatabaseFiles {
-    decltype(chooseFile) choose = std::exchange(chooseFile, [this](const FileQuestion &question) {
-        EXPECT_TRUE(question.start.endsWith(u"/Travel.sdb"_s));
-        return path();
-    });
-
     StartUp()
     {
+        chooseFile = [this](const FileQuestion &question) {
+            EXPECT_TRUE(question.start.endsWith(u"/Travel.sdb"_s));
+            return path();
+        };
         InitLocalFiles(errors);
         EXPECT_TRUE(errors.isEmpty()) << said();
     }
-    ~StartUp() override { chooseFile = choose; }
 };
 
 TEST_F(StartUp, NewDatabaseIsOpenedAgainTheNextDay)

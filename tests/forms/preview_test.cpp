@@ -114,7 +114,7 @@ TEST_F(Preview, PrintsSavesAndMailsWhatItShows)
     const QString paper = folder.filePath(u"printed.pdf"_s), file = folder.filePath(u"saved.pdf"_s);
     const auto printers =
         std::exchange(choosePrinter, [&](const cPrinterSetup &, int) { return printerTo(paper); });
-    const auto files = std::exchange(chooseFile, [&](const FileQuestion &) { return file; });
+    chooseFile = [&](const FileQuestion &) { return file; };
     QStringList mailed;
     SendMails = [&](const iQueryContext &, const std::vector<cQJPDFCreator::MailAttachment> &documents) {
         for (const auto &document : documents)
@@ -123,7 +123,6 @@ TEST_F(Preview, PrintsSavesAndMailsWhatItShows)
     };
     const auto restore = qScopeGuard([&] {
         choosePrinter = printers;
-        chooseFile = files;
         SendMails = {};
     });
     Session::current().openFile = [](const QString &) { return true; };
@@ -160,9 +159,7 @@ TEST_F(Preview, WhoWritesTheFormSeesWhatItDraws)
 {
     form.source.replace(u"SetTextSize(20)"_s, u"SetTextSize(20)\nFillRect(0, 90, 500, 1)"_s);
     const QTemporaryDir folder;
-    const auto files =
-        std::exchange(chooseFile, [&](const FileQuestion &) { return folder.filePath(u"Zahlen.pdf"_s); });
-    const auto restore = qScopeGuard([&] { chooseFile = files; });
+    chooseFile = [&](const FileQuestion &) { return folder.filePath(u"Zahlen.pdf"_s); };
     Session::current().openFile = [](const QString &) { return true; };
     answer = Answer::Other;
     data.pop_back();

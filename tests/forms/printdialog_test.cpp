@@ -23,20 +23,19 @@ namespace {
 struct PrintDialog : BusinessDatabase, Answers {
     std::vector<cFormData> data{cFormData(context, cQJMetaData(u"Liste"_s, u"Liste"_s))};
     const QTemporaryDir folder;
-    const decltype(chooseFile) fileDialog = std::exchange(chooseFile, [this](const FileQuestion &question) {
-        return question.kind == FileQuestion::Folder ? folder.path()
-                                                     : folder.filePath(QFileInfo(question.start).fileName());
-    });
     const decltype(PageSetupDialog) paperDialog =
         std::exchange(PageSetupDialog, [](PrinterSetup &) { return true; });
 
     PrintDialog()
     {
         Session::current().openFile = [](const QString &) { return true; };
+        chooseFile = [this](const FileQuestion &question) {
+            const bool isFolder = question.kind == FileQuestion::Folder;
+            return isFolder ? folder.path() : folder.filePath(QFileInfo(question.start).fileName());
+        };
     }
     ~PrintDialog() override
     {
-        chooseFile = fileDialog;
         PageSetupDialog = paperDialog;
         mPrint::DeletePrinterSetups();
         userPref().clear();

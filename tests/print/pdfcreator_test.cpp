@@ -17,14 +17,14 @@ struct PdfCreator : testing::Test {
     const QTemporaryDir folder;
     std::optional<QString> chosen = folder.path(); // nothing: the user cancels
     QList<FileQuestion> choices;
-    decltype(chooseFile) dialog = std::exchange(chooseFile, [this](const FileQuestion &question) {
-        choices << question;
-        return chosen.value_or(QString());
-    });
     QStringList opened;
 
     PdfCreator()
     {
+        chooseFile = [this](const FileQuestion &question) {
+            choices << question;
+            return chosen.value_or(QString());
+        };
         Session::current().openFile = [this](const QString &file) {
             opened << QDir(folder.path()).relativeFilePath(file);
             return true;
@@ -32,7 +32,6 @@ struct PdfCreator : testing::Test {
     }
     ~PdfCreator() override
     {
-        chooseFile = dialog;
         Session::current() = before;
         userPref().clear();
     }

@@ -176,7 +176,6 @@ TEST_F(Messages, NothingIsReplacedUnlessTheUserSaysSo)
 TEST_F(Messages, ReportIsSavedOnClosing)
 {
     const QTemporaryDir folder;
-    const auto before = chooseFile;
     QString answer;
     chooseFile = [&](const FileQuestion &question) {
         EXPECT_TRUE(question.start.endsWith(u"/Protokoll_Kopie A_B.rtf"_s));
@@ -200,7 +199,6 @@ TEST_F(Messages, ReportIsSavedOnClosing)
     EXPECT_FALSE(window.isVisible());
     EXPECT_TRUE(
         mFileSystem::ReadFile(answer, errors)->endsWith("Gr\\u246?\\u223?e \\{1\\}\\par\nC:\\\\x \\u8364?}"));
-    chooseFile = before;
 }
 
 TEST_F(Messages, CrashReportBecomesAMail)

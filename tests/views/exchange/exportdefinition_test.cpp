@@ -11,9 +11,6 @@ using testing::ElementsAre;
 namespace {
 
 struct ExportDefinition : PagesOf<> {
-    const std::function<QString(const FileQuestion &)> usualChooser = chooseFile;
-    ~ExportDefinition() override { chooseFile = usualChooser; }
-
     // The identifier of what was stored, or 0.
     RowId edit(RowId id, const std::function<void(wExportDefinition &)> &act)
     {

@@ -16,7 +16,6 @@ using testing::ElementsAre;
 namespace {
 
 struct TextExportPage : PagesOf<Trips> {
-    const std::function<QString(const FileQuestion &)> usualChooser = chooseFile;
     const QTemporaryDir folder;
     QList<FileQuestion> choices;
     QString chosen; // in the dialog for files
@@ -31,7 +30,6 @@ struct TextExportPage : PagesOf<Trips> {
         defaults.firma_id = 1;
         EXPECT_TRUE(defaults.Save(errors)) << said();
     }
-    ~TextExportPage() override { chooseFile = usualChooser; }
 
     void define(const QString &name, const QString &bereich, const QString &file = {})
     {

@@ -14,14 +14,12 @@ namespace {
 
 struct Anhaenge : PageOf<BusinessDatabase, wVordefinierteAnhaenge, Content::Anhaenge> {
     QTemporaryDir folder;
-    std::function<QString(const FileQuestion &)> usualChoice = chooseFile;
 
     Anhaenge()
     {
         for (const QString &name : {u"Preise.pdf"_s, u"AGB.pdf"_s})
             add(name);
     }
-    ~Anhaenge() override { chooseFile = usualChoice; }
 
     QString file(const QString &name)
     {

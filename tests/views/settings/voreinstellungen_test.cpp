@@ -16,17 +16,16 @@
 
 struct Voreinstellungen : BusinessDatabase, Answers {
     QString folder; // that the user chooses; empty: he cancels
-    decltype(chooseFile) choose = std::exchange(chooseFile, [this](const FileQuestion &) { return folder; });
 
     Voreinstellungen()
     {
         Session::current().userId = 1;
         LoadGlobalPreferences();
         LoadUserPreferences();
+        chooseFile = [this](const FileQuestion &) { return folder; };
     }
     ~Voreinstellungen() override
     {
-        chooseFile = choose;
         userPref().clear();
         globalPref().clear();
     }
