@@ -69,12 +69,12 @@ bool BatchEditor::ask()
     runModal();
     if (m_taken.isEmpty())
         return false;
-    Question question;
-    question.message =
-        u"Sie sind im Begriff, die unten angezeigten Felder aller ausgewählten Datensätze mit den soeben "
-        "eingegebenen Daten zu überschreiben! Möchten Sie die Aktion fertigstellen?"_s;
-    question.explanation = u'(' + m_taken.join(u", "_s) + u')';
-    question.ok = u"Fertigstellen"_s;
-    question.icon = Question::Caution;
+    const Question question{
+        .message =
+            u"Sie sind im Begriff, die unten angezeigten Felder aller ausgewählten Datensätze mit den soeben "
+            "eingegebenen Daten zu überschreiben! Möchten Sie die Aktion fertigstellen?"_s,
+        .explanation = u'(' + m_taken.join(u", "_s) + u')',
+        .ok = u"Fertigstellen"_s,
+        .icon = Question::Caution};
     return Session::current().ask(question) == Answer::Ok;
 }

@@ -44,11 +44,9 @@ Question deleteQuestion(const Noun &noun, int count)
 
 Question markQuestion(const Noun &noun, int count, const QString &state)
 {
-    Question question;
-    question.message = u"Möchten Sie %1 als %2 markieren?"_s.arg(noun.selected(count), state);
-    question.ok = u"Markieren"_s;
-    question.icon = Question::Caution;
-    return question;
+    return {.message = u"Möchten Sie %1 als %2 markieren?"_s.arg(noun.selected(count), state),
+            .ok = u"Markieren"_s,
+            .icon = Question::Caution};
 }
 
 RowsJob deleteJob(const Noun &noun)

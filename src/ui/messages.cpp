@@ -41,23 +41,19 @@ void WriteErrorEntry(const ErrorList &errors)
 
 Question DeleteConfirm(const QString &message)
 {
-    Question question;
-    question.message = message;
-    question.explanation = u"Diese Aktion kann nicht rückgängig gemacht werden."_s;
-    question.ok = u"Löschen"_s;
-    question.icon = Question::Caution;
-    return question;
+    return {.message = message,
+            .explanation = u"Diese Aktion kann nicht rückgängig gemacht werden."_s,
+            .ok = u"Löschen"_s,
+            .icon = Question::Caution};
 }
 
 Question SaveConfirm()
 {
-    Question question;
-    question.message = u"Möchten Sie die Änderungen am Datensatz vor dem Schließen sichern?"_s;
-    question.explanation = u"Wenn Sie nicht sichern, gehen Ihre Änderungen verloren."_s;
-    question.ok = u"Sichern"_s;
-    question.other = u"Nicht sichern"_s;
-    question.icon = Question::Caution;
-    return question;
+    return {.message = u"Möchten Sie die Änderungen am Datensatz vor dem Schließen sichern?"_s,
+            .explanation = u"Wenn Sie nicht sichern, gehen Ihre Änderungen verloren."_s,
+            .ok = u"Sichern"_s,
+            .other = u"Nicht sichern"_s,
+            .icon = Question::Caution};
 }
 
 void showErrorsSoon(const ErrorList &errors)

@@ -309,11 +309,11 @@ bool wFahrtenVerwaltung::leaveProtokoll()
 {
     if (!m_view.protokoll)
         return false;
-    Question question;
-    question.message = u"Das Bearbeiten von Fahrten bei aktiver Protokolldarstellung ist nicht möglich!\n"
-                       "Möchten Sie zur Standardansicht wechseln?"_s;
-    question.ok = u"Wechseln"_s;
-    question.icon = Question::Caution;
+    const Question question{
+        .message = u"Das Bearbeiten von Fahrten bei aktiver Protokolldarstellung ist nicht möglich!\n"
+                   "Möchten Sie zur Standardansicht wechseln?"_s,
+        .ok = u"Wechseln"_s,
+        .icon = Question::Caution};
     if (Session::current().ask(question) == Answer::Ok) {
         filter.SetValue4Tag(u"protokoll"_s, false);
         FireInfo(InfoTyp::Filter);
@@ -450,11 +450,11 @@ void wFahrtenVerwaltung::ReiseErstellen()
     const ReiseAusFahrten made = erstelleReise(CreateQueryContext(), journeys, errors);
     if (!made.reise)
         return Session::current().showErrors(errors);
-    Question question;
-    question.message = u"Ein oder mehrere Fahrten wurden bereits in eine Reise übernommen. Wollen Sie die "
-                       "Reise ohne Übernahme der Fahrten erstellen?"_s;
-    question.ok = u"Reise Erstellen"_s;
-    question.icon = Question::Caution;
+    const Question question{
+        .message = u"Ein oder mehrere Fahrten wurden bereits in eine Reise übernommen. Wollen Sie die "
+                   "Reise ohne Übernahme der Fahrten erstellen?"_s,
+        .ok = u"Reise Erstellen"_s,
+        .icon = Question::Caution};
     if (made.vergeben && Session::current().ask(question) != Answer::Ok)
         return;
     if (journeys.size() > 1 && !wReiseErstellen(journeys, made.reise->strecke).ask())

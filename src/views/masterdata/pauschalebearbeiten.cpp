@@ -140,15 +140,15 @@ bool wPauschaleBearbeiten::confirmSave()
     const QDate since = firstChangedDay();
     if (!since.isValid())
         return true;
-    Question question{.explanation =
-                          u"Diese Reisen werden dann anders abgerechnet, und anders gebucht, sobald sie "
-                          "wieder gesichert werden. Ein Satz, der erst später gilt, braucht eine eigene "
-                          "Zeile mit seinem ersten Tag."_s,
-                      .ok = u"Ändern"_s,
-                      .icon = Question::Caution};
-    question.message =
-        u"Seit dem %1 gibt es bereits Reisen. Möchten Sie deren Pauschalsatz trotzdem ändern?"_s.arg(
-            mDateTime::MidDate(since));
+    const Question question{
+        .message =
+            u"Seit dem %1 gibt es bereits Reisen. Möchten Sie deren Pauschalsatz trotzdem ändern?"_s.arg(
+                mDateTime::MidDate(since)),
+        .explanation = u"Diese Reisen werden dann anders abgerechnet, und anders gebucht, sobald sie wieder "
+                       "gesichert werden. Ein Satz, der erst später gilt, braucht eine eigene Zeile mit "
+                       "seinem ersten Tag."_s,
+        .ok = u"Ändern"_s,
+        .icon = Question::Caution};
     return Session::current().ask(question) == Answer::Ok;
 }
 

@@ -50,9 +50,10 @@ void wWaehrungenVerwaltung::updateRates()
     ErrorList errors;
     const auto latest = mReferenzkurse::Latest(errors);
     if (latest) {
-        Question question{.ok = u"Übernehmen"_s};
-        question.message = u"Möchten Sie die Kurse vom %1 für alle Währungen übernehmen?"_s.arg(
-            mDateTime::MidDate(latest->datum));
+        const Question question{.message =
+                                    u"Möchten Sie die Kurse vom %1 für alle Währungen übernehmen?"_s.arg(
+                                        mDateTime::MidDate(latest->datum)),
+                                .ok = u"Übernehmen"_s};
         if (Session::current().ask(question) != Answer::Ok)
             return;
         cWaehrung::UpdateRates(CreateQueryContext(), *latest, false, errors);
