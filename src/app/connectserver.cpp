@@ -1,12 +1,11 @@
 #include "app/connectserver.h"
 
+#include "core/programfolders.h"
 #include "database/localfiles.h"
 #include "database/servertransfer.h"
 #include "ui/filechoice.h"
 #include "ui/messages.h"
 #include "ui/style.h"
-
-#include <QStandardPaths>
 
 namespace {
 
@@ -15,11 +14,6 @@ const QString lastConnectionsKey = u"LastConnections"_s; // without passwords, t
 QStringList lastConnections()
 {
     return mString::CLOBToArray(localPref().GetStringValue(lastConnectionsKey));
-}
-
-QString documents()
-{
-    return QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
 }
 
 } // namespace
@@ -169,8 +163,8 @@ void wConnectServer::selectionChanged()
 
 void wConnectServer::UploadDatabase()
 {
-    const QString path =
-        chooseFile({.title = u"Bitte wählen Sie eine lokale Datenbankdatei aus ..."_s, .start = documents()});
+    const QString path = chooseFile(
+        {.title = u"Bitte wählen Sie eine lokale Datenbankdatei aus ..."_s, .start = documentsFolder()});
     if (path.isEmpty())
         return;
     ErrorList errors;
@@ -184,7 +178,7 @@ void wConnectServer::DownloadDatabase()
     const QString path =
         chooseFile({.kind = FileQuestion::Save,
                     .title = u"Bitte geben Sie den Namen der zu sichernden Datenbankdatei an ..."_s,
-                    .start = documents() + u'/' + selected()});
+                    .start = documentsFolder() + u'/' + selected()});
     if (path.isEmpty())
         return;
     ErrorList errors;

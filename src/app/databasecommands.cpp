@@ -4,6 +4,7 @@
 #include "app/desktop.h"
 #include "business/firm/currentfirm.h"
 #include "business/users/access.h"
+#include "core/programfolders.h"
 #include "core/session.h"
 #include "database/backup.h"
 #include "database/duplicate.h"
@@ -15,7 +16,6 @@
 #include "ui/textlog.h"
 
 #include <QFileInfo>
-#include <QStandardPaths>
 
 // Stored at once, so that also the first backup knows it.
 static QString chooseBackupFolder()
@@ -23,7 +23,7 @@ static QString chooseBackupFolder()
     const QString folder =
         chooseFile({.kind = FileQuestion::Folder,
                     .title = u"Bitte wählen Sie einen Ordner für die Datensicherung aus..."_s,
-                    .start = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation)});
+                    .start = documentsFolder()});
     if (!folder.isEmpty()) {
         SetBackupFolder(*pListGlobal(), folder);
         SaveGlobalPreferences();
@@ -94,10 +94,9 @@ void duplicateDatabase()
     const auto *server = mOpenDatabase::databaseConnectionInfo();
     const QString name =
         server ? server->GetDatabaseName() : QFileInfo(mOpenDatabase::databaseFile()).fileName();
-    const QString folder = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
     const QString target = chooseFile({.kind = FileQuestion::Save,
                                        .title = u"Duplizierte Datenbank sichern als ..."_s,
-                                       .start = folder + u"/Duplikat von "_s + name});
+                                       .start = documentsFolder() + u"/Duplikat von "_s + name});
     if (target.isEmpty())
         return;
     const Question attachments{

@@ -37,11 +37,15 @@ QString manualFolder()
     return resourceFolder(u"Dokumentation"_s);
 }
 
+QString documentsFolder()
+{
+    return QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+}
+
 QString UserDocSupportFolder()
 {
-    const QString documents = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
-    if (!QFileInfo(documents).isDir())
+    if (!QFileInfo(documentsFolder()).isDir())
         return {};
     ErrorList errors;
-    return mFileSystem::CreateFolder(documents, errors, {u"Verdanix"_s});
+    return mFileSystem::CreateFolder(documentsFolder(), errors, {u"Verdanix"_s});
 }

@@ -10,3 +10,5 @@ QString helpFolder();     // "Hilfe"
 QString manualFolder();   // "Dokumentation"
 
 QString UserDocSupportFolder(); // "Verdanix" in the user's documents, made where it is missing
+
+QString documentsFolder(); // the user's own

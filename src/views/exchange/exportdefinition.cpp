@@ -1,16 +1,11 @@
 #include "views/exchange/exportdefinition.h"
 
 #include "business/exchange/exportfields.h"
+#include "core/programfolders.h"
 #include "ui/filechoice.h"
 #include "views/exchange/exportfile.h"
 
 #include <QDir>
-#include <QStandardPaths>
-
-static QString documentsFolder()
-{
-    return QDir::toNativeSeparators(QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation));
-}
 
 wExportDefinition::wExportDefinition(const EditorCall &call) : RecordEditor(call, u"wExportDefinition1"_s)
 {

@@ -1,11 +1,11 @@
 #include "views/exchange/exportfile.h"
 
 #include "core/files.h"
+#include "core/programfolders.h"
 #include "ui/copy.h"
 #include "ui/filechoice.h"
 
 #include <QDir>
-#include <QStandardPaths>
 
 static QStringList kindsFor(const QString &file)
 {
@@ -19,8 +19,7 @@ QString chooseExportFile(const cExport &definition)
     const bool hasName = !definition.datei.isEmpty();
     const QString name = hasName ? mFileSystem::PlainFileName(definition.datei) : QString();
     const bool hasFolder = QDir::isAbsolutePath(definition.ordner) && QFileInfo(definition.ordner).isDir();
-    const QDir folder(hasFolder ? definition.ordner
-                                : QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation));
+    const QDir folder(hasFolder ? definition.ordner : documentsFolder());
     const QFileInfo file(folder.filePath(name));
     const bool isWritable = QFileInfo(folder.path()).isWritable() && (!file.exists() || file.isWritable());
     if (hasFolder && hasName && !file.isDir() && isWritable) {

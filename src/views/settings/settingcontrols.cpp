@@ -1,9 +1,9 @@
 #include "views/settings/settingcontrols.h"
 
+#include "core/programfolders.h"
 #include "ui/filechoice.h"
 
 #include <QDir>
-#include <QStandardPaths>
 
 SettingBox::SettingBox(const QString &caption, const QString &key, bool usual, const QString &help,
                        SettingsList list)
@@ -44,9 +44,7 @@ SettingFolder::SettingFolder(Place place) : m_place(std::move(place))
     BBWaehlen.setFocusPolicy(Qt::StrongFocus); // no field leads there
     BBWaehlen.NewAction = [this] {
         const QString folder =
-            chooseFile({.kind = FileQuestion::Folder,
-                        .title = m_place.question,
-                        .start = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation)});
+            chooseFile({.kind = FileQuestion::Folder, .title = m_place.question, .start = documentsFolder()});
         if (!folder.isEmpty())
             choose(folder);
     };

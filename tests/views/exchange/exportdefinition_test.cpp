@@ -1,10 +1,9 @@
 #include "views/exchange/exportdefinition.h"
 
 #include "business/exchange/exportfields.h"
+#include "core/programfolders.h"
 #include "support/page.h"
 #include "ui/filechoice.h"
-
-#include <QStandardPaths>
 
 using testing::ElementsAre;
 
@@ -154,7 +153,6 @@ TEST_F(ExportDefinition, KeepsTheFieldsOfEachArea)
 
 TEST_F(ExportDefinition, TakesAFileOrAFolder)
 {
-    const QString documents = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
     QList<FileQuestion> questions;
     QString chosen = u"/srv/fibu/liste.csv"_s;
     chooseFile = [&](const FileQuestion &question) {
@@ -167,7 +165,7 @@ TEST_F(ExportDefinition, TakesAFileOrAFolder)
     edit(id, [&](wExportDefinition &window) {
         EXPECT_EQ(window.EFOrdner.text(), QString());
         window.CVBDatei.click();
-        EXPECT_TRUE(questions.last().start.startsWith(documents));
+        EXPECT_TRUE(questions.last().start.startsWith(documentsFolder()));
         EXPECT_EQ(window.EFDatei.text(), u"liste.csv"_s);
         EXPECT_EQ(window.EFOrdner.text(), u"/srv/fibu"_s);
         chosen.clear(); // who gives up keeps what he has
@@ -184,7 +182,7 @@ TEST_F(ExportDefinition, TakesAFileOrAFolder)
     edit(id, [&](wExportDefinition &window) {
         window.CVBOhneOrdner.click();
         EXPECT_EQ(window.EFOrdner.text(), QString());
-        chosen = documents;
+        chosen = documentsFolder();
         window.CVBOrdner.click();
         window.PBOK.click();
     });
