@@ -1,9 +1,9 @@
 #include "content/anhaenge.h"
 
+#include "content/listcells.h"
 #include "core/filekind.h"
 #include "core/session.h"
 #include "ui/filechoice.h"
-#include "ui/style.h"
 
 #include <QUrl>
 
@@ -92,9 +92,7 @@ void wAttachment::setColumns()
     const auto item = [this](size_t place) -> const cAttachmentItem & { return m_attachments.items[place]; };
     rows.setColumns({
         {{.name = u"S"_s, .width = 24, .userResizable = false},
-         [=](const size_t &place) {
-             return item(place).gesperrt ? Cell(icon(u"lock"_s), u"Gesperrt"_s) : Cell();
-         }},
+         [=](const size_t &place) { return lockCell(item(place).gesperrt, u"Gesperrt"_s); }},
         {{.name = u"Name"_s, .width = u"3*"_s}, [=](const size_t &place) { return Cell(item(place).name); }},
         {{.name = u"Art"_s, .width = u"3*"_s}, [=](const size_t &place) { return Cell(item(place).art); }},
         {{.name = u"Hinzugefügt"_s, .width = u"2*"_s},

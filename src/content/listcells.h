@@ -1,10 +1,11 @@
-// What lists have in common: cells with amounts, rates and moments, which sort by their values, and the count
-// of their rows.
+// What lists have in common: cells with amounts, rates and moments, which sort by their values, or
+// with a lock, and the count of their rows.
 #pragma once
 
 #include "core/amounts.h"
 #include "core/numbers.h"
 #include "ui/listbox.h"
+#include "ui/style.h"
 
 const QColor rotstift(252, 32, 37); // for what was removed, is missing or is wrong
 
@@ -23,6 +24,11 @@ inline Cell zeitpunktCell(const QDateTime &moment, bool withTime)
 {
     const QString day = mDateTime::MidDate(moment.date());
     return {withTime ? day + u' ' + mDateTime::TimeText(moment.time()) : day, moment};
+}
+
+inline Cell lockCell(bool isLocked, const QString &meaning)
+{
+    return isLocked ? Cell(icon(u"lock"_s), meaning) : Cell();
 }
 
 inline QString countText(const bListbox &list)

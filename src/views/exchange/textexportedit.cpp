@@ -5,6 +5,7 @@
 #include "business/masterdata/pauschale.h"
 #include "business/vehicles/fahrzeug.h"
 #include "content/editors.h"
+#include "content/listcells.h"
 #include "content/pagewindow.h"
 #include "views/exchange/exportfile.h"
 #include "views/receipts/filterbeleg.h"
@@ -14,7 +15,7 @@
 
 static Cell lockOf(const cExport &definition)
 {
-    return definition.onlySystem ? Cell(icon(u"lock"_s), u"Systemdefinition"_s) : Cell();
+    return lockCell(definition.onlySystem, u"Systemdefinition"_s);
 }
 
 cTextExportEdit::cTextExportEdit(const PageCall &call)

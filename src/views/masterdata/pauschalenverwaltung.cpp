@@ -1,10 +1,11 @@
 #include "views/masterdata/pauschalenverwaltung.h"
 
 #include "business/masterdata/pauschalen.h"
+#include "content/listcells.h"
 
-static Cell lockCell(const cPauschale &rate)
+static Cell lockOf(const cPauschale &rate)
 {
-    return rate.onlySystem ? Cell(icon(u"lock"_s), u"Systempauschale"_s) : Cell();
+    return lockCell(rate.onlySystem, u"Systempauschale"_s);
 }
 
 wPauschalenVerwaltung::wPauschalenVerwaltung(const PageCall &call)
@@ -14,7 +15,7 @@ wPauschalenVerwaltung::wPauschalenVerwaltung(const PageCall &call)
                                    .cell = &cPauschale::beschreibung,
                                    .minWidth = 240},
                                   {u"Einheit"_s, 80, &cPauschale::einheit},
-                                  markColumn<cPauschale>(u"S"_s, 30, {}, lockCell)}}),
+                                  markColumn<cPauschale>(u"S"_s, 30, {}, lockOf)}}),
       filter(call.context)
 {
     selectsOnFocus = true;

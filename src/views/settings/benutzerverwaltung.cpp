@@ -2,9 +2,9 @@
 
 #include "business/users/currentuser.h"
 #include "content/editors.h"
+#include "content/listcells.h"
 #include "content/runoverrows.h"
 #include "core/session.h"
-#include "ui/style.h"
 #include "views/settings/systemkennwort.h"
 
 #include <QClipboard>
@@ -34,8 +34,7 @@ wBenutzerverwaltung::wBenutzerverwaltung() : cWindowDokument(u"Benutzer"_s)
           .userResizable = false,
           .defaultColumn = true},
          [](const cBenutzer &user) {
-             return isLocked(user) ? Cell(icon(u"lock"_s), u"Nur der Administrator kann andere bearbeiten"_s)
-                                   : Cell();
+             return lockCell(isLocked(user), u"Nur der Administrator kann andere bearbeiten"_s);
          }},
         {column(u"Benutzer"_s, u"6*"_s), &cBenutzer::benutzername},
         {column(u"Zeichen"_s, u"2*"_s), &cBenutzer::namenszeichen},
