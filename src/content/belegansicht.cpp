@@ -14,6 +14,11 @@ Cell belegartCell(const iQueryContext &context, const cBeleg &receipt)
     return accounts ? accounts->BelegGetName(receipt.belegtext, receipt.belegArt) : receipt.belegtext;
 }
 
+Cell herkunftCell(int art)
+{
+    return {cBeleg::GetIconBelegSource(art), cBeleg::GetArtAuswahl().Name4Tag(QString::number(art + 1))};
+}
+
 cBelegAnsicht::cBelegAnsicht(const iQueryContext &context) : m_context(context)
 {
     using Beleg = std::shared_ptr<cBeleg>;

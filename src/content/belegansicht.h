@@ -11,7 +11,9 @@
 #include "ui/container.h"
 #include "ui/listbox.h"
 
-Cell belegartCell(const iQueryContext &context, const cBeleg &receipt); // in every list of receipts
+// In every list of receipts: their type, and where they came from, by BelegGetArt().
+Cell belegartCell(const iQueryContext &context, const cBeleg &receipt);
+Cell herkunftCell(int art);
 
 class cBelegAnsicht : public cContainerControl {
 public:

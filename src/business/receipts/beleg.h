@@ -113,6 +113,7 @@ public:
 
     // The mark of where it came from, by BelegGetArt().
     static QIcon GetIconBelegSource(int art);
+    static cMenuList GetArtAuswahl(); // the same origins, from 1 on as the filter counts them; 0: all
 
 protected:
     void NewDuplicated(ErrorList &errors) override;

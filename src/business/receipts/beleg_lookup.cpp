@@ -107,6 +107,14 @@ cMenuList cBeleg::TankbelegEinheitGetMenuList(const iQueryContext &context, Erro
     return rows;
 }
 
+cMenuList cBeleg::GetArtAuswahl()
+{
+    return {{u"Alle"_s, u"0"_s},
+            {u"Kostenbelege"_s, u"1"_s},
+            {u"Fahrtenbelege"_s, u"2"_s},
+            {u"Reisebelege"_s, u"3"_s}};
+}
+
 QIcon cBeleg::GetIconBelegSource(int art)
 {
     switch (art) {

@@ -4,9 +4,9 @@
 #include "business/masterdata/kostenstelle.h"
 #include "business/masterdata/zahlungsartkosten.h"
 #include "business/trips/reise.h"
+#include "content/belegansicht.h"
 #include "content/listcells.h"
 #include "views/evaluations/auswertung.h"
-#include "views/receipts/filterbeleg.h"
 
 namespace {
 
@@ -127,15 +127,6 @@ std::vector<Spalte> receiptColumns(const QString &levels, const Spalte &mark)
             balanceColumn()};
 }
 
-// Where a receipt came from.
-Spalte originColumn()
-{
-    return markOf(u"Art"_s, 32, u"Art"_s, [](int art) {
-        return Cell(cBeleg::GetIconBelegSource(art),
-                    cFilterBeleg::GetArtAuswahl().Name4Tag(QString::number(art + 1)));
-    });
-}
-
 // Forms
 
 // The levels are what forms ask for: "KS_Konto" is true in the rows of the second one.
@@ -182,7 +173,8 @@ std::unique_ptr<cContentViewContainer> belegKostenstellen(const PageCall &call)
                   {.filter = std::make_unique<cFilter>(context, QList{zeitraum(), kostenstellen(context)}),
                    .ohneAuswahl = keineKostenstelle,
                    .tree = evaluated<cKostenstelle::GetAuswertungBeleg>,
-                   .columns = receiptColumns(u"Kostenstelle / Konto / Text"_s, originColumn()),
+                   .columns = receiptColumns(u"Kostenstelle / Konto / Text"_s,
+                                             markOf(u"Art"_s, 32, u"Art"_s, herkunftCell)),
                    .shown = Content::Belege,
                    .idKey = u"BelegRowID"_s,
                    .druckname = u"Beleg-Kostenstellenauswertung"_s,
@@ -201,7 +193,8 @@ std::unique_ptr<cContentViewContainer> belegZahlungsarten(const PageCall &call)
                                              editZahlungsarten(auswahl, context)}}),
                          .ohneAuswahl = u"Im Filter ist keine Zahlungsart ausgewählt."_s,
                          .tree = evaluated<cZahlungsartKosten::GetListAuswertung>,
-                         .columns = receiptColumns(u"Typ / Zahlungsart / Text"_s, originColumn()),
+                         .columns = receiptColumns(u"Typ / Zahlungsart / Text"_s,
+                                                   markOf(u"Art"_s, 32, u"Art"_s, herkunftCell)),
                          .shown = Content::Belege,
                          .idKey = u"BelegRowID"_s,
                          .druckname = u"Beleg-Zahlungsartenauswertung"_s,

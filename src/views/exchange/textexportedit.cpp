@@ -3,12 +3,12 @@
 #include "business/exchange/exportfields.h"
 #include "business/firm/vorgaben.h"
 #include "business/masterdata/pauschale.h"
+#include "business/receipts/beleg.h"
 #include "business/vehicles/fahrzeug.h"
 #include "content/editors.h"
 #include "content/listcells.h"
 #include "content/pagewindow.h"
 #include "views/exchange/exportfile.h"
-#include "views/receipts/filterbeleg.h"
 
 #include <QFontDatabase>
 #include <QShowEvent>
@@ -98,7 +98,7 @@ void cTextExportEdit::fillSelections()
     rates.prepend({u"Alle"_s, {}});
     PMPauschalArt.SetList(rates);
     PMFahrzeug.SetList(cFahrzeug::GetMenuList(context, errors, true));
-    PMArt.SetList(cFilterBeleg::GetArtAuswahl());
+    PMArt.SetList(cBeleg::GetArtAuswahl());
     for (bPopupMenu *menu : {&PMPauschalArt, &PMFahrzeug, &PMArt})
         if (menu->ListIndex() < 0)
             menu->SelectItem(0);

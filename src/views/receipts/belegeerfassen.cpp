@@ -25,9 +25,7 @@ static std::vector<ListColumn<BelegZeile>> receiptColumns(const iQueryContext &c
         return [=](const B &receipt) { return betragCell(std::invoke(value, receipt)); };
     };
     const auto origin = [](const B &receipt) {
-        const int art = BelegGetArt(receipt.source, receipt.reise_id);
-        return Cell(cBeleg::GetIconBelegSource(art),
-                    cFilterBeleg::GetArtAuswahl().Name4Tag(QString::number(art + 1)));
+        return herkunftCell(BelegGetArt(receipt.source, receipt.reise_id));
     };
     const auto type = [context](const B &receipt) { return belegartCell(context, receipt); };
     return {

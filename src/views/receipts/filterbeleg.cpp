@@ -32,7 +32,7 @@ cFilterBeleg::cFilterBeleg(const iQueryContext &context)
           context,
           {{u"LIMIT_AUSGABE"_s, u"Anzahl Tabellenzeilen"_s, Always, editLimit()},
            {u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, Always, editPeriod()},
-           {u"BELEG_ART"_s, u"Art"_s, Always, editChoice(u"art"_s, 0, GetArtAuswahl)},
+           {u"BELEG_ART"_s, u"Art"_s, Always, editChoice(u"art"_s, 0, cBeleg::GetArtAuswahl)},
            {u"BELEG_BETRAG"_s, u"Betrag (brutto)"_s, OnRequest, editAmounts(u"betragVon"_s, u"betragBis"_s)}},
           {{u"BELEG_NUMMER"_s, u"Belegnummer"_s, u"belegNr"_s, Always, u"BelegNr"_s},
            {u"BELEG_BELEGART"_s, u"Belegart"_s, u"belegart"_s, Always, u"Belegart"_s, belegarten, is},
@@ -46,19 +46,11 @@ cFilterBeleg::cFilterBeleg(const iQueryContext &context)
 {
 }
 
-cMenuList cFilterBeleg::GetArtAuswahl()
-{
-    return {{u"Alle"_s, u"0"_s},
-            {u"Kostenbelege"_s, u"1"_s},
-            {u"Fahrtenbelege"_s, u"2"_s},
-            {u"Reisebelege"_s, u"3"_s}};
-}
-
 QString cFilterBeleg::GetFilterText() const
 {
     QStringList parts{cFilter::GetFilterText()};
     if (const int art = number(u"art"_s))
-        parts << u"Art: "_s + GetArtAuswahl().Name4Tag(QString::number(art));
+        parts << u"Art: "_s + cBeleg::GetArtAuswahl().Name4Tag(QString::number(art));
     QStringList texts = enteredTexts();
     const double von = amount(u"betragVon"_s), bis = amount(u"betragBis"_s);
     const auto shown = [](double value) {

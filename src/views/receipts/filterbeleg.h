@@ -9,6 +9,4 @@ public:
     explicit cFilterBeleg(const iQueryContext &context);
 
     QString GetFilterText() const override;
-
-    static cMenuList GetArtAuswahl(); // where receipts come from
 };
