@@ -12,15 +12,11 @@
 
 template class TypedField<QDate>;
 
-namespace {
-
 // A day that the month doesn't have runs on into the next one.
-QDate otherMonth(QDate day, int months)
+static QDate otherMonth(QDate day, int months)
 {
     return QDate(day.year(), day.month(), 1).addMonths(months).addDays(day.day() - 1);
 }
-
-} // namespace
 
 cTextFieldDate::cTextFieldDate() = default;
 cTextFieldDate::~cTextFieldDate() = default;
@@ -45,25 +41,20 @@ void cTextFieldDate::ProcessText2Date()
 
 QDate cTextFieldDate::read(const QString &typed) const
 {
-    const QDate day = dayOfText(typed);
+    const QDate day = typedDay(typed, value());
     return day.isValid() || typed.isEmpty() ? day : value();
 }
 
 void cTextFieldDate::settle()
 {
     const QString typed = text().trimmed();
-    const bool isWrong = edited() && !typed.isEmpty() && !dayOfText(typed).isValid();
+    const bool isWrong = edited() && !typed.isEmpty() && !typedDay(typed, value()).isValid();
     MomentField::settle();
     if (isWrong) // when the next field has the focus, which hides what is shown before
         QTimer::singleShot(0, this, [this, typed] {
             QToolTip::showText(mapToGlobal(rect().bottomLeft()),
                                Qt::convertFromPlainText(u"'%1' ist kein Datum!"_s.arg(typed)), this);
         });
-}
-
-QDate cTextFieldDate::dayOfText(const QString &typed) const
-{
-    return typedDay(typed, value());
 }
 
 bool cTextFieldDate::accepts(const Key &key)

@@ -22,7 +22,8 @@ class cTextFieldDate : public MomentField<QDate> {
 public:
     cTextFieldDate();
     ~cTextFieldDate() override;
-    // The text becomes the value when the field is left. What is no date brings the last one back and says so.
+    // The text becomes the value when the field is left. What is no date brings the last one back and says
+    // so.
     QDate GetDate() const { return value(); }
     void SetDate(QDate day) { set(day); }
     void ProcessText2Date(); // as if the field were left
@@ -37,9 +38,6 @@ protected:
     bool accepts(const Key &character) override;
     QString separator() const override;
     std::optional<QDate> step(const QDate &day, int size, int direction) const override;
-
-private:
-    QDate dayOfText(const QString &typed) const; // else none
 };
 
 // Up and Down change the minute, Page Up and Page Down ten of them, Home and End the hour.
