@@ -44,14 +44,6 @@ void cMail::check(Check &c)
     c.require(firma_id == context().GetFirmaID(), u"Die verknüpfte Firma ist nicht vorhanden!"_s);
 }
 
-void cMail::NewDuplicated(ErrorList &)
-{
-    mailStatus = Postausgang;
-    send = false;
-    sendDate = {};
-    sendMessage.clear();
-}
-
 void cMail::LoadAttachmentAliasIds(int dbEntity, int art)
 {
     attachmentAlias_ids.clear();

@@ -67,7 +67,6 @@ public:
 
 protected:
     void check(Check &c) override;
-    void NewDuplicated(ErrorList &errors) override; // the copy hasn't been sent
     void NewSaved() override { firmsChanged(); }
     void NewDeleted() override { firmsChanged(); }
 

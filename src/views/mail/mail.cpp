@@ -1,10 +1,10 @@
 #include "views/mail/mail.h"
 
 #include "business/mail/attachmentalias.h"
-#include "business/mail/smtpserver.h"
 #include "business/users/benutzer.h"
 #include "content/anhaenge.h"
 #include "content/textbausteine.h"
+#include "core/amounts.h"
 #include "core/filekind.h"
 #include "ui/messages.h"
 #include "views/mail/assistalias.h"
@@ -17,7 +17,7 @@ wMail::wMail(const EditorCall &call)
                 {{.name = u"Größe"_s, .width = 100, .alignment = Align::Right},
                  [](const Mailanhang &file) { return Cell(CalculateFileSize(file.groesse), file.groesse); }},
                 {{.name = u"Alias"_s, .width = 50, .alignment = Align::Center},
-                 [](const Mailanhang &file) { return Cell(file.alias ? u"x"_s : QString()); }}})
+                 [](const Mailanhang &file) { return mLookupAndFormat::FormatBooleanForList(file.alias); }}})
 {
     bind(TFTo, &cMail::recipient);
     bind(TFCopy, &cMail::ccRecipient);
@@ -115,14 +115,11 @@ bool wMail::loadRecord(RowId id, ErrorList &errors)
         record() = *m_begun;
         return true;
     }
-    if (!RecordEditor::loadRecord(id, errors))
+    if (!RecordEditor::loadRecord(std::abs(id), errors))
         return false;
     if (id < 0) {
-        cMail original(context());
-        if (!original.Load(-id, errors))
-            return false;
+        record() = record().asNew(errors);
         record().creator_id = context().GetUserID();
-        record().attachments() = original.attachments().DuplicateAttachments(errors);
     }
     return errors.isEmpty();
 }

@@ -1,18 +1,20 @@
 #include "views/mail/maileigenschaftenverwaltung.h"
 
 #include "business/mail/mail.h"
+#include "core/amounts.h"
 
 wMailEigenschaftenVerwaltung::wMailEigenschaftenVerwaltung(const PageCall &call)
-    : ListPage(call, {.columns = {{u"Beschreibung"_s, 250, &cSMTPServer::Description},
-                                  {u"Servername"_s, 250, &cSMTPServer::ServerName},
-                                  {.name = u"Für alle Benutzer"_s,
-                                   .width = 130,
-                                   .cell =
-                                       [](const cSMTPServer &account) {
-                                           return Cell(account.GlobalUserScope ? u"x"_s : QString());
-                                       },
-                                   .alignment = Align::Center,
-                                   .isOptional = true}}})
+    : ListPage(call,
+               {.columns = {{u"Beschreibung"_s, 250, &cSMTPServer::Description},
+                            {u"Servername"_s, 250, &cSMTPServer::ServerName},
+                            {.name = u"Für alle Benutzer"_s,
+                             .width = 130,
+                             .cell =
+                                 [](const cSMTPServer &account) {
+                                     return mLookupAndFormat::FormatBooleanForList(account.GlobalUserScope);
+                                 },
+                             .alignment = Align::Center,
+                             .isOptional = true}}})
 {
     deletedWith = {Content::Mailversand};
 }
