@@ -22,6 +22,7 @@ wExportDefinition::wExportDefinition(const EditorCall &call) : RecordEditor(call
     fill(PMEncoding, {u"MacRoman (OS X)"_s, u"IsoLatin1 (Windows)"_s, u"UTF8"_s});
     bindFields();
     placeFields();
+    explainFields();
 
     CVBDatei.NewAction = [this] { askForFile(); };
     CVBOrdner.NewAction = [this] { askForFolder(); };
@@ -84,7 +85,10 @@ void wExportDefinition::placeFields()
         {form({{u"Name:"_s, atLeast(EFName, 50), CBSystem}, {u"Bereich:"_s, PMBereich, stretch()}}),
          group(u"Einstellungen"_s, {row({fill(file), space(), format})}),
          row({fill(group(u"Exportfelder"_s, {fill(Felder)})), group(u"Exportdaten"_s, {fill(PPSelect)})})}));
+}
 
+void wExportDefinition::explainFields()
+{
     EFName.setToolTip(u"Name der Exportdefinition für die Exportliste"_s);
     PMBereich.setToolTip(u"Auswahl des Bereiches, aus welchem die Daten exportiert werden sollen"_s);
     EFDatei.setToolTip(u"Sie können hier eine Datei für den Export festlegen. Wenn Sie dies nicht tun, "

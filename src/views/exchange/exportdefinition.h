@@ -40,6 +40,7 @@ private:
     QString area() const { return PMBereich.RowTagAsString(); }
     void bindFields();
     void placeFields();
+    void explainFields();
     void askForFile();
     void askForFolder();
     void takeFile(const QString &path);

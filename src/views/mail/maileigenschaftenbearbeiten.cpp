@@ -11,7 +11,23 @@ wMailEigenschaftenBearbeiten::wMailEigenschaftenBearbeiten(const EditorCall &cal
     PMSMTPConnectionMode.SetList(cSMTPServer::SMTPConnectionModeGetMenuList());
     PW.hide();
     SMTPServerTest.useProgressbar = SMTPServerTest.useStopButton = false;
+    placeFields();
 
+    TFAbsenderEMail.NewTextChange = RBStandardPorts.NewAction = RBUserPort.NewAction =
+        PMAuthentication.NewChange = [this] { sync(); };
+    CBSSL.NewAction = [this] { useSSL(); };
+    PBCheckServer.NewAction = [this] { testServer(); };
+    onlyShow({&PBCheckServer});
+    SMTPServerTest.SMTPConnectionEstablished = [this](const QString &) {
+        m_isReached = true;
+        testEnded();
+    };
+    SMTPServerTest.SMTPConnectionTimeOut = [this] { testEnded(); };
+    SMTPServerTest.SMTPError = [this](const cMail *, const QString &message) { showFailure(message); };
+}
+
+void wMailEigenschaftenBearbeiten::placeFields()
+{
     bind(TFBeschreibung, &cSMTPServer::Description);
     bind(TFServerName, &cSMTPServer::ServerName);
     bind(TFAbsenderEMail, &cSMTPServer::SenderEMailAddress);
@@ -36,18 +52,6 @@ wMailEigenschaftenBearbeiten::wMailEigenschaftenBearbeiten(const EditorCall &cal
                     {u"Kennwort:"_s, TFPassword},
                     {Item(), CbScope},
                     {Item(), PBCheckServer, PW, fill(SMTPServerTest)}}));
-
-    TFAbsenderEMail.NewTextChange = RBStandardPorts.NewAction = RBUserPort.NewAction =
-        PMAuthentication.NewChange = [this] { sync(); };
-    CBSSL.NewAction = [this] { useSSL(); };
-    PBCheckServer.NewAction = [this] { testServer(); };
-    onlyShow({&PBCheckServer});
-    SMTPServerTest.SMTPConnectionEstablished = [this](const QString &) {
-        m_isReached = true;
-        testEnded();
-    };
-    SMTPServerTest.SMTPConnectionTimeOut = [this] { testEnded(); };
-    SMTPServerTest.SMTPError = [this](const cMail *, const QString &message) { showFailure(message); };
 }
 
 bool wMailEigenschaftenBearbeiten::loadRecord(RowId id, ErrorList &errors)
@@ -150,6 +154,6 @@ void wMailEigenschaftenBearbeiten::showFailure(const QString &said)
         u"Authentifizierung am Server fehlgeschlagen. Dies kann mehrere Gründe haben.\r"
         "Der Server meldet: '%1' Bitte prüfen Sie Benutzername, Kennwort, SSL und die Portnummer.\r"
         "Achtung: Einige E-Mail-Server unterstützen diesen Test nicht. Möglicherweise sind Ihre "
-        "Einstellungen "
-        "dennoch korrekt. Senden Sie probehalber eine E-Mail an eine Ihnen bekannte Adresse."_s.arg(said));
+        "Einstellungen dennoch korrekt. Senden Sie probehalber eine E-Mail an eine Ihnen bekannte "
+        "Adresse."_s.arg(said));
 }

@@ -27,6 +27,7 @@ protected:
     void SetFields() override;
 
 private:
+    void placeFields();
     int standardPort() const { return CBSSL.isChecked() ? 465 : 25; }
     cMenuList authentications() const;
     void useSSL();
@@ -35,5 +36,6 @@ private:
     void testServer();
     void testEnded();
     void showFailure(const QString &said);
+
     bool m_isReached = false; // by the last test
 };

@@ -6,8 +6,8 @@
 #include "core/session.h"
 #include "ui/messages.h"
 
-static QList<cSMTPControl *> smtpExtend; // all that there are
-constexpr int stepsOfAMail = 1000;       // of the progress bar
+static QList<cSMTPControl *> allControls;
+constexpr int stepsOfAMail = 1000; // of the progress bar
 
 // Until the server has answered nobody knows.
 static const QString mayBeThere = u"Der Versand wurde unterbrochen, als die E-Mail schon übertragen war. "
@@ -15,7 +15,7 @@ static const QString mayBeThere = u"Der Versand wurde unterbrochen, als die E-Ma
 
 cSMTPControl::cSMTPControl()
 {
-    smtpExtend << this;
+    allControls << this;
     PBSendStatus.setTextVisible(false);
     PBSendStatus.setFixedWidth(123);
     setLayout(flush(row({fill(LStatus), PBSendStatus, CBCancel})));
@@ -47,7 +47,7 @@ cSMTPControl::cSMTPControl()
 cSMTPControl::~cSMTPControl()
 {
     StopTransfer();
-    smtpExtend.removeOne(this);
+    allControls.removeOne(this);
 }
 
 // The queue
@@ -204,10 +204,9 @@ void cSMTPControl::timedOut()
     const bool isTest = m_isTest;
     const QString message =
         u"Die Verbindung zum Server %1wurde aufgrund einer Zeitüberschreitung abgebrochen. Der Server ist "
-        u"nicht "
-        "verfügbar. Bitte prüfen Sie die Verbindungseinstellungen oder versuchen Sie es zu einem späteren "
-        "Zeitpunkt erneut.%2"_s.arg(isTest ? QString() : m_account + u' ',
-                                    isTest ? QString() : u" Der E-Mail Versand wurde beendet."_s);
+        "nicht verfügbar. Bitte prüfen Sie die Verbindungseinstellungen oder versuchen Sie es zu einem "
+        "späteren Zeitpunkt erneut.%2"_s.arg(isTest ? QString() : m_account + u' ',
+                                             isTest ? QString() : u" Der E-Mail Versand wurde beendet."_s);
     if (isTest) {
         StopTransfer();
         SMTPConnectionTimeOut();
@@ -263,12 +262,12 @@ void cSMTPControl::showPanel(bool visible)
 
 bool cSMTPControl::isSMTPInProcess()
 {
-    return std::ranges::any_of(smtpExtend, &cSMTPControl::isInProcess);
+    return std::ranges::any_of(allControls, &cSMTPControl::isInProcess);
 }
 
 void cSMTPControl::StopAllProcesses()
 {
-    for (cSMTPControl *const control : std::as_const(smtpExtend))
+    for (cSMTPControl *const control : std::as_const(allControls))
         control->StopTransfer();
 }
 
