@@ -56,7 +56,7 @@ bool wFilterPalette::event(QEvent *event)
         mDebugFunctions::CrashInfoAddLine(u"palette NewMoved"_s);
     if (event->type() == QEvent::Move || event->type() == QEvent::Resize)
         m_rest.start(75);
-    if (event->type() == QEvent::LayoutRequest && !m_rest.isActive() && needsOtherHeight())
+    if (event->type() == QEvent::LayoutRequest && !m_rest.isActive() && needsOtherSize())
         place();
     return done;
 }
@@ -142,9 +142,9 @@ int wFilterPalette::wantedHeight() const
 }
 
 // Its criteria need more room now, or less.
-bool wFilterPalette::needsOtherHeight() const
+bool wFilterPalette::needsOtherSize() const
 {
-    return maximumHeight() != sizeHint().height() || m_wanted != wantedHeight();
+    return width() > m_width || maximumHeight() != sizeHint().height() || m_wanted != wantedHeight();
 }
 
 // While the palette goes over to another main window the desktop takes its frame away.
@@ -171,9 +171,10 @@ void wFilterPalette::place()
         const QRect inner = outer.marginsRemoved(frame);
         resize(inner.size());
         isVisible() ? setGeometry(inner) : move(outer.topLeft()); // which the desktop gives a frame yet
-    } else if (height() != m_wanted || !mayDock()) { // without docking it stays whole on the screen
+    } else if (width() > m_width || height() != m_wanted || !mayDock()) { // without docking it stays whole
         setGeometry(fitIntoScreen(outer, {}, GetParentScreen(screens, outer)).marginsRemoved(frame));
     }
+    m_width = width();
     m_height = height();
 }
 
@@ -191,7 +192,7 @@ void wFilterPalette::dropped()
 {
     if (height() != m_height)
         keepHeight();
-    if (needsOtherHeight())
+    if (needsOtherSize())
         return place();
     const auto screens = cScreen::GetList();
     const QRect frame = frameGeometry();

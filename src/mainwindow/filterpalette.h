@@ -28,7 +28,7 @@ private:
     void follow();
     void stayInFront();
     int wantedHeight() const;
-    bool needsOtherHeight() const;
+    bool needsOtherSize() const;
     QMargins frame();
     void place();
     void keepHeight();
@@ -39,6 +39,7 @@ private:
     bool m_comesBack = false; // it closes with the last main window
     QMargins m_frame;         // as last known
     int m_wanted = 0;         // the height, before the screen cut it
+    int m_width = 0;          // as placed
     int m_height = 0;         // as placed; has it another one, it is the user's
     QPoint m_corner;          // where it was last moved to by the edges of the screen
     QTimer m_rest;            // the user may still be dragging it

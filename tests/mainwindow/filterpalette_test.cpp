@@ -315,6 +315,17 @@ TEST_F(Palette, StaysWholeOnTheScreenWhereItMayNotDock)
     EXPECT_EQ(palette()->pos(), corner);
 }
 
+TEST_F(Palette, StaysOnTheScreenWhenItsCriteriaNeedMoreWidth)
+{
+    toggle();
+    const QRect screen = palette()->screen()->availableGeometry();
+    main().resize(screen.width(), 400);
+    main().move(screen.topLeft());
+    pane().setMinimumWidth(palette()->width() + 90);
+    waitUntil([&] { return palette()->width() >= pane().minimumWidth() && screen.contains(palette()->geometry()); });
+    EXPECT_TRUE(screen.contains(palette()->geometry()));
+}
+
 // On some desktops an open list is the active window.
 TEST_F(Palette, MayLoseACriterionWhoseListIsOpen)
 {
