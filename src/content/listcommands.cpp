@@ -85,9 +85,15 @@ void ListCommands::fill(QMenu &menu)
     }
 }
 
+// Who has pushed a button that is then no longer offered goes on in the list.
 void ListCommands::sync()
 {
-    for (const ListCommand &command : m_commands)
-        if (command.button)
-            command.button->setEnabled(isOffered(command));
+    for (const ListCommand &command : m_commands) {
+        if (!command.button)
+            continue;
+        const bool offered = isOffered(command);
+        if (!offered && command.button->QWidget::hasFocus())
+            m_list.setFocus();
+        command.button->setEnabled(offered);
+    }
 }

@@ -322,7 +322,9 @@ TEST_F(Palette, StaysOnTheScreenWhenItsCriteriaNeedMoreWidth)
     main().resize(screen.width(), 400);
     main().move(screen.topLeft());
     pane().setMinimumWidth(palette()->width() + 90);
-    waitUntil([&] { return palette()->width() >= pane().minimumWidth() && screen.contains(palette()->geometry()); });
+    waitUntil([&] {
+        return palette()->width() >= pane().minimumWidth() && screen.contains(palette()->geometry());
+    });
     EXPECT_TRUE(screen.contains(palette()->geometry()));
 }
 

@@ -112,8 +112,10 @@ TEST_F(Outbox, SendsTheSelectedMails)
     add(u"Bleibt"_s);
     open();
     select({0, 1});
+    page().PBSend.QWidget::setFocus();
     page().PBSend.click();
     EXPECT_FALSE(page().PBSend.isEnabled());
+    EXPECT_EQ(window->focusWidget(), &page().LBBrowser);
     EXPECT_FALSE(window->close());
     EXPECT_FALSE(page().IsEigenschaft(cmd_delete) || page().IsEigenschaft(cmd_actionMenu));
     select({2});
