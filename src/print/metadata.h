@@ -23,7 +23,6 @@ public:
     void setDateiName(const QString &name) { m_docData.set(u"DOC_FILENAME"_s, name); }
     void setJobtitle(const QString &title);
     void setMailTitle(const QString &title);
-    void setMailBody(const QString &text) { m_docData.set(u"DOC_MAILBODY"_s, text); }
 
     bool mailNoScript = false; // it is mailed without files
 

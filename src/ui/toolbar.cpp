@@ -43,13 +43,6 @@ QAction *bToolbar::item(const QString &name) const
     return findChild<QAction *>(name, Qt::FindDirectChildrenOnly);
 }
 
-void bToolbar::addSpace()
-{
-    auto *space = new QWidget;
-    space->setFixedWidth(fontMetrics().horizontalAdvance(u"      "_s));
-    addWidget(space);
-}
-
 void bToolbar::addGap()
 {
     auto *gap = new QWidget;

@@ -16,7 +16,6 @@ public:
                      const QString &help = {});
     QAction *item(const QString &name) const; // to enable it, or to give it a menu
     void addGap();                            // takes the room that is left
-    void addSpace();                          // between groups of items
 
 protected:
     void actionEvent(QActionEvent *event) override;

@@ -268,7 +268,6 @@ TEST(Toolbar, TellsTheItemAndWhatIsChosenInItsMenu)
     QMenu menu;
     QAction *pdf = menu.addAction(u"Als PDF..."_s);
     bar.addItem(u"TBMail"_s, u"E-Mail"_s, {}).trigger();
-    bar.addSpace();
     bar.addItem(u"TBDrucken"_s, u"Drucken"_s, {}).setMenu(&menu);
     bar.show();
     activate(bar);

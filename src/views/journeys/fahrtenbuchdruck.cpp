@@ -18,12 +18,6 @@ void addKilometer(Kilometer &sums, const cFahrt &journey)
 
 namespace {
 
-// Forms see a time of day as a moment of this day.
-QDateTime timeOf(const QDateTime &moment)
-{
-    return moment.isValid() ? mDateTime::moment(QDate(1904, 1, 1), moment.time()) : QDateTime();
-}
-
 FormFields<cFahrt> fahrtFelder()
 {
     using F = cFahrt;
@@ -51,9 +45,11 @@ FormFields<cFahrt> fahrtFelder()
         {u"FB_Fahrer"_s, &F::fahrerName},
         {u"FB_FahrtArt"_s, &F::art},
         {u"FB_Ankunftzeit"_s, &F::datumbis},
-        {u"FB_UhrzeitAnkunft"_s, [](const F &journey) { return timeOf(journey.datumbis); }},
+        {u"FB_UhrzeitAnkunft"_s,
+         [](const F &journey) { return mDateTime::timeOnly(journey.datumbis.time()); }},
         {u"FB_Abfahrtzeit"_s, &F::datumvon},
-        {u"FB_UhrzeitAbfahrt"_s, [](const F &journey) { return timeOf(journey.datumvon); }},
+        {u"FB_UhrzeitAbfahrt"_s,
+         [](const F &journey) { return mDateTime::timeOnly(journey.datumvon.time()); }},
         {u"FB_kmStandAbfahrt"_s, &F::kmstandabfahrt},
         {u"FB_kmStandAnkunft"_s, &F::kmstandankunft},
         {u"FB_kmGefahren"_s, &F::GetKmGefahren},
