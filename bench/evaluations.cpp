@@ -11,31 +11,22 @@ const iQueryContext &filledFirm()
     static const iQueryContext context = [] {
         ErrorList errors;
         const iQueryContext result = swissFirm();
-        Database &database = result.GetDB();
-        Transaction transaction(database, errors);
-        const QString numbers =
-            u" FROM (WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < %1) SELECT i FROM n)"_s;
-        database.execute(u"INSERT INTO KOSTENSTELLE (Firma_id, Name) SELECT 1, 'Stelle ' || i"_s +
-                         numbers.arg(50));
-        database.execute(
-            u"INSERT INTO KONTO (Firma_id, Typ, Gruppe, Bezeichnung) SELECT 1, 0, i % 4, 'Spesen ' || i"_s +
-            numbers.arg(60));
-        database.execute(u"INSERT INTO FAHRT (Firma_id, Art, DatumVon, Kostenstelle) "
-                         "SELECT 1, 2, '2024-01-01 08:00:00', 'Stelle ' || (i % 50 + 1)"_s +
-                         numbers.arg(20000));
-        database.execute(
-            u"INSERT INTO BELEG (Firma_id, Source, Source_id, Reise_id, Datum, BelegNr, Text, Steuersatz, "
-            "SummeSW, Kostenstelle, Notizen) SELECT 1, 11, i % 20000 + 1, 0, date('2015-01-01', (i * 7919 % "
-            "3600) || "
-            "' days'), i, 'Spesen ' || (i % 60 + 1), 'N77', i % 10000, 'Stelle ' || (i * 31 % 50 + 1), "
-            "'Was dazu zu sagen war'"_s +
-            numbers.arg(200000));
-        database.execute(u"INSERT INTO REISE (Firma_id, Reise_id, ReiseNr, Status) SELECT 1, i, i, i % 2"_s +
-                         numbers.arg(20000));
-        database.execute(u"INSERT INTO BUCHUNGSLISTE (Firma_id, Reise_id, Konto_id, Datum, Text, SummeSW, "
-                         "Kostenstelle1) SELECT 1, i % 20000 + 1, i % 60 + 1, '2024-01-01', 'Spesen', i, "
-                         "'Stelle ' || (i % 50 + 1)"_s +
-                         numbers.arg(200000));
+        Transaction transaction(result.GetDB(), errors);
+        insertRows(result, u"KOSTENSTELLE"_s, u"Name"_s, u"'Stelle ' || i"_s, 50);
+        insertRows(result, u"KONTO"_s, u"Typ, Gruppe, Bezeichnung"_s, u"0, i % 4, 'Spesen ' || i"_s, 60);
+        insertRows(result, u"FAHRT"_s, u"Art, DatumVon, Kostenstelle"_s,
+                   u"2, '2024-01-01 08:00:00', 'Stelle ' || (i % 50 + 1)"_s, 20000);
+        insertRows(result, u"BELEG"_s,
+                   u"Source, Source_id, Reise_id, Datum, BelegNr, Text, Steuersatz, SummeSW, "
+                   "Kostenstelle, Notizen"_s,
+                   u"11, i % 20000 + 1, 0, date('2015-01-01', (i * 7919 % 3600) || ' days'), i, "
+                   "'Spesen ' || (i % 60 + 1), 'N77', i % 10000, 'Stelle ' || (i * 31 % 50 + 1), "
+                   "'Was dazu zu sagen war'"_s,
+                   200000);
+        insertRows(result, u"REISE"_s, u"Reise_id, ReiseNr, Status"_s, u"i, i, i % 2"_s, 20000);
+        insertRows(result, u"BUCHUNGSLISTE"_s, u"Reise_id, Konto_id, Datum, Text, SummeSW, Kostenstelle1"_s,
+                   u"i % 20000 + 1, i % 60 + 1, '2024-01-01', 'Spesen', i, 'Stelle ' || (i % 50 + 1)"_s,
+                   200000);
         transaction.commit();
         return result;
     }();

@@ -20,24 +20,28 @@ inline iQueryContext swissFirm()
     return context;
 }
 
+// So many rows; their values may differ by the number "i".
+inline void insertRows(const iQueryContext &context, const QString &table, const QString &columns,
+                       const QString &values, int count)
+{
+    if (!context.GetDB().execute(
+            u"INSERT INTO %1 (_timestamp, _version, Firma_id, %2) WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL "
+            "SELECT i + 1 FROM n WHERE i < %4) SELECT '2024-01-01 08:00:00', 1, 1, %3 FROM n"_s
+                .arg(table, columns, values)
+                .arg(count)))
+        qFatal("%s", qPrintable(context.GetDB().errorMessage()));
+}
+
 // With years of data: so many journeys of 20 vehicles, so many receipts, and a hundredth of cost centres.
 inline iQueryContext firmWith(int rows)
 {
     ErrorList errors;
     const iQueryContext context = swissFirm();
     Transaction transaction(context.GetDB(), errors);
-    const auto insert = [&](const QString &table, const QString &columns, const QString &values, int count) {
-        if (!context.GetDB().execute(
-                u"INSERT INTO %1 (_timestamp, _version, Firma_id, %2) WITH RECURSIVE n(i) AS (SELECT 1 UNION "
-                "ALL SELECT i + 1 FROM n WHERE i < %4) SELECT '2024-01-01 08:00:00', 1, 1, %3 FROM n"_s
-                    .arg(table, columns, values)
-                    .arg(count)))
-            qFatal("%s", qPrintable(context.GetDB().errorMessage()));
-    };
-    insert(u"KOSTENSTELLE"_s, u"Name"_s, u"'Stelle ' || i"_s, rows / 100);
-    insert(u"FAHRER"_s, u"PersNr_id, Matchcode"_s, u"i, 'Meier ' || i"_s, 30);
-    insert(
-        u"FAHRT"_s,
+    insertRows(context, u"KOSTENSTELLE"_s, u"Name"_s, u"'Stelle ' || i"_s, rows / 100);
+    insertRows(context, u"FAHRER"_s, u"PersNr_id, Matchcode"_s, u"i, 'Meier ' || i"_s, 30);
+    insertRows(
+        context, u"FAHRT"_s,
         u"Fahrt_id, Status, Gedruckt, Fahrzeug_id, Kennzeichen, PersNr_id, PersName, Art, Kostenstelle, "
         "DatumVon, DatumBis, KmStandAbfahrt, KmStandAnkunft, FahrstrStartPlz, FahrstrStartOrt, "
         "FahrstrStartStrasse, FahrstrZielPlz, FahrstrZielOrt, FahrstrZielStrasse, GrundDerFahrt, Notizen"_s,
@@ -46,12 +50,13 @@ inline iQueryContext firmWith(int rows)
         "i * 3, i * 3 + 50, '8000', 'Zürich', 'Bahnhofstrasse 12', '3000', 'Bern', 'Bundesplatz 3', "
         "'Besuch beim Kunden ' || (i * 7919 % 5000), 'Was dazu zu sagen war'"_s,
         rows);
-    insert(u"BELEG"_s,
-           u"Source, Source_id, Reise_id, Datum, BelegNr, Text, Zahlungsart, Steuersatz, Betrag, SummeSW, "
-           "Kostenstelle, Notizen"_s,
-           u"11, i % 20000 + 1, 0, date('2004-01-01', (i * 7919 % 7300) || ' days'), 'RE' || i, 'Spesen', "
-           "'Bar', 'N77', i, i, 'Stelle ' || (i % 50 + 1), 'Was dazu zu sagen war'"_s,
-           rows);
+    insertRows(
+        context, u"BELEG"_s,
+        u"Source, Source_id, Reise_id, Datum, BelegNr, Text, Zahlungsart, Steuersatz, Betrag, SummeSW, "
+        "Kostenstelle, Notizen"_s,
+        u"11, i % 20000 + 1, 0, date('2004-01-01', (i * 7919 % 7300) || ' days'), 'RE' || i, 'Spesen', "
+        "'Bar', 'N77', i, i, 'Stelle ' || (i % 50 + 1), 'Was dazu zu sagen war'"_s,
+        rows);
     if (!transaction.commit())
         qFatal("%s", qPrintable(cErrorLog::LogToString(errors)));
     return context;

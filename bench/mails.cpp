@@ -11,15 +11,14 @@ const iQueryContext &firm()
 {
     static const iQueryContext context = [] {
         const iQueryContext result = swissFirm();
-        if (!result.GetDB().execute(
-                u"INSERT INTO MAIL (_timestamp, _version, Firma_id, Creator_id, Body, MailStatus, Recipient, "
-                "Send, SendDate, Subject, Size, SizeAlias) WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT "
-                "i + 1 FROM n WHERE i < 100000) SELECT '2024-01-01 08:00:00', 1, 1, 0, ?, "
-                "CASE WHEN i % 100 THEN 1 ELSE 3 END, 'kunde' || (i * 7919 % 5000) || '@example.com', "
-                "i % 100 > 0, datetime('2015-01-01', (i * 7919 % 90000) || ' hours'), "
-                "'Abrechnung ' || i, i, 0 FROM n"_s,
-                {u"Guten Tag\n\nAnbei erhalten Sie die Abrechnung Ihrer Reise.\n"_s.repeated(20)}))
-            qFatal("%s", qPrintable(result.GetDB().errorMessage()));
+        const QString text = u"Guten Tag\n\nAnbei erhalten Sie die Abrechnung Ihrer Reise.\n"_s;
+        insertRows(result, u"MAIL"_s,
+                   u"Body, Creator_id, MailStatus, Recipient, Send, SendDate, Subject, Size, SizeAlias"_s,
+                   u'\'' + text.repeated(20) +
+                       u"', 0, CASE WHEN i % 100 THEN 1 ELSE 3 END, 'kunde' || (i * 7919 % 5000) || "
+                       "'@example.com', i % 100 > 0, datetime('2015-01-01', (i * 7919 % 90000) || ' hours'), "
+                       "'Abrechnung ' || i, i, 0"_s,
+                   100000);
         logInAsSystem();
         return result;
     }();
