@@ -85,6 +85,8 @@ bool EditableListBase::keyDownInList(const Key &key)
     auto *holder = dynamic_cast<cWindow *>(window());
     if (holder && key.isReturn() && holder->HandleTabControl(key))
         return true;
+    if (!LBRows.hasFocus()) // a cell had no use for it
+        return false;
     if (key.text == u"+" || isNew(key)) {
         addRow();
         return true;

@@ -144,6 +144,8 @@ TEST_F(Pauschalenseite, KeepsWhatCannotBeRead)
             EXPECT_EQ(rows.ListCount(), 1);
         }
         type(editor, u"+"_s); // and nothing entered
+        press(editor, Qt::Key_Minus, Qt::ControlModifier, u"-"_s);
+        EXPECT_EQ(rows.ListCount(), 2); // the key was meant for the cell
         editor.PBOK.click();
         EXPECT_FALSE(editor.isVisible());
     });
