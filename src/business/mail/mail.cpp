@@ -41,7 +41,8 @@ const FieldTable &cMail::fields() const
 
 void cMail::check(Check &c)
 {
-    c.require(firma_id == context().GetFirmaID(), u"Die verknüpfte Firma ist nicht vorhanden!"_s);
+    if (c.require(firma_id == context().GetFirmaID(), u"Die verknüpfte Firma ist nicht vorhanden!"_s))
+        c.firm();
 }
 
 void cMail::LoadAttachmentAliasIds(int dbEntity, int art)

@@ -145,6 +145,10 @@ TEST_F(Mails, AreStoredForTheirFirm)
     EXPECT_FALSE(loaded.Save(errors));
     EXPECT_EQ(errors[0].msg,
               u"Datensatzprüfung (Tabelle MAIL, Zeile 1): Die verknüpfte Firma ist nicht vorhanden!"_s);
+
+    loaded.firma_id = 1; // which another program has deleted meanwhile
+    execute(u"INSERT INTO _SYS_APP_PREFERENCES(key, value) VALUES ('Geloescht_FIRMA', '1')"_s);
+    EXPECT_FALSE(loaded.Save(errors));
 }
 
 TEST_F(Mails, ThatWaitAreCountedAndSentByOneOnly)
