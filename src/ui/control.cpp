@@ -128,7 +128,10 @@ bool Control::openContextMenu(QContextMenuEvent &asked)
     if (menu.isEmpty())
         return false;
     asked.accept();
-    QObject::connect(&m_widget, &QObject::destroyed, &menu, &QWidget::close); // the field of a cell may go
+    QObject::connect(&m_widget, &QObject::destroyed, &menu, [&menu] { // the field of a cell may go
+        menu.setEnabled(false); // a click may be on its way
+        menu.close();
+    });
     menu.exec(asked.globalPos());
     return true;
 }

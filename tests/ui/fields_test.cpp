@@ -9,6 +9,7 @@
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QLocale>
+#include <QMenu>
 #include <QTimer>
 #include <gmock/gmock.h>
 
@@ -409,12 +410,19 @@ TEST(Fields, LettersWithAltAreForTheMenus)
 TEST(ContextMenu, ClosesWithItsField)
 {
     auto field = std::make_unique<bTextField>();
+    field->setText(u"Bern"_s);
     field->show();
     bool outlivesIt = false;
     QTimer::singleShot(0, [&] {
+        auto &menu = dynamic_cast<QMenu &>(*QApplication::activePopupWidget());
+        const QList<QAction *> items = menu.actions();
+        QAction &item = **std::ranges::find(items, u"Alles auswählen"_s, &QAction::text);
+        QObject::connect(&item, &QAction::triggered, &menu, [&] { outlivesIt = true; });
         field.reset();
-        if (QWidget *menu = QApplication::activePopupWidget())
-            outlivesIt = menu->close();
+        for (const auto late : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
+            mouse(menu, late, menu.actionGeometry(&item).center());
+        outlivesIt |= menu.isVisible();
+        menu.close();
     });
     QContextMenuEvent asked(QContextMenuEvent::Mouse, {5, 5}, {5, 5});
     QApplication::sendEvent(field.get(), &asked);
