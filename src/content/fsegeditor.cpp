@@ -15,12 +15,8 @@ cFSegEditor::cFSegEditor()
 void cFSegEditor::endEntry()
 {
     auto *holder = dynamic_cast<cWindow *>(window());
-    const QPointer<QWidget> field = window()->focusWidget();
-    if (!holder || !isAncestorOf(field) || !QApplication::activeWindow())
-        return;
-    holder->commit();
-    if (field)
-        field->setFocus(); // for when he comes back
+    if (holder && isAncestorOf(holder->focusWidget()) && QApplication::activeWindow())
+        holder->takeEntry();
 }
 
 iFilterHost *cFSegEditor::GetFilterHost() const

@@ -59,15 +59,6 @@ QColor colourOf(ControlEigenschaft command)
     }
 }
 
-// What is being typed counts, and the user goes on there.
-void takeEntry(cWindow &window)
-{
-    const QPointer<QWidget> field = window.focusWidget();
-    window.commit();
-    if (field)
-        field->setFocus();
-}
-
 void showToggle(QAction &action, const QString &caption, bool visible)
 {
     action.setText(caption + (visible ? u" ausblenden"_s : u" einblenden"_s));
@@ -171,10 +162,10 @@ void wContentWindow::run(ControlEigenschaft command)
     cContentViewContainer *page = front();
     if (!page || command == cmd_none)
         return;
-    takeEntry(*this);
+    takeEntry();
     auto *const palette = dynamic_cast<cWindowPalette *>(QApplication::activeWindow());
     if (palette)
-        takeEntry(*palette);
+        palette->takeEntry();
     if (command == cmd_filterMenu) {
         for (ContentObserver *observer : ContentObserver::all())
             observer->filterWanted(*this);

@@ -7,7 +7,7 @@
 #include <functional>
 
 struct FileQuestion {
-    enum Kind { Open, Save, Create, Folder }; // to create one is refused where there is a file
+    enum Kind { Open, Save, Create, Folder };
 
     Kind kind = Open;
     QString title;

@@ -161,6 +161,14 @@ bool cWindow::commit()
     return !field || focusWidget() != field;
 }
 
+void cWindow::takeEntry()
+{
+    const QPointer<QWidget> field = focusWidget();
+    commit();
+    if (field)
+        field->setFocus();
+}
+
 bool cWindow::closeToQuit()
 {
     m_quitting = true;

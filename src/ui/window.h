@@ -35,6 +35,7 @@ public:
     // Ends the entry in the field that has the focus, as if it was left. False: the field insists on another
     // entry and took the focus back.
     bool commit();
+    void takeEntry(); // the same, and the user goes on in the field
 
     bool closeToQuit(); // close() for the end of the program, which the question learns
     void dismiss();     // closes without the question: it was saved or can't go on
