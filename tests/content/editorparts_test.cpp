@@ -36,11 +36,7 @@ struct EditorParts : testing::Test {
     void choose(bLabel &label, const QString &caption)
     {
         menuOf(label);
-        for (QAction *item : menu.actions()) {
-            if (item->text() == caption)
-                return item->trigger();
-        }
-        ADD_FAILURE() << caption.toStdString();
+        chooseItem(menu, caption);
     }
     QMenu menu;
 };

@@ -4,10 +4,10 @@
 #include "ui/listbox.h"
 #include "ui/window.h"
 
-#include <QAction>
 #include <QApplication>
 #include <QDeadlineTimer>
 #include <QKeyEvent>
+#include <QMenu>
 #include <QMouseEvent>
 #include <functional>
 #include <gtest/gtest.h>
@@ -96,6 +96,14 @@ inline QStringList captions(const QList<QAction *> &items)
     for (const QAction *item : items)
         result << (item->isSeparator() ? u"-"_s : item->text());
     return result;
+}
+
+inline void chooseItem(const QMenu &menu, const QString &caption)
+{
+    for (QAction *item : menu.actions())
+        if (item->text() == caption)
+            return item->trigger();
+    ADD_FAILURE() << "There is no " << caption.toStdString();
 }
 
 // The answer to every window that no test expects: it would wait forever.

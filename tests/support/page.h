@@ -73,9 +73,6 @@ struct PageOf : PagesOf<Firm> {
     {
         QMenu menu;
         page().actionMenu(menu);
-        for (QAction *action : menu.actions())
-            if (action->text() == caption)
-                return action->trigger();
-        FAIL() << "There is no " << caption.toStdString();
+        chooseItem(menu, caption);
     }
 };

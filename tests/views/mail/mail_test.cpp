@@ -2,6 +2,7 @@
 
 #include "business/mail/attachmentalias.h"
 #include "content/anhaenge.h"
+#include "core/files.h"
 #include "support/mailaccount.h"
 #include "support/page.h"
 #include "views/mail/assistalias.h"
@@ -227,10 +228,7 @@ TEST_F(Mails, CarryFilesAndPredefinedOnes)
 {
     const QTemporaryDir folder;
     const QString file = folder.filePath(u"beleg.txt"_s);
-    QFile written(file);
-    ASSERT_TRUE(written.open(QFile::WriteOnly));
-    written.write("Taxi 20");
-    written.close();
+    ASSERT_TRUE(mFileSystem::WriteFile(file, "Taxi 20", errors)) << said();
     cAttachmentAlias alias(context);
     alias.firma_id = 1;
     ASSERT_TRUE(alias.CreateDataFromFile(file, errors)) << said();
@@ -239,10 +237,7 @@ TEST_F(Mails, CarryFilesAndPredefinedOnes)
     const auto choose = [](wMail &window, const QString &item) {
         QMenu menu;
         window.LBBrowser.NewConstructContextualMenu(menu);
-        for (QAction *action : menu.actions())
-            if (action->text() == item)
-                return action->trigger();
-        FAIL() << "There is no " << item.toStdString();
+        chooseItem(menu, item);
     };
     const RowId id = storedMail();
     edit(id, [&](wMail &window) {
@@ -323,12 +318,12 @@ struct PrintedMails : Mails {
     cQJPDFCreator::MailAttachment printed(const QString &name, const QString &recipient,
                                           const QString &classification)
     {
-        QFile file(folder->filePath(name + u".pdf"_s));
-        EXPECT_TRUE(file.open(QFile::WriteOnly) && file.write("%PDF") == 4);
+        const QString file = folder->filePath(name + u".pdf"_s);
+        EXPECT_TRUE(mFileSystem::WriteFile(file, "%PDF", errors)) << said();
         cQJMetaData data(name, name);
         data.SetMetaData(u"MAIL_RECIPIENT"_s, recipient);
         data.SetMetaData(u"MAIL_CLASSIFICATION"_s, classification);
-        return {data, file.fileName(), folder};
+        return {data, file, folder};
     }
 };
 
