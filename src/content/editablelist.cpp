@@ -124,12 +124,12 @@ void EditableListBase::offer(int row, int column)
     if (!known)
         return;
     QMenu menu;
-    for (const QString &text : known(column))
-        menu.addAction(plainCaption(text))->setData(text);
-    if (menu.isEmpty())
-        return;
-    if (const QAction *chosen = menu.exec(QCursor::pos())) {
-        m_rows.edit(row, column, chosen->data());
-        LBRows.NewCellAction(row, column);
+    for (const QString &text : known(column)) {
+        menu.addAction(plainCaption(text), this, [=, this] {
+            m_rows.edit(row, column, text);
+            LBRows.NewCellAction(row, column);
+        });
     }
+    if (!menu.isEmpty())
+        runMenu(menu, *this, QCursor::pos());
 }

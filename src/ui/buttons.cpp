@@ -25,9 +25,9 @@ void bBevelButton::SetMenu(const Dictionary &entries)
 void bBevelButton::action()
 {
     if (rows.isEmpty()) {
-        if (NewMenu)
-            openMenu(*this, NewMenu);
-        return NewAction();
+        if (!NewMenu || openMenu(*this, NewMenu))
+            NewAction();
+        return;
     }
     Event<void(QMenu &)> fill;
     fill = [this](QMenu &menu) {
@@ -36,9 +36,8 @@ void bBevelButton::action()
                 ? menu.addSeparator()
                 : menu.addAction(plainCaption(rows[row].name), [this, row] { m_chosen = row; });
     };
-    openMenu(*this, fill);
     const QPointer<bBevelButton> alive(this);
-    if (m_chosen >= 0)
+    if (openMenu(*this, fill) && m_chosen >= 0)
         NewAction();
     if (alive)
         m_chosen = -1;

@@ -120,6 +120,17 @@ bool Control::turnWheel(QWheelEvent &wheel)
     return true;
 }
 
+bool runMenu(QMenu &menu, const QWidget &control, QPoint place)
+{
+    const QPointer<const QWidget> alive(&control);
+    QObject::connect(&control, &QObject::destroyed, &menu, [&menu] {
+        menu.setEnabled(false); // a click may be on its way
+        menu.close();
+    });
+    menu.exec(place);
+    return alive;
+}
+
 bool Control::openContextMenu(QContextMenuEvent &asked)
 {
     QMenu menu;
@@ -128,11 +139,7 @@ bool Control::openContextMenu(QContextMenuEvent &asked)
     if (menu.isEmpty())
         return false;
     asked.accept();
-    QObject::connect(&m_widget, &QObject::destroyed, &menu, [&menu] { // the field of a cell may go
-        menu.setEnabled(false); // a click may be on its way
-        menu.close();
-    });
-    menu.exec(asked.globalPos());
+    runMenu(menu, m_widget, asked.globalPos());
     return true;
 }
 

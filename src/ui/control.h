@@ -18,6 +18,9 @@
 
 class QHelpEvent;
 
+// False when the control went while its menu was open, as the field of a cell or a closed window does.
+bool runMenu(QMenu &menu, const QWidget &control, QPoint place);
+
 class Control : public LiveObject {
 public:
     ~Control() override;

@@ -35,12 +35,11 @@ constexpr int menuArrow = 12; // its room at the end of a label
 
 } // namespace
 
-void openMenu(const QWidget &control, const Event<void(QMenu &)> &fill)
+bool openMenu(const QWidget &control, const Event<void(QMenu &)> &fill)
 {
     QMenu menu;
     fill(menu);
-    if (!menu.isEmpty())
-        menu.exec(control.mapToGlobal(QPoint(0, control.height())));
+    return menu.isEmpty() || runMenu(menu, control, control.mapToGlobal(QPoint(0, control.height())));
 }
 
 QString plainCaption(QString caption)

@@ -41,8 +41,8 @@ protected:
     void paintEvent(QPaintEvent *event) override;
 };
 
-// The menu that the handler fills, below the control.
-void openMenu(const QWidget &control, const Event<void(QMenu &)> &fill);
+// The menu that the handler fills, below the control. False when the control went meanwhile.
+bool openMenu(const QWidget &control, const Event<void(QMenu &)> &fill);
 
 // The toolkit would take a single "&" for the mark of a shortcut.
 QString plainCaption(QString caption);

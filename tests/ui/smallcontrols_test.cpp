@@ -64,6 +64,26 @@ TEST(Buttons, MenusOpenByKeyWhereTheUserReachesEverything)
     pListUser()->SetBoolean(u"TastaturBedienung"_s, false);
 }
 
+// Another key or program may close the window meanwhile.
+TEST(BevelButton, GoesWhileItsMenuIsOpen)
+{
+    auto button = std::make_unique<bBevelButton>(u"Aktion"_s);
+    int chosen = 0;
+    button->NewMenu = [&](QMenu &menu) { menu.addAction(u"Löschen"_s, [&] { ++chosen; }); };
+    button->NewAction = [&] { ++chosen; };
+    button->show();
+    QTimer::singleShot(0, [&] {
+        QWidget &menu = *QApplication::activePopupWidget();
+        const QPoint item = static_cast<QMenu &>(menu).actionGeometry(menu.actions().first()).center();
+        button.reset();
+        mouse(menu, QEvent::MouseButtonPress, item);
+        mouse(menu, QEvent::MouseButtonRelease, item);
+        menu.close();
+    });
+    button->click();
+    EXPECT_EQ(chosen, 0);
+}
+
 TEST(BevelButton, TellsTheRowThatWasChosen)
 {
     cWindow window;
