@@ -34,8 +34,10 @@ void PickerFieldBase::open(bool isTyping)
         return;
     searched = text();
     if (!choose()) {
-        if (isTyping) // he went on in the picker
+        if (isTyping) { // he went on in the picker
             setText(searched);
+            end(false);
+        }
         return;
     }
     NewPicked();

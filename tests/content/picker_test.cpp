@@ -96,6 +96,7 @@ TEST_F(Pickers, ATextThatNamesNoRecordIsTypedOnInThePicker)
     };
     cancel(Qt::Key_M, u"M"_s);
     EXPECT_EQ(title.text(), u"Messe"_s);
+    EXPECT_EQ(title.cursorPosition(), 5);
     cancel(Qt::Key_Down, {}); // who looks for a record changes no text
     EXPECT_EQ(title.text(), u"Messe"_s);
 }
