@@ -20,6 +20,13 @@ QString expandKey(const cTreeList &group)
     return u"Navi_Expand_"_s + QString(group.itemText).replace(u" & "_s, u"_"_s);
 }
 
+cTreeList &addRow(cTreeList &parent, const QString &text, RowId id, const QColor &strip)
+{
+    const auto row = std::make_shared<SourceRow>(text, id);
+    row->strip = strip;
+    return parent.AppendChild(row);
+}
+
 Content contentOf(const cTreeList &row)
 {
     return Content(int(row.itemID));
@@ -53,17 +60,16 @@ void cHauptNavigator::CreateMenuBaum(std::shared_ptr<cPropertyList> settings)
     m_marked = nullptr;
     m_root.DeleteAll();
     for (const Kind *page : pagesFor(dokumentContainer()->CreateQueryContext())) {
+        const QColor strip = groupColour(page->group);
         cTreeList *group = m_root.SearchItemViaText(page->group);
         if (!group) {
-            group = &m_root.AppendChild(page->group, -1 - m_root.count());
+            group = &addRow(m_root, page->group, -1 - m_root.count(), strip);
             group->isFolder = true;
-            SourceList::setStrip(*group, groupColour(page->group));
             group->isExpanded = pList->GetBoolean(expandKey(*group), page->group == u"Stammdaten");
         }
-        cTreeList &row = group->AppendChild(page->name, int(page->content));
+        cTreeList &row = addRow(*group, page->name, int(page->content), strip);
         const bool reports = page->art == ContentArt::Auswertung;
         row.itemPicture = barIcon(page->icon, reports ? BarColour::blue : BarColour::orange);
-        SourceList::setStrip(row, groupColour(page->group));
     }
     lbNavigator.reload();
     SyncNavibaumBadge();
@@ -71,12 +77,12 @@ void cHauptNavigator::CreateMenuBaum(std::shared_ptr<cPropertyList> settings)
     InfoArea.useSettings(pList);
 }
 
-cTreeList *cHauptNavigator::rowOf(Content content) const
+SourceRow *cHauptNavigator::rowOf(Content content) const
 {
     for (const auto &group : m_root.children())
         for (const auto &row : group->children())
             if (contentOf(*row) == content)
-                return row.get();
+                return static_cast<SourceRow *>(row.get());
     return nullptr;
 }
 
@@ -136,10 +142,9 @@ void cHauptNavigator::SyncNavibaumBadge()
         return;
     const iQueryContext &context = dokumentContainer()->CreateQueryContext();
     for (const Kind &kind : kinds()) {
-        cTreeList *row = kind.badge ? rowOf(kind.content) : nullptr;
+        SourceRow *row = kind.badge ? rowOf(kind.content) : nullptr;
         if (row)
-            SourceList::setBadge(*row,
-                                 grantAccess(kind.access, context.GetFirmaID()) ? kind.badge(context) : 0);
+            row->badge = grantAccess(kind.access, context.GetFirmaID()) ? kind.badge(context) : 0;
     }
     lbNavigator.redraw();
 }

@@ -16,12 +16,12 @@ public:
     void FireInfo(InfoTyp typ, const Dictionary &values) override;
     void SyncNavibaumBadge();
 
-    TreeRows rows;
+    TreeRows<SourceRow> rows;
     SourceList lbNavigator{rows};
     cInfoArea InfoArea{lbNavigator};
 
 private:
-    cTreeList *rowOf(Content content) const; // null: the page isn't in the tree
+    SourceRow *rowOf(Content content) const; // null: the page isn't in the tree
     void select(const cTreeList *row);
     void setOpen(cTreeList &group, bool open);
     void closeOtherGroups(const cTreeList *page);

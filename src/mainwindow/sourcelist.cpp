@@ -5,13 +5,11 @@
 
 namespace {
 
-const QString badgeKey = u"badge"_s, stripKey = u"strip"_s;
-
-int badgeOf(const cTreeList &row)
+int badgeOf(const SourceRow &row)
 {
-    int count = row.itemData.value(badgeKey).toInt();
+    int count = row.badge;
     for (const auto &child : row.children())
-        count += badgeOf(*child);
+        count += badgeOf(static_cast<const SourceRow &>(*child));
     return count;
 }
 
@@ -45,7 +43,7 @@ QFont heavier(QFont font)
 
 } // namespace
 
-SourceList::SourceList(TreeRows &rows) : cTreeView(rows), m_rows(rows)
+SourceList::SourceList(TreeRows<SourceRow> &rows) : cTreeView(rows), m_rows(rows)
 {
     rows.setColumns({{{.name = u"Seite"_s, .width = u"1*"_s}, treeNode}});
     reloadColumns();
@@ -63,19 +61,9 @@ SourceList::SourceList(TreeRows &rows) : cTreeView(rows), m_rows(rows)
     };
 }
 
-void SourceList::setBadge(cTreeList &row, int count)
-{
-    row.itemData.set(badgeKey, count);
-}
-
-void SourceList::setStrip(cTreeList &row, const QColor &colour)
-{
-    row.itemData.set(stripKey, colour);
-}
-
 void SourceList::paintRow(QPainter &painter, QRect place, int number) const
 {
-    const cTreeList &row = m_rows.at(number);
+    const SourceRow &row = m_rows.at(number);
     const bool selected = Selected(number), marked = isMarked(number);
     const QFont font = row.isFolder ? heavier(this->font()) : this->font();
     painter.setRenderHint(QPainter::Antialiasing);
@@ -87,8 +75,8 @@ void SourceList::paintRow(QPainter &painter, QRect place, int number) const
         painter.setBrush(mark);
         painter.drawRoundedRect(place.adjusted(6, 1, -6, -1), 4, 4);
     }
-    if (const auto strip = row.itemData.value(stripKey).value<QColor>(); strip.isValid())
-        painter.fillRect(QRect(place.left(), place.top(), 3, place.height()), strip);
+    if (row.strip.isValid())
+        painter.fillRect(QRect(place.left(), place.top(), 3, place.height()), row.strip);
 
     QRect room = place.adjusted(row.isFolder ? 26 : 45, 0, -12, 0);
     if (row.isFolder) {

@@ -3,15 +3,18 @@
 
 #include "ui/treerows.h"
 
+struct SourceRow : cTreeList {
+    using cTreeList::cTreeList;
+    int badge = 0; // a closed heading shows the sum
+    QColor strip;  // at the left edge; none for an invalid one
+};
+
 class SourceList : public cTreeView {
 public:
-    explicit SourceList(TreeRows &rows);
-
-    static void setBadge(cTreeList &row, int count);            // a closed heading shows the sum
-    static void setStrip(cTreeList &row, const QColor &colour); // at the left edge; none for an invalid one
+    explicit SourceList(TreeRows<SourceRow> &rows);
 
 private:
     void paintRow(QPainter &painter, QRect place, int number) const;
 
-    TreeRows &m_rows;
+    TreeRows<SourceRow> &m_rows;
 };

@@ -402,7 +402,7 @@ TEST(TreeView, OpensAndClosesFolders)
     first.AppendChild(u"A1"_s, 2).AppendChild(u"A11"_s, 3);
     first.AppendChild(u"A2"_s, 4);
     root.AppendChild(u"B"_s, 5);
-    TreeRows rows{{{{.width = 100}, treeNode}}};
+    TreeRows<cTreeList> rows{{{{.width = 100}, treeNode}}};
     cTreeView view(rows);
     rows.setRoot(&root);
     view.reload();
@@ -448,7 +448,7 @@ TEST(TreeView, KeepsTheColumnsOfTheUser)
     root.AppendChild(u"Belegarten"_s, 1);
     const auto settings = std::make_shared<cPropertyList>(u"Konten"_s);
     for (const int width : {120, 90}) {
-        TreeRows rows{{{{.name = u"Typ/Konto"_s, .width = 120}, treeNode}, {{.width = 60}, treeNode}}};
+        TreeRows<cTreeList> rows{{{{.name = u"Typ/Konto"_s, .width = 120}, treeNode}, {{.width = 60}, treeNode}}};
         bTreeListBrowser browser(rows);
         rows.setRoot(&root);
         browser.PrefLoad(settings);
@@ -465,7 +465,7 @@ TEST(TreeView, IsFilledByItsOwnerWhenAFolderOpens)
     for (RowId id = 1; id <= 3; ++id)
         root.AppendChild(u"Gruppe %1"_s.arg(id), id).isFolder = true;
     root.GetChildAt(2).itemSelected = true;
-    TreeRows rows{{{{.width = 100}, treeNode}}};
+    TreeRows<cTreeList> rows{{{{.width = 100}, treeNode}}};
     cTreeView view(rows);
     rows.setRoot(&root);
     view.NewExpandRow = [&](int row) {

@@ -137,7 +137,7 @@ public:
     }
 
     cTreeList root;
-    TreeRows rows{{
+    TreeRows<cTreeList> rows{{
         {{.name = u"Kostenstelle / Konto / Text"_s, .width = u"3*"_s}, treeNode},
         {{.name = u"Saldo"_s, .width = 120, .alignment = Align::Right},
          [](const cTreeList &node) { return Cell(formatNumber(node.count() * 12.5, u"#,##0.00")); }},

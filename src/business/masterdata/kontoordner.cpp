@@ -5,7 +5,7 @@
 
 namespace {
 
-struct Kontoordner {
+struct Delivered {
     const char16_t *name; // of a type; a group has its own by the country
     int gruppe = Kontogruppe::Keine;
     int countries = 0; // whose trips need it; 0 for every firm
@@ -13,7 +13,7 @@ struct Kontoordner {
 
 using K = Kontogruppe;
 
-constexpr Kontoordner folders[] = {
+constexpr Delivered folders[] = {
     {u"Belegarten"},
     {nullptr, K::Allgemein},
     {nullptr, K::Arbeitnehmer, CH | DE | AT},
@@ -34,7 +34,7 @@ constexpr Kontoordner folders[] = {
 std::shared_ptr<cTreeList> GetKontoordner(const Rules &firm, const cTreeList *before)
 {
     auto root = std::make_shared<cTreeList>();
-    for (const Kontoordner &folder : folders) {
+    for (const Delivered &folder : folders) {
         const bool exists = folder.countries == 0 || hasRule(folder.countries, firm.land);
         if (firm.belegarten == Country::None || !exists)
             continue;
@@ -42,11 +42,13 @@ std::shared_ptr<cTreeList> GetKontoordner(const Rules &firm, const cTreeList *be
         const RowId id = -100 * (typ + 1) - folder.gruppe; // accounts have theirs from 0
         const QString name = folder.name ? QString::fromUtf16(folder.name)
                                          : K::GruppeGetString(folder.gruppe, firm.belegarten);
-        cTreeList &node = (folder.name ? *root : root->GetChildAt(typ)).AppendChild(name, id, typ);
+        const auto node = std::make_shared<Kontoordner>(name, id);
         const cTreeList *same = mLookupAndFormat::KtoTypGetObject(id, before);
-        node.isExpanded = same && same->isExpanded;
-        node.isFolder = node.itemBold = true;
-        node.itemData.set(u"Art"_s, folder.gruppe);
+        node->isExpanded = same && same->isExpanded;
+        node->isFolder = node->itemBold = true;
+        node->typ = typ;
+        node->gruppe = folder.gruppe;
+        (folder.name ? *root : root->GetChildAt(typ)).AppendChild(node);
     }
     return root;
 }

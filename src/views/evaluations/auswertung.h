@@ -52,7 +52,7 @@ private:
     QTimer m_catchUp;
 
 public:
-    TreeRows rows;
+    TreeRows<cTreeList> rows;
     cTreeView TVBrowser{rows};
     cBackgroundPanel BPHeader{Qt::BottomEdge};
     cSegmentButtonContainer SBCDarstellung;
