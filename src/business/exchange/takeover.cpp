@@ -29,6 +29,7 @@ struct Takeover {
     ErrorList &errors;
     QStringList &protocol;
     const qsizetype before = errors.size();
+    Existing existing = Existing::Keep; // in the area that is taken over
 
     // A record that is refused is left out; when the database fails, nothing is kept.
     bool databaseFailed() const
@@ -66,11 +67,12 @@ RowId sameKey(const Takeover &run, const Record &original)
                          : findRow(run, original, key + u" = ?"_s, {original.value(key)});
 }
 
-// Of two rates for the same purpose none would be found any more.
+// Of two rates for the same purpose none would be found any more. Abroad names say nothing: "ÜPA_CL", the
+// night in Chile, was that in Sri Lanka when names had the signs of cars.
 RowId sameRate(const Takeover &run, const Record &original)
 {
     const auto &rate = static_cast<const cPauschale &>(original);
-    const RowId named = sameKey(run, rate);
+    const RowId named = rate.pauschaleArt == cPauschale::Ausland ? 0 : sameKey(run, rate);
     return named ? named
                  : findRow(run, rate, u"ILand_id = ? AND Art = ? AND Typ = ? AND IFNULL(ALandName, '') = ?"_s,
                            {int(rate.inland_id), rate.pauschaleArt, rate.pauschaleTyp, rate.auslandName});
@@ -147,18 +149,41 @@ void findVehicleAndCountry(const Takeover &run, const Record &original, Record &
             cLand::GetLandID(run.firm, run.errors, cLand::GetNameViaLandID(run.source, run.errors, country));
 }
 
-// Trips of earlier years need the rates that the source no longer has.
-void keepOlderRates(const Takeover &run, const Record &, Record &copy)
+void keepStatus(const Takeover &run, const Record &, Record &copy)
 {
-    cPauschalSaetze &rates = static_cast<cPauschale &>(copy).pauschaleSatz;
-    cPauschale own(run.firm);
-    if (copy.isNew() || rates.isEmpty() || !own.Load(copy.GetRowID(), run.errors))
-        return;
-    const QDate first = rates.begin()->abDatum;
+    cLand own(run.firm);
+    if (run.existing == Existing::Renew && !copy.isNew() && own.Load(copy.GetRowID(), run.errors))
+        static_cast<cLand &>(copy).status = own.status;
+}
+
+bool isRateOfUser(const Takeover &run, const Record &, const Record &own)
+{
+    return run.existing == Existing::Renew && !own.isNew() &&
+           !static_cast<const cPauschale &>(own).onlySystem;
+}
+
+// Trips of earlier years need the rates that the source no longer has.
+void keepOlderRates(const Takeover &run, const cPauschale &own, cPauschalSaetze &rates)
+{
+    const cPauschalSaetze delivered = rates;
     for (const cPauschalSatz &rate : own.pauschaleSatz) {
-        if (rate.abDatum < first)
+        if (run.existing == Existing::Renew ? !delivered.HasPSatz(rate.abDatum)
+                                            : rate.abDatum < delivered.begin()->abDatum)
             rates.add(rate.abDatum, rate.satz);
     }
+}
+
+// Another rate that has its name keeps it.
+void keepOwnRates(const Takeover &run, const Record &original, Record &copy)
+{
+    auto &rate = static_cast<cPauschale &>(copy);
+    cPauschale own(run.firm);
+    if (!copy.isNew() && !own.Load(copy.GetRowID(), run.errors))
+        return;
+    if (!rate.pauschaleSatz.isEmpty())
+        keepOlderRates(run, own, rate.pauschaleSatz);
+    if (findRow(run, original, u"Name = ? AND _rowid <> ?"_s, {rate.name, copy.GetRowID()}) != 0)
+        rate.name = copy.isNew() ? rate.name + u"_NEU"_s : own.name;
 }
 
 struct Area {
@@ -199,7 +224,12 @@ const Area areas[] = {
      .create = newRecord<cFahrtVorlage>,
      .order = u"Vorlagetext",
      .adapt = findVehicle},
-    {.name = u"Länder", .create = newRecord<cLand>, .order = u"Land_id", .keeps = "Land_id", .ofTrips = true},
+    {.name = u"Länder",
+     .create = newRecord<cLand>,
+     .order = u"Land_id",
+     .keeps = "Land_id",
+     .adapt = keepStatus,
+     .ofTrips = true},
     {.name = u"Reisevorlagen",
      .create = newRecord<cReiseVorlage>,
      .order = u"Vorlagetext",
@@ -210,7 +240,8 @@ const Area areas[] = {
      .create = newRecord<cPauschale>,
      .order = u"Art",
      .find = sameRate,
-     .adapt = keepOlderRates,
+     .leaveOut = isRateOfUser,
+     .adapt = keepOwnRates,
      .ofTrips = true},
     {.name = u"Bilder", .create = newRecord<cMedia>},
 };
@@ -231,7 +262,7 @@ Selection sourceRows(const iQueryContext &source, const iQueryContext &firm, Sta
 
 enum Result { Inserted, Updated, Skipped, Failed };
 
-Result takeOverRecord(const Takeover &run, const Area &area, RowId id, Existing existing)
+Result takeOverRecord(const Takeover &run, const Area &area, RowId id)
 {
     const qsizetype before = run.errors.size();
     Transaction transaction(run.firm.GetDB(), run.errors); // it fails alone
@@ -241,7 +272,7 @@ Result takeOverRecord(const Takeover &run, const Area &area, RowId id, Existing 
     const auto copy = area.create(run.firm);
     const RowId own = area.find(run, *original);
     if (own != 0) {
-        if (existing == Existing::Keep)
+        if (run.existing == Existing::Keep)
             return Skipped;
         if (!copy->Load(own, run.errors))
             return Failed;
@@ -292,7 +323,7 @@ void report(const Takeover &run, const QString &area, const int *counts)
 }
 
 // Answers whether to go on with the next area.
-bool takeOverArea(const Takeover &run, Stammdaten which, Existing existing, Progress &progress)
+bool takeOverArea(const Takeover &run, Stammdaten which, Progress &progress)
 {
     const Area &area = areas[int(which)];
     const QString name = QString::fromUtf16(area.name);
@@ -311,7 +342,7 @@ bool takeOverArea(const Takeover &run, Stammdaten which, Existing existing, Prog
     }
     for (const RowId id : rows) {
         const qsizetype before = run.errors.size();
-        const Result result = takeOverRecord(run, area, id, existing);
+        const Result result = takeOverRecord(run, area, id);
         ++counts[result];
         if (result == Failed)
             nameFailed(run, area, id, before);
@@ -360,10 +391,11 @@ bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Area
     for (auto area = chosen.keyBegin(); area != chosen.keyEnd(); ++area)
         job.maximum += countRecords(source, firm, *area).value_or(0);
     return runWithProgress(job, [&](Progress &progress) {
-        const Takeover run{source, firm, errors, protocol};
+        Takeover run{source, firm, errors, protocol};
         Transaction transaction(firm.GetDB(), errors); // one for all is much faster
         for (auto area = chosen.begin(); transaction.isOpen() && area != chosen.end(); ++area) {
-            if (!takeOverArea(run, area.key(), area.value(), progress))
+            run.existing = area.value();
+            if (!takeOverArea(run, area.key(), progress))
                 break;
         }
         const bool takeBack = progress.cancelled() && whenStopped == WhenStopped::TakeBack;

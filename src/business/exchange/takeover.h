@@ -27,7 +27,9 @@ enum class Stammdaten {
     Bilder,
 };
 
-enum class Existing { Keep, Replace }; // what the firm has already
+// What the firm has already. Who renews replaces only what came with the program: what users have entered or
+// chosen stays.
+enum class Existing { Keep, Replace, Renew };
 using Areas = QMap<Stammdaten, Existing>;
 
 enum class WhenStopped { Keep, TakeBack }; // what was taken over until then

@@ -102,6 +102,34 @@ TEST_F(TwoFirms, KeepTheirNumbers)
     EXPECT_EQ(selected(u"SELECT Kontenplan FROM FIRMA WHERE _rowid = 1"_s), QStringList(u"Eigener Plan"_s));
 }
 
+TEST_F(TwoFirms, RenewWhatCameWithTheProgram)
+{
+    const auto rate = [&](const iQueryContext &firm, const QString &name, const QString &country, int system,
+                          const QString &rates) {
+        store<cPauschale>(firm, {{u"Name"_s, name},
+                                 {u"Art"_s, 4},
+                                 {u"Typ"_s, 1},
+                                 {u"ALandName"_s, country},
+                                 {u"System"_s, system},
+                                 {u"Satz"_s, rates}});
+    };
+    for (const QString &country : {u"Chile"_s, u"Malta"_s, u"Sri Lanka"_s}) {
+        store<cLand>(context, {{u"Name"_s, country}, {u"Status"_s, false}});
+        store<cLand>(other, {{u"Name"_s, country}, {u"ISOCode"_s, u"XX"_s}});
+    }
+    rate(context, u"ÜPA_CL"_s, u"Sri Lanka"_s, 0, u"2871763200\\1"_s); // entered by a user
+    rate(context, u"ÜPA_RCH"_s, u"Chile"_s, 1, u"2871763200\\2\\3029529600\\3\\3061065600\\4"_s);
+    rate(other, u"ÜPA_CL"_s, u"Chile"_s, 1, u"3029529600\\50"_s);
+    rate(other, u"ÜPA_LK"_s, u"Sri Lanka"_s, 1, u"3029529600\\60"_s);
+    EXPECT_TRUE(take({{Stammdaten::Laender, Existing::Renew}, {Stammdaten::Pauschalen, Existing::Renew}}))
+        << said();
+    EXPECT_EQ(selected(u"SELECT ISOCode || Status FROM LAND WHERE Firma_id = 1"_s),
+              QStringList({u"XX0"_s, u"XX0"_s, u"XX0"_s}));
+    EXPECT_EQ(selected(u"SELECT Name || ' ' || ALandName || ' ' || Satz FROM PAUSCHALE WHERE Firma_id = 1"_s),
+              QStringList({u"ÜPA_CL Sri Lanka 2871763200\\1"_s,
+                           u"ÜPA_RCH Chile 2871763200\\2\\3029529600\\50\\3061065600\\4"_s}));
+}
+
 TEST_F(TwoFirms, LeaveOutWhatIsRefused)
 {
     store<cKonto>(context, {{u"Bezeichnung"_s, u"Hotel"_s}, {u"Nummer"_s, 1}});
