@@ -45,6 +45,14 @@ std::shared_ptr<Database> Database::open(const QString &path, const QString &key
     return database->openFile(path, key, mode, errors) ? database : nullptr;
 }
 
+// The program has neither views nor triggers: in a file from somebody else they would run without an end, or
+// change records. A view stands where a statement expects a table, whose name is in capitals; what a statement
+// itself names by WITH is in small letters.
+static int refuseViews(void *, int, const char *, const char *, const char *, const char *within)
+{
+    return within && within[0] >= 'A' && within[0] <= 'Z' ? SQLITE_DENY : SQLITE_OK;
+}
+
 bool Database::openHandle(const QString &path, const QString &key, Mode mode)
 {
     close();
@@ -57,6 +65,8 @@ bool Database::openHandle(const QString &path, const QString &key, Mode mode)
         return false;
     sqlite3_extended_result_codes(m_handle, 1);
     sqlite3_busy_timeout(m_handle, patience);
+    sqlite3_set_authorizer(m_handle, refuseViews, nullptr);
+    sqlite3_db_config(m_handle, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
     installSearching(m_handle);
     return key.isEmpty() || setKey(m_handle, key) ||
            setFailure(

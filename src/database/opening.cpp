@@ -1,16 +1,34 @@
 #include "database/opening.h"
 
+#include "core/files.h"
 #include "core/session.h"
 #include "database/localfiles.h"
 #include "database/maintenance.h"
 #include "database/opendatabase.h"
 
+#include <QFileInfo>
+
 namespace mOpenDatabase {
 
 static const QString reopenKey = u"RecentItemAutoReopen"_s;
 
+// A file that is there while a database is opened. A program that was killed meanwhile, or hangs, leaves it: the
+// next one asks instead of opening the same database again.
+class OpeningMark {
+public:
+    OpeningMark() { QFile(path()).open(QIODevice::WriteOnly); }
+    ~OpeningMark() { QFile::remove(path()); }
+    static bool isThere() { return QFileInfo::exists(path()); }
+
+private:
+    static QString path() { return mFileSystem::supportFolder() + u"/opening"_s; }
+};
+
 static void openNewest()
 {
+    if (OpeningMark::isThere())
+        return;
+    const OpeningMark mark;
     ErrorList unseen; // the start dialog follows
     const auto newest = localPref().GetBooleanValue(reopenKey) ? GetNewestRecentItem() : std::nullopt;
     if (newest)
@@ -53,6 +71,7 @@ static bool letUserChoose(const Opening &opening, ErrorList &errors) // false: h
 
 static bool prepareForUse(const Opening &opening, ErrorList &errors)
 {
+    const OpeningMark mark;
     const std::shared_ptr<Database> &business = Session::current().business;
     if (business)
         AddToRecentItems();

@@ -37,6 +37,17 @@ TEST_F(OpenDatabase, BindsEveryKindOfValue)
     EXPECT_TRUE(rows.first().flag(u"f"_s));
 }
 
+// Of a file from somebody else.
+TEST_F(OpenDatabase, RunsNeitherViewsNorTriggers)
+{
+    ASSERT_TRUE(db->execute(u"CREATE VIEW V AS WITH RECURSIVE N(I) AS (SELECT 1 UNION ALL SELECT I + 1 FROM N "
+                            "LIMIT 9) SELECT I FROM N"_s) &&
+                db->execute(u"CREATE TRIGGER R AFTER INSERT ON T BEGIN DELETE FROM T; END"_s));
+    EXPECT_FALSE(db->select(u"SELECT * FROM V"_s).ok());
+    EXPECT_TRUE(add(u"a"_s));
+    EXPECT_EQ(texts(), QStringList{u"a"_s});
+}
+
 TEST_F(OpenDatabase, KeepsTextsApartHoweverManyAreBound)
 {
     for (const int size : {1, 90, 2000}) {

@@ -4,6 +4,7 @@
 
 #include <QCoreApplication>
 #include <QElapsedTimer>
+#include <unistd.h>
 
 using namespace mOpenDatabase;
 using testing::ElementsAre;
@@ -71,6 +72,22 @@ TEST_F(OpeningDatabases, ReopenTheNewestWhenWanted)
     EXPECT_FALSE(Open_Database(opening));
     EXPECT_EQ(dialogs, 3);
     EXPECT_THAT(shown, IsEmpty());
+}
+
+TEST_F(OpeningDatabases, AskAfterAStartThatWasKilled)
+{
+    choices = {{.action = StartChoice::CreateNew, .autoReopen = true}, {StartChoice::OpenLocal, {}, true}};
+    ASSERT_TRUE(Open_Database(opening)) << said();
+    Close_All();
+    const auto killed = [this] {
+        opening.preparations = {[](ErrorList &) -> bool { _exit(0); }};
+        Open_Database(opening);
+    };
+    EXPECT_EXIT(killed(), testing::ExitedWithCode(0), "");
+    ASSERT_TRUE(Open_Database(opening)) << said();
+    EXPECT_EQ(dialogs, 2);
+    ASSERT_TRUE(Open_Database(opening)) << said();
+    EXPECT_EQ(dialogs, 2);
 }
 
 TEST_F(OpeningDatabases, ReportDamageWithoutKeepingAnyoneWaiting)
