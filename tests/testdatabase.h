@@ -5,6 +5,7 @@
 #include "database/context.h"
 #include "database/schema.h"
 #include "database/transaction.h"
+#include "support/triggers.h"
 
 #include <gmock/gmock.h>
 
@@ -16,6 +17,7 @@ struct BusinessDatabase : testing::Test {
     BusinessDatabase()
     {
         Session::current().business = Database::open(u":memory:"_s, {}, Database::Create, errors);
+        enableTriggers(context.GetDB());
         Transaction transaction(context.GetDB(), errors);
         mOpenDatabase::CreateTablesSQLite(context.GetDB(), errors);
         transaction.commit();

@@ -14,6 +14,7 @@
 #include "database/files.h"
 #include "support/answers.h"
 #include "support/drive.h"
+#include "support/triggers.h"
 #include "support/users.h"
 
 // Two programs on one file: this one, and what the other one writes.
@@ -131,6 +132,7 @@ TEST_F(TwoPrograms, SettingsOfTheDatabaseAreTheSame)
     EXPECT_EQ(pListGlobal()->GetString(u"BackupCycle"_s), u"1 x Wöchentlich"_s);
 
     pListGlobal()->SetInteger(u"BackupVersions"_s, 9);
+    enableTriggers(*Session::current().business);
     other->execute(u"CREATE TRIGGER closed BEFORE INSERT ON PREF BEGIN SELECT RAISE(ABORT, ''); END"_s);
     follower.look();
     EXPECT_EQ(pListGlobal()->GetInteger(u"BackupVersions"_s), 9) << "It is saved as soon as that is possible";
