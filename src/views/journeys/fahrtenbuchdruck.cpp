@@ -97,6 +97,62 @@ std::vector<FahrtZeile> fahrten(const Fahrtenauswahl &chosen, ErrorList &errors)
     return list<FahrtZeile>(chosen.filter.CreateQueryContext(), errors, listed);
 }
 
+using Fassungen = std::vector<std::shared_ptr<cFahrt>>;
+
+Fassungen fassungen(const Fahrtenauswahl &chosen, ErrorList &errors)
+{
+    return cFahrtProtokoll::GetListFahrtProtokoll(chosen.filter.CreateQueryContext(), errors,
+                                                  chosen.filter.current());
+}
+
+auto recordsOf(const Fassungen &versions)
+{
+    return versions | std::views::transform([](const auto &version) -> const cFahrt & { return *version; });
+}
+
+// What all rows of a document have in common, so that they needn't repeat it: their drivers, which a letter
+// stands for, or a number where two names begin alike, and their year, if it is only one.
+class Gemeinsames {
+public:
+    Gemeinsames(cFormData &data, const std::vector<FahrtZeile> &journeys, const Fassungen &versions)
+    {
+        std::ranges::for_each(journeys, [this](const cFahrt &journey) { add(journey); });
+        std::ranges::for_each(recordsOf(versions), [this](const cFahrt &journey) { add(journey); });
+        QSet<QChar> letters;
+        for (const QString &driver : m_drivers)
+            letters << driver[0].toUpper();
+        m_hasLetters = letters.size() == m_drivers.size();
+        QStringList explained;
+        for (const QString &driver : m_drivers)
+            explained << kuerzel(driver) + u" = "_s + driver;
+        data.SetDocumentValue(u"FB_Fahrerliste"_s, explained.join(u" · "_s));
+        data.SetDocumentValue(u"FB_Jahr"_s, m_years.size() == 1 ? *m_years.begin() : 0);
+    }
+
+    FormField<cFahrt> feld() const
+    {
+        return {u"FB_FahrerKuerzel"_s, [this](const cFahrt &journey) { return kuerzel(journey.fahrerName); }};
+    }
+
+private:
+    void add(const cFahrt &journey)
+    {
+        if (!journey.fahrerName.isEmpty() && !m_drivers.contains(journey.fahrerName))
+            m_drivers << journey.fahrerName;
+        m_years << journey.datumvon.date().year() << journey.datumbis.date().year();
+    }
+    QString kuerzel(const QString &driver) const
+    {
+        if (driver.isEmpty())
+            return {};
+        return m_hasLetters ? QString(driver[0].toUpper()) : QString::number(m_drivers.indexOf(driver) + 1);
+    }
+
+    QStringList m_drivers;
+    QSet<int> m_years;
+    bool m_hasLetters = true;
+};
+
 struct Titel {
     QString datei, text;
 };
@@ -112,6 +168,8 @@ cFormData newDocument(const Fahrtenauswahl &chosen, const QString &name, const T
                    cQJMetaData(title.datei, title.text + u" drucken"_s, title.text));
     data.SetDocumentValue(u"FB_Filter"_s, chosen.filter.GetFilterText());
     data.SetDocumentValue(u"FB_AusgabeMultiple"_s, !isOne);
+    data.SetDocumentValue(u"FB_Kennzeichen"_s, plate);
+    data.SetDocumentValue(u"FB_Fahrzeugtyp"_s, isOne ? chosen.fahrzeuge.front().typ : QString());
     if (isOne)
         data.SetDocumentValue(u"FB_Fahrzeugart"_s, chosen.fahrzeuge.front().art);
     return data;
@@ -123,53 +181,57 @@ cFormData newFahrtenbuch(const Fahrtenauswahl &chosen)
     return newDocument(chosen, u"Fahrtenbuch"_s, {several, several});
 }
 
-void setFahrten(cFormData &data, const Fahrtenauswahl &chosen, ErrorList &errors)
+void setFahrten(cFormData &data, const std::vector<FahrtZeile> &journeys, const Gemeinsames &shared)
 {
     FormFields<FahrtZeile> fields = fieldsFor<FahrtZeile>(fahrtFelder());
+    fields.push_back({u"FB_FahrerKuerzel"_s, shared.feld().value});
     fields.push_back({u"FB_Luecke"_s, &FahrtZeile::luecke});
-    const std::vector<FahrtZeile> journeys = fahrten(chosen, errors);
     data.SetTableData(u"Fahrt"_s, fields, journeys);
-    setBelege(data, chosen.filter.CreateQueryContext(), journeys, errors);
     setSummen(data, journeys);
 }
 
-void setProtokoll(cFormData &data, const Fahrtenauswahl &chosen, ErrorList &errors)
+void setProtokoll(cFormData &data, const Fassungen &versions, const Gemeinsames &shared)
 {
     FormFields<cFahrt> fields = fahrtFelder();
+    fields.push_back(shared.feld());
     fields.push_back(
         {u"FB_LogDatum"_s, [](const cFahrt &version) { return MomentText(version.GetTimestamp()); }});
-    const auto versions = cFahrtProtokoll::GetListFahrtProtokoll(chosen.filter.CreateQueryContext(), errors,
-                                                                 chosen.filter.current());
-    data.SetTableData(
-        u"FahrtProtokoll"_s, fields,
-        versions | std::views::transform([](const auto &version) -> const cFahrt & { return *version; }));
+    data.SetTableData(u"FahrtProtokoll"_s, fields, recordsOf(versions));
 }
 
 std::vector<cFormData> getFahrtenbuch(const Fahrtenauswahl &chosen, ErrorList &errors)
 {
     cFormData data = newFahrtenbuch(chosen);
-    setFahrten(data, chosen, errors);
+    const std::vector<FahrtZeile> journeys = fahrten(chosen, errors);
+    setFahrten(data, journeys, Gemeinsames(data, journeys, {}));
+    setBelege(data, chosen.filter.CreateQueryContext(), journeys, errors);
     return {data};
 }
 
 std::vector<cFormData> getProtokoll(const Fahrtenauswahl &chosen, ErrorList &errors)
 {
     cFormData data = newFahrtenbuch(chosen);
-    setProtokoll(data, chosen, errors);
+    const Fassungen versions = fassungen(chosen, errors);
+    setProtokoll(data, versions, Gemeinsames(data, {}, versions));
     setBelege(data, chosen.filter.CreateQueryContext(), fahrten(chosen, errors), errors);
     return {data};
 }
 
-// For each vehicle a document.
+// For each vehicle a document, with its journeys by their numbers however the list is sorted.
 std::vector<cFormData> getFinanzamt(const Fahrtenauswahl &chosen, ErrorList &errors)
 {
     std::vector<cFormData> documents;
     const QList<RowId> listed = chosen.filter.fahrzeuge;
     for (const cFahrzeug &vehicle : chosen.fahrzeuge) {
         chosen.filter.fahrzeuge = {vehicle.fahrzeug_id};
-        cFormData &data = documents.emplace_back(newFahrtenbuch({chosen.filter, {vehicle}, chosen.order}));
-        setFahrten(data, chosen, errors);
-        setProtokoll(data, chosen, errors);
+        const Fahrtenauswahl ofVehicle{chosen.filter, {vehicle}, u"Fahrt_id"_s};
+        cFormData &data = documents.emplace_back(newFahrtenbuch(ofVehicle));
+        const std::vector<FahrtZeile> journeys = fahrten(ofVehicle, errors);
+        const Fassungen versions = fassungen(ofVehicle, errors);
+        const Gemeinsames shared(data, journeys, versions);
+        setFahrten(data, journeys, shared);
+        setBelege(data, chosen.filter.CreateQueryContext(), journeys, errors);
+        setProtokoll(data, versions, shared);
         data.SetDocumentValue(u"FB_AusgabeMultiple"_s, chosen.fahrzeuge.size() != 1);
         data.SetDocumentValue(u"MAIL_CLASSIFICATION"_s, u"Finanzamt"_s); // one mail has them all
         for (const QString &part : {u"Mit_DeckBlatt"_s, u"Mit_Fahrtenbuch"_s, u"Mit_Protokoll"_s})

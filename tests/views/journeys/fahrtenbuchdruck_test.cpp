@@ -1,6 +1,7 @@
 #include "business/journeys/logbook.h"
 #include "forms/printdialog.h"
 #include "support/page.h"
+#include "support/pdftext.h"
 #include "views/journeys/fahrtenverwaltung.h"
 
 using testing::Contains;
@@ -40,7 +41,44 @@ struct PrintedLogbook : PageOf<Logbook, wFahrtenVerwaltung, Content::Fahrten> {
         return column(table, u"FB_GrundDerFahrt"_s, document);
     }
     double total(const QString &name) const { return documents[0].documentData.find(name)->number(); }
+    QString text(const QString &name) const { return documents[0].documentData.find(name)->text(); }
+
+    // Two journeys on each working day, with streets, stops, and reasons of one or two lines.
+    void addYear(int journeys)
+    {
+        const QList<cAdresse> places{{u"80331"_s, u"München"_s, u"Marienplatz 4"_s},
+                                     {u"4020"_s, u"Linz"_s, u"Hafenstraße 12"_s},
+                                     {u"78628"_s, u"Rottweil-Göllsdorf"_s, u"Alfred-Döblin-Straße 117a"_s}};
+        const QStringList reasons{u"Besprechung, Huemer KG"_s, u"Angebot, Bauhof Dachau"_s,
+                                  u"Abnahme der Straßenfräse beim Kunden, Übergabe an Frau Größl"_s};
+        int km = 12000;
+        for (int i = 0; i < journeys; ++i) {
+            const QDate day = QDate(2025, 1, 2).addDays(i / 2 + i / 12);
+            cFahrt journey(context);
+            journey.firma_id = 1;
+            journey.fahrzeug = 1;
+            journey.fahrerName = i % 3 ? u"Huber, Petra"_s : u"Meier, Max"_s;
+            journey.art = i % 8 == 3 ? cFahrt::Arbeit : i % 9 == 4 ? cFahrt::Privat : cFahrt::Dienstlich;
+            journey.datumvon = mDateTime::moment(day, QTime(i % 2 ? 16 : 8, 5));
+            journey.datumbis = mDateTime::moment(day, QTime(i % 2 ? 17 : 9, 55));
+            journey.kmstandabfahrt = km;
+            journey.kmstandankunft = km += 17 + i * 37 % 270;
+            journey.strecke = {places[i % 3], places[(i + 1) % 3], {}};
+            journey.grundderfahrt = reasons[i / 2 % 3];
+            ASSERT_TRUE(journey.Save(errors, false)) << said();
+        }
+    }
 };
+
+// The numbers at the end of a line.
+QList<int> numbersOf(const QString &line)
+{
+    static const QRegularExpression number(u"(?<=\\s{2})[\\d.]+(?=\\s{2}|$)"_s);
+    QList<int> numbers;
+    for (const QRegularExpressionMatch &match : number.globalMatch(line))
+        numbers << match.captured().remove(u'.').toInt();
+    return numbers;
+}
 
 } // namespace
 
@@ -105,6 +143,73 @@ TEST_F(PrintedLogbook, GivesTheTaxOfficeEachVehicleWithItsLog)
     print([&] { page().CmdAction(cmd_listPrint); });
     EXPECT_FALSE(documents[0].Table(u"Fahrt"_s)) << "the log alone";
     EXPECT_EQ(reasons(u"FahrtProtokoll"_s).size(), 4);
+}
+
+TEST_F(PrintedLogbook, AYearCanBeFollowedFromPageToPage)
+{
+    constexpr int journeys = 570;
+    addYear(journeys);
+    open();
+    page().LBAuswahlFahrzeug.setListIndex(0);
+    print(u"Drucken Fahrtenbuch (Finanzamt)..."_s);
+    const QStringList pages = pdfText(u"Fahrtenbuch"_s, documents).split(u'\f', Qt::SkipEmptyParts);
+    EXPECT_LE(pages.size(), 27);
+    int count = 0, reading = 12000, driven = 0, carried = 0;
+    for (const QString &page : pages) {
+        EXPECT_TRUE(page.contains(u"Seite %1 von %2"_s.arg(pages.indexOf(page) + 1).arg(pages.size())));
+        EXPECT_TRUE(page.contains(u"ZH 1"_s)) << "the plate";
+        for (const QString &line : page.split(u'\n')) {
+            const QList<int> numbers = numbersOf(line);
+            if (line.trimmed().startsWith(u"Übertrag"_s)) {
+                EXPECT_EQ(numbers.value(0), reading);
+                EXPECT_EQ(std::accumulate(numbers.begin(), numbers.end(), 0), reading + driven);
+                ++carried;
+            } else if (line.trimmed().startsWith(u"Summe"_s)) {
+                EXPECT_EQ(std::accumulate(numbers.begin(), numbers.end(), 0), driven);
+            } else if (line.trimmed().startsWith(QString::number(count + 1) + u' ')) {
+                ASSERT_GE(numbers.size(), 3) << line.toStdString();
+                const auto own = numbers.last(3);
+                EXPECT_EQ(own[0], reading);
+                reading = own[1];
+                EXPECT_EQ(own[2], own[1] - own[0]);
+                driven += own[2];
+                ++count;
+            }
+        }
+    }
+    EXPECT_GE(carried, 2 * (pages.size() - 2)) << "the last page may have the log only";
+    EXPECT_EQ(count, journeys);
+    EXPECT_EQ(driven, total(u"FB_GesamtKmGefahren"_s));
+}
+
+TEST_F(PrintedLogbook, SaysOnceWhatItsRowsHaveInCommon)
+{
+    cFahrt late = next(1, u"A1"_s);
+    late.datumbis = mDateTime::moment(late.datumvon.date().addDays(1), QTime(1, 30));
+    ASSERT_TRUE(late.Save(errors)) << said();
+    cFahrt journey = next(1, u"A2"_s);
+    journey.fahrerName = u"Blau, Max"_s;
+    journey.strecke.start = {u"3011"_s, u"Bern"_s, {}};
+    ASSERT_TRUE(journey.Save(errors)) << said();
+    execute(u"UPDATE FAHRT SET Kennzeichen = 'BE 7' WHERE GrundDerFahrt = 'A1'"_s);
+    open();
+    page().LBAuswahlFahrzeug.setListIndex(0);
+    page().filter.SetValue4Tag(u"chronologisch"_s, false);
+    page().CmdAction(cmd_update);
+    page().LBBrowser.sortBy(12, -1);
+    print(u"Drucken Fahrtenbuch (Finanzamt)..."_s);
+    EXPECT_THAT(reasons(u"Fahrt"_s), ElementsAre(u"A1"_s, u"A2"_s)) << "by their numbers";
+    EXPECT_EQ(total(u"FB_Jahr"_s), 2024);
+    EXPECT_EQ(text(u"FB_Fahrerliste"_s), u"R = Rot, Eva · B = Blau, Max");
+    const QString printed = pdfText(u"Fahrtenbuch"_s, documents).simplified();
+    for (const QString &part : {u"Mi 01.05. 08:00–01:30 Zürich, Weg 1 – Bern A1 R 1.000 1.050 50"_s,
+                                u"bis Do 02.05. BE 7"_s, u"Bern – Bern A2 B"_s})
+        EXPECT_TRUE(printed.contains(part)) << part.toStdString() << " is not in " << printed.toStdString();
+
+    execute(u"UPDATE FAHRT SET PersName = 'Rau, Ida', DatumVon = '2023-12-31' WHERE GrundDerFahrt = 'A2'"_s);
+    print(u"Drucken Fahrtenbuch (Finanzamt)..."_s);
+    EXPECT_EQ(total(u"FB_Jahr"_s), 0) << "the days carry it";
+    EXPECT_EQ(text(u"FB_Fahrerliste"_s), u"1 = Rot, Eva · 2 = Rau, Ida");
 }
 
 TEST_F(PrintedLogbook, ListsItsReceiptsJourneyByJourney)

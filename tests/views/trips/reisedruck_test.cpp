@@ -3,37 +3,13 @@
 #include "business/exchange/travellingfirm.h"
 #include "business/masterdata/formularnt.h"
 #include "core/numbers.h"
-#include "core/programfolders.h"
-#include "database/database.h"
-#include "forms/formjob.h"
 #include "forms/printdialog.h"
-#include "print/pdf.h"
-#include "support/run.h"
+#include "support/pdftext.h"
 #include "trips.h"
 
 #include <QRegularExpression>
 
 namespace {
-
-// The text of the PDF that a form of the program makes of them.
-QString pdfText(const QString &name, const std::vector<cFormData> &documents)
-{
-    ErrorList errors;
-    const iQueryContext delivered(
-        1, 1, Database::open(templateFolder() + u"/Template.sdb"_s, {}, Database::ReadOnly, errors));
-    const auto form = byKey<cFormularNT>(delivered, errors, name);
-    if (!form)
-        return cErrorLog::LogToString(errors);
-    const auto paper = std::make_shared<cPrinterSetup>(PrinterSetup(), form->ausrichtung);
-    const FormResult result = run({.form = *form, .data = documents, .paper = paper});
-    EXPECT_TRUE(result.isComplete) << cErrorLog::LogToString(result.errors).toStdString();
-    const QString file = QCoreApplication::applicationDirPath() + u"/Formulare/Reise-%1.pdf"_s.arg(name);
-    QDir().mkpath(QFileInfo(file).path());
-    Progress progress;
-    EXPECT_TRUE(writePdf(result.documents, file, {}, progress, errors))
-        << cErrorLog::LogToString(errors).toStdString();
-    return outputOf(u"pdftotext"_s, {u"-layout"_s, file, u"-"_s});
-}
 
 // What the user chose in the menu.
 struct TripPrints : TripWindows {
