@@ -1,9 +1,10 @@
 // What trips cost: computing one of 14 days with 50 receipts is to take less than a millisecond, and the
-// totals of 10,000 trips less than a second.
+// totals of 10,000 trips less than a second. Who changes a flat rate waits until all of them are booked anew.
 #include "business/firm/currentfirm.h"
 #include "business/masterdata/konto.h"
 #include "business/masterdata/pauschale.h"
 #include "business/trips/abrechnung.h"
+#include "business/trips/neubuchung.h"
 #include "business/trips/reisesaetze.h"
 #include "firm.h"
 #include "storedtrips.h"
@@ -88,11 +89,16 @@ void computeTrips(benchmark::State &state)
     }
 }
 
+void haveStored(benchmark::State &state)
+{
+    if (!exists<cReise>(travellingFirm(), u"Reise_id"_s, int(state.range(0))))
+        storeTrips(travellingFirm(), int(state.range(0)));
+}
+
 void loadTrips(benchmark::State &state)
 {
     ErrorList errors;
-    if (!exists<cReise>(travellingFirm(), u"Reise_id"_s, int(state.range(0))))
-        storeTrips(travellingFirm(), int(state.range(0)));
+    haveStored(state);
     for (auto _ : state) {
         std::vector<cReise> trips = cReise::GetList(travellingFirm(), errors);
         if (state.range(1))
@@ -101,10 +107,33 @@ void loadTrips(benchmark::State &state)
     }
 }
 
+void bookAnew(benchmark::State &state)
+{
+    ErrorList errors;
+    haveStored(state);
+    double amount = 3000;
+    for (auto _ : state) {
+        const bool done = changeFlatRates(travellingFirm(), errors, [&] {
+            cPauschale meals(travellingFirm());
+            if (!meals.Load(u"3/2"_s, errors))
+                return false;
+            meals.pauschaleSatz.add({2020, 1, 1}, amount += double(state.range(1)));
+            return meals.Save(errors);
+        });
+        if (!done)
+            qFatal("%s", qPrintable(cErrorLog::LogToString(errors)));
+    }
+}
+
 } // namespace
 
 BENCHMARK(loadTrips)
     ->ArgNames({"trips", "whole"})
+    ->Args({10000, 0})
+    ->Args({10000, 1})
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK(bookAnew)
+    ->ArgNames({"trips", "by"})
     ->Args({10000, 0})
     ->Args({10000, 1})
     ->Unit(benchmark::kMillisecond);

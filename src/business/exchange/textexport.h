@@ -9,6 +9,7 @@
 #pragma once
 
 #include "business/exchange/export.h"
+#include "business/trips/buchungsliste.h"
 
 class Progress;
 class TextFile;
@@ -42,7 +43,8 @@ private:
     struct Trip {
         RowId id;
         int version;
-        QList<RowId> buchungen;
+        RowId reise_id;
+        std::vector<cBuchungsliste> buchungen;
     };
 
     template <class Record, class Convert>
@@ -50,6 +52,7 @@ private:
     Source source(ErrorList &errors);
     bool writeRecords(const QStringList &fields, TextFile &file, Progress &progress, ErrorList &errors);
     Lines buchungen(const QList<RowId> &trips, ErrorList &errors);
+    std::optional<bool> isAsWritten(const Trip &trip, ErrorList &errors) const;
 
     const iQueryContext m_context;
     const cExport m_definition;

@@ -2,7 +2,7 @@
 
 #include "business/firm/currentfirm.h"
 #include "business/masterdata/land.h"
-#include "business/masterdata/pauschalen.h"
+#include "business/trips/neubuchung.h"
 #include "core/session.h"
 
 #include <set>
@@ -144,9 +144,9 @@ bool wPauschaleBearbeiten::confirmSave()
         .message =
             u"Seit dem %1 gibt es bereits Reisen. Möchten Sie deren Pauschalsatz trotzdem ändern?"_s.arg(
                 mDateTime::MidDate(since)),
-        .explanation = u"Diese Reisen werden dann anders abgerechnet, und anders gebucht, sobald sie wieder "
-                       "gesichert werden. Ein Satz, der erst später gilt, braucht eine eigene Zeile mit "
-                       "seinem ersten Tag."_s,
+        .explanation = u"Diese Reisen werden dann anders abgerechnet und gleich neu gebucht; exportierte "
+                       "behalten ihre Buchungen. Ein Satz, der erst später gilt, braucht eine eigene Zeile "
+                       "mit seinem ersten Tag."_s,
         .ok = u"Ändern"_s,
         .icon = Question::Caution};
     return Session::current().ask(question) == Answer::Ok;
@@ -172,6 +172,12 @@ QDate wPauschaleBearbeiten::firstChangedDay() const
             return *day;
     }
     return {};
+}
+
+RowId wPauschaleBearbeiten::saveRecord(ErrorList &errors)
+{
+    const bool saved = changeFlatRates(context(), errors, [&] { return record().Save(errors); });
+    return saved ? record().GetRowID() : 0;
 }
 
 void wPauschaleBearbeiten::saved(RowId id)

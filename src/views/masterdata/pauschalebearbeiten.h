@@ -22,6 +22,7 @@ protected:
     void GetFields() override;
     void SetFields() override;
     bool confirmSave() override;
+    RowId saveRecord(ErrorList &errors) override;
     void saved(RowId id) override;
     void opened() override;
 

@@ -1,6 +1,6 @@
 #include "views/masterdata/pauschalenverwaltung.h"
 
-#include "business/masterdata/pauschalen.h"
+#include "business/trips/neubuchung.h"
 #include "content/listcells.h"
 
 static Cell lockOf(const cPauschale &rate)
@@ -112,8 +112,26 @@ Question wPauschalenVerwaltung::deleteQuestion(int count) const
     for (const int row : LBBrowser.selectedRows())
         chosen.push_back(rows()[row]);
     if (cPauschale::IsPauschaleInUse(CreateQueryContext(), chosen))
-        question.explanation.prepend(u"Es gibt Reisen, die damit abgerechnet werden. "_s);
+        question.explanation.prepend(u"Es gibt Reisen, die damit abgerechnet werden. Sie werden ohne diese "
+                                     "Sätze neu gebucht; exportierte behalten ihre Buchungen. "_s);
     return question;
+}
+
+// One that can't be deleted stays alone. The trips are booked anew once for all of them.
+void wPauschalenVerwaltung::deleteRows(const std::vector<RowId> &ids)
+{
+    ErrorList errors;
+    bool all = true;
+    const bool done = changeFlatRates(CreateQueryContext(), errors, [&] {
+        for (const RowId id : ids) {
+            cPauschale rate(CreateQueryContext());
+            all &= rate.Load(id, errors) && rate.Delete(errors);
+        }
+        return true;
+    });
+    if (!all || !done)
+        fail(errors, deleteJob(kind().noun).failure);
+    Session::current().showErrors(errors);
 }
 
 void wPauschalenVerwaltung::showDetails()

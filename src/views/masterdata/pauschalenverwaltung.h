@@ -27,6 +27,7 @@ protected:
     void updateList(const std::vector<SavedRecord> &) override { load(); }
     void selectSaved(const SavedRecord &saved) override;
     void filterFor(RowId id, ErrorList &errors) override;
+    void deleteRows(const std::vector<RowId> &ids) override;
 
 private:
     bool mayRemove() const;

@@ -3,6 +3,7 @@
 #include "business/exchange/exportfields.h"
 #include "business/journeys/fahrt.h"
 #include "business/journeys/fahrtvorlage.h"
+#include "business/trips/neubuchung.h"
 #include "business/trips/reisevorlage.h"
 #include "core/files.h"
 #include "core/numbers.h"
@@ -187,6 +188,25 @@ TEST_F(TextExports, BookEachTripOnce)
         EXPECT_TRUE(errors.isEmpty()) << said();
         EXPECT_TRUE(this->run(search).startsWith(u"Es wurden keine Daten"));
     }
+}
+
+TEST_F(TextExports, MarkNoBookingsThatWereMadeMeanwhile)
+{
+    begin(Edition::Tollwick);
+    const cReise trip = addTrip();
+    of(u"Buchungen"_s);
+    cTextExport run(context, definition, search);
+    ASSERT_TRUE(run.write(path, progress, errors)) << said();
+    ASSERT_TRUE(changeFlatRates(context, errors, [&] {
+        cPauschale meals = *ofFirm<Pauschalen>(context, errors)->GetObject(cPauschale::Inland, 2);
+        meals.pauschaleSatz.add(start, 1234);
+        return meals.Save(errors);
+    })) << said();
+    EXPECT_TRUE(run.SetMarkDataBuchungen(errors));
+    EXPECT_EQ(reasons().size(), 1);
+    EXPECT_THAT(selected(u"SELECT DISTINCT BuchungExport FROM BUCHUNGSLISTE"_s),
+                testing::ElementsAre(u"0"_s));
+    EXPECT_TRUE(cReise::GetList(context, errors, {{u"statusExport"_s, 2}}).empty());
 }
 
 TEST_F(TextExports, KeepTheOldFileUntilTheNewOneIsWhole)

@@ -49,9 +49,13 @@ struct Pauschalenseite : Masterdata {
     }
     void dayOfTrip(QDate day, const QString &country)
     {
-        execute(u"INSERT INTO TAGESPAUSCHALE (Firma_id, Datum, VLand, UELand) VALUES (1, ?, ?, ?)"_s,
-                {day, country, country});
+        execute(u"INSERT INTO REISE (Firma_id, Reise_id, Art, DatumVon, DatumBis) VALUES (1, 5, 2, ?1, ?1)"_s,
+                {day});
+        execute(u"INSERT INTO TAGESPAUSCHALE (Firma_id, Reise_id, Datum, VLand, UELand, UEPauschale) "
+                "VALUES (1, 5, ?1, ?2, ?2, 1)"_s,
+                {day, country});
     }
+    QStringList booked() { return selected(u"SELECT SummeSW FROM BUCHUNGSLISTE WHERE ZeilenArt = 3"_s); }
 
     wPauschalenVerwaltung &open(int art)
     {
@@ -179,6 +183,7 @@ TEST_F(Pauschalenseite, AsksBeforeTripsLoseTheirRate)
     EXPECT_TRUE(questions.first().message.startsWith(u"Seit dem 01.01.2020 gibt es bereits Reisen."));
     answer = Answer::Ok;
     EXPECT_EQ(overwrite(u"Italien"_s), 9000);
+    EXPECT_THAT(booked(), ElementsAre(u"9000"_s));
 
     // The rate of the next year, at first with the wrong one.
     edit(u"RecordEdit"_s, [&](wPauschaleBearbeiten &editor) {
@@ -200,6 +205,7 @@ TEST_F(Pauschalenseite, AsksBeforeTripsLoseTheirRate)
     EXPECT_EQ(questions.last().message, u"Möchten Sie die 2 ausgewählten Pauschalen endgültig löschen?"_s);
     EXPECT_TRUE(questions.last().explanation.startsWith(u"Es gibt Reisen"));
     EXPECT_EQ(page.LBBrowser.ListCount(), 0);
+    EXPECT_THAT(booked(), ElementsAre(u"0"_s));
     EXPECT_NE(cLand::GetLandID(context, errors, u"Malta"_s), 0); // it was there before its rate
 }
 

@@ -1,0 +1,57 @@
+#include "business/trips/neubuchung.h"
+
+#include "business/trips/abrechnung.h"
+#include "business/trips/reisesaetze.h"
+#include "core/progress.h"
+#include "persistence/idcache.h"
+
+static const Selection notExported{.where = u"IFNULL(Status, 0) = 0 AND IFNULL(Entwurf, 0) = 0"_s};
+
+static bool bookAnew(cReise &trip, const Reisesaetze &before, const Reisesaetze &rates, ErrorList &errors)
+{
+    if (std::ranges::any_of(trip.buchungsliste, &cBuchungsliste::buchungExport))
+        return true;
+    std::vector<cBuchungsliste> bookings = GetReisekostenabrechnung(trip, rates).buchungsliste;
+    return bookings == GetReisekostenabrechnung(trip, before).buchungsliste ||
+           cBuchungsliste::table().save(trip.GetDB(), {trip.firma_id, trip.reise_id}, bookings, errors);
+}
+
+bool bookTripsAnew(const iQueryContext &context, const std::shared_ptr<const Pauschalen> &before,
+                   Progress &progress, ErrorList &errors)
+{
+    const auto rates = ofFirm<Reisesaetze>(context, errors);
+    if (!before || !rates)
+        return false;
+    Reisesaetze former = *rates;
+    former.pauschalen = before;
+
+    constexpr qsizetype atOnce = 64;
+    const qsizetype failures = errors.size();
+    const QList<RowId> trips = rowIds(context, errors, tableOf<cReise>(context), notExported);
+    for (qsizetype i = 0; i < trips.size() && errors.size() == failures; i += atOnce) {
+        std::vector<cReise> some = recordsOf<cReise>(context, errors, trips.mid(i, atOnce));
+        if (errors.size() > failures || !cReise::LoadAbrechnungen(some, errors))
+            return false;
+        for (cReise &trip : some) {
+            if (!bookAnew(trip, former, *rates, errors))
+                return false;
+        }
+        progress.step(qsizetype(some.size()));
+        progress.say(u"Noch neu zu buchende Reisen: %1"_s.arg(trips.size() - i - qsizetype(some.size())));
+    }
+    return errors.size() == failures;
+}
+
+bool changeFlatRates(const iQueryContext &context, ErrorList &errors, const std::function<bool()> &change)
+{
+    const auto before = ofFirm<Pauschalen>(context, errors);
+    const Job job{.title = u"Reisen neu buchen..."_s,
+                  .maximum = count(context, tableOf<cReise>(context), notExported).value_or(0),
+                  .canStop = false,
+                  .showFrom = 1000};
+    return runWithProgress(job, [&](Progress &progress) {
+        Transaction transaction(context.GetDB(), errors);
+        return transaction.isOpen() && change() && bookTripsAnew(context, before, progress, errors) &&
+               transaction.commit();
+    });
+}

@@ -1,0 +1,26 @@
+// Trips keep the bookings that they were saved with. Whoever changes flat rates, or the countries that have
+// them, books the trips that are paid otherwise now anew, within the transaction of the change:
+//
+//     const auto before = ofFirm<Pauschalen>(context, errors); // in this firm
+//     Transaction transaction(context.GetDB(), errors);
+//     … // save, delete or take over any number of flat rates
+//     return bookTripsAnew(context, before, progress, errors) && transaction.commit();
+//
+// Drafts stay as they are, and so do trips of which accounting has got something. Only booking lines are
+// written: nobody needs a right to trips for it, and who has one open can still save it.
+#pragma once
+
+#include "business/masterdata/pauschalen.h"
+
+#include <functional>
+
+class Progress;
+
+// Always runs to its end; the progress only shows it, after whatever it has shown before. False after a
+// failure, also when the flat rates from before couldn't be read.
+bool bookTripsAnew(const iQueryContext &context, const std::shared_ptr<const Pauschalen> &before,
+                   Progress &progress, ErrorList &errors);
+
+// All of it for who has no transaction yet: the change saves or deletes flat rates, and nothing is kept when
+// it answers false.
+bool changeFlatRates(const iQueryContext &context, ErrorList &errors, const std::function<bool()> &change);

@@ -1,0 +1,70 @@
+#include "business/trips/neubuchung.h"
+
+#include "core/progress.h"
+#include "trips.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+struct Neubuchung : Trips {
+    // Three days abroad without a rate for them: 0 until there is one.
+    cReise savedIn(const QString &country, const QString &number)
+    {
+        cReise result = complete(number);
+        result.art = cReise::Ausland;
+        for (cTagespauschale &day : result.tagespauschalen)
+            day.vLand = day.ueLand = country;
+        EXPECT_TRUE(result.Save(errors)) << said();
+        return result;
+    }
+    bool enter(const QString &country, double meals)
+    {
+        return changeFlatRates(context, errors, [&] {
+            rate(cPauschale::Ausland, 2, meals, country);
+            return true;
+        });
+    }
+    QStringList payouts()
+    {
+        return selected(u"SELECT ReiseNr || ' ' || SummeSW FROM REISE r JOIN BUCHUNGSLISTE b "
+                        "ON b.Reise_id = r.Reise_id WHERE ZeilenArt = 3 ORDER BY ReiseNr"_s);
+    }
+};
+
+} // namespace
+
+TEST_F(Neubuchung, ReachesTripsWhoseRateIsEnteredLater)
+{
+    cReise open = savedIn(u"Malta"_s, u"A"_s);
+    savedIn(u"Italien"_s, u"B"_s);
+    execute(u"UPDATE BUCHUNGSLISTE SET SummeSW = 1 WHERE Reise_id = 2"_s); // by rates of that time
+    cReise draft = savedIn(u"Malta"_s, u"C"_s), exported = savedIn(u"Malta"_s, u"D"_s),
+           partly = savedIn(u"Malta"_s, u"E"_s);
+    execute(u"UPDATE REISE SET Entwurf = 1 WHERE ReiseNr = 'C'"_s);
+    execute(u"UPDATE REISE SET Status = 1 WHERE ReiseNr = 'D'"_s);
+    execute(u"UPDATE BUCHUNGSLISTE SET BuchungExport = 1 WHERE ZeilenArt = 3 AND Reise_id = ?"_s,
+            {partly.reise_id});
+    EXPECT_THAT(payouts(), ElementsAre(u"A 0.0"_s, u"B 1.0"_s, u"C 0.0"_s, u"D 0.0"_s, u"E 0.0"_s));
+
+    ASSERT_TRUE(enter(u"Malta"_s, 4500)) << said(); // on both days
+    EXPECT_THAT(payouts(), ElementsAre(u"A 9000.0"_s, u"B 1.0"_s, u"C 0.0"_s, u"D 0.0"_s, u"E 0.0"_s));
+    open.notizen = u"Nachtrag"_s;
+    EXPECT_TRUE(open.Save(errors)) << said(); // was being edited all the time
+}
+
+TEST_F(Neubuchung, IsPartOfTheChange)
+{
+    savedIn(u"Malta"_s, u"A"_s);
+    EXPECT_FALSE(changeFlatRates(context, errors, [&] {
+        rate(cPauschale::Ausland, 2, 4500, u"Malta"_s);
+        return false;
+    }));
+    EXPECT_THAT(payouts(), ElementsAre(u"A 0.0"_s));
+    execute(u"CREATE TRIGGER full BEFORE INSERT ON BUCHUNGSLISTE BEGIN SELECT RAISE(ABORT, 'voll'); END"_s);
+    EXPECT_FALSE(enter(u"Malta"_s, 4500));
+    EXPECT_THAT(payouts(), ElementsAre(u"A 0.0"_s));
+    EXPECT_THAT(selected(u"SELECT Name FROM PAUSCHALE WHERE ALandName = 'Malta'"_s), IsEmpty());
+    EXPECT_FALSE(errors.isEmpty());
+}
