@@ -4,6 +4,7 @@
 #include "core/datetime.h"
 #include "core/numbers.h"
 #include "core/session.h"
+#include "core/settings.h"
 #include "core/userpreferences.h"
 #include "database/localfiles.h"
 #include "ui/messagedialog.h"
@@ -139,7 +140,7 @@ void DoCheckVersion(bool hidden)
 
 void CheckNewVersion()
 {
-    if (checkStarted || !pListUser()->GetBoolean(u"CheckVersion"_s, true))
+    if (checkStarted || !Settings::CheckVersion())
         return;
     const QString key = u"LastUpdateCheck_"_s + QString::number(Session::current().userId);
     const QDate last = mString::ConvertSQLStringToDate(localPref().GetStringValue(key));

@@ -5,6 +5,7 @@
 #include "app/windows.h"
 #include "core/log.h"
 #include "core/session.h"
+#include "core/settings.h"
 #include "database/backup.h"
 #include "database/localfiles.h"
 #include "database/maintenance.h"
@@ -29,7 +30,7 @@ bool backupIsDue()
 
 QuitChoice askToQuit()
 {
-    const bool propose = pListGlobal()->GetBoolean(u"BackupAuto"_s, true) && backupIsDue();
+    const bool propose = Settings::BackupAuto() && backupIsDue();
     return wQuitDialog::ask(isLocalDatabase(), propose);
 }
 
@@ -56,7 +57,7 @@ bool prepareToQuit(bool silently)
     QuitChoice choice = backupIsDue() ? QuitChoice::MitBackup : QuitChoice::OhneBackup;
     if (silently)
         choice = QuitChoice::OhneBackup;
-    else if (!pListGlobal()->GetBoolean(u"SilentQuitBackupAuto"_s))
+    else if (!Settings::SilentQuitBackupAuto())
         choice = askToQuit();
     if (choice == QuitChoice::Abbrechen)
         return false;

@@ -3,6 +3,7 @@
 #include "business/users/filterset.h"
 #include "content/pagewindow.h"
 #include "core/session.h"
+#include "core/settings.h"
 #include "filters/filterbase.h"
 #include "ui/controls.h"
 
@@ -127,11 +128,11 @@ bool cContentViewContainer::IsLiveSearch() const
     switch (kind().art) {
     case ContentArt::Stammdaten:
     case ContentArt::Vorgabe:
-        return !filter() || pListUser()->GetBoolean(u"FilterLiveSearchEB"_s, true);
+        return !filter() || Settings::FilterLiveSearchEB();
     case ContentArt::Eingabe:
-        return pListUser()->GetBoolean(u"FilterLiveSearchEB"_s, true);
+        return Settings::FilterLiveSearchEB();
     case ContentArt::Auswertung:
-        return pListUser()->GetBoolean(u"FilterLiveSearchAB"_s, true);
+        return Settings::FilterLiveSearchAB();
     case ContentArt::None:
         break;
     }

@@ -9,7 +9,7 @@ PickerFieldBase::PickerFieldBase() : m_button(addAction(icon(u"go-down"_s), Trai
     assistShortCut = true;
     NewAssistShortCut = [this] { open(); };
     NewOpenAssist = [this] {
-        if (openSetting.isEmpty() || pListUser()->GetBoolean(openSetting, false))
+        if (!openSetting || (*openSetting)())
             m_open.start();
     };
     m_open.setSingleShot(true);

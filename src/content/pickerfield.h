@@ -6,6 +6,7 @@
 #pragma once
 
 #include "content/pickers.h"
+#include "core/settings.h"
 #include "persistence/reference.h"
 #include "ui/textfield.h"
 
@@ -17,7 +18,7 @@ public:
     Event<void()> NewPicked; // by the user, also when the field is empty now
 
     // The user's setting that lets typing open the picker; without one it always does.
-    QString openSetting;
+    const Setting<bool> *openSetting = nullptr;
 
     void setHelp(const QString &help) { m_button->setToolTip(help); } // of the button that opens it
 

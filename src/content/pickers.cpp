@@ -1,6 +1,6 @@
 #include "content/pickers.h"
 
-#include "core/userpreferences.h"
+#include "core/settings.h"
 #include "ui/window.h"
 
 RowId pickRow(const std::type_info &record, const PickerCall &call)
@@ -14,6 +14,6 @@ RowId pickRow(const std::type_info &record, const PickerCall &call)
 void leadOn(QWidget &field)
 {
     auto *holder = dynamic_cast<cWindow *>(field.window());
-    if (holder && pListUser()->GetBoolean(u"AutoTab"_s, true))
+    if (holder && Settings::AutoTab())
         holder->FocusToNextControl();
 }

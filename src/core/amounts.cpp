@@ -1,7 +1,7 @@
 #include "core/amounts.h"
 
 #include "core/numbers.h"
-#include "core/userpreferences.h"
+#include "core/settings.h"
 
 #include <cmath>
 
@@ -31,7 +31,7 @@ static QString formatSigned(double amount, int format, const QString &decimals, 
 
 QString mLookupAndFormat::FormatBetrag(double amount)
 {
-    return FormatBetrag(amount, pListUser()->GetInteger(u"BetragsFormat"_s, SollHabenFern));
+    return FormatBetrag(amount, Settings::BetragsFormat());
 }
 
 QString mLookupAndFormat::FormatBetrag(double amount, int format, bool emptyZero)

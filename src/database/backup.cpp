@@ -5,6 +5,7 @@
 #include "core/progress.h"
 #include "core/savedlocation.h"
 #include "core/session.h"
+#include "core/settings.h"
 #include "core/text.h"
 #include "database/copy.h"
 #include "database/database.h"
@@ -22,7 +23,7 @@ static const QString lastDateKey = u"LastBackupDate"_s;
 bool CheckBackupTime(const cPropertyList &settings)
 {
     const QDate last = mString::ConvertSQLStringToDate(settings.GetString(lastDateKey));
-    const bool weekly = sameText(settings.GetString(u"BackupCycle"_s), u"1 x Wöchentlich");
+    const bool weekly = sameText(Settings::BackupCycle.in(settings), Settings::backupWeekly);
     const qint64 age = last.isValid() ? last.daysTo(mDateTime::GetCurrentDate()) : -1;
     return age >= (weekly ? 7 : 1) || age < 0; // the clock was wrong then
 }
@@ -137,7 +138,7 @@ bool DoBackup(cPropertyList &settings, const ChooseFolder &chooseFolder, bool sh
              "verfügbar ist!"_s);
     } else {
         warnOfDatabaseInBackups(folder);
-        const int kept = std::clamp(settings.GetInteger(u"BackupVersions"_s, 30), 3, 100);
+        const int kept = std::clamp(Settings::BackupVersions.in(settings), 3, 100);
         runWithProgress({.title = u"Datensicherung erstellen..."_s, .maximum = 100},
                         [&](Progress &progress) { return backUpInto(folder, kept, errors, progress); });
     }

@@ -2,6 +2,7 @@
 
 #include "core/files.h"
 #include "core/session.h"
+#include "core/settings.h"
 #include "database/localfiles.h"
 #include "database/maintenance.h"
 #include "database/opendatabase.h"
@@ -104,7 +105,8 @@ bool Open_Database(const Opening &opening)
     if (!opening.askAlways)
         openNewest();
     const bool opened = openUntilFit(opening);
-    if (opened && !localPref().GetBooleanValue(u"DatabaseCheck"_s) && !(opening.noCheck && opening.noCheck()))
+    if (opened && !localPref().GetBooleanValue(Settings::databaseCheckKey) &&
+        !(opening.noCheck && opening.noCheck()))
         mDatabaseZephon::startQuickCheck(opening.showCheck ? opening.showCheck() : nullptr);
     recentItemLocal.clear();
     recentItemRemote.clear();

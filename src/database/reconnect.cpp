@@ -3,7 +3,7 @@
 #include "core/datetime.h"
 #include "core/log.h"
 #include "core/session.h"
-#include "core/userpreferences.h"
+#include "core/settings.h"
 #include "database/server.h"
 
 static void quitWithoutServer(ErrorList &errors)
@@ -27,7 +27,7 @@ bool CheckDBConnect(Database &database)
     // instead.
     if (!server || server->inTransaction() || server->execute(u"PING"_s) || !server->ReconnectRecommed())
         return true;
-    if (!pListUser()->GetBoolean(u"AutoReconnect"_s, true))
+    if (!Settings::AutoReconnect())
         return true;
 
     systemLog(LogNotice, u"Server-Connection lost: trying re-connect..."_s);

@@ -1,6 +1,6 @@
 #include "forms/formjob.h"
 
-#include "core/userpreferences.h"
+#include "core/settings.h"
 #include "forms/documentrun.h"
 #include "print/picturecache.h"
 
@@ -8,8 +8,7 @@
 
 std::shared_ptr<cPrinterSetup> paperOf(const cFormularNT &form, ErrorList &errors)
 {
-    if ((QGuiApplication::queryKeyboardModifiers() & Qt::AltModifier) ||
-        pListUser()->GetBoolean(u"DirectPrinterSetup"_s)) {
+    if ((QGuiApplication::queryKeyboardModifiers() & Qt::AltModifier) || Settings::DirectPrinterSetup()) {
         PrinterSetup once;
         PageSetupDialog(once);
         return std::make_shared<cPrinterSetup>(once, form.ausrichtung);

@@ -1,5 +1,6 @@
 #include "forms/preview.h"
 
+#include "core/settings.h"
 #include "forms/formoutput.h"
 #include "print/picturecache.h"
 #include "ui/screens.h"
@@ -78,7 +79,7 @@ void cQJDruckVorschau::addOutputs(const QString &multiJobTitel)
     addTool(u"PDF"_s, u"document-export"_s, isComplete, [this, multiJobTitel] {
         const bool isSaved = savePdf(SeitenAnsicht.documents, multiJobTitel);
         SeitenAnsicht.ShowProtokoll();
-        finish(isSaved, pListUser()->GetBoolean(u"PDFVorschauSchliessen"_s, true));
+        finish(isSaved, Settings::PDFVorschauSchliessen());
     });
     if (SendMails)
         addTool(u"E-Mail"_s, u"mail-send"_s, isComplete, [this] {

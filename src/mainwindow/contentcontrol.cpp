@@ -1,6 +1,7 @@
 #include "mainwindow/contentcontrol.h"
 
 #include "core/color.h"
+#include "core/settings.h"
 #include "mainwindow/contentwindow.h"
 #include "ui/style.h"
 
@@ -27,5 +28,5 @@ QColor sidebarColour(const QWidget &pane)
 
 QIcon barIcon(const QString &name, const QColor &colour)
 {
-    return pListUser()->GetBoolean(u"ViewToolbarIcons"_s) ? colouredIcon(name, colour) : icon(name);
+    return Settings::ViewToolbarIcons() ? colouredIcon(name, colour) : icon(name);
 }

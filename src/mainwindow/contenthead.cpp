@@ -1,4 +1,5 @@
 #include "mainwindow/contenthead.h"
+#include "core/settings.h"
 
 #include <QBoxLayout>
 #include <QPainter>
@@ -50,7 +51,7 @@ void cContentHeadControl::SyncFilter()
 {
     cContentViewContainer *page = content();
     const cFilterBase *filter = page ? page->GetFilter() : nullptr;
-    if (!filter || !pListUser()->GetBoolean(u"ViewContentFilter"_s, true))
+    if (!filter || !Settings::ViewContentFilter())
         return m_editor.reset();
     for (const Criterion &criterion : filter->criteria()) {
         if (m_editor)

@@ -1,6 +1,7 @@
 #include "mainwindow/filterpalette.h"
 
 #include "core/log.h"
+#include "core/settings.h"
 #include "mainwindow/contentwindow.h"
 #include "mainwindow/docking.h"
 
@@ -10,12 +11,6 @@ namespace {
 
 const QString visibleKey = u"FilterPaletteVisible"_s;
 const QString dockedKey = u"FilterPaletteWinSnap"_s; // when it was closed
-const QString mayDockKey = u"FilterPaletteWinSnapEA"_s;
-
-bool mayDock()
-{
-    return pListUser()->GetBoolean(mayDockKey, true);
-}
 
 void nameCommand(bool isOpen)
 {
@@ -25,7 +20,8 @@ void nameCommand(bool isOpen)
 
 } // namespace
 
-wFilterPalette::wFilterPalette() : m_isDocked(mayDock() && pListUser()->GetBoolean(dockedKey, true))
+wFilterPalette::wFilterPalette()
+    : m_isDocked(Settings::FilterPaletteWinSnapEA() && pListUser()->GetBoolean(dockedKey, true))
 {
     setWindowFlags(Qt::Tool | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowCloseButtonHint);
     setMaximumWidth(788);
@@ -165,13 +161,14 @@ void wFilterPalette::place()
     m_wanted = wantedHeight();
     setMaximumHeight(sizeHint().height());
     QRect outer = QRect(geometry().topLeft(), QSize(width(), m_wanted)).marginsAdded(frame);
-    m_isDocked = m_isDocked && mayDock();
+    m_isDocked = m_isDocked && Settings::FilterPaletteWinSnapEA();
     if (front && m_isDocked) {
         outer = besideWindow(front->frameGeometry(), outer, screens);
         const QRect inner = outer.marginsRemoved(frame);
         resize(inner.size());
         isVisible() ? setGeometry(inner) : move(outer.topLeft()); // which the desktop gives a frame yet
-    } else if (width() > m_width || height() != m_wanted || !mayDock()) { // without docking it stays whole
+    } else if (width() > m_width || height() != m_wanted ||
+               !Settings::FilterPaletteWinSnapEA()) { // without docking it stays whole
         setGeometry(fitIntoScreen(outer, {}, GetParentScreen(screens, outer)).marginsRemoved(frame));
     }
     m_width = width();
@@ -198,7 +195,7 @@ void wFilterPalette::dropped()
     const QRect frame = frameGeometry();
     const wContentWindow *front = wContentWindow::GetTop();
     const bool wasDocked = std::exchange(m_isDocked, false);
-    if (front && mayDock()) {
+    if (front && Settings::FilterPaletteWinSnapEA()) {
         const QPoint edge =
             besideWindow(front->frameGeometry(), frame, screens).topLeft() - QPoint(dockingGap, 0);
         const QPoint off = frame.topLeft() - edge;

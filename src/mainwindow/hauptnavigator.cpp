@@ -1,6 +1,7 @@
 #include "mainwindow/hauptnavigator.h"
 
 #include "core/session.h"
+#include "core/settings.h"
 #include "mainwindow/contentwindow.h"
 
 namespace {
@@ -12,7 +13,7 @@ QColor groupColour(const QString &group)
                                                 {u"Fahrtenbuch"_s, {255, 255, 102}},
                                                 {u"Reisekosten"_s, {255, 102, 255}},
                                                 {u"Kosten"_s, {102, 255, 102}}};
-    return pListUser()->GetBoolean(u"ViewNavigatorColor"_s) ? colours.value(group) : QColor();
+    return Settings::ViewNavigatorColor() ? colours.value(group) : QColor();
 }
 
 QString expandKey(const cTreeList &group)
@@ -103,7 +104,7 @@ void cHauptNavigator::setOpen(cTreeList &group, bool open)
 
 void cHauptNavigator::closeOtherGroups(const cTreeList *page)
 {
-    if (!page || !pListUser()->GetBoolean(u"PLIST_SingleExpandNode"_s, true))
+    if (!page || !Settings::SingleExpandNode())
         return;
     for (const auto &group : m_root.children())
         if (group.get() != page->GetParent())

@@ -2,7 +2,7 @@
 
 #include "core/files.h"
 #include "core/progress.h"
-#include "core/userpreferences.h"
+#include "core/settings.h"
 
 #include <QPdfWriter>
 #include <QRegularExpression>
@@ -60,8 +60,8 @@ static bool draw(std::span<const cQJPrintDokument> documents, PdfFile &file, Pro
     QPdfWriter writer(&file);
     cQJGraphics canvas(writer);
     canvas.progress = &progress;
-    canvas.pictureDpi = qBound(72, pListUser()->GetInteger(u"PDFResolution"_s, 300), 2400);
-    canvas.exactPictures = pListUser()->GetBoolean(u"PDFIMGQualitaetHoch"_s, true);
+    canvas.pictureDpi = qBound(72, Settings::PDFResolution(), 2400);
+    canvas.exactPictures = Settings::PDFIMGQualitaetHoch();
     return std::ranges::all_of(documents, [&](const cQJPrintDokument &document) {
         if ((canvas.protokoll = document.marks.protokoll))
             canvas.protokoll->lines << document.PapierFormatTxt();

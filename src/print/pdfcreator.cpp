@@ -4,7 +4,7 @@
 #include "core/openfile.h"
 #include "core/pdffolder.h"
 #include "core/session.h"
-#include "core/userpreferences.h"
+#include "core/settings.h"
 #include "ui/filechoice.h"
 
 #include <QDir>
@@ -74,7 +74,7 @@ static void showWritten(const QStringList &files, ErrorList &errors)
     constexpr int most = 10;
     const QString folder = QFileInfo(files.first()).path();
     SetPDFExportFolder(folder);
-    if (!pListUser()->GetBoolean(u"PDFSofortAnzeige"_s, true))
+    if (!Settings::PDFSofortAnzeige())
         return;
     for (const QString &file : files.size() > most ? QStringList{folder} : files)
         openFile(file, errors);

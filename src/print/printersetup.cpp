@@ -3,7 +3,7 @@
 #include "core/files.h"
 #include "core/numbers.h"
 #include "core/session.h"
-#include "core/userpreferences.h"
+#include "core/settings.h"
 #include "print/resolution.h"
 
 #include <QDir>
@@ -43,7 +43,7 @@ cPrinterSetup::cPrinterSetup(std::optional<PrinterSetup> setup, int ausrichtung)
       landscape(ausrichtung == Querformat)
 {
     if (this->setup)
-        this->setup->maxResolution = pListUser()->GetInteger(u"MaxPrintResolution_1"_s, -1);
+        this->setup->maxResolution = Settings::MaxPrintResolution();
 }
 
 static std::shared_ptr<cPrinterSetup> storedSetup(const QString &formName, int ausrichtung)
@@ -111,7 +111,7 @@ bool cPrinterSetup::Init(int targetResolution)
     std::tie(pageLeft, pageTop) = std::pair(corner.x(), corner.y());
 
     constexpr int ofFax = 204;
-    if (horizontalRes == ofFax && pListUser()->GetBoolean(u"FixFAXFehler"_s))
+    if (horizontalRes == ofFax && Settings::FixFAXFehler())
         SetPrinterSetupToA4(ofFax, 70, 70);
     const Resolution resolution{double(horizontalRes)};
     breite_cmm = int(resolution.PixelToCmm(pageWidth));

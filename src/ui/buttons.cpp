@@ -1,13 +1,13 @@
 #include "ui/buttons.h"
 
-#include "core/userpreferences.h"
+#include "core/settings.h"
 #include "ui/style.h"
 
 #include <QStyleOptionButton>
 
 bool keyboardReachesAll()
 {
-    return pListUser()->GetBoolean(u"TastaturBedienung"_s, false);
+    return Settings::TastaturBedienung();
 }
 
 bBevelButton::bBevelButton(const QString &caption) : bPushButton(caption)

@@ -1,7 +1,7 @@
 #include "ui/listbox.h"
 
 #include "core/numbers.h"
-#include "core/userpreferences.h"
+#include "core/settings.h"
 #include "ui/rowmodel.h"
 
 #include <QHeaderView>
@@ -113,10 +113,9 @@ void bListbox::paintEvent(QPaintEvent *event)
     const int height = verticalHeader()->defaultSectionSize();
     const int offset = std::max(0, verticalHeader()->offset()); // below 0 for a moment when few rows scroll
     const auto top = [&](int row) { return row * height - offset; };
-    const auto settings = pListUser();
     Qt::Orientations grid;
-    grid.setFlag(Qt::Vertical, gridLines && settings->GetBoolean(u"DataGrid1.GridlinesVertical"_s, true));
-    grid.setFlag(Qt::Horizontal, gridLines && settings->GetBoolean(u"DataGrid1.GridlinesHorizontal"_s));
+    grid.setFlag(Qt::Vertical, gridLines && Settings::GridlinesVertical());
+    grid.setFlag(Qt::Horizontal, gridLines && Settings::GridlinesHorizontal());
     for (int row = (event->rect().top() + offset) / height; top(row) <= event->rect().bottom(); ++row)
         paintRow(painter, QRect(0, top(row), viewport()->width(), height), row, grid);
     if (m_dropRow >= 0) {

@@ -1,7 +1,7 @@
 #include "ui/messages.h"
 
 #include "core/log.h"
-#include "core/userpreferences.h"
+#include "core/settings.h"
 #include "database/localfiles.h"
 #include "ui/messagedialog.h"
 #include "ui/statusinfo.h"
@@ -70,6 +70,6 @@ void showAlertSoon(const QString &message, int delay)
 
 void mMessageBoxFunctions::MsgBeep()
 {
-    if (pListUser()->GetBoolean(u"MsgBeep"_s, true))
+    if (Settings::MsgBeep())
         QApplication::beep();
 }

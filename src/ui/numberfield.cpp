@@ -1,7 +1,7 @@
 #include "ui/numberfield.h"
 
 #include "core/numbers.h"
-#include "core/userpreferences.h"
+#include "core/settings.h"
 
 #include <QRegularExpression>
 #include <algorithm>
@@ -127,7 +127,7 @@ bool cTextFieldCurrency::accepts(const Key &key)
 void cTextFieldCurrency::gotFocus()
 {
     cTextFieldNum::gotFocus();
-    m_inCents = pListUser()->GetBoolean(u"KfmBetragserfassung"_s);
+    m_inCents = Settings::KfmBetragserfassung();
     if (NewGotFocus() || !m_inCents)
         return;
     const bool selected = hasSelectedText();

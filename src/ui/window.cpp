@@ -1,5 +1,6 @@
 #include "ui/window.h"
 
+#include "core/settings.h"
 #include "ui/buttons.h"
 #include "ui/controls.h"
 #include "ui/screens.h"
@@ -328,10 +329,9 @@ void cWindow::SetPropertys(const QString &name, bool withSize)
     if (withSize && pList->GetBoolean(u"Maximized"_s))
         setWindowState(windowState() | Qt::WindowMaximized);
 
-    const auto user = pListUser();
-    returnIsTab = user->GetBoolean(u"ReturnIsTab"_s, true);
-    enterIsTab = user->GetBoolean(u"EnterIsTab"_s, false);
-    numPlusIsTab = user->GetBoolean(u"NumPlusIsTab"_s, false);
+    returnIsTab = Settings::ReturnIsTab();
+    enterIsTab = Settings::EnterIsTab();
+    numPlusIsTab = Settings::NumPlusIsTab();
 }
 
 void cWindow::FitWindowIntoRealScreens(QRect contents)

@@ -7,6 +7,7 @@
 #include "business/users/currentuser.h"
 #include "core/amounts.h"
 #include "core/appdefines.h"
+#include "core/settings.h"
 #include "core/userpreferences.h"
 #include "database/opendatabase.h"
 #include "rules/bundesland.h"
@@ -57,8 +58,8 @@ void cCurrentFirmInfo::GetFirmData(Dictionary &values) const
 
 QString mPrint::GetFormatBetrag(bool emptyZero)
 {
-    const QString pattern = mLookupAndFormat::BetragsMuster(pListUser()->GetInteger(u"BetragsFormat"_s),
-                                                            u"###,###,###,###,###.00"_s);
+    const QString pattern = mLookupAndFormat::BetragsMuster(
+        pListUser()->GetInteger(Settings::BetragsFormat.key), u"###,###,###,###,###.00"_s);
     if (pattern.isEmpty())
         return u"-#.00"_s;
     return pattern + (emptyZero ? QString() : u"0,00\\ \\ "_s);

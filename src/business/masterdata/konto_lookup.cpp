@@ -1,6 +1,6 @@
 #include "business/firm/currentfirm.h"
 #include "business/masterdata/konto.h"
-#include "core/userpreferences.h"
+#include "core/settings.h"
 
 #include <algorithm>
 
@@ -169,7 +169,7 @@ std::vector<cKonto> cKonto::GetList(const iQueryContext &context, ErrorList &err
 
 QString mLookupAndFormat::FormatKontoNummer(int nummer)
 {
-    const int digits = pListUser()->GetInteger(u"KoNrStellen"_s, 4);
+    const int digits = Settings::KoNrStellen();
     return FormatKontoNummer(nummer, digits >= 4 && digits <= 9 ? digits : 4);
 }
 

@@ -20,7 +20,7 @@ cEditFahrtenDaten::cEditFahrtenDaten(const RecordEditor<cFahrt> &editor) : Edito
     SetPropertys(u"cEditFahrtenDaten"_s);
     felder.use(pList);
     EFVorlage.context = EFFahrer.context = context();
-    EFVorlage.openSetting = u"AutoAssistentFahrtvorlagen"_s;
+    EFVorlage.openSetting = &Settings::AutoAssistentFahrtvorlagen;
     PMArt.SetList(cFahrt::FahrtArtGetMenuList());
     EFKmAnfang.forbidDecimal = EFKmAnkunft.forbidDecimal = true;
     for (cTextFieldKilometer *field : {&EFKmAnfang, &EFKmAnkunft, &EFKmFahrt})

@@ -1,4 +1,5 @@
 #include "views/mail/maileigenschaftenbearbeiten.h"
+#include "core/settings.h"
 
 wMailEigenschaftenBearbeiten::wMailEigenschaftenBearbeiten(const EditorCall &call)
     : RecordEditor(call, u"wMailVersandBearbeiten"_s)
@@ -92,7 +93,7 @@ cMenuList wMailEigenschaftenBearbeiten::authentications() const
     rows.AddSeparator();
     add(Kennwort);
     add(KennwortMitAuthentifizierung);
-    if (record().Authentication == Erweitert || pListUser()->GetBoolean(u"E-Mail_Beta"_s))
+    if (record().Authentication == Erweitert || Settings::EMailBeta())
         add(Erweitert);
     return rows;
 }

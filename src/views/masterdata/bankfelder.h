@@ -9,7 +9,10 @@ class BankFields {
     // Also for codes that the directory of banks doesn't have.
     class CodeField : public PickerFieldBase {
     public:
-        explicit CodeField(BankFields &fields) : m_fields(fields) { openSetting = u"AutoAssistentBlz"_s; }
+        explicit CodeField(BankFields &fields) : m_fields(fields)
+        {
+            openSetting = &Settings::AutoAssistentBlz;
+        }
 
     private:
         bool choose() override { return m_fields.SelectBlz(searched); }

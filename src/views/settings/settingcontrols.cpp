@@ -5,24 +5,11 @@
 
 #include <QDir>
 
-SettingBox::SettingBox(const QString &caption, const QString &key, bool usual, const QString &help,
-                       SettingsList list)
+SettingBox::SettingBox(const QString &caption, const Setting<bool> &setting, const QString &help)
     : bCheckBox(caption),
-      m_key(key),
-      m_usual(usual),
-      m_list(list)
+      m_setting(setting)
 {
     setToolTip(help);
-}
-
-SettingChoice::SettingChoice(const cMenuList &rows, const QString &key, const QVariant &usual,
-                             SettingsList list)
-    : recommended(usual),
-      m_key(key),
-      m_usual(usual),
-      m_list(list)
-{
-    SetList(rows);
 }
 
 void SettingChoice::load()

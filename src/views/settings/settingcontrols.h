@@ -1,47 +1,49 @@
 // Controls that show a setting and store it. As members of a pane they are the table of its settings:
-//     SettingBox CBBeep{u"Meldungen mit akustischem Signal"_s, u"MsgBeep"_s, true};
+//     SettingBox CBBeep{u"Meldungen mit akustischem Signal"_s, Settings::MsgBeep};
 // The window around the panes loads, saves and resets whatever stands in it.
 #pragma once
 
-#include "core/userpreferences.h"
+#include "core/settings.h"
 #include "ui/buttons.h"
 #include "ui/choice.h"
 #include "ui/textarea.h"
 
 #include <optional>
 
-class Setting {
+class SettingControl {
 public:
     virtual void load() = 0; // as it is stored, or what counts without
     virtual void save() = 0;
     virtual void setToDefault() = 0; // stores nothing
 
 protected:
-    ~Setting() = default;
+    ~SettingControl() = default;
 };
 
-using SettingsList = std::shared_ptr<cPropertyList> (*)(); // pListUser or pListGlobal
-
-class SettingBox : public bCheckBox, public Setting {
+class SettingBox : public bCheckBox, public SettingControl {
 public:
-    SettingBox(const QString &caption, const QString &key, bool usual, const QString &help = {},
-               SettingsList list = pListUser);
+    SettingBox(const QString &caption, const Setting<bool> &setting, const QString &help = {});
 
-    void load() override { setChecked(m_list()->GetBoolean(m_key, m_usual)); }
-    void save() override { m_list()->SetBoolean(m_key, isChecked()); }
-    void setToDefault() override { setChecked(m_usual); }
+    void load() override { setChecked(m_setting()); }
+    void save() override { m_setting.list()->SetBoolean(m_setting.key, isChecked()); }
+    void setToDefault() override { setChecked(m_setting.usual); }
 
 private:
-    const QString m_key;
-    const bool m_usual;
-    const SettingsList m_list;
+    const Setting<bool> &m_setting;
 };
 
 // Stores the tag of the chosen row, as a number or a text like its usual value.
-class SettingChoice : public bPopupMenu, public Setting {
+class SettingChoice : public bPopupMenu, public SettingControl {
 public:
-    SettingChoice(const cMenuList &rows, const QString &key, const QVariant &usual,
-                  SettingsList list = pListUser);
+    template <class T>
+    SettingChoice(const cMenuList &rows, const Setting<T> &setting)
+        : recommended(setting.usual),
+          m_key(setting.key),
+          m_usual(setting.usual),
+          m_list(setting.list)
+    {
+        SetList(rows);
+    }
     QVariant recommended; // the default, where it is another value than what counts without a stored one
 
     void load() override;
@@ -51,12 +53,12 @@ public:
 private:
     const QString m_key;
     const QVariant m_usual;
-    const SettingsList m_list;
+    std::shared_ptr<cPropertyList> (*const m_list)();
 };
 
 // Shows the path; the button stands where the pane places it. A folder that can't be reached now, as on a
 // drive that isn't connected, is kept until the user chooses another one.
-class SettingFolder : public bTextArea, public Setting {
+class SettingFolder : public bTextArea, public SettingControl {
 public:
     struct Place {
         QString question; // the title of the dialog

@@ -7,14 +7,14 @@
 wVoreinstellungen::wVoreinstellungen() : EditWindow(u"Einstellungen"_s)
 {
     addPanes();
-    forAll(&Setting::load);
+    forAll(&SettingControl::load);
     PBStandard.setToolTip(u"Die Standardwerte aller Einstellungen werden wiederhergestellt"_s);
     setFields(panes, row({PBStandard, stretch(), PBCancel, PBOK}));
     setResizable();
     setMinimumWidth(744);
     SetPropertys(u"wVoreinstellungen"_s, false);
     showLastPane();
-    PBStandard.NewAction = [this] { forAll(&Setting::setToDefault); };
+    PBStandard.NewAction = [this] { forAll(&SettingControl::setToDefault); };
 }
 
 void wVoreinstellungen::addPanes()
@@ -43,19 +43,18 @@ void wVoreinstellungen::showLastPane()
     panes.list().setFocus();
 }
 
-void wVoreinstellungen::forAll(void (Setting::*act)())
+void wVoreinstellungen::forAll(void (SettingControl::*act)())
 {
     for (QWidget *control : panes.findChildren<QWidget *>())
-        if (auto *setting = dynamic_cast<Setting *>(control))
+        if (auto *setting = dynamic_cast<SettingControl *>(control))
             (setting->*act)();
 }
 
 void wVoreinstellungen::accept()
 {
-    const auto resolution = [] { return pListUser()->GetInteger(u"MaxPrintResolution_1"_s, -1); };
-    const int before = resolution();
-    forAll(&Setting::save);
-    if (resolution() != before)
+    const int before = Settings::MaxPrintResolution();
+    forAll(&SettingControl::save);
+    if (Settings::MaxPrintResolution() != before)
         mPrint::DeletePrinterSetups(); // they hold the old one
     SaveUserPreferences();
     SaveGlobalPreferences();

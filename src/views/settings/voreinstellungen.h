@@ -22,6 +22,6 @@ public:
 private:
     void addPanes();
     void showLastPane();
-    void forAll(void (Setting::*act)()); // also in the panes that were not looked at
+    void forAll(void (SettingControl::*act)()); // also in the panes that were not looked at
     void accept() override;
 };

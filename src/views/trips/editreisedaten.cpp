@@ -17,7 +17,7 @@ cEditReiseDaten::cEditReiseDaten(const RecordEditor<cReise> &editor) : EditorPan
     SetPropertys(u"cEditReiseDaten"_s);
     felder.use(pList);
     EFVorlage.context = EFFahrer.context = PMLand.context = context();
-    EFVorlage.openSetting = u"AutoAssistentReisevorlagen"_s;
+    EFVorlage.openSetting = &Settings::AutoAssistentReisevorlagen;
     EFVorlage.setHelp(u"Reisevorlage suchen und auswählen..."_s);
     EFFahrer.setHelp(u"Reisende(n) suchen und auswählen..."_s);
     PMArt.SetList(cReise::ArtGetMenuList());
