@@ -15,6 +15,7 @@ struct PrintKind {
     QString settings;
     cVorgabenBericht cVorgaben::*standard = nullptr; // which parts the firm wants
     std::vector<Part> parts = {};
+    bool wantsAll = true; // while the firm has not chosen; else only the first part
 };
 
 static const PrintKind &kindOf(int gruppe)
@@ -35,7 +36,8 @@ static const PrintKind &kindOf(int gruppe)
           {u"Sachkosten"_s, u"Mit_Sachkosten"_s},
           {u"Belegliste"_s, u"Mit_Belegliste"_s},
           {u"Fahrzeug"_s, u"Mit_Fahrzeug"_s},
-          {u"Buchungsliste"_s, u"Mit_Buchungsliste"_s}}},
+          {u"Buchungsliste"_s, u"Mit_Buchungsliste"_s}},
+         false},
     };
     static const PrintKind other{cFormularNT::OhneGruppe, u"wFormularDrucken1"_s};
     const auto found = std::ranges::find(kinds, gruppe, &PrintKind::gruppe);
@@ -128,7 +130,7 @@ void wFormularDrucken::bindDesigner()
     }
 }
 
-// Ticked is what the firm wants, and everything while it has not chosen.
+// Ticked is what the firm wants. It has not chosen when its defaults name another number of parts.
 Item wFormularDrucken::offeredParts()
 {
     const auto defaults = iCurrentFirm(m_context).GetVorgaben();
@@ -144,8 +146,9 @@ Item wFormularDrucken::offeredParts()
     for (const PrintKind::Part &part : m_kind.parts) {
         const bool isThere = std::ranges::any_of(
             m_parts, [&](const QStringList &ofDocument) { return ofDocument.contains(part.value); });
-        const bool isWanted =
-            standard.size() != qsizetype(m_kind.parts.size()) || standard[qsizetype(CBBericht.size())];
+        const bool isWanted = standard.size() == qsizetype(m_kind.parts.size())
+                                  ? standard[qsizetype(CBBericht.size())]
+                                  : m_kind.wantsAll || CBBericht.empty();
         bCheckBox &box = CBBericht.emplace_back(part.caption, isThere && isWanted);
         box.setEnabled(isThere);
         box.tag = part.value;

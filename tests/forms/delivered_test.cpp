@@ -72,16 +72,21 @@ struct DeliveredForms : testing::Test {
         return data;
     }
 
-    QString lastPage(const QString &name, const cFormData &data)
+    QStringList pages(const QString &name, const cFormData &data)
     {
         const auto form = byKey<cFormularNT>(context, errors, name);
         if (!form)
-            return u"There is no "_s + name;
+            return {u"There is no "_s + name};
         const auto paper = std::make_shared<cPrinterSetup>(PrinterSetup(), form->ausrichtung);
         const FormResult result = run({.form = *form, .data = {&data, 1}, .paper = paper});
-        return result.isComplete ? FormTest::textOf(result.documents[0].seiten.back())
-                                 : cErrorLog::LogToString(result.errors);
+        if (!result.isComplete)
+            return {cErrorLog::LogToString(result.errors)};
+        QStringList texts;
+        for (const cQJPrintSeite &page : result.documents[0].seiten)
+            texts << FormTest::textOf(page);
+        return texts;
     }
+    QString lastPage(const QString &name, const cFormData &data) { return pages(name, data).last(); }
 
     void print(const cFormularNT &form, const std::vector<cFormData> &data)
     {
@@ -136,6 +141,50 @@ TEST_F(DeliveredForms, KeepTheirColumnsOnLetterPaper)
             for (const cQJPrintArea &area : page.areas)
                 for (const cQJPrintElement &element : area.cmd)
                     EXPECT_LE(element.box.right(), area.areaWidth + 3) << form->name.toStdString();
+    }
+}
+
+TEST_F(DeliveredForms, CarryTheirSumsFromPageToPage)
+{
+    static const QRegularExpression sums(u"Übertrag(: \\d+ \\w+)?( -?[\\d.,]+)+"_s);
+    for (const QString &name : {u"Fahrtenliste"_s, u"Fahrtbelege"_s, u"Kostenbelege"_s, u"Reiseabrechnung"_s,
+                                u"Reisebelege"_s, u"Reisebericht"_s, u"Reisebuchungen"_s, u"Reiseliste"_s}) {
+        QString carried; // from the page before
+        for (const QString &page : pages(name, sample(*contentOf(name), 40))) {
+            const qsizetype head = page.indexOf(u"Übertrag"_s), foot = page.lastIndexOf(u"Übertrag"_s);
+            EXPECT_TRUE(page.mid(qMax(head, 0)).startsWith(carried))
+                << name.toStdString() << page.toStdString();
+            const bool goesOn = foot >= 0 && (carried.isEmpty() || foot > head);
+            carried = goesOn ? sums.match(page, foot).captured() : QString();
+        }
+    }
+    // 40 trips of two bookings; subtotals, advances and payouts don't count.
+    const QString bookings =
+        pages(u"Reisebuchungen"_s, sample(*contentOf(u"Reisebuchungen"_s), 40)).join(u' ');
+    EXPECT_TRUE(bookings.contains(u"Summe: 80 Buchungen 83,20 4.256,80 4.340,00"_s));
+}
+
+// However many rows stand above it.
+TEST_F(DeliveredForms, LeaveNoHeadingAloneAtThePagesEnd)
+{
+    for (const auto &[name, table] : {std::pair{u"Reisebuchungen"_s, u"Buchungsliste"_s},
+                                      {u"Reisebelege"_s, u"Belegliste"_s},
+                                      {u"Fahrtbelege"_s, u"Beleg"_s}}) {
+        Dictionary content = *contentOf(name);
+        QVariantList rows = content.value(table).toList();
+        const QVariant heading = rows[0], row = rows[1];
+        for (int above = 20; above < 32; ++above) {
+            rows = QVariantList(above, row);
+            for (int i = 0; i < 10; ++i)
+                rows << heading << row;
+            content.set(table, rows);
+            const auto title =
+                valueOf(heading.value<Dictionary>().value(name == u"Reisebuchungen" ? u"BU_Text"_s
+                                                          : name == u"Reisebelege"  ? u"BL_Art"_s
+                                                                                    : u"B_Art"_s));
+            for (const QString &page : pages(name, sample(content, 1)))
+                EXPECT_FALSE(page.contains(title.text() + u" Übertrag"_s)) << name.toStdString() << above;
+        }
     }
 }
 

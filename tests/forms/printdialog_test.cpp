@@ -147,8 +147,7 @@ TEST_F(PrintDialog, TheUserChoosesAmongThePartsThatADocumentHas)
     data[0].SetDocumentValue(u"Mit_Buchungsliste"_s, false);
 
     show(cFormularNT::Reisebericht, [](wFormularDrucken &window) {
-        EXPECT_THAT(ticked(window),
-                    ElementsAre(u"Deckblatt"_s, u"Abrechnung"_s, u"Belegliste"_s, u"Fahrzeug"_s));
+        EXPECT_THAT(ticked(window), ElementsAre(u"Deckblatt"_s)) << "the firm has not chosen";
         EXPECT_FALSE(window.CBBericht.back().isEnabled());
         picture(window, u"printdialog_parts"_s);
         window.close();
@@ -181,19 +180,20 @@ TEST_F(PrintDialog, TheUserChoosesAmongThePartsThatADocumentHas)
 
 TEST_F(PrintDialog, APartThatACancelledOutputLeftOutCanBeChosenAgain)
 {
-    addForm(u"Bericht"_s, cFormularNT::Reisebericht);
-    for (const QString &part : {u"Mit_DeckBlatt"_s, u"Mit_Fahrzeug"_s})
+    addForm(u"Fahrtenbuch"_s, cFormularNT::FahrtFinanzamt);
+    for (const QString &part : {u"Mit_DeckBlatt"_s, u"Mit_Protokoll"_s})
         data[0].SetDocumentValue(part, true);
     const auto save = chooseFile;
-    EXPECT_TRUE(show(cFormularNT::Reisebericht, [&](wFormularDrucken &window) {
-        window.CBBericht[5].click();
+    EXPECT_TRUE(show(cFormularNT::FahrtFinanzamt, [&](wFormularDrucken &window) {
+        EXPECT_THAT(ticked(window), ElementsAre(u"Deckblatt"_s, u"Protokoll"_s)) << "it has no other";
+        window.CBBericht[2].click();
         chooseFile = [](const FileQuestion &) { return QString(); };
         window.PBPDF.click();
         chooseFile = save;
-        window.CBBericht[5].click();
+        window.CBBericht[2].click();
         window.PBPDF.click();
     }));
-    EXPECT_TRUE(data[0].LookUpDocumentValue(u"Mit_Fahrzeug"_s, false).boolean());
+    EXPECT_TRUE(data[0].LookUpDocumentValue(u"Mit_Protokoll"_s, false).boolean());
 }
 
 TEST_F(PrintDialog, TheDesignerAndTheMailEditorAreOfferedOnceTheyAreThere)

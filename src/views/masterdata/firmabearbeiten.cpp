@@ -64,6 +64,7 @@ RowId wFirmabearbeiten::saveRecord(ErrorList &errors)
     if (isNew) {
         cVorgaben defaults(firma.CreateQuery());
         defaults.firma_id = firma.GetRowID();
+        defaults.reisekostenBericht.SetBerichtAuswahl(QList<bool>(7, true));
         if (!standardCurrency(firma).Save(errors) || !defaults.Save(errors))
             return 0;
     }

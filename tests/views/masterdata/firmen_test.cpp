@@ -88,7 +88,7 @@ TEST_F(Firmen, ANewFirmIsOpenAndReadyToUse)
     EXPECT_EQ(firma.faBundesland, u"Keine Angabe"_s);
     EXPECT_EQ(firma.wjBegin, QDate(mDateTime::GetCurrentDate().year(), 1, 1));
     EXPECT_EQ(iCurrentFirm(firm).GetStandardWaehrung()->name, u"Schweizer Franken"_s);
-    EXPECT_TRUE(iCurrentFirm(firm).GetVorgaben());
+    EXPECT_EQ(iCurrentFirm(firm).GetVorgaben()->reisekostenBericht.GetBerichtAuswahl(), QList<bool>(7, true));
     EXPECT_GT(::list<cKonto>(firm, errors).size(), 10u);
 }
 
