@@ -60,7 +60,7 @@ const cPauschale *Pauschalen::GetPauschaleUebernachtung(int reiseart, const QStr
     return own || typ == 1 || !isAbroad ? own : GetObject(cPauschale::Ausland, typ);
 }
 
-// 0 where there is none. Type 1 is for up to 1000 kg, 2 for up to 2000.
+// 0 where there is none. Type 1 is for up to 1000 kg, 2 for all that are heavier.
 static int mileageType(Country country, const Kilometerwahl &fahrt)
 {
     const std::span<const Reisefahrzeug> kinds = reisefahrzeuge(country);
@@ -69,9 +69,7 @@ static int mileageType(Country country, const Kilometerwahl &fahrt)
     const Reisefahrzeug &kind = kinds[fahrt.fahrzeugart];
     if (fahrt.mitfahrer)
         return kind.mitfahrer;
-    if (!kind.byWeight || fahrt.gewicht < 1000)
-        return kind.kilometer;
-    return fahrt.gewicht < 2000 ? 2 : 0;
+    return kind.byWeight && fahrt.gewicht >= 1000 ? 2 : kind.kilometer;
 }
 
 const cPauschale *Pauschalen::GetPauschaleKilometer(const Kilometerwahl &fahrt) const

@@ -106,6 +106,5 @@ cMenuList cSteuerSatz::GetMenuList(const iQueryContext &context, ErrorList &erro
 double Steuersaetze::GetSteuerbetrag(const QString &rate, double amount, bool isGross) const
 {
     const std::vector<cSteuerSatz> &found = all(rate);
-    return found.empty() ? 0
-                         : found.front().CalcSteuer(roundHalfUp(amount * 100), isGross).varSteuerbetrag / 100;
+    return found.empty() ? 0 : found.front().CalcSteuer(amount, isGross).varSteuerbetrag;
 }

@@ -59,6 +59,7 @@ private:
 class Steuersaetze : public Named<cSteuerSatz> {
 public:
     using Named::Named;
-    // The tax in an amount, or on it, with the amount's sign; 0 for a code without a rate, such as "-".
+    // The tax in an amount, or on it, with the amount's sign: whole hundredths, so that rows add up to their
+    // total. 0 for a code without a rate, such as "-".
     double GetSteuerbetrag(const QString &rate, double amount, bool isGross) const;
 };

@@ -2,7 +2,6 @@
 
 #include "business/trips/abrechnungsgruppen.h"
 #include "business/trips/berechnung.h"
-#include "core/numbers.h"
 
 using Zeilen = std::vector<cAbrechnungsliste>;
 
@@ -35,7 +34,7 @@ static void mergeReceipt(Zeilen &rows, const cBelegliste &receipt)
                                           .art = text,
                                           .summeSW = receipt.summeSW,
                                           .steuerSatz = beleg.steuersatz,
-                                          .steuerBetrag = roundHalfUp(receipt.steuerBetrag)});
+                                          .steuerBetrag = receipt.steuerBetrag});
     if (sameText(receipt.belegart, u"Bewirtungskosten") && !beleg.bewPersonen.isEmpty())
         sum.zusatz += (sum.zusatz.isEmpty() ? u"Bew. Pers: "_s : u", "_s) + beleg.bewPersonen;
 }
@@ -63,10 +62,8 @@ void AbrechnungslisteKum::add(const cReise &trip, const Reisekostenabrechnung &r
         if (receipt.zaehlt)
             mergeReceipt(m_belege, receipt);
     }
-    for (cAbrechnungsliste row : GetKuerzungen(rates, result.summen)) {
-        row.steuerBetrag = roundHalfUp(row.steuerBetrag); // as in the receipts that it takes back
+    for (const cAbrechnungsliste &row : GetKuerzungen(rates, result.summen))
         merge(m_kuerzungen, row);
-    }
     if (result.summen.vorschuss != 0)
         merge(m_vorschuss, GetVorschuss(taxes, result.summen));
     for (const cAbrechnungsliste &row : GetAbzuege(taxes, trip, result.summen))

@@ -155,7 +155,8 @@ void bookReceipts(Buchungen &bookings, const Berechnung &b, bool hotels)
 void bookReductions(Buchungen &bookings, const Berechnung &b)
 {
     const Reisesummen &sums = b.result.summen;
-    const QString account = b.rules.kuerzungen.of(b.trip).of(b.trip);
+    const bool atHome = b.trip.art == cReise::Inland;
+    const QString account = (atHome ? b.rules.kuerzungen : b.rules.kuerzungenAusland).of(b.trip);
     if (sums.kuerzungPauschal != 0)
         bookings.add({u"KUR"_s, Buchung::Kuerzung, b.rules.kuerzungBuchung.toString(), account},
                      -sums.kuerzungPauschal);

@@ -18,7 +18,7 @@ void BuchungslisteKum::add(const std::vector<cBuchungsliste> &lines, const Steue
                                       .steuerSatz = line.steuerSatz});
         }
         row->summeSW += roundHalfUp(line.summeSW);
-        row->steuerBetrag += roundHalfUp(rates.GetSteuerbetrag(line.steuerSatz, line.summeSW, true));
+        row->steuerBetrag += rates.GetSteuerbetrag(line.steuerSatz, line.summeSW, true);
         if (!sameText(row->steuerSatz, line.steuerSatz))
             row->steuerSatz = u"<div>"_s;
     }

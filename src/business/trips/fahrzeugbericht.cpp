@@ -25,9 +25,9 @@ static QString nameOf(const Kilometerwahl &driven, const TripRules &rules)
     const QString name = cReise::FahrzeugArtGetString(driven.fahrzeugart, rules.land);
     const bool byWeight = driven.fahrzeugart == cReise::Personenwagen ||
                           (driven.fahrzeugart == cReise::Motorrad && driven.gewicht != 0);
-    if (!rules.nachGewicht || !byWeight || driven.gewicht >= 2000)
+    if (!rules.nachGewicht || !byWeight)
         return name;
-    return name + (driven.gewicht < 1000 ? u" bis 1000 kg"_s : u" bis 2000 kg"_s);
+    return name + (driven.gewicht < 1000 ? u" bis 1000 kg"_s : u" bis 2000 kg"_s); // as the rates are called
 }
 
 // That of the trip's first day holds for all of it.

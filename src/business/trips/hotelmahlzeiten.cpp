@@ -21,8 +21,8 @@ bool istVerpflegungAbgezogen(const cReise &trip, const cBeleg &bill, const Reise
     if (!rates.regeln || trip.modusUEKosten == cReise::Pauschal)
         return false;
     const auto takesOff = [&](const std::shared_ptr<cBeleg> &receipt) {
-        return receipt->summeSW > 0 && sameText(rates.konten->BelegartGetName(receipt->belegtext),
-                                                rates.regeln->hotelVerpflegung.of(trip));
+        return receipt->summeSW > 0 &&
+               rates.regeln->isHotelVerpflegung(rates.konten->BelegartGetName(receipt->belegtext));
     };
     return (bill.abzug() > 0 && !bill.keinBeleg) || std::ranges::any_of(trip.belege, takesOff);
 }

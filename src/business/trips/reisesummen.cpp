@@ -69,7 +69,7 @@ Reisesummen GetReisesummen(const Berechnung &b)
         const cBeleg &receipt = *row.beleg;
         if (!onlyReceipts) {
             addFlatRate(sums, b, row);
-            if (sameText(row.belegart, b.rules.hotelVerpflegung.of(trip)))
+            if (b.rules.isHotelVerpflegung(row.belegart))
                 addTo(sums.kuerzungHotel, receipt.steuersatz.isEmpty() ? u"-"_s : receipt.steuersatz,
                       row.summeSW);
         }

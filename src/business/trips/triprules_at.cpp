@@ -39,7 +39,7 @@ double hoursBetween(const QDateTime &from, const QDateTime &to)
     return 24.0 * from.date().daysTo(to.date()) + from.time().secsTo(to.time()) / 3600.0;
 }
 
-// One for each hour that has begun. The first three hours alone are worth nothing.
+// One for each hour that has begun. Without a full day of 24 hours before them, three are worth nothing.
 int zwoelftel(int days, double hours)
 {
     const bool isTooShort = days <= 0 && hours <= 3;
@@ -92,7 +92,7 @@ double hoursAbroad(const cReise &trip, qsizetype day, const Reisesaetze &rates)
 // On a trip abroad, the time at home is paid for at its end.
 int abwesenheitOesterreich(const cReise &trip, qsizetype day, const Reisesaetze &rates)
 {
-    return zwoelftel(trip.GetAnzahlReiseNaechte(),
+    return zwoelftel(int(hoursBetween(trip.datumvon, trip.datumbis) / 24),
                      trip.art == cReise::Inland ? hoursAtHome(trip, day) : hoursAbroad(trip, day, rates));
 }
 
@@ -211,7 +211,8 @@ const TripRules tripRulesOesterreich{
     .satz = u"Die Pauschale für ",
     .tagessatz = u"Tagesgeld",
     .hotelZeile = u"Nächtigungsgeld ",
-    .hotelVerpflegung = {u"Hotel Verpflegung Inland", u"Hotel Verpflegung Ausland"},
+    .hotelVerpflegung = u"Hotel Verpflegung Inland",
+    .hotelVerpflegungAusland = u"Hotel Verpflegung Ausland",
     .belegeVorOrt = true,
     .kmPauschal = true,
     .tagesregeln = tagesregelnOesterreich,
@@ -222,7 +223,8 @@ const TripRules tripRulesOesterreich{
     .besteuertJede = true,
     .hotelCode = u"NGE",
     .hotelBuchung = u"Nächtigung Einzelbeleg",
-    .kuerzungen = {austrianAtHome, austrianAbroad},
+    .kuerzungen = austrianAtHome,
+    .kuerzungenAusland = austrianAbroad,
     .kuerzungBuchung = u"Kürzung Frühstück/Arbeitsessen Pauschal",
     .hotelkuerzungInEinem = true,
     .bucheNotiz = true,

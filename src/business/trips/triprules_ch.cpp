@@ -70,7 +70,7 @@ constexpr R::Summe swissSums[] = {{u"Öffentlicher Verkehr Pauschal", u"OEVP"},
 
 const TripRules tripRulesSchweiz{
     .land = Country::Switzerland,
-    .hotelVerpflegung = {u"Verpflegung Hotel"},
+    .hotelVerpflegung = u"Verpflegung Hotel",
     .hotelNurUnterwegs = true,
     .uebersteuerungen = true,
     .nachGewicht = true,
@@ -81,7 +81,7 @@ const TripRules tripRulesSchweiz{
     .leistungen = swissAllowances,
     .hotelCode = u"UPE",
     .hotelBuchung = u"Übernachtung effektiv",
-    .kuerzungen = {meals},
+    .kuerzungen = meals,
     .summen = swissSums,
     .summeMitDienstwagen = true,
 };

@@ -114,7 +114,7 @@ constexpr TripRules::Summe germanSums[] = {{u"Verpflegung Pauschal", u"VPI", u"V
 const TripRules tripRulesDeutschland{
     .land = Country::Germany,
     .hotelZeile = u"Beleg ",
-    .hotelVerpflegung = {u"Hotel Verpflegung"},
+    .hotelVerpflegung = u"Hotel Verpflegung",
     .belegeVorOrt = true,
     .bahnCardGetrennt = true,
     .unternehmerNachBelegen = true,
@@ -124,7 +124,7 @@ const TripRules tripRulesDeutschland{
     .leistungen = germanAllowances,
     .hotelCode = u"UPE",
     .hotelBuchung = u"Übernachtung Einzeln",
-    .kuerzungen = {germanMeals},
+    .kuerzungen = germanMeals,
     .bucheReferenz = true,
     .bucheNotiz = true,
     .summen = germanSums,

@@ -6,6 +6,7 @@
 #include "business/vehicles/fahrer.h"
 #include "business/vehicles/fahrzeug.h"
 #include "core/amounts.h"
+#include "core/numbers.h"
 #include "views/trips/reisedruck.h"
 
 static const FormFields<cAbrechnungsliste> abrechnungsfelder{
@@ -129,9 +130,21 @@ void setFahrer(cFormData &data, const cReise &trip, const cFahrer &traveller, Co
     data.SetDocumentData(fields, traveller);
 }
 
+// With what is booked, where that is another amount: what accounting has got stays when rates are corrected.
+std::vector<cAbrechnungsliste> abrechnungMitBuchung(const GedruckteReise &trip)
+{
+    std::vector<cAbrechnungsliste> rows = trip.abrechnung.abrechnungsliste;
+    const std::vector<cBuchungsliste> &bookings = trip.reise.buchungsliste;
+    if (!rows.empty() && !bookings.empty() &&
+        roundHalfUp(bookings.back().summeSW) != roundHalfUp(rows.back().summeSW))
+        rows.back().bezeichnung +=
+            u" (gebucht sind %1)"_s.arg(formatNumber(bookings.back().summeSW / 100, u"#,##0.00"_s));
+    return rows;
+}
+
 void setAbrechnung(cFormData &data, const GedruckteReise &trip)
 {
-    const std::vector<cAbrechnungsliste> &rows = trip.abrechnung.abrechnungsliste;
+    const std::vector<cAbrechnungsliste> rows = abrechnungMitBuchung(trip);
     const auto sum = std::ranges::find(rows, cAbrechnungsliste::Summe, &cAbrechnungsliste::zeilenArt);
     data.SetDocumentValue(u"Mit_Abrechnung"_s, SetAbrechnung(data, rows));
     data.SetDocumentValue(u"Abrechnung_Reisekosten"_s, sum == rows.end() ? 0 : sum->summeSW / 100);

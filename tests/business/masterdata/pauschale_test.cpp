@@ -241,7 +241,7 @@ TEST_F(FlatRates, DependOnTheVehicle)
     } const cases[] = {
         {u"Schweiz"_s, {1, 0}, 1},           {u"Schweiz"_s, {1, 999}, 1},
         {u"Schweiz"_s, {1, 1000}, 2},        {u"Schweiz"_s, {2, 1999}, 2},
-        {u"Schweiz"_s, {1, 2000}, {}},       {u"Schweiz"_s, {4, 5000}, 4},
+        {u"Schweiz"_s, {1, 3500}, 2},        {u"Schweiz"_s, {4, 5000}, 4},
         {u"Schweiz"_s, {6, 0}, 6},           {u"Schweiz"_s, {0, 0}, {}},
         {u"Schweiz"_s, {7, 0}, {}},          {u"Schweiz"_s, {1, 0, true}, {}},
         {u"Deutschland"_s, {1, 2500}, 1},    {u"Deutschland"_s, {4}, 4},

@@ -64,10 +64,10 @@ TEST_F(TaxRates, GiveTheTaxOfAnAmount)
 {
     ASSERT_TRUE(rate(u"N77"_s).Save(errors)) << said();
     const auto rates = ofFirm<Steuersaetze>(context, errors);
-    EXPECT_EQ(rates->GetSteuerbetrag(u"N77"_s, 100, false), 7.7);
-    EXPECT_EQ(rates->GetSteuerbetrag(u"N77"_s, 107.7, true), 7.7);
-    EXPECT_EQ(rates->GetSteuerbetrag(u"N77"_s, -107.7, true), -7.7);
-    EXPECT_EQ(rates->GetSteuerbetrag(u"N77"_s, 0.004, true), 0);
+    EXPECT_EQ(rates->GetSteuerbetrag(u"N77"_s, 10000, false), 770);
+    EXPECT_EQ(rates->GetSteuerbetrag(u"N77"_s, 10770, true), 770);
+    EXPECT_EQ(rates->GetSteuerbetrag(u"N77"_s, -2540, true), -182); // not 181.60
+    EXPECT_EQ(rates->GetSteuerbetrag(u"N77"_s, 6, true), 0);
     EXPECT_EQ(rates->GetSteuerbetrag(u"-"_s, 100, true), 0);
     EXPECT_THAT(cSteuerSatz::GetMenuList(context, errors),
                 testing::ElementsAre(MenuRow{u"-"_s, u"0"_s}, MenuRow{u"N77"_s, u"1"_s}));

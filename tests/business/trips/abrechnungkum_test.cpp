@@ -59,8 +59,8 @@ TEST_F(SettlementOfTrips, AddsWhatIsOfTheSameKind)
 
     // The account of employees has a tax rate, that of entrepreneurs has none.
     EXPECT_EQ(rows[2].steuerSatz, u"<div>");
-    EXPECT_NEAR(rows[2].steuerBetrag, 6000 * 0.081 / 1.081, 0.01);
-    EXPECT_NEAR(rows[11].steuerBetrag, rows[2].steuerBetrag + 81, 0.01);
+    EXPECT_EQ(rows[2].steuerBetrag, 450); // of 60.00
+    EXPECT_EQ(rows[11].steuerBetrag, 450 + 81);
 }
 
 // What was paid for them was taxed already.

@@ -76,6 +76,9 @@ TEST_F(AustrianTrips, CountTheHoursThatHaveBegun)
     const Case cases[] = {
         {march(2, 8), march(2, 11), {0}},
         {march(2, 8), march(2, 11, 30), {4}},
+        {march(2, 23), march(3, 1, 30), {0, 0}}, // as by day
+        {march(2, 22), march(3, 1, 30), {4, 0}},
+        {march(2, 8), march(3, 10, 30), {12, 3}}, // after a full day each hour counts
         {march(2, 8), march(4, 18), {12, 12, 10}},
         {march(2, 8), march(4, 6), {12, 12, 0}},
         {march(29, 1), march(29, 9, 30), {9}}, // by the clock, though an hour is missing
@@ -205,6 +208,17 @@ TEST_F(AustrianTrips, PayHotelsAndDriving)
                             u"KUR08000 7360 Kürzung Verpflegung Hotel (VSt10) -15.00",
                             u"AUS11300 3700 Auszahlung 293.00"));
     EXPECT_EQ(result.auszahlung, 29300);
+
+    // On a trip abroad the bill of a hotel at home earns no meals either, nor the other way round.
+    t.belege.clear();
+    for (const int kind : {cReise::Inland, cReise::Ausland}) {
+        t.art = kind;
+        const double without = computed(t).auszahlung;
+        for (const QString &meals : {u"Hotel Verpflegung Inland"_s, u"Hotel Verpflegung Ausland"_s}) {
+            receipt(t, meals, 1500, {2026, 3, 3});
+            EXPECT_EQ(computed(t).auszahlung, without) << kind;
+        }
+    }
 }
 
 TEST_F(AustrianTrips, BookEntrepreneursOnTheirOwnAccounts)
