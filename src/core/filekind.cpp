@@ -45,6 +45,12 @@ QString GetFileTypeDescription(const QString &path)
                                                         : type.comment();
 }
 
+qint64 addFileSize(qint64 sum, qint64 bytes)
+{
+    constexpr qint64 most = 1'000'000'000'000'000;
+    return std::clamp<qint64>(sum, 0, most) + std::clamp<qint64>(bytes, 0, most);
+}
+
 QString CalculateFileSize(qint64 bytes)
 {
     static constexpr struct {

@@ -51,9 +51,11 @@ qsizetype placesOf(QStringView text, qsizetype characters)
 
 namespace mString {
 
+constexpr int most = 999999; // items, and characters of an item
+
 static QString sixDigits(qsizetype number)
 {
-    if (number > 999999)
+    if (number > most)
         throw std::length_error("a packed list holds at most 999,999 items and characters of an item");
     return QString::number(number).rightJustified(6, u'0');
 }
@@ -71,7 +73,7 @@ QString ArrayToCLOB(const QStringList &items)
 QStringList CLOBToArray(QStringView packed)
 {
     QStringList items;
-    const int count = iCDbl(packed.left(6));
+    const int count = std::min(iCDbl(packed.left(6)), most); // "1e0009" is a number too
     packed = packed.mid(6);
     for (int i = 0; i < count; ++i) {
         const int length = iCDbl(packed.left(6));

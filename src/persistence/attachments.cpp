@@ -95,8 +95,10 @@ qsizetype cAttachments::Count() const
 qint64 cAttachments::size() const
 {
     qint64 result = 0;
-    for (const cAttachmentItem &item : items)
-        result += item.isDeleted() ? 0 : item.groesse;
+    for (const cAttachmentItem &item : items) {
+        if (!item.isDeleted())
+            result = addFileSize(result, item.groesse);
+    }
     return result;
 }
 

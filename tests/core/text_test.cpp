@@ -19,6 +19,7 @@ TEST(Text, PacksListsByCharacters)
           QStringList{u"😀a"_s.first(1) + u'a', u"😀"_s.last(1) + u'b', u"c"_s}}) // halves are left by cutting
         EXPECT_EQ(mString::CLOBToArray(mString::ArrayToCLOB(list)), list);
     EXPECT_THAT(mString::CLOBToArray(u"000002000001a"), ElementsAre(u"a"_s, u""_s));
+    EXPECT_EQ(mString::CLOBToArray(u"1e0009000001a").size(), 999999); // not a billion
 }
 
 TEST(Text, SplitsOutsideQuotes)

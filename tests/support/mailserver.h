@@ -67,7 +67,7 @@ public:
     explicit MailServer(Kind kind = Plain) : m_kind(kind) { listen(QHostAddress::LocalHost); }
 
     Certificate certificate;
-    // By the first word of a command, "220" for the greeting and "." for the end of a message. An empty one
+    // By a whole command or its first word, "220" for the greeting and "." for the end of a message. An empty one
     // hangs up, "-" leaves the client waiting.
     QMap<QByteArray, QByteArray> answers{
         {"220", "220-Willkommen\r\n220 bereit"},
@@ -79,6 +79,7 @@ public:
     };
     std::vector<std::string> commands; // "*" before those that came encrypted
     QByteArrayList messages;           // without the points that were added
+    int received = 0;                  // those that came to their end
 
 protected:
     void incomingConnection(qintptr descriptor) override
@@ -104,9 +105,10 @@ private:
     {
         if (!m_inMessage) {
             commands.push_back((socket.isEncrypted() ? "*" : "") + line.toStdString());
-            answer(socket, line.split(' ').first());
+            answer(socket, answers.contains(line) ? line : line.split(' ').first());
         } else if (line == ".") {
             m_inMessage = false;
+            ++received;
             answer(socket, line);
         } else {
             messages.last() += line.mid(line.startsWith('.')) + "\r\n";

@@ -4,6 +4,7 @@
 #include "business/mail/smtpserver.h"
 #include "business/mail/smtpsocket.h"
 #include "core/datetime.h"
+#include "core/filekind.h"
 #include "core/json.h"
 #include "core/value.h"
 #include "database/filelocks.h"
@@ -66,7 +67,7 @@ qint64 cMail::CalculateMailAliasSize() const
 {
     qint64 sum = 0;
     for (const int id : attachmentAlias_ids)
-        sum += cAttachmentAlias::GetGroesse(context(), id);
+        sum = addFileSize(sum, cAttachmentAlias::GetGroesse(context(), id));
     return sum;
 }
 

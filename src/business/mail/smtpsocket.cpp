@@ -67,6 +67,7 @@ private:
     qsizetype m_given = 0, m_sent = 0; // to the socket, by the socket
 };
 
+constexpr char endOfMessage[] = ".\r\n";
 constexpr qint64 longestReply = 100000; // no server has so much to say
 
 static int codeOf(QAbstractSocket::SocketError error)
@@ -298,7 +299,7 @@ void SMTPDialogue::nextMessage(const Reply &)
     m_recipients = m_message.recipients();
     // A line with nothing but a point ends the message, so one is put before every point that begins a line.
     m_content = m_message.source();
-    m_content.replace("\r\n.", "\r\n..").append(".\r\n");
+    m_content.replace("\r\n.", "\r\n..").append(endOfMessage);
     m_given = m_sent = 0;
     const QByteArray size = offers(u"SIZE"_s) ? " SIZE=" + QByteArray::number(m_content.size()) : "";
     ask("MAIL FROM:<" + m_message.sender().toUtf8() + '>' + size, &SMTPDialogue::senderAccepted);
@@ -329,7 +330,7 @@ void SMTPDialogue::startContent(const Reply &)
     sendPiece();
 }
 
-// The next one when the last has gone.
+// The next one when the last has gone. The end of the message is one of its own.
 void SMTPDialogue::sendPiece()
 {
     constexpr qsizetype pieceSize = 65536;
@@ -342,7 +343,12 @@ void SMTPDialogue::sendPiece()
         end();
     if (!m_owner || m_given == m_content.size())
         return;
-    const QByteArray piece = m_content.mid(m_given, pieceSize);
+    const qsizetype left = m_content.size() - qsizetype(qstrlen(endOfMessage)) - m_given;
+    if (left == 0)
+        m_owner->Completing();
+    if (!m_owner)
+        return;
+    const QByteArray piece = m_content.mid(m_given, left == 0 ? pieceSize : std::min(left, pieceSize));
     m_given += piece.size();
     m_patience.start();
     m_socket.write(piece);

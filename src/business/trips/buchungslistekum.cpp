@@ -11,7 +11,7 @@ void BuchungslisteKum::add(const std::vector<cBuchungsliste> &lines, const Steue
                    sameText(other.art, line.art);
         });
         if (row == m_rows.end()) {
-            row = m_rows.insert(row, {.zeilenArt = cBuchungsliste::ZeilenArt(line.zeilenArt),
+            row = m_rows.insert(row, {.zeilenArt = line.zeilenArt,
                                       .kostenArt = line.kostenArt,
                                       .art = line.art,
                                       .konto = line.konto,

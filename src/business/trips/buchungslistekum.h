@@ -14,7 +14,7 @@ class BuchungslisteKum {
 public:
     // Amounts are whole hundredths.
     struct Zeile {
-        cBuchungsliste::ZeilenArt zeilenArt = cBuchungsliste::Kosten;
+        int zeilenArt = cBuchungsliste::Kosten;
         int kostenArt = cBuchungsliste::Uebernachtung;
         QString art;
         int konto = 0;

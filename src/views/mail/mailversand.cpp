@@ -19,8 +19,8 @@ static const struct {
 const FieldTable &MailZeile::fields() const
 {
     static const FieldTable table = with({computed<&MailZeile::groesse>(
-        "Groesse", "IFNULL((SELECT SUM(Groesse) FROM ATTACHMENTITEM WHERE Source = 9 AND "
-                   "Source_id = MAIL._rowid), 0) + IFNULL(MAIL.SizeAlias, 0)")});
+        "Groesse", "(SELECT TOTAL(Groesse) FROM ATTACHMENTITEM WHERE Source = 9 AND "
+                   "Source_id = MAIL._rowid) + IFNULL(MAIL.SizeAlias, 0)")});
     return table;
 }
 
@@ -50,7 +50,7 @@ static std::vector<ListColumn<MailZeile>> mailColumns()
         return cell;
     };
     const auto size = [](const M &mail) {
-        return Cell(CalculateFileSize(mail.groesse + sizeOfText), mail.groesse);
+        return Cell(CalculateFileSize(addFileSize(mail.groesse, sizeOfText)), mail.groesse);
     };
     return {
         {u"Empfänger"_s, 210, &M::recipient, u"Recipient"_s},

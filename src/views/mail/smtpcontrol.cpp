@@ -34,12 +34,14 @@ cSMTPControl::cSMTPControl()
     for (SMTPSocket *const socket : {&m_socket, static_cast<SMTPSocket *>(&m_secureSocket)}) {
         socket->ConnectionEstablished = [this](const QString &greeting) { connected(greeting); };
         socket->SendProgress = [this](int sent, int left) { return showProgress(sent, left), false; };
+        socket->Completing = [this] { completing(); };
         socket->MailSent = [this] { delivered(); };
         socket->Error = [this, socket] {
             failed(m_isOnItsWay ? mayBeThere : GetSMTPStatusText(socket->LastErrorCode));
         };
-        socket->ServerError = [this](int code, const QString &text, const EmailMessage &) {
-            failed(text.isEmpty() ? GetSMTPStatusText(code) : text);
+        socket->ServerError = [this](int code, const QString &text, const EmailMessage &message) {
+            constexpr int closing = 421;
+            failed(text.isEmpty() ? GetSMTPStatusText(code) : text, code == closing || message.from.isEmpty());
         };
     }
 }
@@ -108,13 +110,10 @@ void cSMTPControl::goOn()
 
 void cSMTPControl::sendNext()
 {
-    const RowId id = m_mail = m_queue.takeLast();
+    m_mail = m_queue.takeLast();
     ErrorList errors;
-    if (send(errors))
-        return;
-    settle(cMail::Fehler, errors.last().msg);
-    goOn();
-    SMTPQueueError(errors, id);
+    if (!send(errors))
+        refuse(errors);
 }
 
 bool cSMTPControl::send(ErrorList &errors)
@@ -169,14 +168,21 @@ void cSMTPControl::showProgress(int sent, int left)
 {
     const int number = m_total - int(m_queue.size());
     m_sent += sent;
-    m_isOnItsWay = left == 0;
-    if (m_isOnItsWay) {
-        cMail mail(m_context);
-        ErrorList errors; // it will be stored again
-        store(mail, cMail::Fehler, mayBeThere, errors);
-    }
     LStatus.setText(u"Sende E-Mail (%1 von %2)..."_s.arg(number).arg(m_total));
     PBSendStatus.setValue(int((number - 1 + double(m_sent) / (m_sent + left)) * stepsOfAMail));
+}
+
+// Should the program end before the server has answered, the next one doesn't send it again by itself.
+void cSMTPControl::completing()
+{
+    cMail mail(m_context);
+    ErrorList errors;
+    m_isOnItsWay = store(mail, cMail::Fehler, mayBeThere, errors);
+    if (m_isOnItsWay)
+        return;
+    fail(errors, u"Die E-Mail %1 wurde nicht gesendet, da ihr Stand nicht gesichert werden konnte!"_s.arg(
+                     mail.subject));
+    refuse(errors);
 }
 
 void cSMTPControl::delivered()
@@ -190,12 +196,21 @@ void cSMTPControl::delivered()
     SMTPMailSent(mail);
 }
 
-void cSMTPControl::failed(const QString &message)
+// Before the server has it; others follow.
+void cSMTPControl::refuse(ErrorList errors)
+{
+    const RowId id = m_mail;
+    settle(cMail::Fehler, errors.last().msg);
+    goOn();
+    SMTPQueueError(errors, id);
+}
+
+void cSMTPControl::failed(const QString &message, bool endsAll)
 {
     std::optional<cMail> mail;
     if (m_mail)
         mail = settle(cMail::Fehler, message);
-    StopTransfer();
+    endsAll ? StopTransfer() : goOn();
     SMTPError(mail ? &*mail : nullptr, message);
 }
 

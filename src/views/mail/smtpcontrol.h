@@ -1,8 +1,8 @@
 // Sends the mails of an outbox, one after the other, and shows how far it is. It stands in a page or window
 // and stops with it.
 //
-// What became of a mail is stored in its record before an event tells of it: a mail that went out is never
-// sent again, and the outbox shows why another one failed. So who holds a copy of the record loads it anew.
+// What became of a mail is stored in its record before an event tells of it, and that it may arrive before the
+// server has all of it: a mail that went out is never sent again, and the outbox shows why another one failed. So who holds a copy of the record loads it anew.
 // An event is the last thing that happens: its handler may start the next transfer or close the window.
 #pragma once
 
@@ -29,7 +29,8 @@ public:
     bool isInProcess() const { return m_mail || m_isTest || m_next.isActive(); }
 
     Event<void(const cMail &mail)> SMTPMailSent;
-    // The server or the connection failed, and the others stay in the outbox. There is no mail in a test.
+    // The server has refused the mail, and others follow; or the connection or the login failed, and they stay
+    // in the outbox. There is no mail in a test.
     Event<void(const cMail *mail, const QString &message)> SMTPError;
     Event<void(const ErrorList &errors, RowId mail)>
         SMTPQueueError;          // refused before it was sent; others follow
@@ -54,8 +55,10 @@ private:
     void transmit(const cSMTPServer &account, const EmailMessage &message);
     void connected(const QString &greeting);
     void showProgress(int sent, int left);
+    void completing();
     void delivered();
-    void failed(const QString &message);
+    void refuse(ErrorList errors);
+    void failed(const QString &message, bool endsAll = true);
     void timedOut();
 
     bool store(cMail &mail, cMail::MAIL_STATUS status, const QString &message, ErrorList &errors);
@@ -71,7 +74,7 @@ private:
     bool m_isTest = false;
     QString m_account;
     int m_sent = 0;            // bytes of the mail
-    bool m_isOnItsWay = false; // the server has all of it, and hasn't answered yet
+    bool m_isOnItsWay = false; // the server may have all of it, and hasn't answered yet
 
     SMTPSocket m_socket;
     SMTPSecureSocket m_secureSocket;

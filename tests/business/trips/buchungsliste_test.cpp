@@ -135,6 +135,9 @@ TEST_F(Bookings, OfSeveralTripsStandInOneList)
              booked(u"Vorschuss"_s, -200, u"-"_s, B::Vorschuss), booked(u"Taxi"_s, 5, u"N81"_s, B::Abzug),
              booked(u"Taxi"_s, 50, u"-"_s, B::Kosten, 2)}, // of an entrepreneur
             *rates);
+    B unknown = line({}, 7);
+    unknown.zeilenArt = 900;
+    sum.add({unknown}, *rates);
     QStringList rows;
     for (const BuchungslisteKum::Zeile &row : sum.GetRows())
         rows << u"%1 %2 %3 %4 %5 %6"_s.arg(row.zeilenArt)

@@ -48,6 +48,16 @@ private:
 
 } // namespace
 
+TEST_F(Outbox, ShowsMailsWhateverSizeTheirFilesClaim)
+{
+    const RowId mail = add(u"Absurd"_s);
+    for (int i = 0; i < 2; ++i)
+        execute(u"INSERT INTO ATTACHMENTITEM (Firma_id, Source, Source_id, Groesse) VALUES (1, 9, ?, ?)"_s,
+                {mail, std::numeric_limits<qint64>::max()});
+    open();
+    EXPECT_THAT(subjects(), ElementsAre(u"Absurd"_s));
+}
+
 TEST_F(Outbox, HasThreeFolders)
 {
     add(u"Wartet"_s);

@@ -99,17 +99,47 @@ TEST_F(Sending, GoesOnUntilAllMailsAreOut)
     EXPECT_THAT(reasons(), ElementsAre(u"Die E-Mail A wurde bereits gesendet."_s));
 }
 
-TEST_F(Sending, EndsWithTheFirstFailureAndSaysWhy)
+TEST_F(Sending, GoesOnBehindAMailThatTheServerRefuses)
+{
+    server.answers["RCPT TO:<weg@x>"] = "550 <weg@x> kennt niemand";
+    EXPECT_THAT(outcome({mail(u"A"_s), mail(u"B"_s, 1, u"weg@x"_s), mail(u"C"_s)}),
+                ElementsAre(connected, u"sent C"_s, connected, u"error B: <weg@x> kennt niemand"_s, connected,
+                            u"sent A"_s));
+    EXPECT_THAT(stored(), ElementsAre(u"A11"_s, u"B40<weg@x> kennt niemand"_s, u"C11"_s));
+}
+
+// Else the next program would send it again, should this one end now.
+TEST_F(Sending, KeepsAMailBackWhoseStateCanNotBeStored)
+{
+    int connections = 0;
+    control.SMTPConnectionEstablished = [&](const QString &) {
+        execute(++connections == 1 ? u"CREATE TRIGGER busy BEFORE UPDATE ON MAIL BEGIN "
+                                     "SELECT RAISE(ABORT, 'busy'); END"_s
+                                   : u"DROP TRIGGER busy"_s);
+    };
+    EXPECT_THAT(outcome({mail(u"A"_s), mail(u"B"_s)}),
+                ElementsAre(u"refused: Die E-Mail B wurde nicht gesendet, da ihr Stand nicht gesichert werden "
+                            "konnte!"_s,
+                            u"sent A"_s));
+    EXPECT_EQ(server.messages.size(), 2);
+    EXPECT_EQ(server.received, 1);
+    EXPECT_THAT(stored(), ElementsAre(u"A11"_s, u"B30"_s));
+}
+
+TEST_F(Sending, EndsWithTheConnectionAndSaysWhy)
 {
     const RowId foreign = account(u"Fremder"_s, 2), secure = account(u"Sicher"_s, 1, true);
     EXPECT_THAT(outcome({mail(u"A"_s, foreign)}),
                 ElementsAre(u"refused: Der E-Mail Account ist für diesen Benutzer nicht zugelassen."_s));
 
-    server.answers["RCPT"] = "550 <a@x> kennt niemand";
+    server.answers["RCPT"] = "421 Feierabend";
     EXPECT_THAT(outcome({mail(u"B"_s), mail(u"C"_s)}),
-                ElementsAre(connected, u"error C: <a@x> kennt niemand"_s));
+                ElementsAre(connected, u"error C: a@x: Feierabend"_s));
     EXPECT_THAT(stored(), Contains(u"B30"_s));
-    EXPECT_THAT(stored(), Contains(u"C40<a@x> kennt niemand"_s));
+    EXPECT_THAT(stored(), Contains(u"C40a@x: Feierabend"_s));
+    server.answers["220"] = "554 Kein Dienst";
+    EXPECT_THAT(outcome({mail(u"B"_s), mail(u"C"_s)}), ElementsAre(u"error C: Kein Dienst"_s));
+    server.answers["220"] = "220 bereit";
 
     server.commands.clear(); // it has no encryption to offer
     server.answers["EHLO"] = "250 AUTH PLAIN";
