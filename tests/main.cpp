@@ -16,6 +16,10 @@ class ExpectsNothing : public testing::EmptyTestEventListener {
             ADD_FAILURE() << "Nobody expected to choose a file: " << question.title.toStdString();
             return QString();
         };
+        chooseFiles = [](const FileQuestion &question) {
+            const QString file = chooseFile(question);
+            return file.isEmpty() ? QStringList() : QStringList(file);
+        };
     }
 };
 #else

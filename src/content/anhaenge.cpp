@@ -2,9 +2,14 @@
 
 #include "content/listcells.h"
 #include "core/filekind.h"
+#include "core/files.h"
+#include "core/programfolders.h"
 #include "core/session.h"
+#include "core/text.h"
 #include "ui/filechoice.h"
 
+#include <QDir>
+#include <QMimeData>
 #include <QUrl>
 
 QString OpenAttachments(cDatabaseTable &record, bool viewOnly)
@@ -25,8 +30,10 @@ bool EditStoredAttachments(cDatabaseTable &record, bool viewOnly, ErrorList &err
     wAttachment window(attachments, viewOnly);
     if (!viewOnly)
         window.LStatus.setText(u"Hinweis: Sie können Anhänge hinzufügen, bearbeiten und löschen."_s);
-    window.runModal();
-    return !viewOnly && attachments.SaveAttachmentItems(errors);
+    window.NewSave = [&attachments](ErrorList &failures) {
+        return attachments.SaveAttachmentItems(failures);
+    };
+    return window.ask() && !viewOnly;
 }
 
 wAttachment::wAttachment(cAttachments &attachments, bool viewOnly)
@@ -37,6 +44,7 @@ wAttachment::wAttachment(cAttachments &attachments, bool viewOnly)
 {
     setColumns();
     connectControls();
+    connectDragging();
     LStatus.setText(
         viewOnly ? u"Hinweis: Sie befinden sich im Ansichtsmodus. Anhänge können nicht geändert werden."_s
                  : u"Hinweis: Anhänge werden erst mit dem Sichern des Hauptdatensatzes in der Datenbank "
@@ -48,7 +56,7 @@ wAttachment::wAttachment(cAttachments &attachments, bool viewOnly)
     }
     CVBAdd.setEnabled(!viewOnly);
     setFields(column({row({fill(LBBrowser, 2), column({u"Name:"_s, TFName, u"Info:"_s, fill(TAInfo)})}),
-                      row({CVBAdd, CVBDelete, CVBOpen, CVBSaveAs, stretch()}), LStatus}));
+                      row({CVBAdd, CVBDelete, CVBOpen, CVBSaveOnDesktop, CVBSaveAs, stretch()}), LStatus}));
     setResizable();
     resize(750, 398);
     load();
@@ -66,25 +74,32 @@ void wAttachment::connectControls()
             CVBAdd.click();
         return removes || key.text == u"+";
     };
-    LBBrowser.setAcceptDrops(!m_viewOnly);
-    LBBrowser.NewDragEnter = [](const QMimeData &data) { return data.hasUrls(); };
-    LBBrowser.NewDropObject = [this](const QMimeData &data) {
-        QStringList files;
-        for (const QUrl &url : data.urls())
-            files << url.toLocalFile();
-        add(files);
-    };
     CVBAdd.setToolTip(u"Anhang hinzufügen"_s);
     CVBAdd.NewAction = [this] {
-        const QString file = chooseFile({.title = u"Anhänge hinzufügen ..."_s});
-        if (!file.isEmpty())
-            add({file});
+        const QStringList files = chooseFiles({.title = u"Anhänge hinzufügen ..."_s});
+        if (!files.isEmpty())
+            add(files);
     };
     CVBDelete.setToolTip(u"Anhang löschen"_s);
     CVBDelete.NewAction = [this] { remove(); };
     CVBOpen.NewAction = [this] { LaunchItems(selected()); };
+    CVBSaveOnDesktop.NewAction = [this] { saveInto(desktopFolder()); };
     CVBSaveAs.NewAction = [this] { saveAs(); };
     TFName.NewLostFocus = TAInfo.NewLostFocus = [this] { takeTexts(); };
+}
+
+// What comes from here isn't taken back.
+static const QString ownFiles = u"application/x-anhaenge"_s;
+
+void wAttachment::connectDragging()
+{
+    LBBrowser.setDragEnabled(true);
+    LBBrowser.NewDragRow = [this](QMimeData &data) { return drag(data); };
+    LBBrowser.setAcceptDrops(!m_viewOnly);
+    LBBrowser.NewDragEnter = [](const QMimeData &data) {
+        return data.hasUrls() && !data.hasFormat(ownFiles);
+    };
+    LBBrowser.NewDropObject = [this](const QMimeData &data) { drop(data); };
 }
 
 void wAttachment::setColumns()
@@ -116,7 +131,7 @@ void wAttachment::load()
         if (!m_attachments.items[place].isDeleted())
             places.push_back(place);
     }
-    m_row = -1;
+    m_shown = -1;
     rows.assign(std::move(places));
     LBBrowser.reload();
     if (LBBrowser.ListIndex() < 0 && rows.size() > 0)
@@ -133,6 +148,45 @@ void wAttachment::add(const QStringList &files)
     Session::current().showErrors(errors);
 }
 
+// The user may have dropped the same ones before.
+void wAttachment::drop(const QMimeData &data)
+{
+    takeTexts();
+    QStringList files, known;
+    for (const QUrl &url : data.urls()) {
+        const QString name = url.fileName();
+        const auto isSame = [&](const cAttachmentItem &item) {
+            return !item.isDeleted() && sameText(item.name, name);
+        };
+        if (std::ranges::any_of(m_attachments.items, isSame))
+            known << name;
+        else
+            files << url.toLocalFile();
+    }
+    if (!files.isEmpty())
+        add(files);
+    if (!known.isEmpty())
+        Session::current().showAlert(
+            u"Dateien, deren Namen schon in der Liste stehen, wurden nicht noch einmal hinzugefügt."_s,
+            known.join(u", "_s));
+}
+
+bool wAttachment::drag(QMimeData &data) const
+{
+    ErrorList errors;
+    QList<QUrl> files;
+    for (const cAttachmentItem &item : selected()) {
+        const QString file =
+            item.datei.isEmpty() ? item.CreateFileFromChunkInTemporaryFolder(errors) : item.datei;
+        if (QFileInfo::exists(file))
+            files << QUrl::fromLocalFile(file);
+    }
+    data.setUrls(files);
+    data.setData(ownFiles, {});
+    Session::current().showErrors(errors);
+    return !files.isEmpty();
+}
+
 void wAttachment::remove()
 {
     if (m_viewOnly)
@@ -144,14 +198,28 @@ void wAttachment::remove()
 
 void wAttachment::saveAs()
 {
-    ErrorList errors;
-    for (const cAttachmentItem &item : selected()) {
-        const QString target =
-            chooseFile({.kind = FileQuestion::Save, .title = u"Anhang sichern"_s, .start = item.name});
-        if (target.isEmpty())
-            break;
-        item.LoadFile(target, errors);
+    const std::vector<cAttachmentItem> items = selected();
+    if (items.size() != 1) {
+        const QString folder = chooseFile({.kind = FileQuestion::Folder,
+                                           .title = u"Anhang sichern unter..."_s,
+                                           .start = documentsFolder()});
+        return folder.isEmpty() ? void() : saveInto(folder);
     }
+    ErrorList errors;
+    const QString name = mFileSystem::PlainFileName(items.front().name);
+    const QString target = chooseFile({.kind = FileQuestion::Save,
+                                       .title = u"Anhang sichern unter ..."_s,
+                                       .start = QDir(documentsFolder()).filePath(name)});
+    if (!target.isEmpty())
+        items.front().LoadFile(target, errors);
+    Session::current().showErrors(errors);
+}
+
+void wAttachment::saveInto(const QString &folder)
+{
+    ErrorList errors;
+    for (const cAttachmentItem &item : selected())
+        item.LoadFile(mFileSystem::CreateFolderItem(item.name, folder), errors);
     Session::current().showErrors(errors);
 }
 
@@ -168,22 +236,23 @@ void wAttachment::showSelected()
 {
     takeTexts();
     const int count = LBBrowser.SelCount();
-    m_row = count == 1 ? LBBrowser.ListIndex() : -1;
-    const cAttachmentItem *item = m_row < 0 ? nullptr : &m_attachments.items[rows[m_row]];
+    m_shown = count == 1 ? int(rows[LBBrowser.ListIndex()]) : -1;
+    const cAttachmentItem *item = m_shown < 0 ? nullptr : &m_attachments.items[m_shown];
     TFName.setText(item ? item->name : QString());
     TAInfo.setText(item ? item->notizen : QString());
     TFName.setEnabled(item && !m_viewOnly);
     TAInfo.setEnabled(item && !m_viewOnly);
     CVBDelete.setEnabled(count > 0 && !m_viewOnly);
     CVBOpen.setEnabled(count > 0);
+    CVBSaveOnDesktop.setEnabled(count > 0);
     CVBSaveAs.setEnabled(count > 0);
 }
 
 void wAttachment::takeTexts()
 {
-    if (m_row < 0 || m_viewOnly)
+    if (m_shown < 0 || m_viewOnly)
         return;
-    cAttachmentItem &item = m_attachments.items[rows[m_row]];
+    cAttachmentItem &item = m_attachments.items[m_shown];
     if (item.name == TFName.text() && item.notizen == TAInfo.text())
         return;
     item.name = TFName.text();
@@ -200,8 +269,12 @@ void wAttachment::accept()
     std::erase_if(m_attachments.items, [](const cAttachmentItem &item) {
         return item.lifecycleFLag == cAttachmentItem::DELETE_NEW;
     });
-    m_row = -1;
-    EditWindow::accept();
+    m_shown = -1;
+    ErrorList errors;
+    if (m_viewOnly || !NewSave || NewSave(errors))
+        return EditWindow::accept();
+    load();
+    Session::current().showErrors(errors);
 }
 
 void wAttachment::closed()

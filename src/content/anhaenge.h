@@ -14,7 +14,8 @@
 
 QString OpenAttachments(cDatabaseTable &record, bool viewOnly = false); // answers the caption of the button
 
-// Those of a stored record, without the rest of it: they are saved when the window closes. False: not saved.
+// Those of a stored record, without the rest of it: "OK" saves them, and the window stays until that
+// succeeds. False: not saved.
 bool EditStoredAttachments(cDatabaseTable &record, bool viewOnly, ErrorList &errors);
 
 class wAttachment : public EditWindow {
@@ -22,13 +23,15 @@ public:
     wAttachment(cAttachments &attachments, bool viewOnly);
 
     void add(const QStringList &files);
+    Event<bool(ErrorList &)> NewSave; // false: the window stays open
 
     RecordRows<size_t> rows; // the places of those that are shown
     bListbox LBBrowser{rows};
     bTextField TFName;
     bTextArea TAInfo;
     cPSCanvasButton CVBAdd{cPSCanvasButton::Add}, CVBDelete{cPSCanvasButton::Delete};
-    cPSCanvasButton CVBOpen{u"Öffnen"_s}, CVBSaveAs{u"Sichern unter..."_s};
+    cPSCanvasButton CVBOpen{u"Öffnen"_s}, CVBSaveOnDesktop{u"Auf Schreibtisch sichern"_s},
+        CVBSaveAs{u"Sichern unter..."_s};
     bLabel LStatus;
 
 protected:
@@ -37,10 +40,14 @@ protected:
 
 private:
     void setColumns();
+    void connectDragging();
     void connectControls();
     void load();
+    void drop(const QMimeData &data);
+    bool drag(QMimeData &data) const;
     void remove();
     void saveAs();
+    void saveInto(const QString &folder);
     void showSelected();
     void takeTexts();
     std::vector<cAttachmentItem> selected() const;
@@ -48,5 +55,5 @@ private:
     cAttachments &m_attachments;
     const bool m_viewOnly;
     std::vector<cAttachmentItem> m_before; // come back when the user gives up
-    int m_row = -1;
+    int m_shown = -1;                      // the place of the one whose name and notes the fields show
 };

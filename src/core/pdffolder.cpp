@@ -1,16 +1,15 @@
 #include "core/pdffolder.h"
 
+#include "core/programfolders.h"
 #include "core/savedlocation.h"
 #include "core/userpreferences.h"
-
-#include <QStandardPaths>
 
 static const QString pdfFolderKey = u"PDFAblagePfad_MAC"_s;
 
 QString GetPDFExportFolder()
 {
     const QString chosen = mFileSystem::FromSaveInfoText(pListUser()->GetString(pdfFolderKey));
-    return chosen.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::DesktopLocation) : chosen;
+    return chosen.isEmpty() ? desktopFolder() : chosen;
 }
 
 void SetPDFExportFolder(const QString &folder)

@@ -42,6 +42,11 @@ QString documentsFolder()
     return QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
 }
 
+QString desktopFolder()
+{
+    return QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
+}
+
 QString UserDocSupportFolder()
 {
     if (!QFileInfo(documentsFolder()).isDir())

@@ -12,3 +12,4 @@ QString manualFolder();   // "Dokumentation"
 QString UserDocSupportFolder(); // "Verdanix" in the user's documents, made where it is missing
 
 QString documentsFolder(); // the user's own
+QString desktopFolder();

@@ -1,6 +1,7 @@
 #include "ui/filechoice.h"
 
 #include "core/filekind.h"
+#include "core/userpreferences.h"
 
 #include <QApplication>
 #include <QFileDialog>
@@ -37,15 +38,25 @@ static QString suffixOf(const QString &kind)
     return kind.section(u"*."_s, 1, 1).section(u' ', 0, 0).remove(u')');
 }
 
-static QString askForFile(const FileQuestion &question)
+static const QString lastFolderKey = u"LetzterOrdner"_s;
+
+static QDir startFolder(const FileQuestion &question)
+{
+    const QFileInfo start(question.start);
+    if (!start.isAbsolute()) {
+        const QString last = pListUser()->GetString(lastFolderKey);
+        return QFileInfo(last).isDir() ? QDir(last) : QDir::home();
+    }
+    const QDir folder(start.isDir() ? start.filePath() : start.path());
+    return folder.exists() ? folder : QDir::home();
+}
+
+static QStringList askForFiles(const FileQuestion &question, QFileDialog::FileMode toOpen)
 {
     QFileDialog dialog(QApplication::activeWindow(), question.title);
     dialog.setItemDelegate(new FileDetails(&dialog));
     const QFileInfo start(question.start);
-    if (!question.start.isEmpty()) {
-        const QDir folder(start.isDir() ? start.filePath() : start.path());
-        dialog.setDirectory(start.isAbsolute() && folder.exists() ? folder : QDir::home());
-    }
+    dialog.setDirectory(startFolder(question));
     if (!question.kinds.isEmpty()) { // before the file, which would else get the suffix of the first kind
         const auto suffixFollows = [&dialog](const QString &kind) {
             dialog.setDefaultSuffix(suffixOf(kind));
@@ -65,9 +76,18 @@ static QString askForFile(const FileQuestion &question)
         dialog.setAcceptMode(QFileDialog::AcceptSave);
     dialog.setOption(QFileDialog::DontConfirmOverwrite, question.kind == FileQuestion::Create);
     dialog.setFileMode(isNew                                 ? QFileDialog::AnyFile
-                       : question.kind == FileQuestion::Open ? QFileDialog::ExistingFile
+                       : question.kind == FileQuestion::Open ? toOpen
                                                              : QFileDialog::Directory);
-    return dialog.exec() ? dialog.selectedFiles().value(0) : QString();
+    if (!dialog.exec())
+        return {};
+    if (!start.isAbsolute())
+        pListUser()->SetString(lastFolderKey, dialog.directory().path());
+    return dialog.selectedFiles();
 }
 
-std::function<QString(const FileQuestion &)> chooseFile = askForFile;
+std::function<QString(const FileQuestion &)> chooseFile = [](const FileQuestion &question) {
+    return askForFiles(question, QFileDialog::ExistingFile).value(0);
+};
+std::function<QStringList(const FileQuestion &)> chooseFiles = [](const FileQuestion &question) {
+    return askForFiles(question, QFileDialog::ExistingFiles);
+};

@@ -11,9 +11,10 @@ struct FileQuestion {
 
     Kind kind = Open;
     QString title;
-    QString start;     // a folder, or the suggested file
+    QString start;     // a folder, or the suggested file; without a folder where the last one lay
     QStringList kinds; // as "Text (*.txt *.csv)"; none: all files
 };
 
 // The path, or nothing. Only saving asks before it takes an existing file. Tests answer instead.
 extern std::function<QString(const FileQuestion &)> chooseFile;
+extern std::function<QStringList(const FileQuestion &)> chooseFiles; // any number of them, to open

@@ -113,7 +113,10 @@ void bListbox::startDrag(Qt::DropActions)
     auto *drag = new QDrag(this);
     drag->setPixmap(viewport()->grab(cellRect({currentRow(), std::max(0, currentIndex().column())})));
     drag->setMimeData(data.release());
-    drag->exec(Qt::CopyAction | Qt::MoveAction, Qt::MoveAction);
+    if (NewDragRow) // nobody takes away what is only handed on
+        drag->exec(Qt::CopyAction);
+    else
+        drag->exec(Qt::CopyAction | Qt::MoveAction, Qt::MoveAction);
 }
 
 void bListbox::dropRows(bListbox &from, int before)

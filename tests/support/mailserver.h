@@ -67,8 +67,8 @@ public:
     explicit MailServer(Kind kind = Plain) : m_kind(kind) { listen(QHostAddress::LocalHost); }
 
     Certificate certificate;
-    // By a whole command or its first word, "220" for the greeting and "." for the end of a message. An empty one
-    // hangs up, "-" leaves the client waiting.
+    // By a whole command or its first word, "220" for the greeting and "." for the end of a message. An empty
+    // one hangs up, "-" leaves the client waiting.
     QMap<QByteArray, QByteArray> answers{
         {"220", "220-Willkommen\r\n220 bereit"},
         {"EHLO", "250-localhost\r\n250-SIZE 1000000\r\n250-STARTTLS\r\n250 AUTH LOGIN PLAIN"},

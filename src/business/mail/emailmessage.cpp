@@ -81,12 +81,32 @@ QByteArray base64Lines(const QByteArray &content)
     return result;
 }
 
+// Mail programs show what they know. A web page, or a picture that can hold a program, would open within the
+// mail.
+QByteArray typeOf(const QString &name)
+{
+    static constexpr struct {
+        const char *suffixes, *type;
+    } pictures[] = {
+        {" jpg jpeg ", "image/jpeg"}, {" png ", "image/png"},       {" gif ", "image/gif"},
+        {" bmp ", "image/bmp"},       {" tif tiff ", "image/tiff"}, {" heic heif ", "image/heic"},
+        {" webp ", "image/webp"},
+    };
+    if (containsText(name, u".pdf"))
+        return "application/pdf";
+    const QString suffix = u' ' + name.section(u'.', -1) + u' ';
+    for (const auto &[suffixes, type] : pictures) {
+        if (name.contains(u'.') && containsText(QString::fromLatin1(suffixes), suffix))
+            return type;
+    }
+    return "application/base64";
+}
+
 QByteArray filePart(const MailFile &file)
 {
     const QString name = mFileSystem::PlainFileName(file.name);
-    return QByteArray("Content-Type: ") +
-           (containsText(name, u".pdf") ? "application/pdf" : "application/base64") +
-           parameter("name", name) + "\r\nContent-Transfer-Encoding: base64\r\nContent-Disposition: inline" +
+    return "Content-Type: " + typeOf(name) + parameter("name", name) +
+           "\r\nContent-Transfer-Encoding: base64\r\nContent-Disposition: inline" +
            parameter("filename", name) + "\r\n\r\n" + base64Lines(file.content);
 }
 

@@ -50,7 +50,8 @@ public:
 
     Event<void(const QString &greeting)> ConnectionEstablished; // and secured, where it is to be
     Event<bool(int sent, int left)> SendProgress;               // bytes of a message; true ends it
-    Event<void()> Completing; // the end of a message follows, after which it may arrive; Close() keeps it back
+    Event<void()>
+        Completing; // the end of a message follows, after which it may arrive; Close() keeps it back
     Event<void(const EmailMessage &)> MessageSent;
     Event<void()> MailSent; // all of them; the socket is closed, as after both kinds of errors
     Event<void()> Error;

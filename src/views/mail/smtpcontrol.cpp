@@ -41,7 +41,8 @@ cSMTPControl::cSMTPControl()
         };
         socket->ServerError = [this](int code, const QString &text, const EmailMessage &message) {
             constexpr int closing = 421;
-            failed(text.isEmpty() ? GetSMTPStatusText(code) : text, code == closing || message.from.isEmpty());
+            failed(text.isEmpty() ? GetSMTPStatusText(code) : text,
+                   code == closing || message.from.isEmpty());
         };
     }
 }

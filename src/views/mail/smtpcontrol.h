@@ -1,9 +1,10 @@
 // Sends the mails of an outbox, one after the other, and shows how far it is. It stands in a page or window
 // and stops with it.
 //
-// What became of a mail is stored in its record before an event tells of it, and that it may arrive before the
-// server has all of it: a mail that went out is never sent again, and the outbox shows why another one failed. So who holds a copy of the record loads it anew.
-// An event is the last thing that happens: its handler may start the next transfer or close the window.
+// What became of a mail is stored in its record before an event tells of it, and that it may arrive before
+// the server has all of it: a mail that went out is never sent again, and the outbox shows why another one
+// failed. So who holds a copy of the record loads it anew. An event is the last thing that happens: its
+// handler may start the next transfer or close the window.
 #pragma once
 
 #include "business/mail/mail.h"
@@ -29,8 +30,8 @@ public:
     bool isInProcess() const { return m_mail || m_isTest || m_next.isActive(); }
 
     Event<void(const cMail &mail)> SMTPMailSent;
-    // The server has refused the mail, and others follow; or the connection or the login failed, and they stay
-    // in the outbox. There is no mail in a test.
+    // The server has refused the mail, and others follow; or the connection or the login failed, and they
+    // stay in the outbox. There is no mail in a test.
     Event<void(const cMail *mail, const QString &message)> SMTPError;
     Event<void(const ErrorList &errors, RowId mail)>
         SMTPQueueError;          // refused before it was sent; others follow

@@ -69,6 +69,19 @@ TEST(MailMessages, HaveNoHeadersFromOutside)
     EXPECT_THAT(source.substr(0, source.find("\r\n\r\n")), Not(HasSubstr("text/plain")));
 }
 
+TEST(MailMessages, NameTheTypesOfPictures)
+{
+    const std::pair<QString, const char *> cases[] = {
+        {u"Foto.JPG"_s, "image/jpeg"},           {u"Plan.v2.png"_s, "image/png"},
+        {u"Seite.html"_s, "application/base64"}, {u"Bild.svg"_s, "application/base64"},
+        {u"png"_s, "application/base64"},        {u"Foto."_s, "application/base64"},
+        {u"Rechnung.pdf"_s, "application/pdf"},
+    };
+    for (const auto &[name, type] : cases)
+        EXPECT_THAT((EmailMessage{.files = {{name, "x"}}}.source().toStdString()),
+                    HasSubstr(std::string("Content-Type: ") + type + ";"));
+}
+
 TEST(MailMessages, FoldLongSubjects)
 {
     const QString subject = u"Reisekostenabrechnung für März 🚗 "_s.repeated(20);

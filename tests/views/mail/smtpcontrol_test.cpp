@@ -117,10 +117,11 @@ TEST_F(Sending, KeepsAMailBackWhoseStateCanNotBeStored)
                                      "SELECT RAISE(ABORT, 'busy'); END"_s
                                    : u"DROP TRIGGER busy"_s);
     };
-    EXPECT_THAT(outcome({mail(u"A"_s), mail(u"B"_s)}),
-                ElementsAre(u"refused: Die E-Mail B wurde nicht gesendet, da ihr Stand nicht gesichert werden "
-                            "konnte!"_s,
-                            u"sent A"_s));
+    EXPECT_THAT(
+        outcome({mail(u"A"_s), mail(u"B"_s)}),
+        ElementsAre(u"refused: Die E-Mail B wurde nicht gesendet, da ihr Stand nicht gesichert werden "
+                    "konnte!"_s,
+                    u"sent A"_s));
     EXPECT_EQ(server.messages.size(), 2);
     EXPECT_EQ(server.received, 1);
     EXPECT_THAT(stored(), ElementsAre(u"A11"_s, u"B30"_s));
@@ -133,8 +134,7 @@ TEST_F(Sending, EndsWithTheConnectionAndSaysWhy)
                 ElementsAre(u"refused: Der E-Mail Account ist für diesen Benutzer nicht zugelassen."_s));
 
     server.answers["RCPT"] = "421 Feierabend";
-    EXPECT_THAT(outcome({mail(u"B"_s), mail(u"C"_s)}),
-                ElementsAre(connected, u"error C: a@x: Feierabend"_s));
+    EXPECT_THAT(outcome({mail(u"B"_s), mail(u"C"_s)}), ElementsAre(connected, u"error C: a@x: Feierabend"_s));
     EXPECT_THAT(stored(), Contains(u"B30"_s));
     EXPECT_THAT(stored(), Contains(u"C40a@x: Feierabend"_s));
     server.answers["220"] = "554 Kein Dienst";
