@@ -8,6 +8,7 @@ DocumentRun::DocumentRun(const cFormularNT &definition, const cFormData &data, c
       m_goOn(std::move(goOn)),
       m_script(cutIntoAreas(form, definition.source, m_errors))
 {
+    form.formName = definition.name;
     form.host.pause = [this] { return !goesOn(); };
 }
 
@@ -66,15 +67,36 @@ void DocumentRun::runArea(FormAreas &areas, AreaType area)
         throw Ended();
 }
 
+static QString tooHigh(AreaType area)
+{
+    return u"Der Bereich '%1' ist zu hoch für das aktuelle Seitenlayout!"_s.arg(AreaName(area));
+}
+
+void DocumentRun::checkHeight(int ofOthers)
+{
+    const cQJPage &page = form.page;
+    if (!form.areaSetBy || page.areaAutoSize || page.areaHeight + ofOthers <= page.layoutHeight)
+        return;
+    cErrorLog error(tooHigh(page.area), form.areaSetBy->line);
+    error.selStart = form.areaSetBy->posStart;
+    error.selLenght = form.areaSetBy->posEnd - form.areaSetBy->posStart;
+    m_errors << error;
+    throw Ended();
+}
+
 // What can come again runs twice: it must not declare a name.
 void DocumentRun::checkAreas()
 {
-    const auto runAll = [this](FormAreas &areas) {
+    int headerAndFooter = 0;
+    const auto runAll = [&](FormAreas &areas) {
         form.place = {};
         for (const auto &[area, commands] : areas) {
             if (area == TableRow)
                 form.place.row = 0;
             runArea(areas, area);
+            checkHeight(headerAndFooter);
+            if (area == Header || area == Footer)
+                headerAndFooter += form.page.areaHeight;
             if (area != Document && area != GraphicsText && area != TableFooter)
                 runArea(areas, area);
         }
@@ -153,8 +175,7 @@ void DocumentRun::printArea(FormAreas &areas, AreaType area)
 {
     for (int tries = 1; !tryArea(areas, area, tries > 1); ++tries) {
         if (tries == 10) {
-            fail(u"Der Bereich '%1' ist zu hoch für das aktuelle Seitenlayout! Die Ausgabe wird "
-                 "abgebrochen."_s.arg(AreaName(area)));
+            fail(tooHigh(area) + u" Die Ausgabe wird abgebrochen."_s);
         }
         turnPage(areas, area);
         if (m_tableEnds)

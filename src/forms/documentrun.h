@@ -26,6 +26,7 @@ private:
     bool untilEnd(void (DocumentRun::*work)(), ErrorList &errors);
     void printPages();
     void checkAreas();
+    void checkHeight(int ofOthers); // of the area that ran last
     void beginPage();
     void endPage();
     void turnPage(FormAreas &areas, AreaType area);

@@ -3,6 +3,7 @@
 #include "forms/zbscriptformular.h"
 #include "print/commands.h"
 #include "print/picturecache.h"
+#include "print/richtext.h"
 
 #include <QRegularExpression>
 #include <algorithm>
@@ -67,11 +68,11 @@ void setArea(Form &form, A a)
 {
     requireArea(form, u"SetArea"_s,
                 {Header, Footer, GraphicsText, TableHeader, TableRow, TableBreak, TableFooter});
-    if (form.isAreaSet)
+    if (form.areaSetBy)
         fail(u"'SetArea' was already called!"_s);
     if (a.count() > 1 && !isIn(form, {GraphicsText, TableRow, TableFooter}))
         fail(u"This area cannot be autoSized!"_s);
-    form.isAreaSet = true;
+    form.areaSetBy = form.command;
     form.page.areaHeight = form.dots(a.number(0));
     form.page.areaAutoSize = a.count() > 1 && a.boolean(1);
 }
@@ -178,20 +179,46 @@ void fillAreaVertical(Form &form, A a)
     add(form, {QRect(left, 0, right + 1 - left, 0), form.page.style, BandElement()});
 }
 
+void hintAtHidden(Form &form, const QString &text)
+{
+    form.hint(u"Der Text \"%1\" passt nicht in seinen Platz."_s.arg(text));
+}
+
+cQJDrawStyle styleOfText(const Form &form, A a)
+{
+    cQJDrawStyle style = form.page.style;
+    if (a.count() > 5)
+        style.textAlignment = alignment(a, 5);
+    return style;
+}
+
 void drawText(Form &form, A a)
+{
+    form.DocumentAdjusted();
+    const QRect room = box(form, a, 1);
+    if (a.text(0).isEmpty())
+        return;
+    if (room.width() < 1 || room.height() < 1)
+        return hintAtHidden(form, a.text(0));
+    cQJDrawText text;
+    if (!text.SplitLines(a.text(0), room.width(), styleOfText(form, a), form.document.resolution(),
+                         form.page.areaAutoSize ? 0 : room.height()))
+        hintAtHidden(form, a.text(0));
+    add(form,
+        {QRect(room.x(), room.y(), room.width(), text.preferedHoehe()), form.page.style, TextElement{text}});
+}
+
+// It is always drawn whole.
+void drawStyledText(Form &form, A a)
 {
     form.DocumentAdjusted();
     const QRect room = box(form, a, 1);
     if (a.text(0).isEmpty() || room.width() < 1 || room.height() < 1)
         return;
-    cQJDrawStyle style = form.page.style;
-    if (a.count() > 5)
-        style.textAlignment = alignment(a, 5);
     cQJDrawText text;
-    text.SplitLines(a.text(0), room.width(), style, form.document.resolution(),
-                    form.page.areaAutoSize ? 0 : room.height());
-    add(form,
-        {QRect(room.x(), room.y(), room.width(), text.preferedHoehe()), form.page.style, TextElement{text}});
+    text.SplitLines(readRichText(a.text(0), styleOfText(form, a)), room.width(), form.document.resolution());
+    add(form, {QRect(room.x(), room.y(), room.width(), text.preferedHoehe()), form.page.style,
+               TextElement{text, true}});
 }
 
 // Each character of a line has a cell of its own.
@@ -211,7 +238,10 @@ void drawTextMonospace(Form &form, A a)
     const QRect room = box(form, a, 1);
     cQJDrawText text;
     text.SplitCells(line, room.width(), distance, style, form.document.resolution());
-    if (text.preferedHoehe() <= room.height())
+    const bool isHigher = text.preferedHoehe() > room.height();
+    if (isHigher || text.firstLine().size() < line.size())
+        hintAtHidden(form, line);
+    if (!isHigher)
         add(form, {QRect(room.x(), room.y(), room.width(), text.preferedHoehe()), form.page.style,
                    TextElement{text}});
 }
@@ -237,10 +267,25 @@ void drawPicture(Form &form, A a)
                PictureElement{name, picture.rect()}});
 }
 
+QString reasonForNoBarcode(const Form &form, A a, const ErrorList &errors)
+{
+    if (!errors.isEmpty())
+        return errors.last().msg;
+    if (a.text(0).isEmpty())
+        return form.giroReason.isEmpty() ? u"Der Text ist leer."_s : u"CreateGiroCode: "_s + form.giroReason;
+    return u"Die Art %1 wird nicht gezeichnet."_s.arg(cQJBarcode::CodeName(a.whole(1)));
+}
+
 void drawBarcode(Form &form, A a)
 {
-    const Barcode code = cQJBarcode::Create(a.whole(1), a.text(0), form.notes, a.count() < 7 || a.boolean(6));
+    ErrorList errors;
+    const Barcode code = cQJBarcode::Create(a.whole(1), a.text(0), errors, a.count() < 7 || a.boolean(6));
+    form.notes << errors;
     const int module = form.dots(a.number(4)), height = form.dots(a.number(5));
+    if (code.signs.isEmpty())
+        form.hint(u"Kein Barcode. "_s + reasonForNoBarcode(form, a, errors));
+    else if (height < 1 || module < 1)
+        form.hint(u"Kein Barcode. Er hat keine Höhe oder keine Breite."_s);
     qsizetype modules = 0;
     for (const Barcode::Sign &sign : code.signs)
         modules += sign.modules.size();
@@ -287,6 +332,7 @@ const std::map<QString, void (*)(Form &, A)> runs = {
     {u"SetFillColor"_s, [](Form &f, A a) { f.page.style.fillColor = a[0].color(); }},
     {u"SetCurrentTable"_s, setCurrentTable},
     {u"DrawText"_s, drawText},
+    {u"DrawStyledText"_s, drawStyledText},
     {u"DrawTextMonospace"_s, drawTextMonospace},
     {u"DrawLine"_s, drawLine},
     {u"DrawVerticalLine"_s, drawVerticalLine},
@@ -342,13 +388,18 @@ QList<cZBSCmdTemplate> formCommands(cZBScriptFormular &form)
     }();
     QList<cZBSCmdTemplate> result = templates;
     for (cZBSCmdTemplate &command : result) {
-        if (const auto found = runs.find(command.name); found != runs.end())
-            command.run = [&form, run = found->second](cZBSCommand &c) {
-                const size_t before = form.elements.size();
-                run(form, Arguments(form.ep, c.paramValue));
-                if (form.elements.size() > before)
-                    form.elements.back().cmd_id = c.cmd;
-            };
+        const auto found = runs.find(command.name);
+        if (found == runs.end())
+            continue;
+        command.canExit = found->second == exitTable;
+        command.run = [&form, run = found->second](cZBSCommand &c) {
+            const size_t before = form.elements.size();
+            form.command = &c;
+            run(form, Arguments(form.ep, c.paramValue));
+            form.drawnBy.resize(form.elements.size(), &c);
+            if (form.elements.size() > before)
+                form.elements.back().cmd_id = c.cmd;
+        };
     }
     return result;
 }

@@ -49,7 +49,8 @@ FormResult run(const FormJob &job)
 
 ErrorList check(const cFormularNT &form, const cFormData &data)
 {
-    cPrinterSetup sheet(PrinterSetup(), form.ausrichtung); // A4
+    const auto chosen = cPrinterSetup::GetPrinterSetup(form.name, false, form.ausrichtung);
+    cPrinterSetup sheet = chosen ? *chosen : cPrinterSetup(PrinterSetup(), form.ausrichtung); // A4
     sheet.Init();
     ErrorList errors;
     for (const bool assumed : {true, false})

@@ -30,9 +30,9 @@ struct FormResult {
 
 FormResult run(const FormJob &job);
 
-// The errors of a script, found on a single sheet: each of its areas runs, tables with their first row. Where
-// the data are of the firm only, it may name any field and any table; what depends on them is tried both
-// ways.
+// The errors of a script, found on a single sheet of its paper: each of its areas runs, tables with their
+// first row. Where the data are of the firm only, it may name any field and any table; what depends on them
+// is tried both ways.
 ErrorList check(const cFormularNT &form, const cFormData &data);
 
 // What the user chose for this form, or once for all; he is asked when there is nothing yet. None: he did not

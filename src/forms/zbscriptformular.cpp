@@ -43,9 +43,9 @@ QList<cZBCFunctionTemplate> formFunctions(Form &form)
         {1701, 7,
          u"CreateGiroCode(empfaenger as text, iban as text, bic as text , betrag as number, referenz as text "
          ", verwendungszweck as text ,hinweis as text, zweckcode as text) as text"_s,
-         [](A a) {
+         [&form](A a) {
              return cQJBezahlCode::CreateGiroCode(a.text(0), a.text(1), a.text(2), a.number(3), a.text(4),
-                                                  a.text(5), a.text(6), a.text(7));
+                                                  a.text(5), a.text(6), a.text(7), &form.giroReason);
          }},
         {1720, 7, u"GetCurrencySymbol(isocode as text, defaultsymbol as text) as text"_s,
          [&form](A a) { return currencySymbol(form, a); }},
@@ -104,9 +104,40 @@ bool cZBScriptFormular::RunArea(AreaType area, QList<cZBSCommand> &commands, Err
 {
     page.BeginArea(area);
     elements.clear();
-    isAreaSet = exitTable = false;
+    drawnBy.clear();
+    areaSetBy = nullptr;
+    exitTable = false;
     Run(commands, errors);
+    noteHiddenTexts();
     return !error;
+}
+
+void cZBScriptFormular::hint(const QString &reason)
+{
+    const bool isIncluded = !command->script.isEmpty();
+    const QString place = u"Formular '%1', Zeile %2: "_s.arg(isIncluded ? command->script : formName)
+                              .arg((isIncluded ? command->scriptLine : command->line) + 1);
+    const auto isHere = [&](const QString &earlier) { return earlier.startsWith(place); };
+    if (std::ranges::none_of(document.hinweise, isHere))
+        document.hinweise << place + reason;
+}
+
+// Below the end of an area nothing is drawn.
+void cZBScriptFormular::noteHiddenTexts()
+{
+    if (page.areaAutoSize || page.area == AreaType::Background)
+        return;
+    for (size_t i = 0; i < elements.size(); ++i) {
+        const auto *const text = std::get_if<TextElement>(&elements[i].content);
+        if (!text || text->isStyled || text->text.lines.isEmpty())
+            continue;
+        const TextLine &last = text->text.lines.last();
+        if (elements[i].box.top() + text->text.preferedHoehe() - last.hoehe + last.ascent <= page.areaHeight)
+            continue;
+        command = drawnBy[i];
+        hint(u"Der Text \"%1\" reicht unter das Ende des Bereichs %2, das SetArea bestimmt."_s.arg(
+            text->text.firstLine(), AreaName(page.area)));
+    }
 }
 
 void cZBScriptFormular::DocumentAdjusted() const
@@ -139,6 +170,7 @@ cZBScriptFormular::Attempt::Attempt(cZBScriptFormular &form)
       m_place(form.place),
       m_isDocumentSet(form.isDocumentSet),
       m_notes(form.notes),
+      m_hints(form.document.hinweise),
       m_constants(form.ep.constant),
       m_variables(form.ep.variable),
       m_elements(std::exchange(form.elements, {}))
@@ -153,6 +185,7 @@ cZBScriptFormular::Attempt::~Attempt()
     m_form.place = m_place;
     m_form.isDocumentSet = m_isDocumentSet;
     m_form.notes = m_notes;
+    m_form.document.hinweise = m_hints;
     m_form.ep.constant = m_constants;
     m_form.ep.variable = m_variables;
     m_form.elements = std::move(m_elements);

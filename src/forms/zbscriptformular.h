@@ -18,21 +18,29 @@ public:
     // Begins an area anew and runs its commands. False when one failed.
     bool RunArea(AreaType area, QList<cZBSCommand> &commands, ErrorList &errors);
 
+    // For who writes the form: what the command that runs wanted to draw, and nobody will see. The document
+    // lists it, once for each place in a form.
+    void hint(const QString &reason);
+    const cZBSCommand *command = nullptr;     // that runs
+    std::vector<const cZBSCommand *> drawnBy; // the elements of this area
+    QString formName;
+
     const cFormData &data;
     cQJPrintDokument document;
     cQJPage page;
 
     // The area that ran last
     std::vector<cQJPrintElement> elements;
-    bool isAreaSet = false; // its height was given
-    bool exitTable = false; // its table ends with it
+    const cZBSCommand *areaSetBy = nullptr; // which gave its height
+    bool exitTable = false;                 // its table ends with it
 
     bool isDocumentSet = false; // the margins were given
     struct TablePlace {
         const cFormDataTable *table = nullptr;
         int row = -1;
-    } place;         // in the data that the form shows
-    ErrorList notes; // of barcodes that could not be made
+    } place;            // in the data that the form shows
+    ErrorList notes;    // of barcodes that could not be made
+    QString giroReason; // why there is no text for one
 
     int dots(double length) const;
     double cmm(int dots) const { return document.resolution().PixelToCmm(dots); }
@@ -52,6 +60,7 @@ public:
         const TablePlace m_place;
         const bool m_isDocumentSet;
         const ErrorList m_notes;
+        const QStringList m_hints;
         const NamedValues m_constants, m_variables;
         std::vector<cQJPrintElement> m_elements;
         bool m_isKept = false;
@@ -67,4 +76,5 @@ private:
     } m_fields{*this};
 
     void defineConstants();
+    void noteHiddenTexts();
 };

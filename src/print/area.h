@@ -31,6 +31,7 @@ struct PictureElement {
 
 struct TextElement { // in its own styles
     cQJDrawText text;
+    bool isStyled = false; // then it is drawn as it is: whole, with its placeholders
 };
 
 struct BarcodeElement { // as high as its box

@@ -58,6 +58,9 @@ const QList<PrintCommand> &printCommands()
         {2200, Drawing, u"DRAW_TEXT"_s,
          u"DrawText(text as text, left as number, top as number, width as number, height as number[, "
          "alignment as number])"_s},
+        {2213, Drawing, u"DRAW_TEXT_STYLED"_s,
+         u"DrawStyledText(text as text, left as number, top as number, width as number, height as number[, "
+         "alignment as number])"_s},
         {2211, Drawing, u"DRAW_TEXT_MONOSPACE"_s,
          u"DrawTextMonospace(text as text, left as number, top as number, width as number, height as "
          "number, charWidth as integer[, alignment as number = 1])"_s},

@@ -43,6 +43,7 @@ public:
     std::vector<cQJPrintSeite> seiten; // numbered from 1
     int exemplaranzahl = 1;
     LayoutMarks marks;
+    QStringList hinweise; // what its form wanted to draw, and nobody will see
 
     Resolution resolution() const { return {double(pSetup.horizontalRes)}; }
     QRect seitenBox() const { return {0, 0, pSetup.pageWidth, pSetup.pageHeight}; }

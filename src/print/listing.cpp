@@ -108,6 +108,8 @@ QString cQJPrintDokument::seitenString() const
         formatString(),
         rule,
     };
+    if (!hinweise.isEmpty())
+        lines << hinweise << rule;
     for (const cQJPrintSeite &seite : seiten) {
         lines << u"-------------------------- Seite: %1    PBox%2 %3"_s.arg(seite.seitennr)
                      .arg(textOf(randBox()), QString(62, u'-'))

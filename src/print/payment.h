@@ -5,9 +5,10 @@
 
 namespace cQJBezahlCode {
 
-// Empty when a value is missing, too long or can't stand in such a code.
+// Empty, with the reason, when a value is missing, too long or can't stand in such a code. IBAN and BIC may
+// be written in groups.
 QString CreateGiroCode(const QString &empfaenger, const QString &iban, const QString &bic, double betrag,
                        const QString &referenz, QString verwendungszweck, QString hinweis,
-                       const QString &zweckcode);
+                       const QString &zweckcode, QString *reason = nullptr);
 
 } // namespace cQJBezahlCode

@@ -85,13 +85,13 @@ public:
     {
         if (m_showTextBounds)
             m_canvas.DrawRect(m_box, {QColor(0xa16f2e)});
-        if (m_box.top() > m_area.bottom() || m_box.left() > m_area.right())
+        if (!element.isStyled && (m_box.top() > m_area.bottom() || m_box.left() > m_area.right()))
             return;
         int top = m_box.top();
         for (const TextLine &line : element.text.lines) {
-            if (top + line.ascent > m_area.bottom() + 1)
+            if (!element.isStyled && top + line.ascent > m_area.bottom() + 1)
                 return;
-            draw(filledIn(line), top);
+            draw(element.isStyled ? line : filledIn(line), top);
             top += line.hoehe;
         }
     }

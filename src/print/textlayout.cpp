@@ -207,14 +207,18 @@ bool cQJDrawText::AbsatzAnfang(qsizetype line) const
     return line == 0 || AbsatzEnde(line - 1);
 }
 
+QString cQJDrawText::firstLine() const
+{
+    QString text;
+    if (!lines.isEmpty())
+        for (const TextPiece &piece : lines[0].pieces)
+            text += piece.text;
+    return text;
+}
+
 QString cQJDrawText::toString(int maxHeight) const
 {
-    QString beginning;
-    if (!lines.isEmpty()) {
-        for (const TextPiece &piece : lines[0].pieces)
-            beginning += piece.text;
-        beginning = u"text=\""_s + beginning + u"...\""_s;
-    }
+    const QString beginning = lines.isEmpty() ? QString() : u"text=\""_s + firstLine() + u"...\""_s;
     return beginning + u" Zeilen(MaxAZeilen):%1(%2) ausH:%3 maxH:%4 prefH:%5"_s.arg(lines.size())
                            .arg(MaxAusgabeZeilen(maxHeight))
                            .arg(qMin(preferedHoehe(), maxHeight))

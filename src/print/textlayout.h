@@ -59,6 +59,7 @@ public:
     // are none, or none would stay.
     cQJDrawText Teile(int height);
 
+    QString firstLine() const;
     QString toString(int maxHeight) const; // how it begins, and what fits into that height
 
 private:

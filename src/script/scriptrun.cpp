@@ -187,10 +187,27 @@ void ScriptRun::loop(Step &)
         throw ScriptError{u"Runtime error: Missing 'do'-Statement!"_s};
     if (m_loops.back().blocks != m_blocks.size())
         throw ScriptError{u"Runtime error: Incomplete 'if'-Statement!"_s};
-    if (m_script.test)
+    if (m_script.test) {
+        checkLoopEnds(m_loops.back().start);
         m_loops.pop_back();
-    else
+    } else
         m_at = m_loops.back().start;
+}
+
+// A check runs each loop once, so it would not notice.
+void ScriptRun::checkLoopEnds(int start)
+{
+    int inner = 0;
+    for (int i = start + 1; i < m_at; ++i) {
+        const Step &step = m_steps[i];
+        const cZBSCmdTemplate *const command = m_script.findTemplate(step.command.cmd);
+        inner += (step.statement.run == &ScriptRun::openLoop) - (step.statement.run == &ScriptRun::loop);
+        if ((step.statement.run == &ScriptRun::exitLoop && inner == 0) ||
+            step.statement.run == &ScriptRun::exit || (command && command->canExit))
+            return;
+    }
+    m_at = start;
+    throw ScriptError{u"Runtime error: Missing 'exitloop'-Statement!"_s};
 }
 
 void ScriptRun::exitLoop(Step &step)

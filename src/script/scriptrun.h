@@ -52,6 +52,7 @@ private:
     void findLoopEnds();
     void pause();
     void checkBlocksClosed();
+    void checkLoopEnds(int start);
     bool isActive() const { return m_blocks.empty() || m_blocks.back().active; }
     Block &block();
 

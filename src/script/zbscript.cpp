@@ -79,6 +79,7 @@ QList<cZBSCommand> cZBScript::SplitCommands(const QString &source, int line)
         try {
             if (std::optional<cZBSCommand> command = GetCommand(text.remove(u'\t'))) {
                 command->line = line < 0 ? number : line;
+                command->scriptLine = number;
                 commands << *command;
             }
         } catch (const ScriptError &failure) {
@@ -184,9 +185,11 @@ QList<cZBSCommand> cZBScript::includedCommands(const cZBSCommand &include)
     QString source;
     if (!host.load(name.text(), source))
         throw ScriptError{u"Runtime error: Include-Script '%1' does not exist!"_s.arg(name.text())};
-    const QList<cZBSCommand> commands = SplitCommands(source, include.line);
+    QList<cZBSCommand> commands = SplitCommands(source, include.line);
     if (error)
         throw ScriptError{errorMsg};
+    for (cZBSCommand &command : commands)
+        command.script = name.text();
     return commands;
 }
 

@@ -14,7 +14,9 @@
 // One command of a script.
 struct cZBSCommand {
     int cmd = 0;
-    int line = 0; // from 0
+    int line = 0;       // from 0; of an included one that of the "#include"
+    QString script;     // that was included with it
+    int scriptLine = 0; // in that one
     QString name;
     QString paramSource; // the line behind the name
     int posStart = 0;    // of the name in its line
@@ -38,6 +40,7 @@ struct cZBSCmdTemplate {
     // a command may stand in a script, but not run.
     std::function<void(cZBSCommand &)> run;
     bool hiddenCommand = false; // from the lists
+    bool canExit = false;       // by cZBScript::Exit()
 };
 
 // What surrounds a script. Without a handler nothing happens, and no script can be included.

@@ -81,6 +81,19 @@ TEST_F(FormCheck, WithoutDataAnyNameIsAField)
     }
 }
 
+TEST_F(FormCheck, WhatWouldNotEndOrFitIsFound)
+{
+    const QString page = u"#BeginDocument\nSetDocument(100, 100, 100, 100)\n#BeginHeader\nSetArea(500)\n"_s;
+    EXPECT_THAT(checked(page + u"#BeginGraphicsText\nSetArea(2270)"_s), IsEmpty());
+    EXPECT_THAT(checked(page + u"#BeginGraphicsText\nSetArea(2280)"_s),
+                ElementsAre(u"5: Der Bereich 'GraphicsText' ist zu hoch für das aktuelle Seitenlayout!"_s));
+    EXPECT_THAT(checked(page + u"#BeginGraphicsText\nSetArea(9000, AREA_AUTOSIZE)"_s), IsEmpty());
+    const QString table = page + u"#BeginTableHeader\ndo\nbeep\n%1\nloop\n#BeginTableFooter"_s;
+    EXPECT_THAT(checked(table.arg(u"ExitTable(PAGE_NUMBER > 1)"_s)), IsEmpty());
+    EXPECT_THAT(checked(table.arg(QString())),
+                ElementsAre(u"5: Runtime error: Missing 'exitloop'-Statement!"_s));
+}
+
 // Else it would fail on the second page.
 TEST_F(FormCheck, WhatRunsAgainDeclaresNothing)
 {

@@ -67,6 +67,57 @@ TEST_F(FormCommands, TextsFillTheirBoxAtMost)
     EXPECT_EQ(std::get<TextElement>(cells[0].content).text.lines[0].pieces.size(), 3);
 }
 
+TEST_F(FormCommands, StyledTextsBreakLikeOthersAndAreDrawnWhole)
+{
+    const auto drawn = elements(uR"(
+        SetTextSize(10)
+        DrawStyledText("{\rtf1 Die {\b Anlage} wurde abgenommen.\par Gr\'fc\u223?e}", 0, 0, 300, 10, ALIGN_RIGHT)
+        DrawText("Die Anlage wurde abgenommen." + Chr(13) + "Grüße", 0, 200, 300, 1000)
+        DrawStyledText("Kein RTF", 0, 0, 300, 100))"_s);
+    const auto text = [&](int index) { return std::get<TextElement>(drawn[index].content).text; };
+    ASSERT_EQ(text(0).lines.size(), 3);
+    ASSERT_EQ(text(0).lines[0].pieces.size(), 3);
+    EXPECT_TRUE(text(0).lines[0].pieces[1].style.textBold);
+    EXPECT_EQ(text(0).lines[0].pieces[1].style.textAlignment, TextStyle::Right);
+    EXPECT_EQ(text(0).lines.size(), text(1).lines.size());
+    EXPECT_EQ(text(0).lines[2].pieces[0].text, text(1).lines[2].pieces[0].text);
+    EXPECT_EQ(text(2).firstLine(), u"Kein RTF");
+    EXPECT_THAT(result.documents[0].hinweise, IsEmpty());
+}
+
+// The preview lists it for who writes the form.
+TEST_F(FormCommands, WhatNobodySeesIsNamedWithItsPlace)
+{
+    form.name = u"Liste"_s;
+    const std::pair<QString, QString> cases[] = {
+        {u"DrawText(\"A\", 0, 0, 500, 100)"_s, {}},
+        {u"DrawText(\"A\" + Chr(13) + \"B\", 0, 0, 500, 50)"_s,
+         u"Der Text \"A\rB\" passt nicht in seinen Platz."_s},
+        {u"DrawText(\"A\", 0, 0, 0, 50)"_s, u"Der Text \"A\" passt nicht in seinen Platz."_s},
+        {u"DrawTextMonospace(\"12345\", 0, 0, 170, 100, 50)"_s,
+         u"Der Text \"12345\" passt nicht in seinen Platz."_s},
+        {u"DrawText(\"A\", 0, 180, 500, 100)"_s,
+         u"Der Text \"A\" reicht unter das Ende des Bereichs GraphicsText, das SetArea bestimmt."_s},
+        {u"DrawBarcode(\"1\", BARCODE_EAN13, 0, 0, 3, 100)"_s,
+         u"Kein Barcode. Der Text  1 kann nicht als EAN13 ausgegeben werden."_s},
+        {u"DrawBarcode(\"1\", 2, 0, 0, 3, 100)"_s, u"Kein Barcode. Die Art UPCA wird nicht gezeichnet."_s},
+        {u"DrawBarcode(\"\", BARCODE_QRCode, 0, 0, 3, 100)"_s, u"Kein Barcode. Der Text ist leer."_s},
+        {u"DrawBarcode(CreateGiroCode(\"A\", \"DE1\", \"\", 1, \"\", \"B\", \"\", \"\"), BARCODE_QRCode, 0, "
+         u"0, "
+         "3, 100)"_s,
+         u"Kein Barcode. CreateGiroCode: BIC fehlt."_s},
+        {u"DrawBarcode(\"A\", BARCODE_QRCode, 0, 0, 0, 100)"_s,
+         u"Kein Barcode. Er hat keine Höhe oder keine Breite."_s},
+    };
+    for (const auto &[command, reason] : cases) {
+        pages(u"#BeginDocument\nSetDocument(1, 1, 1, 1)\n#BeginGraphicsText\nSetArea(200)\n"_s + command);
+        const QStringList hints =
+            reason.isEmpty() ? QStringList() : QStringList{u"Formular 'Liste', Zeile 5: "_s + reason};
+        EXPECT_EQ(result.documents[0].hinweise, hints);
+        EXPECT_EQ(result.documents[0].seitenString().contains(u"Zeile 5"_s), !hints.isEmpty());
+    }
+}
+
 TEST_F(FormCommands, ExpressionsKnowTheDocument)
 {
     data[0].metaData = cQJMetaData(u"Liste"_s, u"Titel"_s);

@@ -97,6 +97,8 @@ struct DeliveredForms : testing::Test {
         EXPECT_THAT(FormTest::said(result.errors), IsEmpty());
         ASSERT_TRUE(result.isComplete);
         EXPECT_EQ(result.documents[0].metaData.jobtitle(), u"Probe"); // as its window shows it
+        for (const cQJPrintDokument &document : std::span(result.documents).first(qMin(3, int(data.size()))))
+            EXPECT_THAT(document.hinweise, IsEmpty()) << "texts are cut off that are not even long";
         const QString folder = QCoreApplication::applicationDirPath() + u"/Formulare"_s;
         QDir().mkpath(folder);
         QPdfWriter writer(folder + u'/' + form.name + u".pdf"_s);

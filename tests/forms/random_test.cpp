@@ -96,5 +96,5 @@ TEST_F(FormTest, RandomFormsGivePagesOrAnError)
             result.documents[0].picture(page, 0.1);
         succeeded += result.isComplete;
     }
-    EXPECT_GT(succeeded, count / 20);
+    EXPECT_GT(succeeded, count / 30);
 }

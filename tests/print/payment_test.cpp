@@ -11,8 +11,11 @@ struct Transfer {
 
     QString code() const
     {
-        return cQJBezahlCode::CreateGiroCode(empfaenger, iban, bic, betrag, referenz, verwendungszweck,
-                                             hinweis, zweckcode);
+        QString reason;
+        const QString text = cQJBezahlCode::CreateGiroCode(empfaenger, iban, bic, betrag, referenz,
+                                                           verwendungszweck, hinweis, zweckcode, &reason);
+        EXPECT_NE(text.isEmpty(), reason.isEmpty());
+        return text;
     }
 };
 
@@ -22,6 +25,8 @@ TEST(Payment, HasOneLineForEachField)
 {
     EXPECT_EQ(Transfer{}.code(), u"BCD\n001\n1\nSCT\nSOGEDEFFXXX\nMuster & Söhne\nDE75512108001245126199\n"
                                  u"EUR12.50\n\n\nReise 17\n"_s);
+    const Transfer grouped{.iban = u"DE75 5121 0800 1245 1261 99"_s, .bic = u"SOGE DE FF XXX"_s};
+    EXPECT_EQ(grouped.code(), Transfer{}.code());
     const Transfer full{.referenz = u"RF18539007547034"_s,
                         .verwendungszweck = u"Reise 17\r\nHotel\rZug\n"_s,
                         .hinweis = u" Danke\n"_s,

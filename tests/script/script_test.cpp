@@ -121,7 +121,12 @@ TEST(Script, FollowsBranchesAndLoops)
     expectScripts(cases);
     TestScript check;
     check.script.test = true;
-    EXPECT_EQ(check.run(u"do|do|beep|loop|loop|msgBox(\"end\")"_s), u"beep end"_s);
+    EXPECT_EQ(check.run(u"do|do|beep|exit|loop|loop|msgBox(\"end\")"_s), u"beep"_s);
+    EXPECT_EQ(check.run(u"do|do|exitloop(1 > 2)|beep|loop|exitloop(1 > 2)|loop|msgBox(\"end\")"_s),
+              u"beep end"_s);
+    const QString endless = u"Runtime error: Missing 'exitloop'-Statement! [%1: 0+2]"_s;
+    EXPECT_EQ(check.run(u"beep|do|beep|loop"_s), u"beep beep "_s + endless.arg(1));
+    EXPECT_EQ(check.run(u"do|do|exitloop(1 > 2)|loop|loop"_s), endless.arg(0)) << "only the inner one ends";
 }
 
 TEST(Script, EndlessLoopsEnd)
