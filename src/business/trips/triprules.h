@@ -67,6 +67,9 @@ struct TripRules {
     // What a day's entry says of the hours away; -1 where they don't count.
     int (*abwesenheit)(const cReise &trip, qsizetype day, const Reisesaetze &rates);
 
+    // What who enters the trip may have overlooked; see hinweise.h.
+    QString (*hinweis)(const cReise &trip, const Reisesaetze &rates) = nullptr;
+
     // Adds a day's allowance for meals to the statement, and what the provided ones take from it.
     void (*verpflegung)(Berechnung &trip, const cTagespauschale &day);
 

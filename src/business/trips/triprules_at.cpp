@@ -96,6 +96,16 @@ int abwesenheitOesterreich(const cReise &trip, qsizetype day, const Reisesaetze 
                      trip.art == cReise::Inland ? hoursAtHome(trip, day) : hoursAbroad(trip, day, rates));
 }
 
+QString hinweisOesterreich(const cReise &trip, const Reisesaetze &)
+{
+    const bool out = GetGrenzuebertritt(trip, &cTagespauschale::grenzeHin).isValid();
+    const bool back = GetGrenzuebertritt(trip, &cTagespauschale::grenzeZurueck).isValid();
+    if (trip.art != cReise::Ausland || out == back)
+        return {};
+    return u"Der Grenzübertritt bei der %1 fehlt: Auch die Zeit im Inland zählt als Ausland."_s.arg(
+        out ? u"Rückfahrt"_s : u"Hinfahrt"_s);
+}
+
 // Returns what it takes, which is at most the limit.
 double kuerzeMahlzeit(Berechnung &b, const cTagespauschale &day, const Mahlzeit &meal,
                       const cPauschale *fullDay, std::optional<double> limit = {})
@@ -217,6 +227,7 @@ const TripRules tripRulesOesterreich{
     .kmPauschal = true,
     .tagesregeln = tagesregelnOesterreich,
     .abwesenheit = abwesenheitOesterreich,
+    .hinweis = hinweisOesterreich,
     .verpflegung = verpflegungOesterreich,
     .nachDenTagen = anteilInland,
     .leistungen = austrianAllowances,

@@ -23,6 +23,20 @@ static void verpflegungSchweiz(Berechnung &b, const cTagespauschale &day)
     kuerzeVerpflegung(b, day, flat, allowance);
 }
 
+static QString hinweisSchweiz(const cReise &trip, const Reisesaetze &rates)
+{
+    if (trip.tagespauschalen.size() != 1)
+        return {};
+    const cTagespauschale &day = trip.tagespauschalen.front();
+    const cPauschale *flat = rates.pauschalen->GetPauschaleVerpflegung(-1, trip.art, day.vLand);
+    const bool isPaidWhole = !day.vPauschale && day.verpflegung.isEmpty();
+    return isPaidWhole && satzVon(flat, day.datum).value_or(0) > 0
+               ? u"Die Verpflegung wird für den ganzen Tag bezahlt: Mahlzeiten, die nicht geschuldet sind, "
+                 u"bitte "
+                 "in den Tagesangaben ankreuzen."_s
+               : QString();
+}
+
 namespace {
 
 using R = TripRules;
@@ -77,6 +91,7 @@ const TripRules tripRulesSchweiz{
     .unternehmerNachBelegen = true,
     .tagesregeln = setKuerzungsart,
     .abwesenheit = [](const cReise &, qsizetype, const Reisesaetze &) { return -1; },
+    .hinweis = hinweisSchweiz,
     .verpflegung = verpflegungSchweiz,
     .leistungen = swissAllowances,
     .hotelCode = u"UPE",

@@ -39,12 +39,27 @@ int classBefore2014(int minutes)
     return minutes >= 8 * hour ? mehrAls8 : 0;
 }
 
+bool isBefore2014(const cReise &trip)
+{
+    return trip.datumvon.date() < QDate(2014, 1, 1);
+}
+
 // Who is away for one night without staying anywhere has the hours of both days on the longer one: before
-// 2014 when both are short, since then by the firm's choice. Else the days of departure and return always
-// count since then, however short they are.
+// 2014 when both are short, since then by the firm's choice.
+bool isJoined(const cReise &trip, qsizetype day, const Reisesaetze &rates)
+{
+    if (trip.GetAnzahlReiseNaechte() != 1 || !isWithoutStay(trip, rates))
+        return false;
+    const bool atHome = trip.art == cReise::Inland || sameText(trip.tagespauschalen[day].vLand, rates.land);
+    return isBefore2014(trip)
+               ? atHome && wholeDay - minuteOf(trip.datumvon) < 8 * hour && minuteOf(trip.datumbis) < 8 * hour
+               : rates.brummiRegel;
+}
+
+// Else the days of departure and return always count since 2014, however short they are.
 int abwesenheitDeutschland(const cReise &trip, qsizetype day, const Reisesaetze &rates)
 {
-    const bool before2014 = trip.datumvon.date() < QDate(2014, 1, 1);
+    const bool before2014 = isBefore2014(trip);
     const int nights = trip.GetAnzahlReiseNaechte();
     const int start = minuteOf(trip.datumvon), end = minuteOf(trip.datumbis);
     if (nights == 0)
@@ -53,14 +68,22 @@ int abwesenheitDeutschland(const cReise &trip, qsizetype day, const Reisesaetze 
         return ganzerTag;
 
     const int first = wholeDay - start, last = end;
-    const bool atHome = trip.art == cReise::Inland || sameText(trip.tagespauschalen[day].vLand, rates.land);
-    const bool isJoined = nights == 1 && isWithoutStay(trip, rates) &&
-                          (before2014 ? atHome && first < 8 * hour && last < 8 * hour : rates.brummiRegel);
-    if (isJoined) {
+    if (isJoined(trip, day, rates)) {
         const int minutes = (day == 0) == (last <= first) ? first + last : 0;
         return before2014 ? classBefore2014(minutes) : minutes > 8 * hour ? mehrAls8 : 0;
     }
     return before2014 ? classBefore2014(day == 0 ? first : last) : mehrAls8;
+}
+
+// The user may have chosen other hours for a day.
+QString hinweisDeutschland(const cReise &trip, const Reisesaetze &rates)
+{
+    const bool isShort = std::ranges::any_of(
+        trip.tagespauschalen, [](const cTagespauschale &day) { return day.abwesenheit < mehrAls8; });
+    return isShort && trip.modusUEKosten != cReise::Pauschal && isJoined(trip, 0, rates)
+               ? u"Ohne Hotelbeleg zählt die Nacht als eine ohne Übernachtung: Es gibt höchstens eine "
+                 "Verpflegungspauschale, nicht zwei."_s
+               : QString();
 }
 
 // Since 2014 provided meals reduce the allowance of a day. Where there is none, they are benefits in kind.
@@ -120,6 +143,7 @@ const TripRules tripRulesDeutschland{
     .unternehmerNachBelegen = true,
     .tagesregeln = tagesregelnDeutschland,
     .abwesenheit = abwesenheitDeutschland,
+    .hinweis = hinweisDeutschland,
     .verpflegung = verpflegungDeutschland,
     .leistungen = germanAllowances,
     .hotelCode = u"UPE",

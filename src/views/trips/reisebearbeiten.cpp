@@ -1,7 +1,7 @@
 #include "views/trips/reisebearbeiten.h"
 
 #include "business/firm/currentfirm.h"
-#include "business/trips/hotelmahlzeiten.h"
+#include "business/trips/hinweise.h"
 #include "business/trips/reisesaetze.h"
 #include "content/anhaenge.h"
 #include "content/listcells.h"
@@ -16,7 +16,9 @@ wReiseBearbeiten::wReiseBearbeiten(const EditorCall &call) : PaneEditor(call, u"
               {u"Tagesangaben"_s, Tagesangaben},
               {u"Vorschuss"_s, Vorschuss},
               {u"Grundlagen"_s, Grundlagen},
-              {u"Reisebericht"_s, Bericht}});
+              {u"Reisebericht"_s, Bericht}},
+             column({row({atLeast(STAuszahlung, 19), fill(STHinweise)}),
+                     row({CBOKundWeiter, stretch(), PBCancel, PBOK})}));
     Daten.NewArt = [this](int art) {
         for (EditorPaneBase *pane :
              std::initializer_list<EditorPaneBase *>{&Fahrzeugdaten, &Tagesangaben, &Grundlagen})
@@ -25,8 +27,11 @@ wReiseBearbeiten::wReiseBearbeiten(const EditorCall &call) : PaneEditor(call, u"
     PBCancel.setCancel(false); // Escape enters today and now
     setResizable();
     resize(960, 620);
-    STAuszahlung.setWrapping(true);
-    panes.addBelowList(STAuszahlung);
+    STAuszahlung.setAlignment(Qt::AlignTop);
+    STHinweise.setWrapping(true);
+    STHinweise.setAlignment(Qt::AlignTop);
+    STHinweise.setMinimumHeight(3 * fontMetrics().lineSpacing()); // so that panes stay where they are
+    showAsWarning(STHinweise);
     m_pause.setSingleShot(true);
     m_pause.setInterval(200);
     m_pause.callOnTimeout(this, [this] { showAuszahlung(); });
@@ -50,7 +55,8 @@ bool wReiseBearbeiten::loadRecord(RowId id, ErrorList &errors)
 {
     if (!PaneEditor::loadRecord(id, errors))
         return false;
-    STAuszahlung.setVisible(record().status != cReise::Exportiert); // which has been paid
+    for (bLabel *label : {&STAuszahlung, &STHinweise})
+        label->setVisible(record().status != cReise::Exportiert); // which has been paid
     if (record().status == cReise::Exportiert)
         lock(u"Die Reise ist bereits als exportiert markiert und kann daher nicht mehr bearbeitet werden."_s,
              &Bericht);
@@ -116,13 +122,15 @@ void wReiseBearbeiten::showAuszahlung()
             pane->enter(trip, errors);
     }
     const auto rates = trip.fahrer.isSet() ? ofFirm<Reisesaetze>(context(), errors) : nullptr;
-    if (!rates)
-        return STAuszahlung.setText({});
-    const Reisekostenabrechnung result = GetReisekostenabrechnung(trip, *rates);
-    QString text = u"Auszahlung: "_s + betragCell(result.auszahlung).text + u' ' + rates->waehrung;
-    if (istDoppeltGekuerzt(trip, result, *rates))
-        text += u"\nVerpflegung doppelt gekürzt: im Beleg und in den Tagesangaben"_s;
-    STAuszahlung.setText(text);
+    QString payout;
+    QStringList remarks;
+    if (rates) {
+        const Reisekostenabrechnung result = GetReisekostenabrechnung(trip, *rates);
+        payout = u"Auszahlung: "_s + betragCell(result.auszahlung).text + u' ' + rates->waehrung;
+        remarks = GetHinweise(trip, result, *rates, errors);
+    }
+    STAuszahlung.setText(payout);
+    STHinweise.setText(remarks.join(u'\n'));
 }
 
 void wReiseBearbeiten::GetFields()

@@ -32,7 +32,7 @@ public:
     cEditReiseGrundlagen Grundlagen{*this};
     cEditReiseBericht Bericht{*this};
     using PaneEditor::panes;
-    bLabel STAuszahlung; // of the trip as it is entered
+    bLabel STAuszahlung, STHinweise; // of the trip as it is entered
     bPushButton PBAttachment{u"Anhänge..."_s};
 
 protected:

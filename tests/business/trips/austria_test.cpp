@@ -221,6 +221,19 @@ TEST_F(AustrianTrips, PayHotelsAndDriving)
     }
 }
 
+TEST_F(AustrianTrips, OfOneDayMayHaveTheBillOfAHotel)
+{
+    execute(u"INSERT INTO BENUTZER (_rowid) VALUES (1)"_s);
+    execute(u"INSERT INTO FAHRER (Firma_id, PersNr_id, Name) VALUES (1, 'P-1', 'Muster')"_s);
+    cReise t = trip({2026, 3, 2}, {2026, 3, 2});
+    t.reiseNr = u"1"_s;
+    t.fahrer = u"P-1"_s;
+    t.strecke.start.ort = t.strecke.ziel.ort = u"Graz"_s;
+    t.grundderreise = u"Messe"_s;
+    receipt(t, u"Hotel Dienstnehmer/in Inland"_s, 9000, {2026, 3, 2}, u"VSt10"_s).waehrung = u"EUR"_s;
+    EXPECT_TRUE(t.Save(errors)) << said();
+}
+
 TEST_F(AustrianTrips, BookEntrepreneursOnTheirOwnAccounts)
 {
     cReise t = abroad(march(2, 6), march(3, 20), march(2, 10), march(3, 16));
@@ -305,6 +318,14 @@ TEST_F(AustrianTrips, NameEachMissingRate)
                                u"Die Pauschale für Nächtigungsgeld Ausland (Deutschland)"_s,
                                u"Die Pauschale für Nächtigungsgeld Inland"_s}));
     EXPECT_EQ(computed(t).auszahlung, 0);
+}
+
+TEST_F(AustrianTrips, MissTheOtherBorder)
+{
+    cReise t = abroad(march(2, 6), march(3, 20), march(2, 10), march(3, 16));
+    EXPECT_EQ(remarks(t), u"");
+    t.tagespauschalen[1].grenzeZurueck = {};
+    EXPECT_TRUE(remarks(t).startsWith(u"Der Grenzübertritt bei der Rückfahrt fehlt"));
 }
 
 TEST_F(AustrianTrips, TellWhenTheBorderWasCrossed)

@@ -5,7 +5,8 @@
 #include "business/masterdata/konto.h"
 #include "business/masterdata/pauschale.h"
 #include "business/masterdata/steuersatz.h"
-#include "business/trips/abrechnung.h"
+#include "business/trips/hinweise.h"
+#include "business/trips/reisesaetze.h"
 #include "testdatabase.h"
 
 struct TripFirm : BusinessDatabase {
@@ -99,6 +100,12 @@ struct TripFirm : BusinessDatabase {
         const auto result = GetReisekostenabrechnung(trip, errors);
         EXPECT_TRUE(result) << said();
         return result.value_or(Reisekostenabrechnung());
+    }
+
+    // What the user reads while he enters it, in one text.
+    QString remarks(const cReise &trip)
+    {
+        return GetHinweise(trip, computed(trip), *ofFirm<Reisesaetze>(context, errors), errors).join(u'|');
     }
 
     static QString money(double hundredths) { return QString::number(hundredths / 100, 'f', 2); }

@@ -79,6 +79,11 @@ TEST_F(TripWindows, ThePayoutFollowsWhatIsEntered)
         type(window, u"100"_s);
         press(window, Qt::Key_Tab);
         shows(before - 10000);
+        window.panes.list().SelectItem(u"Reisedaten"_s);
+        window.Daten.PMArt.SelectItemViaRowTag(cReise::Ausland);
+        window.Daten.CBXGrundDerReise.setFocus();
+        waitUntil([&] { return window.STHinweise.text().startsWith(u"Das Zielland der Auslandreise"); });
+        picture(window, u"hinweise"_s);
         window.PBCancel.click();
     });
     EXPECT_THAT(messages(), ElementsAre());

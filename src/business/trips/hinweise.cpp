@@ -1,0 +1,60 @@
+#include "business/trips/hinweise.h"
+
+#include "business/firm/currentfirm.h"
+#include "business/trips/hotelmahlzeiten.h"
+#include "business/trips/reisesaetze.h"
+#include "business/trips/reisetexte.h"
+#include "business/trips/triprules.h"
+
+static QString zeitraumHinweis(const cReise &trip)
+{
+    const QDate first = iCurrentFirm(trip.CreateQuery()).GetDateFirstYearBegin();
+    if (!trip.entwurf && trip.datumvon.date() < first)
+        return u"Die Reise beginnt vor dem 1. Berichtsjahr der Firma (%1) und kann nicht gesichert werden."_s
+            .arg(mDateTime::MidDate(first));
+    const int days = trip.GetAnzahlReiseNaechte() + 1;
+    return days > 31 && trip.art != cReise::NurBelege ? u"Die Reise dauert %1 Tage."_s.arg(days) : QString();
+}
+
+// Receipts alone may be handed in at any time.
+static QString andereReise(const cReise &trip, ErrorList &errors)
+{
+    if (trip.art == cReise::NurBelege)
+        return {};
+    const std::vector<cReise> others = list<cReise>(
+        trip.CreateQuery(), errors,
+        {.where = u"PersNr_id = ? AND DatumVon < ? AND DatumBis > ? AND Art <> ? AND _rowid <> ?"_s,
+         .values = {trip.fahrer.key(), trip.datumbis, trip.datumvon, int(cReise::NurBelege), trip.GetRowID()},
+         .most = 1});
+    if (others.empty())
+        return {};
+    const cReise &other = others.front();
+    const QString name = other.entwurf ? u"einen Entwurf"_s : u"die Reise "_s + other.reiseNr;
+    return u"Im selben Zeitraum gibt es schon %1 (%2 - %3)."_s.arg(name, MomentText(other.datumvon),
+                                                                   MomentText(other.datumbis));
+}
+
+// The menu of countries begins with the firm's own.
+static QString ziellandHinweis(const cReise &trip, const Reisesaetze &rates)
+{
+    const bool isAtHome = std::ranges::all_of(
+        trip.tagespauschalen, [&](const cTagespauschale &day) { return sameText(day.vLand, rates.land); });
+    return trip.art == cReise::Ausland && isAtHome
+               ? u"Das Zielland der Auslandreise ist %1: Sie wird wie eine Inlandreise bezahlt."_s.arg(
+                     rates.land)
+               : QString();
+}
+
+QStringList GetHinweise(const cReise &trip, const Reisekostenabrechnung &result, const Reisesaetze &rates,
+                        ErrorList &errors)
+{
+    QStringList remarks{zeitraumHinweis(trip), andereReise(trip, errors), ziellandHinweis(trip, rates)};
+    for (const Dictionary::Entry &missing : result.fehlendeSaetze)
+        remarks << missing.value.toString();
+    if (rates.regeln && rates.regeln->hinweis && trip.art != cReise::NurBelege)
+        remarks << rates.regeln->hinweis(trip, rates);
+    if (istDoppeltGekuerzt(trip, result, rates))
+        remarks << u"Die Verpflegung ist doppelt gekürzt: im Beleg und in den Tagesangaben."_s;
+    remarks.removeAll(QString());
+    return remarks;
+}
