@@ -152,7 +152,9 @@ static void checkBelege(const cReise &trip, Check &c)
             require(accounts->BelegartExists(type, -1), u"Die Belegart '%1' ist nicht vorhanden"_s.arg(type)))
             require(accounts->BelegartExists(type, trip.fahrerStatus),
                     u"Die Belegart '%1' ist für den Status '%2' nicht zulässig"_s.arg(type, status));
-        if (GetBelegangabe(accounts->BelegartGetName(type), country.belegarten) != Belegangabe::Hotel)
+        // In Austria nights are counted by the clock: a bill may come without them.
+        if (country.belegarten == Country::Austria ||
+            GetBelegangabe(accounts->BelegartGetName(type), country.belegarten) != Belegangabe::Hotel)
             continue;
         require(IsBetween(receipt.hotelAnkunft, trip.datumvon.date(), trip.datumbis.date()),
                 u"Das Ankunftsdatum im Hotel liegt ausserhalb des Reisezeitraums"_s);

@@ -2,20 +2,21 @@
 
 const Conditions &cReise::conditions()
 {
-    static const Conditions table{withinPeriod(u"DatumVon"_s),
-                                  oneOf(u"statusExport"_s, {u"Status = 0"_s, u"Status = 1"_s}),
-                                  equals(u"art"_s, u"Art"_s),
-                                  contains(u"titel"_s, {u"Vorlagetext"_s}),
-                                  contains(u"fahrer"_s, {u"PersName"_s}),
-                                  contains(u"startort"_s, {u"StartOrt"_s}),
-                                  contains(u"zielort"_s, {u"ZielOrt"_s}),
-                                  contains(u"grund"_s, {u"GrundDerReise"_s}),
-                                  contains(u"kostenstelle"_s, {u"Kostenstelle"_s}),
-                                  contains(u"notiz"_s, {u"Notizen"_s}),
-                                  contains(u"subSearch"_s,
-                                           {u"PersName"_s, u"DatumVon"_s, u"DatumBis"_s, u"GrundDerReise"_s,
-                                            u"StartOrt"_s, u"Notizen"_s, u"ZielOrt"_s},
-                                           {u"DatumVon"_s, u"DatumBis"_s})};
+    static const Conditions table{
+        withinPeriod(u"DatumVon"_s),
+        oneOf(u"statusExport"_s, {u"Status = 0"_s, u"Status = 1"_s}),
+        equals(u"art"_s, u"Art"_s),
+        contains(u"titel"_s, {u"Vorlagetext"_s}),
+        contains(u"fahrer"_s, {u"PersName"_s}),
+        contains(u"startort"_s, {u"StartOrt"_s}),
+        contains(u"zielort"_s, {u"ZielOrt"_s}),
+        contains(u"grund"_s, {u"GrundDerReise"_s}),
+        contains(u"kostenstelle"_s, {u"Kostenstelle"_s}),
+        contains(u"notiz"_s, {u"Notizen"_s}),
+        contains(u"subSearch"_s,
+                 {u"PersName"_s, u"DatumVon"_s, u"DatumBis"_s, u"GrundDerReise"_s, u"StartOrt"_s,
+                  u"Notizen"_s, u"ZielOrt"_s, u"Vorlagetext"_s, u"ReiseNr"_s},
+                 {u"DatumVon"_s, u"DatumBis"_s, u"Vorlagetext"_s, u"ReiseNr"_s})};
     return table;
 }
 

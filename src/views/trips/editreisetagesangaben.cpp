@@ -87,6 +87,10 @@ void cEditReiseTagesangaben::place()
     onlyIf(m_land.mealsByAbsence, {&PMVPAbwesenheit, &CVBUpdateAbwesenheit});
     onlyIf(m_land.hoursFromBorder, {&EFUhrzeitGUHin, &EFUhrzeitGUZurueck});
     onlyIf(m_land.privateNights, {&CBUEPPrivat});
+    // The days below stay where they are when there is a meal to ask for.
+    QSizePolicy policy = RBKuerzungPauschal.sizePolicy();
+    policy.setRetainSizeWhenHidden(m_land.benefitsInKind);
+    RBKuerzungPauschal.setSizePolicy(policy);
 
     setLayout(
         column({form({{QString::fromUtf16(m_land.meals), CBFrueh, CBMittag, CBAbend},

@@ -135,8 +135,16 @@ std::unique_ptr<SelectionSum> wReiseVerwaltung::newSum()
 Question wReiseVerwaltung::deleteQuestion(int count) const
 {
     Question question = LongListPage::deleteQuestion(count);
-    if (count == 1 && selected()->status == cReise::Exportiert)
-        question.message.prepend(u"Es wurden bereits Buchungen zu dieser Reise exportiert.\n"_s);
+    const std::vector<RowId> chosen = LBBrowser.selectedIds();
+    Selection exported = withIds({chosen.begin(), chosen.end()});
+    exported.narrow(u"Status = 1"_s);
+    const iQueryContext &context = CreateQueryContext();
+    const qint64 trips = ::count(context, tableOf<cReise>(context), exported).value_or(0);
+    const QString which = count == 1   ? u"dieser Reise"_s
+                          : trips == 1 ? u"einer dieser Reisen"_s
+                                       : u"%1 dieser Reisen"_s.arg(trips);
+    if (trips > 0)
+        question.message.prepend(u"Es wurden bereits Buchungen zu %1 exportiert.\n"_s.arg(which));
     return question;
 }
 

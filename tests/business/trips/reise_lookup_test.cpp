@@ -14,19 +14,23 @@ TEST_F(Trips, AreFoundByWhatIsKnownOfThem)
             "'Bern', 'Zürich', ''), "
             "(1, 2, 'b', '2024-05-01 00:00:00', '2024-05-02 08:00:00', 1, 2, 'P-2', 'Beispiel, Bo', "
             "'Genf', 'Rom', 'bei Zürich'), "
-            "(1, 3, 'c', '2023-06-07 23:59:59', '2023-06-07 23:59:59', 0, 3, '', '', '', '', ''), "
+            "(1, 3, 'c77', '2023-06-07 23:59:59', '2023-06-07 23:59:59', 0, 3, '', '', '', '', ''), "
             "(2, 1, 'd', '2025-01-01 00:00:00', '2025-01-01 00:00:00', 0, 1, 'P-1', 'Muster, Anna', "
             "'Bern', 'Zürich', '')"_s);
+    execute(u"UPDATE REISE SET Vorlagetext = 'Messe 4711' WHERE ReiseNr = 'b'"_s);
     const QDate may(2024, 5, 1);
     const std::pair<Dictionary, QString> cases[] = {
-        {{}, u"cba"_s},
+        {{}, u"c77ba"_s},
         {{{u"p1Von"_s, may}, {u"p1Bis"_s, may}}, u"b"_s},
         {{{u"p1Von"_s, may.addDays(3)}, {u"p1Bis"_s, may.addDays(20)}}, u""_s}, // it has begun before
         {{{u"statusExport"_s, 2}}, u"b"_s},
         {{{u"statusExport"_s, 1}, {u"art"_s, cReise::Inland}}, u"a"_s},
         {{{u"fahrer"_s, u"muster"_s}, {u"startort"_s, u"ern"_s}}, u"a"_s},
         {{{u"subSearch"_s, u"zürich"_s}}, u"ba"_s},
-        {{{u"subSearch"_s, u"0023"_s}}, u"c"_s}, // a year
+        {{{u"subSearch"_s, u"0023"_s}}, u"c77"_s}, // a year
+        {{{u"subSearch"_s, u"77"_s}}, u"c77"_s},
+        {{{u"subSearch"_s, u"messe"_s}}, u"b"_s},
+        {{{u"subSearch"_s, u"4711"_s}}, u"b"_s},
     };
     for (const auto &[search, found] : cases) {
         QString numbers;

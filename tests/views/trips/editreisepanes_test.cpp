@@ -56,9 +56,12 @@ TEST_F(TripPanes, WhatIsEnteredForADayGoesIntoAllThatAreSelected)
                          cEditReiseTagesangaben &pane = window.Tagesangaben;
                          EXPECT_FALSE(pane.RBSachbezug.isVisible());
                          EXPECT_FALSE(pane.PMVLand.isEnabled()) << "at home";
+                         const int top = pane.LBBrowser.y();
                          pane.LBBrowser.select({1});
                          EXPECT_TRUE(pane.CBMittag.isChecked());
                          EXPECT_TRUE(pane.RBSachbezug.isVisible());
+                         QApplication::processEvents();
+                         EXPECT_EQ(pane.LBBrowser.y(), top) << "where the next click goes";
                          pane.LBBrowser.select({1, 2, 3});
                          pane.CBFrueh.setFocus();
                          press(window, Qt::Key_Space);

@@ -343,6 +343,12 @@ TEST_F(TripList, MarksWhatAccountingHas)
     EXPECT_EQ(stored(empty).status, cReise::NichtExportiert);
     EXPECT_TRUE(stored(trip).buchungsliste.front().buchungExport);
 
+    answer = Answer::Cancel;
+    page().LBBrowser.SelectAll();
+    page().CmdAction(cmd_delete);
+    EXPECT_EQ(questions.last().message,
+              u"Es wurden bereits Buchungen zu einer dieser Reisen exportiert.\nMöchten Sie "
+              "die 3 ausgewählten Reisen endgültig löschen?"_s);
     page().LBBrowser.SelectViaRowID(trip);
     page().CmdAction(cmd_delete);
     EXPECT_EQ(questions.last().message,
