@@ -3,10 +3,10 @@
 #include "app/connectserver.h"
 #include "app/dbstatus.h"
 #include "app/opendatabasent.h"
+#include "business/conversion/convert.h"
 #include "business/masterdata/printformupdate.h"
 #include "business/users/firstrun.h"
 #include "core/programfolders.h"
-#include "database/convertdatabase.h"
 #include "database/schema.h"
 #include "persistence/preferences.h"
 #include "ui/filechoice.h"
@@ -40,6 +40,18 @@ static QString GetLocalDatabaseFileForCreate()
                        .start = documentFolder() + u"/Travel.sdb"_s});
 }
 
+static QString GetLocalDatabaseFileForBackup(const QString &suggested)
+{
+    return chooseFile({.kind = FileQuestion::Save,
+                       .title = u"Sicherheitskopie der Datenbank anlegen..."_s,
+                       .start = suggested});
+}
+
+static bool ValidateSchema(ErrorList &errors)
+{
+    return mConvertDatabase::ValidateSchema_Business(errors, GetLocalDatabaseFileForBackup);
+}
+
 static std::optional<cCubeSQLServerConnection> GetRemoteDatabaseConnection()
 {
     return wConnectServer().choose();
@@ -58,8 +70,8 @@ bool openDatabase(const StartOptions &options)
             [&] { return file.isEmpty() ? GetLocalDatabaseFileForOpen() : std::exchange(file, {}); },
         .fileForCreate = GetLocalDatabaseFileForCreate,
         .connection = GetRemoteDatabaseConnection,
-        .preparations = {mConvertDatabase::ValidateSchema_Business, mOpenDatabase::AddMissingIndices,
-                         mConvertDatabase::PrintFormUpdate, mOpenDatabase::InitFirstRun},
+        .preparations = {ValidateSchema, mOpenDatabase::AddMissingIndices, mConvertDatabase::PrintFormUpdate,
+                         mOpenDatabase::InitFirstRun},
         .askAlways = options.askAlways || !file.isEmpty() || isHeld(Qt::AltModifier | Qt::ShiftModifier),
         .noCheck = [&] { return options.noCheck || isHeld(Qt::ControlModifier); },
         .showCheck = std::make_shared<wDBStatus>,

@@ -24,23 +24,6 @@ bool mConvertDatabase::SetPrintFormVersion(Database &database, ErrorList &errors
            database.addError(errors);
 }
 
-bool mConvertDatabase::ValidateSchema_Business(ErrorList &errors)
-{
-    Database &business = *Session::current().business;
-    const int version = SchemaVersion(business);
-    if (version == schemaVersion)
-        return true;
-    const bool newer = version > schemaVersion;
-    fail(errors,
-         u"Die Datenbank %1 hat eine %2 Schemaversion als diese Programmversion bearbeiten kann!"_s.arg(
-             QFileInfo(business.path()).fileName(), newer ? u"höhere"_s : u"kleinere"_s));
-    return fail(errors, newer
-                            ? u"Die Datenbank wurde bereits in einen höheren Versionsstand konvertiert! Sie "
-                              "benötigen ein Update dieser Anwendung."_s
-                            : u"Die Datenbank besitzt einen zu niedrigen Versionsstand, welcher nicht "
-                              "konvertiert werden kann! Die Anwendung wird beendet."_s);
-}
-
 bool mConvertDatabase::ValidateSchema_Template()
 {
     Database &templates = *Session::current().templates;

@@ -10,7 +10,6 @@ namespace mConvertDatabase {
 int SchemaVersion(Database &database);                           // 0 when it has none
 int PrintFormVersion(Database &database);                        // of the system's print forms
 bool SetPrintFormVersion(Database &database, ErrorList &errors); // to that of this program
-bool ValidateSchema_Business(ErrorList &errors); // of Session::business: only the program's own version
 bool ValidateSchema_Template(); // of Session::templates; shows why not. An older one is fine.
 
 } // namespace mConvertDatabase

@@ -62,7 +62,7 @@ TEST_F(StartUp, DatabaseOfAnotherVersionIsLeftAlone)
 {
     for (const auto &[version, reason] :
          {std::pair{u"29"_s, u"Die Datenbank t.sdb hat eine höhere Schemaversion"_s},
-          {u"27"_s, u"Die Datenbank t.sdb hat eine kleinere Schemaversion"_s}}) {
+          {u"0"_s, u"Die Datenbank t.sdb hat eine kleinere Schemaversion"_s}}) {
         create();
         auto database = mOpenDatabase::Open_Database_Local(path(), errors);
         ASSERT_TRUE(database) << said();
@@ -77,4 +77,17 @@ TEST_F(StartUp, DatabaseOfAnotherVersionIsLeftAlone)
         EXPECT_FALSE(openDatabase({.file = path()}));
         EXPECT_EQ(database->select(u"SELECT * FROM BENUTZER"_s).size(), 0);
     }
+}
+
+TEST_F(StartUp, DatabaseOfAnEarlierVersionIsConvertedBehindACopy)
+{
+    create()->execute(u"UPDATE _SYS_APP_PREFERENCES SET value = '27' WHERE key = 'SchemaVersion'"_s);
+    Session::current().ask = [](const Question &) { return Answer::Ok; };
+    chooseFile = [this](const FileQuestion &question) {
+        EXPECT_EQ(question.kind, FileQuestion::Save);
+        EXPECT_EQ(question.start, path(u"Sicherheitskopie von t.sdb"_s));
+        return question.start;
+    };
+    EXPECT_TRUE(openDatabase({.file = path()})) << cErrorLog::LogToString(shown).toStdString();
+    EXPECT_TRUE(QFile::exists(path(u"Sicherheitskopie von t.sdb"_s)));
 }

@@ -1,0 +1,324 @@
+#include "business/conversion/convert.h"
+#include "business/exchange/export.h"
+#include "business/exchange/import.h"
+#include "business/firm/firma.h"
+#include "business/firm/vorgaben.h"
+#include "business/journeys/fahrtprotokoll.h"
+#include "business/journeys/fahrtvorlage.h"
+#include "business/mail/mail.h"
+#include "business/masterdata/konto.h"
+#include "business/masterdata/land.h"
+#include "business/masterdata/pauschale.h"
+#include "business/masterdata/steuersatz.h"
+#include "business/trips/reise.h"
+#include "business/trips/reisevorlage.h"
+#include "business/users/benutzer.h"
+#include "business/users/filterset.h"
+#include "business/vehicles/fahrer.h"
+#include "business/vehicles/fahrzeug.h"
+#include "database/copy.h"
+#include "olddatabases.h"
+
+#include "support/failures.h"
+
+#include <QElapsedTimer>
+#include <QThread>
+
+using testing::IsEmpty;
+
+namespace {
+
+struct Conversions : DatabaseFiles {
+    ~Conversions() override { setEdition(Edition::Tollwick); }
+
+    void open(Edition kind, int version)
+    {
+        setEdition(kind);
+        errors.clear();
+        mOpenDatabase::Close_All();
+        QFile::remove(path());
+        ASSERT_TRUE(QFile::copy(OldVersions::file(kind, version), path()));
+        Session::current().business = mOpenDatabase::Open_Database_Local(path(), errors);
+        ASSERT_TRUE(Session::current().business) << said();
+    }
+    Database &business() { return *Session::current().business; }
+    QStringList selected(const QString &sql) { return business().select(sql).texts(); }
+
+    // As programs of that time have stored them.
+    void storeOldValues()
+    {
+        for (const QString &sql :
+             {u"UPDATE KONTO SET System = 'true' WHERE System = 1"_s,
+              u"UPDATE PAUSCHALE SET System = 'true' WHERE System = 1"_s,
+              u"UPDATE BUCHUNGSLISTE SET BuchungExport = 'true' WHERE BuchungExport = 1"_s,
+              u"UPDATE BELEG SET Datum = substr(Datum, 1, 10) || ' 00:00:00'"_s,
+              u"UPDATE TAGESPAUSCHALE SET Datum = substr(Datum, 1, 10) || ' 00:00:00'"_s})
+            ASSERT_TRUE(business().execute(sql)) << business().errorMessage().toStdString();
+    }
+    QStringList totals()
+    {
+        return selected(
+            u"SELECT SUM(SummeSW) FROM BELEG WHERE BelegNr <> '' UNION ALL SELECT SUM(SummeSW) FROM "
+            "BUCHUNGSLISTE UNION ALL SELECT SUM(KmStandAnkunft - KmStandAbfahrt) FROM FAHRT"_s);
+    }
+
+    // The delivered ones come behind those that were there.
+    template <typename T>
+    void loadAll(bool valid = false)
+    {
+        const iQueryContext context;
+        for (const RowId id :
+             rowIds(context, errors, tableOf<T>(context), {.ofAllFirms = true, .most = 100})) {
+            T record(context);
+            ASSERT_TRUE(record.Load(id, errors) && (!valid || record.Save(errors))) << id << ' ' << said();
+        }
+    }
+
+    void loadRecords()
+    {
+        Session::current().isSystemUser = true;
+        const Transaction together(business(), errors); // is much faster
+        loadAll<cBenutzer>();
+        loadAll<cFahrer>();
+        loadAll<cFahrt>();
+        loadAll<cFahrtProtokoll>();
+        loadAll<cFahrtVorlage>();
+        loadAll<cFahrzeug>();
+        loadAll<cFilterSet>();
+        loadAll<cFirma>();
+        loadAll<cMail>();
+        loadAll<cReise>();
+        loadAll<cReiseVorlage>();
+        loadAll<cSteuerSatz>();
+        loadAll<cVorgaben>();
+        loadAll<cExport>(true);
+        loadAll<cImport>(true);
+        loadAll<cKonto>(true);
+        loadAll<cLand>(true);
+        loadAll<cPauschale>(true);
+    }
+};
+
+QStringList layoutOf(Database &database)
+{
+    return database.select(u"SELECT sql FROM sqlite_master WHERE sql <> '' ORDER BY name"_s).texts();
+}
+
+// Names without the record that they mean, and numbers that no record has.
+const QString dangling =
+    u"SELECT 'Beleg ' || Text FROM BELEG WHERE Text <> '' AND (Firma_id, Text) NOT IN (SELECT "
+    "Firma_id, Bezeichnung FROM KONTO) UNION "
+    "SELECT 'Zahlungsart ' || Zahlungsart FROM BELEG WHERE Zahlungsart <> '' AND (Firma_id, "
+    "Zahlungsart) NOT IN (SELECT Firma_id, Bezeichnung FROM KONTO) UNION "
+    "SELECT 'Tag ' || VLand FROM TAGESPAUSCHALE WHERE (Firma_id, VLand) NOT IN (SELECT Firma_id, "
+    "Name FROM LAND UNION SELECT _rowid, FALand FROM FIRMA) UNION "
+    "SELECT 'Pauschale ' || ALandName FROM PAUSCHALE WHERE Art = 4 AND (Firma_id, ALand_id, "
+    "ALandName) NOT IN (SELECT Firma_id, Land_id, Name FROM LAND) UNION "
+    "SELECT 'Ziel ' || ZielLandID FROM REISE WHERE ZielLandID <> 0 AND (Firma_id, ZielLandID) NOT "
+    "IN (SELECT Firma_id, Land_id FROM LAND) UNION "
+    "SELECT 'Vorlage ' || Fahrzeug_id FROM FAHRTVORLAGE WHERE (Firma_id, Fahrzeug_id) NOT IN "
+    "(SELECT Firma_id, Fahrzeug_id FROM FAHRZEUG) UNION "
+    "SELECT 'Tag ohne Abwesenheit' FROM TAGESPAUSCHALE WHERE Abwesenheit IS NULL"_s;
+
+} // namespace
+
+TEST_F(Conversions, MakeEveryVersionLikeANewDatabase)
+{
+    const QStringList layout = layoutOf(*create(u"neu.sdb"_s));
+    for (const Edition kind : {Edition::Tollwick, Edition::Zephon}) {
+        for (int version = 1; version < schemaVersion; ++version) {
+            SCOPED_TRACE(version);
+            open(kind, version);
+            storeOldValues();
+            const QStringList before = totals();
+            ASSERT_TRUE(mConvertDatabase::Convert_Travel(errors, {})) << said();
+            EXPECT_THAT(messages(errors), IsEmpty());
+            EXPECT_EQ(layoutOf(business()), layout);
+            EXPECT_EQ(selected(u"PRAGMA integrity_check"_s), QStringList(u"ok"_s));
+            EXPECT_EQ(mConvertDatabase::SchemaVersion(business()), schemaVersion);
+            EXPECT_EQ(totals(), before);
+            EXPECT_EQ(selected(dangling), QStringList());
+
+            if (version % 13 == 1)
+                loadRecords();
+        }
+    }
+}
+
+namespace {
+
+// A user who agrees to everything, and what he was asked and told.
+struct OldDatabaseAtTheStart : Conversions {
+    QString backup = path(u"Sicherung.sdb"_s);
+    QStringList asked, alerts, suggested;
+    Answer answer = Answer::Ok;
+
+    OldDatabaseAtTheStart()
+    {
+        Session::current().ask = [this](const Question &question) {
+            (question.cancel.isEmpty() ? alerts : asked) << question.message;
+            return answer;
+        };
+    }
+    bool validate()
+    {
+        return mConvertDatabase::ValidateSchema_Business(errors, [this](const QString &file) {
+            suggested << file;
+            return backup;
+        });
+    }
+    int version(const QString &name)
+    {
+        const auto database = Database::open(path(name), {}, Database::ReadOnly, errors);
+        return database ? mConvertDatabase::SchemaVersion(*database) : 0;
+    }
+};
+
+} // namespace
+
+TEST_F(OldDatabaseAtTheStart, IsBackedUpAndConverted)
+{
+    open(Edition::Tollwick, 7);
+    EXPECT_TRUE(validate()) << said();
+    EXPECT_EQ(mConvertDatabase::SchemaVersion(business()), schemaVersion);
+    EXPECT_EQ(version(u"Sicherung.sdb"_s), 7);
+    EXPECT_EQ(asked,
+              QStringList(u"Die Datenbank muss für die Verwendung mit dieser Programmversion aktualisiert "
+                          "werden! Zuvor wird eine Sicherheitskopie der bisherigen Datenbank angelegt."_s));
+    EXPECT_EQ(suggested, QStringList(path(u"Sicherheitskopie von t.sdb"_s)));
+    EXPECT_TRUE(validate());
+    EXPECT_EQ(asked.size(), 1);
+    EXPECT_THAT(alerts, IsEmpty());
+    EXPECT_FALSE(Session::current().templates);
+}
+
+TEST_F(OldDatabaseAtTheStart, StaysAsItIsWhenTheUserCancels)
+{
+    open(Edition::Tollwick, 27);
+    answer = Answer::Cancel;
+    EXPECT_FALSE(validate());
+    EXPECT_THAT(suggested, IsEmpty());
+    answer = Answer::Ok;
+    backup.clear();
+    EXPECT_FALSE(validate());
+    EXPECT_THAT(errors, IsEmpty());
+    EXPECT_EQ(mConvertDatabase::SchemaVersion(business()), 27);
+}
+
+TEST_F(OldDatabaseAtTheStart, StaysAsItIsWhenAStepFails)
+{
+    open(Edition::Tollwick, 20);
+    ASSERT_TRUE(business().execute(u"DROP TABLE VORGABEN"_s)); // of the last columns that change
+    const QStringList layout = layoutOf(business()), before = totals();
+    EXPECT_FALSE(validate());
+    EXPECT_THAT(messages(errors),
+                testing::ElementsAre(testing::_,
+                                     u"Die Aktualisierung der Datenbank konnte nicht abgeschlossen "
+                                     "werden! Die Anwendung wird beendet."_s,
+                                     u"Die Datenbank ist unverändert."_s));
+    EXPECT_EQ(layoutOf(business()), layout);
+    EXPECT_EQ(totals(), before);
+    EXPECT_EQ(version(u"Sicherung.sdb"_s), 20);
+    errors.clear();
+    backup = path(); // the open database itself
+    EXPECT_FALSE(validate());
+    EXPECT_EQ(mConvertDatabase::SchemaVersion(business()), 20);
+}
+
+TEST_F(OldDatabaseAtTheStart, IsConvertedWithoutTheDeliveredOne)
+{
+    open(Edition::Tollwick, 12);
+    write(u"Installation.json"_s, "nichts"); // nothing else opens any more
+    EXPECT_TRUE(validate()) << said();
+    EXPECT_EQ(alerts, QStringList(u"Die Vorlagendatenbank konnte nicht geöffnet werden!"_s));
+    EXPECT_EQ(selected(u"SELECT COUNT(*) FROM EXPORT"_s), QStringList(u"2"_s));
+}
+
+TEST_F(OldDatabaseAtTheStart, IsBackedUpByItsServer)
+{
+    createServer();
+    ASSERT_TRUE(QFile::remove(path(u"Server/Travel"_s)) &&
+                QFile::copy(OldVersions::file(Edition::Tollwick, 26), path(u"Server/Travel"_s)));
+    Session::current().business = mOpenDatabase::Open_Database_Remote(
+        {.host = u"buchhaltung"_s, .user = u"anna"_s, .password = u"geheim"_s, .database = u"Travel"_s},
+        errors);
+    ASSERT_TRUE(Session::current().business) << said();
+    EXPECT_TRUE(validate()) << said();
+    EXPECT_THAT(suggested, IsEmpty());
+    EXPECT_THAT(asked.value(0).toStdString(), testing::HasSubstr("Alle anderen Clients dieser Datenbank"));
+    EXPECT_THAT(alerts.value(0).toStdString(),
+                testing::HasSubstr("im Backup-Verzeichnis des Datenbank-Servers"));
+    const QStringList backups = QDir(path(u"Server/Backups"_s)).entryList(QDir::Files);
+    ASSERT_EQ(backups.size(), 1);
+    EXPECT_EQ(version(u"Server/Backups/"_s + backups[0]), 26);
+}
+
+namespace {
+
+struct Interrupted : OldDatabaseAtTheStart {
+    Interrupted() { layout = layoutOf(*create(u"neu.sdb"_s)); }
+
+    void replaceFiles()
+    {
+        for (const QString &name : {u"t.sdb"_s, u"Sicherung.sdb"_s})
+            removeDatabaseFile(path(name));
+        ASSERT_TRUE(QFile::copy(OldVersions::file(Edition::Tollwick, 1), path()));
+    }
+    bool convert()
+    {
+        Session::current().business = mOpenDatabase::Open_Database_Local(path(), errors);
+        const bool done = Session::current().business && validate();
+        mOpenDatabase::Close_All();
+        return done;
+    }
+    void expectWhole(const QString &name, bool isConverted)
+    {
+        const auto database = mOpenDatabase::Open_Database_Local(path(name), errors);
+        ASSERT_TRUE(database) << said();
+        EXPECT_EQ(database->select(u"PRAGMA integrity_check"_s).texts(), QStringList(u"ok"_s));
+        EXPECT_EQ(mConvertDatabase::SchemaVersion(*database), isConverted ? schemaVersion : 1);
+        EXPECT_EQ(database->select(u"SELECT COUNT(*) FROM BELEG"_s).texts(), QStringList(u"21"_s));
+        EXPECT_EQ(layoutOf(*database) == layout, isConverted);
+    }
+
+    QStringList layout;
+};
+
+} // namespace
+
+TEST_F(Interrupted, ByAKill)
+{
+    replaceFiles();
+    QElapsedTimer clock;
+    clock.start();
+    ASSERT_TRUE(Child([&] { return convert(); }).succeeded());
+    const qint64 duration = clock.nsecsElapsed() / 1000;
+    constexpr int moments = 20;
+    for (int moment = 0; moment < moments; ++moment) {
+        SCOPED_TRACE(moment);
+        replaceFiles();
+        Child converting([&] { return convert(); });
+        QThread::usleep(duration * moment / moments);
+        converting.kill();
+        const bool isConverted = version(u"t.sdb"_s) == schemaVersion;
+        expectWhole(u"t.sdb"_s, isConverted);
+        if (isConverted || QFile::exists(backup))
+            expectWhole(u"Sicherung.sdb"_s, false);
+    }
+}
+
+TEST_F(Interrupted, ByAFullDisk)
+{
+    bool isConverted = false;
+    for (int size = 100'000; !isConverted; size += 200'000) {
+        SCOPED_TRACE(size);
+        replaceFiles();
+        isConverted = Child([&] {
+                          const FullDisk full(size);
+                          return convert();
+                      }).succeeded();
+        expectWhole(u"t.sdb"_s, isConverted);
+        if (isConverted || QFile::exists(backup))
+            expectWhole(u"Sicherung.sdb"_s, false);
+    }
+}
