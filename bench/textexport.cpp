@@ -1,7 +1,7 @@
 // Text exports: 100,000 journeys, and the 160,000 bookings of 20,000 trips, which are marked afterwards. Each
 // shows its progress, and should be done within ten seconds.
 #include "business/exchange/textexport.h"
-#include "business/exchange/exportfields.h"
+#include "business/exchange/zuordnung.h"
 #include "core/progress.h"
 #include "firm.h"
 #include "storedtrips.h"

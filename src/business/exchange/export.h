@@ -11,4 +11,5 @@ public:
     bool fbFormatDateTime = false; // journeys with the time of day
 
     const FieldTable &fields() const override;
+    TextDirection direction() const override { return TextDirection::Written; }
 };

@@ -17,4 +17,5 @@ public:
     bool xmlBelege = true;  // with their receipts
 
     const FieldTable &fields() const override;
+    TextDirection direction() const override { return TextDirection::Read; }
 };

@@ -2,6 +2,7 @@
 // system are changed by its own user only.
 #pragma once
 
+#include "business/exchange/textfields.h"
 #include "persistence/lookup.h"
 
 class cTextDefinition : public cDatabaseTable {
@@ -22,6 +23,8 @@ public:
     int quoteText = Ohne;
     int plattform = 0; // mString::Encoding
     QString zuordnung; // name and column of every field, "\" between them
+
+    virtual TextDirection direction() const = 0;
 
     // What the codes stand for; empty for others.
     static QString SeparatorFeldGetValue(int code);

@@ -9,6 +9,7 @@
 #pragma once
 
 #include "business/exchange/export.h"
+#include "business/exchange/textareas.h"
 #include "business/trips/buchungsliste.h"
 
 class Progress;
@@ -33,13 +34,6 @@ public:
     bool SetMarkDataBuchungen(ErrorList &errors) const;
 
 private:
-    using Lines = std::vector<Dictionary>; // the texts by the names of their fields
-
-    // Where the records come from, and the lines that some of them become.
-    struct Source {
-        QList<RowId> rows;
-        std::function<Lines(const QList<RowId> &rows, ErrorList &errors)> lines;
-    };
     struct Trip {
         RowId id;
         int version;
@@ -47,12 +41,10 @@ private:
         std::vector<cBuchungsliste> buchungen;
     };
 
-    template <class Record, class Convert>
-    Source records(const Selection &selection, Convert convert, ErrorList &errors) const;
-    Source source(ErrorList &errors);
     bool writeRecords(const QStringList &fields, TextFile &file, Progress &progress, ErrorList &errors);
-    Lines buchungen(const QList<RowId> &trips, ErrorList &errors);
     std::optional<bool> isAsWritten(const Trip &trip, ErrorList &errors) const;
+    void buchungen(const QList<RowId> &trips, const QStringList &fields, const TextArea::AddLine &add,
+                   ErrorList &errors);
 
     const iQueryContext m_context;
     const cExport m_definition;

@@ -98,8 +98,7 @@ public:
 
     // Its texts, in fahrt_texte.cpp.
     Details GetDetailInfo() const;
-    Dictionary ConvertForExport(bool withTimes) const; // the texts of an exported line by their columns
-    static int FahrtArtGetInteger(QStringView text);   // Dienstlich where it is no kind
+    static int FahrtArtGetInteger(QStringView text); // Dienstlich where it is no kind
     static QString FahrtArtGetString(int art);
     static cMenuList FahrtArtGetMenuList();
     static QString GetPrefixFahrtArt(int art); // "P", "D" or "A"

@@ -1,5 +1,4 @@
 #include "business/journeys/fahrt.h"
-#include "business/vehicles/exportline.h"
 #include "business/vehicles/fahrzeug.h"
 #include "core/badge.h"
 #include "core/datetime.h"
@@ -94,28 +93,4 @@ Details cFahrt::GetDetailInfo() const
     details.push_back({u"Notizen:"_s, inEinerZeile(notizen)});
     details.push_back({u"Reise-Nr:"_s, GetReiseNummer()});
     return details;
-}
-
-Dictionary cFahrt::ConvertForExport(bool withTimes) const
-{
-    const auto vehicle = fahrzeug.find(CreateQuery());
-    const auto driver = fahrer.find(CreateQuery());
-    const auto day = [&](const QDateTime &moment) {
-        return withTimes ? mDateTime::GetSQLDateTime(moment) : mDateTime::GetSQLDate(moment.date());
-    };
-    Dictionary line = exportLine(*this);
-    line.set(u"Art"_s, FahrtArtGetString(art));
-    // What is gone here might be somebody else where the line is read.
-    line.set(u"Fahrzeug_id"_s, vehicle ? QString::number(vehicle->fahrzeug_id) : QString());
-    line.set(u"Kennzeichen"_s, vehicle ? vehicle->kennzeichen : QString());
-    line.set(u"FahrerMatchcode"_s, driver ? driver->matchcode : QString());
-    line.set(u"FahrerName"_s, driver ? driver->name : QString());
-    line.set(u"FahrerVorname"_s, driver ? driver->vorname : QString());
-    line.set(u"DatumVon"_s, day(datumvon));
-    line.set(u"DatumBis"_s, day(datumbis));
-    line.set(u"UhrzeitVon"_s, mDateTime::TimeText(datumvon.time()));
-    line.set(u"UhrzeitBis"_s, mDateTime::TimeText(datumbis.time()));
-    line.set(u"KmGefahren"_s, QString::number(GetKmGefahren()));
-    line.set(u"LetzteAenderung"_s, mDateTime::GetSQLDateTime(GetTimestamp()));
-    return line;
 }

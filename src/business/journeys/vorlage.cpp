@@ -1,7 +1,6 @@
 #include "business/journeys/vorlage.h"
 
 #include "business/masterdata/kostenstelle.h"
-#include "business/vehicles/exportline.h"
 #include "business/vehicles/fahrer.h"
 #include "business/vehicles/fahrzeug.h"
 
@@ -50,16 +49,4 @@ void cVorlage::check(Check &c)
 {
     c.unique("Vorlagetext", vorlagetext, u"Der Vorlagentext ist nicht eindeutig (wird bereits verwendet)!"_s);
     c.firm();
-}
-
-Dictionary cVorlage::ConvertForExport() const
-{
-    Dictionary line = exportLine(*this);
-    line.set(u"KmGefahren"_s, QString::number(kmgefahren));
-    // What is gone here might be somebody else where the line is read.
-    if (!fahrzeug.find(CreateQuery()))
-        line.set(u"Fahrzeug_id"_s, QString());
-    if (!fahrer.find(CreateQuery()))
-        line.set(u"PersNr_id"_s, QString());
-    return line;
 }

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "business/journeys/strecke.h"
-#include "core/dictionary.h"
 #include "persistence/lookup.h"
 #include "persistence/reference.h"
 
@@ -28,9 +27,6 @@ public:
     QString kostenstelle;
     Strecke strecke;
     QString grund;
-
-    // The texts of an exported line by the names of their fields.
-    virtual Dictionary ConvertForExport() const;
 
 protected:
     // Only the columns of the addresses and of the reason have other names.

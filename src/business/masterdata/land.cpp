@@ -2,7 +2,6 @@
 
 #include "business/firm/firma.h"
 #include "business/masterdata/pauschale.h"
-#include "core/numbers.h"
 
 #include <algorithm>
 
@@ -116,19 +115,6 @@ bool cLand::BatchChange(ErrorList &errors, const cLandStapelBearbeiten &change)
     if (change.isoCode)
         checkIsoCode(c);
     return c.passed() && Save(errors, false);
-}
-
-Dictionary cLand::ConvertForExport() const
-{
-    return {
-        {u"Firma_id"_s, QString::number(firma_id)},
-        {u"Name"_s, name},
-        {u"ISOCode"_s, isoCode},
-        {u"Gruppe"_s, QString::number(gruppe)},
-        {u"GueltigAb"_s, mDateTime::MidDate(gueltigAb)},
-        {u"GueltigBis"_s, mDateTime::MidDate(gueltigBis)},
-        {u"Status"_s, mBoolean::ConvertBoolToDBString(status)},
-    };
 }
 
 RowId cLand::GetLandID(const iQueryContext &context, ErrorList &errors, const QString &name)

@@ -2,7 +2,6 @@
 // name.
 #pragma once
 
-#include "core/dictionary.h"
 #include "persistence/firmcache.h"
 #include "persistence/lookup.h"
 
@@ -39,9 +38,6 @@ public:
     const FieldTable &fields() const override;
 
     bool BatchChange(ErrorList &errors, const cLandStapelBearbeiten &change);
-
-    // The texts of an exported line by the names of their fields.
-    Dictionary ConvertForExport() const;
 
     static RowId GetLandID(const iQueryContext &context, ErrorList &errors, const QString &name); // else 0
     static QString GetNameViaLandID(const iQueryContext &context, ErrorList &errors, RowId landId);

@@ -151,17 +151,3 @@ std::optional<double> cPauschale::KuerzungGetBetrag(const cPauschale &verpflegun
         return {};
     return roundHalfUp(*share * *meals / 10000);
 }
-
-Dictionary cPauschale::ConvertForExport() const
-{
-    return {
-        {u"Firma_id"_s, QString::number(firma_id)},
-        {u"Ausland"_s, auslandName},
-        {u"Art"_s, QString::number(pauschaleArt)},
-        {u"Typ"_s, QString::number(pauschaleTyp)},
-        {u"Name"_s, name},
-        {u"Beschreibung"_s, beschreibung},
-        {u"Satz"_s, pauschaleSatz.GetPSatz()},
-        {u"Einheit"_s, einheit},
-    };
-}

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "business/masterdata/pauschalsatz.h"
-#include "core/dictionary.h"
 #include "persistence/firmcache.h"
 #include "persistence/lookup.h"
 #include "rules/pauschalarten.h"
@@ -30,9 +29,6 @@ public:
     QString einheit;
 
     const FieldTable &fields() const override;
-
-    // The texts of an exported line by the names of their fields.
-    Dictionary ConvertForExport() const;
 
     // Those of the firm's home country, by kind, country and type.
     static Selection selection(const iQueryContext &context, const Pauschalensuche &search);

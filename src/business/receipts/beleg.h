@@ -19,6 +19,7 @@ class Konten;
 class QIcon;
 class Steuersaetze;
 class cBeleg;
+struct cExportBuchung;
 
 // Of a journey or trip, which share them with their panes.
 using Belege = std::vector<std::shared_ptr<cBeleg>>;
@@ -78,10 +79,8 @@ public:
     bool zahlungFirma(const Konten &accounts) const;
     double BelegGetSteuerbetrag(const Steuersaetze &rates) const; // in summeSW
 
-    // The texts of an exported line by the names of their fields: of a receipt, and of its booking on the
-    // account of its type against that of its payment.
-    Dictionary ConvertForExport() const;
-    Dictionary ConvertForBuchungExport(const Konten &accounts) const;
+    // Its booking on the account of its type against that of its payment.
+    cExportBuchung ConvertForBuchungExport(const Konten &accounts) const;
 
     // What speaks against it; the place is that in the list of its journey or trip. The firm's own currency
     // gets its rate.

@@ -1,9 +1,9 @@
 // A booking as the text export and the accounting suite take it.
 #pragma once
 
-#include "core/dictionary.h"
 #include "database/context.h"
 
+#include <QString>
 #include <optional>
 
 struct cExportBuchung {
@@ -13,18 +13,11 @@ struct cExportBuchung {
     int gruppeNr = 0;
     QString buchungstext, bemerkung;
     std::optional<int> kontoSoll, kontoHaben;
-    double betragFW = 0; // in hundredths; below 0 it keeps its sign, and the accounts change places
-    QString waehrungFW;  // empty: that of the firm
+    double betragFW = 0; // in hundredths
+    QString waehrungFW;
     double kurs = 0;
     QString steuersatz, kostenstelle1, kostenstelle2;
 
-    // The texts of an exported line by the names of their fields.
-    Dictionary ConvertForExport(const iQueryContext &context) const;
+    // One without a currency has that of the firm; where the amount is below 0, the accounts change places.
+    void complete(const iQueryContext &context);
 };
-
-namespace mExport {
-
-QString Betrag(double hundredths);
-QString Kurs(double rate);
-
-} // namespace mExport

@@ -2,7 +2,6 @@
 
 #include "business/firm/currentfirm.h"
 #include "business/masterdata/konto.h"
-#include "business/receipts/exportbuchung.h"
 #include "business/vehicles/fahrer.h"
 #include "core/joinparts.h"
 
@@ -60,8 +59,8 @@ static QString textOf(const cBuchungsliste &line, const cReise &trip, const QStr
     return joinParts(texts);
 }
 
-Dictionary Buchungsexport::ConvertForExport(const cBuchungsliste &line, const cReise &trip,
-                                            const Konten &accounts) const
+cExportBuchung Buchungsexport::ConvertForExport(const cBuchungsliste &line, const cReise &trip,
+                                                const Konten &accounts) const
 {
     const QStringList notes{line.bemerkung, trip.notizen};
     QStringList remarks{periodOf(trip)};
@@ -73,23 +72,24 @@ Dictionary Buchungsexport::ConvertForExport(const cBuchungsliste &line, const cR
     const std::optional<int> counter = counterAccount(trip.CreateQuery(), accounts);
     const bool hasNumber = line.kostenArt != cBuchungsliste::Beleg || buBelegnummer;
     const QString number = hasNumber ? line.belegNr : QString();
-    const cExportBuchung booking{.firma_id = trip.firma_id,
-                                 .datum = dateOf(*this, line, trip),
-                                 .gruppe = line.gruppe,
-                                 .belegNr = number,
-                                 .nummernkreis = number.isEmpty() ? u"Reisekosten"_s : QString(),
-                                 .referenz = line.referenz.isEmpty() ? numberOf(trip) : line.referenz,
-                                 .reiseNr = trip.reiseNr,
-                                 .gruppeNr = line.gruppeNr,
-                                 .buchungstext = textOf(line, trip, parts, notes),
-                                 .bemerkung = joinParts(remarks),
-                                 .kontoSoll = isPayout ? counter : line.konto,
-                                 .kontoHaben = isPayout ? line.konto : counter,
-                                 .betragFW = line.summeFW,
-                                 .waehrungFW = line.waehrung,
-                                 .kurs = line.kurs,
-                                 .steuersatz = line.steuerSatz,
-                                 .kostenstelle1 = line.kostenstelle1,
-                                 .kostenstelle2 = line.kostenstelle2};
-    return booking.ConvertForExport(trip.CreateQuery());
+    cExportBuchung booking{.firma_id = trip.firma_id,
+                           .datum = dateOf(*this, line, trip),
+                           .gruppe = line.gruppe,
+                           .belegNr = number,
+                           .nummernkreis = number.isEmpty() ? u"Reisekosten"_s : QString(),
+                           .referenz = line.referenz.isEmpty() ? numberOf(trip) : line.referenz,
+                           .reiseNr = trip.reiseNr,
+                           .gruppeNr = line.gruppeNr,
+                           .buchungstext = textOf(line, trip, parts, notes),
+                           .bemerkung = joinParts(remarks),
+                           .kontoSoll = isPayout ? counter : line.konto,
+                           .kontoHaben = isPayout ? line.konto : counter,
+                           .betragFW = line.summeFW,
+                           .waehrungFW = line.waehrung,
+                           .kurs = line.kurs,
+                           .steuersatz = line.steuerSatz,
+                           .kostenstelle1 = line.kostenstelle1,
+                           .kostenstelle2 = line.kostenstelle2};
+    booking.complete(trip.CreateQuery());
+    return booking;
 }

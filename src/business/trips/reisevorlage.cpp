@@ -1,7 +1,5 @@
 #include "business/trips/reisevorlage.h"
 
-#include "business/masterdata/land.h"
-
 const FieldTable &cReiseVorlage::fields() const
 {
     static const FieldTable table("REISEVORLAGE", "Vorlagetext", [] {
@@ -17,12 +15,4 @@ const FieldTable &cReiseVorlage::fields() const
 Selection cReiseVorlage::selection(const Vorlagensuche &search)
 {
     return search.in(u"GrundDerReise"_s);
-}
-
-Dictionary cReiseVorlage::ConvertForExport() const
-{
-    ErrorList errors;
-    Dictionary line = cVorlage::ConvertForExport();
-    line.set(u"ReiseZielLand"_s, cLand::GetNameViaLandID(CreateQuery(), errors, ziellandID));
-    return line;
 }

@@ -11,6 +11,4 @@ public:
     const FieldTable &fields() const override;
 
     static Selection selection(const Vorlagensuche &search);
-
-    Dictionary ConvertForExport() const override;
 };

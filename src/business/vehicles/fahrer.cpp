@@ -2,7 +2,6 @@
 
 #include "business/firm/currentfirm.h"
 #include "business/vehicles/convertnummer.h"
-#include "business/vehicles/exportline.h"
 
 // Where drivers are named by their numbers.
 static const std::initializer_list<Use> driverUses = {
@@ -137,13 +136,4 @@ bool cFahrer::CreateNew(const iQueryContext &context, cFahrer &driver, ErrorList
     return ((!driver.personalNr.isEmpty() || driver.SetNextPersNr(errors)) && driver.Save(errors)) ||
            fail(errors, u"Der/Die Fahrer/-in '%1' konnte nicht angelegt werden!"_s.arg(
                             driver.GetFahrerName(NameVorname)));
-}
-
-Dictionary cFahrer::ConvertForExport() const
-{
-    Dictionary line = exportLine(*this);
-    for (const QString &own :
-         {u"PauschaleKilometergeld"_s, u"PauschaleUebernachtung"_s, u"PauschaleVerpflegung"_s})
-        line.remove(own);
-    return line;
 }

@@ -2,7 +2,6 @@
 // find one by the matchcode.
 #pragma once
 
-#include "core/dictionary.h"
 #include "persistence/firmcache.h"
 #include "persistence/lookup.h"
 #include "rules/rules.h"
@@ -43,9 +42,6 @@ public:
 
     // For a journey that names a driver who there isn't yet, within its transaction.
     static bool CreateNew(const iQueryContext &context, cFahrer &driver, ErrorList &errors);
-
-    // The texts of an exported line by the names of their fields.
-    Dictionary ConvertForExport() const;
 
     // The country whose rules hold for the firm has its own word for employees.
     static QString StatusGetString(int status, QStringView geschlecht, Country country);

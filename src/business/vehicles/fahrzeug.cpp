@@ -1,8 +1,6 @@
 #include "business/vehicles/fahrzeug.h"
 
 #include "business/firm/currentfirm.h"
-#include "business/vehicles/exportline.h"
-#include "core/numbers.h"
 #include "core/progress.h"
 #include "core/session.h"
 #include "persistence/cascades.h"
@@ -233,11 +231,4 @@ bool cFahrzeug::CreateNew(const iQueryContext &context, cFahrzeug &vehicle, Erro
     vehicle.check(c);
     return (c.passed() && vehicle.Save(errors, false)) ||
            fail(errors, u"Das Fahrzeug '%1' konnte nicht angelegt werden!"_s.arg(vehicle.kennzeichen));
-}
-
-Dictionary cFahrzeug::ConvertForExport() const
-{
-    Dictionary line = exportLine(*this);
-    line.set(u"Reifendruck"_s, mDouble::ConvertDoubleToString(reifendruck));
-    return line;
 }

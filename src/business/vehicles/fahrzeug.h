@@ -49,9 +49,6 @@ public:
     // For a journey that names a vehicle which there isn't yet, within its transaction.
     static bool CreateNew(const iQueryContext &context, cFahrzeug &vehicle, ErrorList &errors);
 
-    // The texts of an exported line by the names of their fields.
-    Dictionary ConvertForExport() const;
-
     static QString GetArt(int art);
     static cMenuList ArtGetMenuList();
     static QString GetPrefixFahrzeugArt(int status); // "D" or "P"

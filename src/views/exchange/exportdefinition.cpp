@@ -1,6 +1,6 @@
 #include "views/exchange/exportdefinition.h"
 
-#include "business/exchange/exportfields.h"
+#include "business/exchange/zuordnung.h"
 #include "core/programfolders.h"
 #include "ui/filechoice.h"
 #include "views/exchange/exportfile.h"

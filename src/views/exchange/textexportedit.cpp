@@ -1,6 +1,6 @@
 #include "views/exchange/textexportedit.h"
 
-#include "business/exchange/exportfields.h"
+#include "business/exchange/zuordnung.h"
 #include "business/firm/vorgaben.h"
 #include "business/masterdata/pauschale.h"
 #include "business/receipts/beleg.h"

@@ -435,14 +435,6 @@ TEST_F(Journeys, AreDescribed)
                                    u"Abfahrt Plz:8001"_s, u"Abfahrt Ort:Zürich"_s, u"Abfahrt Straße:Weg 1"_s,
                                    u"Ziel Plz:3011"_s, u"Ziel Ort:Bern"_s, u"Zwischenziel 1:Olten"_s,
                                    u"Zwischenziel 2:4800 Zofingen, Gasse 2 (Post)"_s));
-
-    Dictionary line = journey.ConvertForExport(true);
-    EXPECT_EQ(line.text(u"Art"_s) + line.text(u"FahrerMatchcode"_s) + line.text(u"KmGefahren"_s),
-              u"DienstlichROT50");
-    EXPECT_EQ(line.text(u"DatumVon"_s), u"2024-05-01 08:00:00");
-    EXPECT_EQ(journey.ConvertForExport(false).text(u"DatumVon"_s), u"2024-05-01");
-    journey.fahrzeug = 9;
-    EXPECT_EQ(journey.ConvertForExport(true).text(u"Fahrzeug_id"_s), QString());
 }
 
 TEST(JourneyKinds, AreReadFromTheirNames)

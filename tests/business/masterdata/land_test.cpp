@@ -204,11 +204,10 @@ TEST_F(CountriesAbroad, ChangeTogether)
 
     EXPECT_TRUE(country.BatchChange(errors, {.gruppe = 1, .gueltigBis = QDate(), .status = false})) << said();
     ASSERT_TRUE(country.Load(country.GetRowID(), errors));
-    const Dictionary line = country.ConvertForExport();
-    EXPECT_EQ(line.value(u"ISOCode"_s), u"MT"_s);
-    EXPECT_EQ(line.value(u"Gruppe"_s), u"1"_s);
-    EXPECT_EQ(line.value(u"GueltigBis"_s), u""_s);
-    EXPECT_EQ(line.value(u"Status"_s), u"0"_s);
+    EXPECT_EQ(country.isoCode, u"MT"_s);
+    EXPECT_EQ(country.gruppe, 1);
+    EXPECT_FALSE(country.gueltigBis.isValid());
+    EXPECT_FALSE(country.status);
 
     EXPECT_FALSE(elsewhere.Save(errors)); // it would undo the change
     EXPECT_FALSE(country.BatchChange(errors, {.isoCode = u"MLT"_s}));

@@ -403,9 +403,6 @@ TEST_F(FlatRates, AreListedAndExported)
             names << found.name;
         EXPECT_EQ(names, expected);
     }
-    const Dictionary line = cPauschale::GetList(context, errors, {.art = 4}).front().ConvertForExport();
-    EXPECT_EQ(line.value(u"Ausland"_s), u"Österreich"_s);
-    EXPECT_EQ(line.value(u"Satz"_s), u"3660681600\\8000"_s);
 }
 
 TEST_F(FlatRates, HaveTheKindsOfTheFirmsCountry)

@@ -1,5 +1,6 @@
 #include "business/masterdata/konto.h"
 #include "business/masterdata/steuersatz.h"
+#include "business/receipts/exportbuchung.h"
 #include "receiptfirm.h"
 
 using testing::ElementsAre;
@@ -160,32 +161,16 @@ TEST_F(Receipts, ArePaidByTheFirmOrByTheTraveller)
     }
 }
 
-TEST_F(Receipts, AreExportedAsTheyAreAndAsBookings)
+TEST_F(Receipts, AreBookedAgainstTheirPayment)
 {
     const auto negative = receipt(u"RE17"_s, -995);
-    negative->menge = 455;
-    negative->bahnCard = true;
     negative->waehrung.clear();
-    negative->kurs = 1.5;
-    const Dictionary line = negative->ConvertForExport();
-    for (const auto &[field, text] : {std::pair{u"Betrag"_s, u"-9,95"_s},
-                                      {u"Gruppe"_s, u"RE"_s},
-                                      {u"GruppeNr"_s, u"17"_s},
-                                      {u"Kurs"_s, u"1,500000"_s},
-                                      {u"TankenMenge"_s, u"4,55"_s},
-                                      {u"MitBahncard"_s, u"true"_s},
-                                      {u"Währung"_s, QString()},
-                                      {u"Datum"_s, mDateTime::MidDate(negative->datum)}})
-        EXPECT_EQ(line.text(field), text) << field.toStdString();
-
-    const auto accounts = ofFirm<Konten>(context, errors);
-    const Dictionary booking = negative->ConvertForBuchungExport(*accounts);
-    for (const auto &[field, text] : {std::pair{u"Betrag"_s, u"-9,95"_s},
-                                      {u"KontoSoll"_s, u"101"_s},
-                                      {u"KontoHaben"_s, u"620"_s},
-                                      {u"Währung"_s, u"CHF"_s},
-                                      {u"Text"_s, u"Taxi, BelegNr. RE17"_s}})
-        EXPECT_EQ(booking.text(field), text) << field.toStdString();
+    const cExportBuchung booking = negative->ConvertForBuchungExport(*ofFirm<Konten>(context, errors));
+    EXPECT_EQ(booking.betragFW, -995);
+    EXPECT_EQ(booking.kontoSoll, 101);
+    EXPECT_EQ(booking.kontoHaben, 620);
+    EXPECT_EQ(booking.waehrungFW, u"CHF"_s);
+    EXPECT_EQ(booking.buchungstext, u"Taxi, BelegNr. RE17"_s);
 }
 
 TEST_F(Receipts, AreSearchedFor)

@@ -173,7 +173,17 @@ TEST_F(Bookings, AreExportedAgainstTheAccountThatSettlesThem)
     payout.konto = 1099;
 
     const auto expectLine = [&](const Buchungsexport &options, const B &booking, const Dictionary &expected) {
-        const Dictionary exported = options.ConvertForExport(booking, journey, *accounts);
+        const cExportBuchung made = options.ConvertForExport(booking, journey, *accounts);
+        const Dictionary exported{{u"Datum"_s, made.datum},
+                                  {u"BelegNr"_s, made.belegNr},
+                                  {u"Nummernkreis"_s, made.nummernkreis},
+                                  {u"Referenz"_s, made.referenz},
+                                  {u"Währung"_s, made.waehrungFW},
+                                  {u"Text"_s, made.buchungstext},
+                                  {u"KontoSoll"_s, made.kontoSoll.value_or(0)},
+                                  {u"KontoHaben"_s, made.kontoHaben.value_or(0)},
+                                  {u"Betrag"_s, made.betragFW},
+                                  {u"Bemerkung"_s, made.bemerkung}};
         for (const auto &[field, text] : expected)
             EXPECT_EQ(exported.text(field), text.toString()) << field.toStdString();
     };
@@ -188,7 +198,7 @@ TEST_F(Bookings, AreExportedAgainstTheAccountThatSettlesThem)
                 {u"Text"_s, u"Taxi"_s},
                 {u"KontoSoll"_s, u"6001"_s},
                 {u"KontoHaben"_s, u"1190"_s},
-                {u"Betrag"_s, u"10,00"_s},
+                {u"Betrag"_s, 1000},
                 {u"Bemerkung"_s, period + u", nachts, mit Gepäck"_s}});
     expectLine({.buDatum = Buchungsexport::Eingabe,
                 .buDatumEingabe = u"31.12.2024"_s,
@@ -206,6 +216,5 @@ TEST_F(Bookings, AreExportedAgainstTheAccountThatSettlesThem)
                 {u"KontoSoll"_s, u"1190"_s},
                 {u"KontoHaben"_s, u"1099"_s}});
     taxi.summeFW = -1000;
-    expectLine({}, taxi,
-               {{u"KontoSoll"_s, u"1190"_s}, {u"KontoHaben"_s, u"6001"_s}, {u"Betrag"_s, u"-10,00"_s}});
+    expectLine({}, taxi, {{u"KontoSoll"_s, u"1190"_s}, {u"KontoHaben"_s, u"6001"_s}, {u"Betrag"_s, -1000}});
 }

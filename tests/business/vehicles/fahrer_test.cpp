@@ -226,17 +226,3 @@ TEST_F(Drivers, AreCalledByNameAndStatus)
     EXPECT_EQ(F::StatusGetString(1, u"", Country::Austria), u"Unternehmer(in)");
     EXPECT_EQ(F::StatusGetString(2, u"m", Country::Switzerland), QString());
 }
-
-TEST_F(Drivers, AreExportedWithoutTheirOwnFlatRates)
-{
-    cFahrer hans = driver(u"Hans"_s, u"Meier"_s, u"A7"_s);
-    hans.pauschaleVerpflegung = 12.5;
-    ASSERT_TRUE(hans.Save(errors)) << said();
-    cFahrer loaded(context);
-    ASSERT_TRUE(loaded.Load(u"MEIER_HANS"_s, errors)) << said();
-    EXPECT_EQ(loaded.pauschaleVerpflegung, 12.5);
-    const Dictionary line = loaded.ConvertForExport();
-    EXPECT_EQ(line.size(), 29);
-    EXPECT_EQ(line.text(u"PersNr_id"_s) + line.text(u"GruppeNr"_s) + line.text(u"PfVerwenden"_s),
-              u"A77false");
-}

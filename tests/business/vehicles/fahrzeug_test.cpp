@@ -367,22 +367,8 @@ TEST_F(Vehicles, ChangeTogetherAndWithJourneys)
     EXPECT_EQ(errors.last().msg, u"Das Fahrzeug 'ZH 2' konnte nicht angelegt werden!"_s);
 }
 
-TEST_F(Vehicles, AreExportedAsTexts)
+TEST_F(Vehicles, HaveTheKindsOfTheEdition)
 {
-    cFahrzeug one = vehicle(u"ZH 1"_s, u"W1"_s);
-    one.reifendruck = 2.4;
-    one.tuev = QDate(2024, 5, 1);
-    const Dictionary line = one.ConvertForExport();
-    for (const auto &[name, text] : {std::pair{u"FahrgstNr_id"_s, u"W1"_s},
-                                     {u"Reifendruck"_s, u"2,4"_s},
-                                     {u"Gesamtgewicht"_s, u"1500"_s},
-                                     {u"Historisch"_s, u"false"_s},
-                                     {u"Tuev"_s, u"2024-05-01"_s},
-                                     {u"LetzterTuev"_s, QString()},
-                                     {u"Firma_id"_s, u"1"_s},
-                                     {u"Leistung"_s, u"0"_s}})
-        EXPECT_EQ(line.value(name), text) << name.toStdString();
-
     EXPECT_EQ(cFahrzeug::GetArt(1), u"Personenwagen"_s);
     setEdition(Edition::Zephon);
     EXPECT_EQ(cFahrzeug::GetArt(1), u"Kraftwagen"_s);

@@ -1,6 +1,6 @@
 #include "views/exchange/exportdefinition.h"
 
-#include "business/exchange/exportfields.h"
+#include "business/exchange/zuordnung.h"
 #include "core/programfolders.h"
 #include "support/page.h"
 #include "ui/filechoice.h"

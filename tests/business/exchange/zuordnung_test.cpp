@@ -1,4 +1,4 @@
-#include "business/exchange/exportfields.h"
+#include "business/exchange/zuordnung.h"
 #include "testdatabase.h"
 
 struct ExportFields : BusinessDatabase {};
