@@ -39,7 +39,7 @@ static QString ziellandHinweis(const cReise &trip, const Reisesaetze &rates)
 {
     const bool isAtHome = std::ranges::all_of(
         trip.tagespauschalen, [&](const cTagespauschale &day) { return sameText(day.vLand, rates.land); });
-    return trip.art == cReise::Ausland && isAtHome
+    return trip.art == cReise::Ausland && isAtHome && !trip.tagespauschalen.empty()
                ? u"Das Zielland der Auslandreise ist %1: Sie wird wie eine Inlandreise bezahlt."_s.arg(
                      rates.land)
                : QString();
@@ -48,6 +48,8 @@ static QString ziellandHinweis(const cReise &trip, const Reisesaetze &rates)
 QStringList GetHinweise(const cReise &trip, const Reisekostenabrechnung &result, const Reisesaetze &rates,
                         ErrorList &errors)
 {
+    if (!trip.datumvon.isValid() || !trip.datumbis.isValid())
+        return {}; // more is to come
     QStringList remarks{zeitraumHinweis(trip), andereReise(trip, errors), ziellandHinweis(trip, rates)};
     for (const Dictionary::Entry &missing : result.fehlendeSaetze)
         remarks << missing.value.toString();

@@ -80,10 +80,10 @@ QString hinweisDeutschland(const cReise &trip, const Reisesaetze &rates)
 {
     const bool isShort = std::ranges::any_of(
         trip.tagespauschalen, [](const cTagespauschale &day) { return day.abwesenheit < mehrAls8; });
-    return isShort && trip.modusUEKosten != cReise::Pauschal && isJoined(trip, 0, rates)
-               ? u"Ohne Hotelbeleg zählt die Nacht als eine ohne Übernachtung: Es gibt höchstens eine "
-                 "Verpflegungspauschale, nicht zwei."_s
-               : QString();
+    return isShort && isJoined(trip, 0, rates) ? u"Ohne Hotelbeleg oder Pauschale zählt die Nacht als eine "
+                                                 u"ohne Übernachtung: Es gibt höchstens "
+                                                 "eine Verpflegungspauschale, nicht zwei."_s
+                                               : QString();
 }
 
 // Since 2014 provided meals reduce the allowance of a day. Where there is none, they are benefits in kind.

@@ -120,7 +120,7 @@ TEST_F(GermanTrips, CountTheHoursOfEachDay)
     t.modusUEKosten = cReise::Einzelbeleg;
     ASSERT_TRUE(t.SetAbwesenheit(errors));
     EXPECT_EQ(absences(t), Classes({0, 2}));
-    EXPECT_TRUE(remarks(t).startsWith(u"Ohne Hotelbeleg zählt die Nacht als eine ohne Übernachtung"));
+    EXPECT_TRUE(remarks(t).startsWith(u"Ohne Hotelbeleg oder Pauschale zählt die Nacht als eine ohne"));
     cBeleg &night = receipt(t, germanHotel, 9000, {2026, 3, 3});
     night.hotelAnkunft = {2026, 3, 2};
     night.hotelTage = 1;

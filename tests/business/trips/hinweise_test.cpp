@@ -36,6 +36,8 @@ TEST_F(Trips, SayWhatTheirTravellerMayNotExpect)
     EXPECT_FALSE(isSaid(u"dauert"_s));
     later.datumbis = later.datumvon.addDays(365); // a wrong year was typed
     EXPECT_TRUE(isSaid(u"Die Reise dauert 366 Tage."_s));
+    later.datumvon = {};
+    EXPECT_EQ(remarks(later), u"");
 }
 
 TEST_F(Trips, OfOneDayAskForTheMealsThatArentDue)
