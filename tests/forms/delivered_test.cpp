@@ -3,6 +3,7 @@
 #include "core/programfolders.h"
 #include "core/session.h"
 #include "database/database.h"
+#include "forms/zbscriptformular.h"
 #include "formtest.h"
 
 #include <QCoreApplication>
@@ -99,9 +100,14 @@ struct DeliveredForms : testing::Test {
         EXPECT_EQ(result.documents[0].metaData.jobtitle(), u"Probe"); // as its window shows it
         for (const cQJPrintDokument &document : std::span(result.documents).first(qMin(3, int(data.size()))))
             EXPECT_THAT(document.hinweise, IsEmpty()) << "texts are cut off that are not even long";
+        write(form.name, result);
+    }
+
+    static void write(const QString &name, const FormResult &result)
+    {
         const QString folder = QCoreApplication::applicationDirPath() + u"/Formulare"_s;
         QDir().mkpath(folder);
-        QPdfWriter writer(folder + u'/' + form.name + u".pdf"_s);
+        QPdfWriter writer(folder + u'/' + name + u".pdf"_s);
         cQJGraphics canvas(writer);
         EXPECT_TRUE(cQJPrintDokument::PrintDokumente(canvas, result.documents));
     }
@@ -164,6 +170,20 @@ TEST_F(DeliveredForms, CarryTheirSumsFromPageToPage)
     const QString bookings =
         pages(u"Reisebuchungen"_s, sample(*contentOf(u"Reisebuchungen"_s), 40)).join(u' ');
     EXPECT_TRUE(bookings.contains(u"Summe: 80 Buchungen 83,20 4.256,80 4.340,00"_s));
+    EXPECT_TRUE(lastPage(u"Reiseabrechnung"_s, sample(*contentOf(u"Reiseabrechnung"_s), 1))
+                    .contains(u"Darin ist ein Entwurf mit Reisekosten von 1.234,50"_s));
+}
+
+TEST_F(DeliveredForms, KeepARowAboveTheSum)
+{
+    for (const auto &[name, row] : {std::pair{u"Fahrtenliste"_s, u"\\d\\d:\\d\\d–"_s},
+                                    {u"Kostenbelege"_s, u"\\d\\d\\.\\d\\d\\.2026 R\\d"_s},
+                                    {u"Reiseabrechnung"_s, u"Eva Meier"_s}}) {
+        const QRegularExpression sum(row + u".*Summe"_s);
+        for (int rows = 6; rows < 24; ++rows)
+            EXPECT_EQ(pages(name, sample(*contentOf(name), rows)).filter(sum).size(), 1)
+                << name.toStdString() << rows;
+    }
 }
 
 // However many rows stand above it.
@@ -225,6 +245,22 @@ TEST_F(DeliveredForms, ExplainAStarThatIsThere)
     EXPECT_FALSE(lastPage(u"Fahrtenliste"_s, sample(content, 1)).contains(star));
 }
 
+TEST_F(DeliveredForms, PrintEachPartOfALogbookAlone)
+{
+    const std::pair<QString, QString> parts[] = {{u"Mit_DeckBlatt"_s, u"Kilometerstand"_s},
+                                                 {u"Mit_Fahrtenbuch"_s, u"Wohnung – Arbeit H"_s},
+                                                 {u"Mit_Protokoll"_s, u"Frühere Fassung"_s}};
+    for (const auto &[chosen, ownText] : parts) {
+        cFormData data = sample(*contentOf(u"Fahrtenbuch"_s), 1);
+        for (const auto &[part, text] : parts)
+            data.SetDocumentValue(part, part == chosen);
+        const QString page = lastPage(u"Fahrtenbuch"_s, data);
+        EXPECT_TRUE(page.contains(u"H = Huber, Petra"_s)) << page.toStdString();
+        for (const auto &[part, text] : parts)
+            EXPECT_EQ(page.contains(text), part == chosen) << text.toStdString() << page.toStdString();
+    }
+}
+
 TEST_F(DeliveredForms, ShowWhatIsPaidAboveTheSignatures)
 {
     const auto form = byKey<cFormularNT>(context, errors, u"Reisebericht"_s);
@@ -242,6 +278,70 @@ TEST_F(DeliveredForms, ShowWhatIsPaidAboveTheSignatures)
             const QString text = FormTest::textOf(page);
             EXPECT_TRUE(!text.contains(u"Geprüft"_s) || text.contains(u"Auszahlung"_s)) << lines.size();
         }
+    }
+}
+
+// The comments of "Gestaltung" explain how to write a form.
+struct FormGuide : DeliveredForms {
+    const QString text = byKey<cFormularNT>(context, errors, u"Gestaltung"_s)->source;
+
+    // Each begins with the kind of print that it is for.
+    std::vector<cFormularNT> examples() const
+    {
+        static const QRegularExpression example(u"\\r'     (' Gruppe: .*?)\\r' \\S"_s,
+                                                QRegularExpression::DotMatchesEverythingOption);
+        std::vector<cFormularNT> forms;
+        for (const QRegularExpressionMatch &match : example.globalMatch(text)) {
+            cFormularNT form(context);
+            form.name = match.captured(1).section(u'\r', 0, 0).section(u' ', -1);
+            form.ausrichtung = cFormularNT::Hoch;
+            form.source = match.captured(1).replace(QRegularExpression(u"\\r'( {5})?"_s), u"\r"_s);
+            forms.push_back(form);
+        }
+        return forms;
+    }
+};
+
+TEST_F(FormGuide, KnowsAllCommandsAndFunctions)
+{
+    const cFormData data(context);
+    cZBScriptFormular language(context, data, cPrinterSetup(PrinterSetup()));
+    for (const QString &name : language.GetListCommandNames() + language.ep.GetListFunctionsNames())
+        EXPECT_TRUE(name == u"--" || text.contains(QRegularExpression(u"(?<!\\w)%1(?!\\w)"_s.arg(name))))
+            << name.toStdString();
+}
+
+TEST_F(FormGuide, HasExamplesThatRun)
+{
+    const struct {
+        QString data;
+        QStringList texts; // of the print with many rows
+    } expected[] = {
+        {u"Kostenbelege"_s, {u"Übertrag 25.913,50"_s, u"Summe 54.328,00"_s}},
+        {u"Kostenbelege"_s, {u"Taxi 02.03.2026  107,70 Summe Taxi 107,70 Bewirtungskosten Kunden"_s}},
+        {u"Fahrerliste"_s, {u"8002 Zürich"_s}},
+        {u"Reisebericht"_s, {u"bis Freitag"_s, u"überweisen."_s}},
+    };
+    const std::vector<cFormularNT> forms = examples();
+    ASSERT_EQ(forms.size(), std::size(expected));
+    for (size_t i = 0; i < forms.size(); ++i) {
+        SCOPED_TRACE(i);
+        const Dictionary content = *contentOf(expected[i].data);
+        const std::vector<cFormData> data{sample(content, 40), sample(content, 0), sample(content, 1)};
+        EXPECT_THAT(FormTest::said(check(forms[i], data[0])), IsEmpty());
+        const FormResult result =
+            run({.form = forms[i], .data = data, .paper = FormTest::paper(cFormularNT::Hoch)});
+        EXPECT_THAT(FormTest::said(result.errors), IsEmpty());
+        ASSERT_TRUE(result.isComplete);
+        write(u"Beispiel %1"_s.arg(i + 1), result);
+        QString printed;
+        for (const cQJPrintSeite &page : result.documents[0].seiten)
+            printed += FormTest::textOf(page) + u' ';
+        for (const QString &part : expected[i].texts)
+            EXPECT_TRUE(printed.contains(part))
+                << part.toStdString() << " is not in " << printed.toStdString();
+        for (const cQJPrintDokument &document : result.documents)
+            EXPECT_THAT(document.hinweise, IsEmpty());
     }
 }
 

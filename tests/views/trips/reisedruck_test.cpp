@@ -225,7 +225,10 @@ Addition addition(const QString &text, const QString &section, const QString &la
         const double value = readNumber(amount.match(lines[i]).captured(1)).value_or(0);
         if (lines[i].trimmed().startsWith(last))
             return {result.rows, value};
-        result.rows += value;
+        if (lines[i].trimmed().startsWith(u"Übertrag"_s))
+            EXPECT_NEAR(value, result.rows, 0.001) << text.toStdString();
+        else
+            result.rows += value;
     }
     ADD_FAILURE() << section.toStdString() << " is not in " << text.toStdString();
     return result;
@@ -289,16 +292,17 @@ struct CountryPrints : TravellingFirm {
     QString report(const cReise &trip) { return pdfText(u"Reisebericht"_s, GetReiseberichte(job(trip))); }
 };
 
+const PrintedCountry countries[] = {
+    {Edition::Tollwick, u"Schweiz"_s, u"CHF"_s, u"Übernachtung effektiv Arbeitnehmer/in"_s,
+     u"Verpflegung Hotel Arbeitnehmer/in"_s, u"Taxi"_s},
+    {Edition::Zephon, u"Deutschland"_s, u"EUR"_s, u"Hotel Übernachtung Arbeitnehmer/in"_s,
+     u"Hotel Verpflegung Arbeitnehmer/in"_s, u"Taxi bis 50 km Arbeitnehmer/in"_s},
+    {Edition::Zephon, u"Österreich"_s, u"EUR"_s, u"Hotel Dienstnehmer/in Ausland"_s,
+     u"Hotel Verpflegung Ausland"_s, u"Taxi Dienstnehmer/in Ausland"_s},
+};
+
 TEST_F(CountryPrints, AddUpToThePayout)
 {
-    const PrintedCountry countries[] = {
-        {Edition::Tollwick, u"Schweiz"_s, u"CHF"_s, u"Übernachtung effektiv Arbeitnehmer/in"_s,
-         u"Verpflegung Hotel Arbeitnehmer/in"_s, u"Taxi"_s},
-        {Edition::Zephon, u"Deutschland"_s, u"EUR"_s, u"Hotel Übernachtung Arbeitnehmer/in"_s,
-         u"Hotel Verpflegung Arbeitnehmer/in"_s, u"Taxi bis 50 km Arbeitnehmer/in"_s},
-        {Edition::Zephon, u"Österreich"_s, u"EUR"_s, u"Hotel Dienstnehmer/in Ausland"_s,
-         u"Hotel Verpflegung Ausland"_s, u"Taxi Dienstnehmer/in Ausland"_s},
-    };
     for (const PrintedCountry &c : countries) {
         SCOPED_TRACE(c.land.toStdString());
         createFirm(c);
@@ -321,5 +325,44 @@ TEST_F(CountryPrints, AddUpToThePayout)
         // Its days lack the meals on the bill of a hotel, so that the settlement names all it is made of.
         trip.modusUEKosten = cReise::Pauschal;
         EXPECT_TRUE(report(trip).contains(u"  Kürzung Verpflegung Hotel")) << report(trip).toStdString();
+    }
+}
+
+// From each row to the sum of its page, and to that of all.
+TEST_F(CountryPrints, EachTypeOfReceiptCountsOnce)
+{
+    for (const PrintedCountry &c : countries) {
+        SCOPED_TRACE(c.land.toStdString());
+        createFirm(c);
+        cReise trip = this->trip();
+        setDays(trip, start, 3);
+        double sum = 0;
+        for (const cKonto &type :
+             cKonto::BelegartGetList(context, errors, {.gruppen = cKonto::GetKontoArt(0)})) {
+            cBeleg &added = receipt(trip, type.bezeichnung, 1000 + 11 * double(trip.belege.size()));
+            added.hotelAnkunft = start;
+            added.hotelTage = 1;
+            added.bewPersonen = u"Herr Beer"_s;
+            sum += added.summeSW / 100;
+        }
+        const int count = int(trip.belege.size());
+        ASSERT_GT(count, 15);
+        ASSERT_TRUE(trip.Save(errors)) << said();
+
+        const QString text = report(trip);
+        const Addition costs = addition(text, u"Reisekosten"_s, u"Summe"_s);
+        EXPECT_NEAR(costs.rows, costs.sum, 0.001) << text.toStdString();
+        const Addition receipts = addition(text, u"Belege"_s, u"Summe"_s);
+        EXPECT_NEAR(receipts.rows, sum, 0.001) << text.toStdString();
+        EXPECT_NEAR(receipts.sum, sum, 0.001);
+        const QString listed = pdfText(u"Reisebelege"_s, GetReisebelege(job(trip)));
+        EXPECT_TRUE(listed.contains(u"Summe: %1 Belege"_s.arg(count))) << listed.toStdString();
+        EXPECT_EQ(listed.count(printedAmount(sum * 100)), 3) << "of the trip, of all, and of all types";
+        const double booked = addition(text, u"Buchungen"_s, u"Summe"_s).sum;
+        static const QRegularExpression sums(u"Summe.* ([\\d.]+,\\d\\d)\n"_s);
+        const QString bookings = pdfText(u"Reisebuchungen"_s, GetReisebuchungen(job(trip)));
+        EXPECT_EQ(bookings.count(sums), 3) << "of the trip, of all, and of all types";
+        for (const QRegularExpressionMatch &match : sums.globalMatch(bookings))
+            EXPECT_EQ(match.captured(1), printedAmount(booked * 100)) << bookings.toStdString();
     }
 }
