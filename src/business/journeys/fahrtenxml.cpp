@@ -157,6 +157,11 @@ std::optional<FahrtenXml> mLookupAndFormat::ReadImportFileXML(const iQueryContex
         for (const auto &[name, value] : journey)
             columns.set(name, {});
     }
+    constexpr int mostColumns = 500; // a table of them would fill the memory
+    if (columns.size() > mostColumns) {
+        fail(errors, u"Die xml-Daten haben mehr als %1 verschiedene Spalten!"_s.arg(mostColumns));
+        return {};
+    }
     for (const auto &[name, value] : columns) {
         result.spalten << name;
         for (qsizetype i = 0; i < journeys.size(); ++i)

@@ -2,6 +2,7 @@
 
 #include "business/exchange/zuordnung.h"
 #include "core/programfolders.h"
+#include "persistence/writableplace.h"
 #include "ui/filechoice.h"
 #include "views/exchange/exportfile.h"
 
@@ -162,8 +163,10 @@ void wExportDefinition::askForFolder()
         chooseFile({.kind = FileQuestion::Folder,
                     .title = u"Bitte wählen Sie den Exportordner aus ..."_s,
                     .start = EFOrdner.text().isEmpty() ? documentsFolder() : EFOrdner.text()});
-    if (!folder.isEmpty())
-        EFOrdner.setText(QDir::toNativeSeparators(folder));
+    if (folder.isEmpty())
+        return;
+    EFOrdner.setText(QDir::toNativeSeparators(folder));
+    trustFolder(folder);
 }
 
 void wExportDefinition::takeFile(const QString &path)
@@ -171,6 +174,7 @@ void wExportDefinition::takeFile(const QString &path)
     const QFileInfo file(path);
     EFDatei.setText(file.fileName());
     EFOrdner.setText(QDir::toNativeSeparators(file.path()));
+    trustFolder(file.path());
 }
 
 void wExportDefinition::showArea()

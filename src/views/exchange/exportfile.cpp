@@ -2,6 +2,7 @@
 
 #include "core/files.h"
 #include "core/programfolders.h"
+#include "persistence/writableplace.h"
 #include "ui/copy.h"
 #include "ui/filechoice.h"
 
@@ -18,11 +19,12 @@ QString chooseExportFile(const cExport &definition)
 {
     const bool hasName = !definition.datei.isEmpty();
     const QString name = hasName ? mFileSystem::PlainFileName(definition.datei) : QString();
-    const bool hasFolder = QDir::isAbsolutePath(definition.ordner) && QFileInfo(definition.ordner).isDir();
+    const bool hasFolder = QDir::isAbsolutePath(definition.ordner) && QFileInfo(definition.ordner).isDir() &&
+                           !isHiddenPlace(definition.ordner);
     const QDir folder(hasFolder ? definition.ordner : documentsFolder());
     const QFileInfo file(folder.filePath(name));
     const bool isWritable = QFileInfo(folder.path()).isWritable() && (!file.exists() || file.isWritable());
-    if (hasFolder && hasName && !file.isDir() && isWritable) {
+    if (hasFolder && hasName && !file.isDir() && isWritable && mayWriteTo(file.filePath())) {
         const QString question =
             u"Die vorhandene Datei '%1' wird ersetzt!"_s.arg(QDir::toNativeSeparators(file.filePath()));
         const bool isAgreed = !file.exists() || CopyConflicts().ask(question) == CopyConflicts::Replace;
@@ -30,8 +32,11 @@ QString chooseExportFile(const cExport &definition)
     }
     QString suggested = hasName ? name : definition.name;
     mFileSystem::ReplaceInvalidFilenameChar(suggested, u"_"_s);
-    return chooseFile({.kind = FileQuestion::Save,
-                       .title = u"Bitte geben Sie die Exportdatei an ..."_s,
-                       .start = folder.filePath(suggested),
-                       .kinds = kindsFor(name)});
+    const QString chosen = chooseFile({.kind = FileQuestion::Save,
+                                       .title = u"Bitte geben Sie die Exportdatei an ..."_s,
+                                       .start = folder.filePath(suggested),
+                                       .kinds = kindsFor(name)});
+    if (!chosen.isEmpty())
+        trustFolder(QFileInfo(chosen).path());
+    return chosen;
 }

@@ -2,6 +2,8 @@
 #include "business/journeys/fahrtenxml.h"
 #include "testdatabase.h"
 
+#include <QElapsedTimer>
+
 using testing::ElementsAre;
 
 struct JourneysFromXml : BusinessDatabase {
@@ -32,6 +34,18 @@ TEST_F(JourneysFromXml, ComeInTheColumnsOfTheFirstOne)
                                                     u"Dienstlich"_s, u"Zwei Zeilen & mehr"_s, QString()));
     EXPECT_THAT(read->fahrten[1].werte,
                 ElementsAre(QString(), QString(), u"Muster"_s, u"Dienstlich"_s, QString(), u"12"_s));
+}
+
+TEST_F(JourneysFromXml, HaveNoEndlessTable)
+{
+    QByteArray content = "<x>";
+    for (int i = 0; i < 10000; ++i)
+        content += "<Fahrt><s" + QByteArray::number(i) + "/></Fahrt>";
+    QElapsedTimer clock;
+    clock.start();
+    EXPECT_FALSE(journeysIn(content + "</x>"));
+    EXPECT_LT(clock.elapsed(), 1000);
+    EXPECT_EQ(said(), "Die xml-Daten haben mehr als 500 verschiedene Spalten!");
 }
 
 TEST_F(JourneysFromXml, HaveTheReceiptsThatFollowThem)

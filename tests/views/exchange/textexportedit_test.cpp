@@ -4,6 +4,7 @@
 #include "business/firm/vorgaben.h"
 #include "business/trips/trips.h"
 #include "core/files.h"
+#include "persistence/writableplace.h"
 #include "support/page.h"
 #include "ui/copy.h"
 #include "ui/filechoice.h"
@@ -26,18 +27,20 @@ struct TextExportPage : PagesOf<Trips> {
             choices << question;
             return chosen;
         };
+        trustFolder(folder.path());
         cVorgaben defaults(context);
         defaults.firma_id = 1;
         EXPECT_TRUE(defaults.Save(errors)) << said();
     }
 
-    void define(const QString &name, const QString &bereich, const QString &file = {})
+    void define(const QString &name, const QString &bereich, const QString &file = {},
+                const QString &place = {})
     {
         cExport definition(context);
         definition.name = name;
         definition.bereich = bereich;
         definition.datei = file;
-        definition.ordner = folder.path();
+        definition.ordner = QDir(folder.filePath(place)).absolutePath();
         definition.sepSatz = cTextDefinition::LF;
         setExportedFields(definition, exportFields(bereich).mid(0, 12));
         EXPECT_TRUE(definition.Save(errors)) << said();
@@ -124,6 +127,20 @@ TEST_F(TextExportPage, ExportsTheBookingsOfTripsAndMarksThem)
     EXPECT_EQ(linesOf(u"fibu.txt"_s), int(trip.buchungsliste.size()));
     EXPECT_EQ(questions.size(), 1);
     EXPECT_THAT(messages(), ElementsAre());
+}
+
+// The definition may come from somebody else.
+TEST_F(TextExportPage, AsksBeforeItWritesIntoAFolderThatNobodyHasChosenHere)
+{
+    ASSERT_TRUE(QDir(folder.path()).mkpath(u"fremd"_s));
+    define(u"Leute"_s, u"Fahrer"_s, u"leute.txt"_s, u"fremd"_s);
+    cTextExportEdit &page = open();
+    page.LBBrowser.setListIndex(0);
+    answer = Answer::Cancel;
+    click(page.PBForward);
+    EXPECT_EQ(questions.size(), 1);
+    EXPECT_EQ(choices.size(), 1);
+    EXPECT_FALSE(QFile::exists(folder.filePath(u"fremd/leute.txt"_s)));
 }
 
 TEST_F(TextExportPage, AsksForAccountsBeforeItWrites)

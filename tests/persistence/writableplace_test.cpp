@@ -1,0 +1,54 @@
+#include "persistence/writableplace.h"
+
+#include "database/localfiles.h"
+#include "support/answers.h"
+
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+#include <gmock/gmock.h>
+
+namespace {
+
+struct WritablePlaces : testing::Test, Answers {
+    const Session before = Session::current();
+    QTemporaryDir home;
+
+    WritablePlaces()
+    {
+        for (const QString &name : {u"Exporte"_s, u".config/autostart"_s})
+            QDir(home.path()).mkpath(name);
+        QFile::link(home.filePath(u".config"_s), home.filePath(u"Link"_s));
+        QFile::link(home.filePath(u".profile"_s), home.filePath(u"Exporte/profil.txt"_s)); // not there yet
+    }
+    ~WritablePlaces() override
+    {
+        localPref().Clear();
+        Session::current() = before;
+    }
+    bool may(const QString &file) const { return mayWriteTo(home.filePath(file)); }
+};
+
+} // namespace
+
+TEST_F(WritablePlaces, AreNeverHidden)
+{
+    for (const QString &file :
+         {u".bashrc"_s, u".config/autostart/x.desktop"_s, u"Exporte/../.config/x.txt"_s, u"Link/x.txt"_s,
+          u"Link/autostart/x.desktop"_s, u"Exporte/profil.txt"_s, u"fehlt/x.txt"_s})
+        EXPECT_FALSE(may(file)) << file.toStdString();
+    EXPECT_TRUE(questions.isEmpty());
+}
+
+TEST_F(WritablePlaces, AreAskedForOnceOnEachComputer)
+{
+    answer = Answer::Cancel;
+    EXPECT_FALSE(may(u"Exporte/a.txt"_s));
+    answer = Answer::Ok;
+    EXPECT_TRUE(may(u"Exporte/a.txt"_s));
+    EXPECT_TRUE(may(u"Exporte/../Exporte/b.txt"_s));
+    EXPECT_EQ(questions.size(), 2);
+    trustFolder(home.path());
+    EXPECT_TRUE(may(u"c.txt"_s));
+    EXPECT_EQ(questions.size(), 2);
+}
