@@ -200,6 +200,7 @@ void drawText(Form &form, A a)
         return;
     if (room.width() < 1 || room.height() < 1)
         return hintAtHidden(form, a.text(0));
+    form.countText(a.text(0));
     cQJDrawText text;
     if (!text.SplitLines(a.text(0), room.width(), styleOfText(form, a), form.document.resolution(),
                          form.page.areaAutoSize ? 0 : room.height()))
@@ -215,6 +216,7 @@ void drawStyledText(Form &form, A a)
     const QRect room = box(form, a, 1);
     if (a.text(0).isEmpty() || room.width() < 1 || room.height() < 1)
         return;
+    form.countText(a.text(0));
     cQJDrawText text;
     text.SplitLines(readRichText(a.text(0), styleOfText(form, a)), room.width(), form.document.resolution());
     add(form, {QRect(room.x(), room.y(), room.width(), text.preferedHoehe()), form.page.style,
@@ -228,6 +230,7 @@ void drawTextMonospace(Form &form, A a)
     const QString line = QString(a.text(0)).replace(u'\n', u'\r').section(u'\r', 0, 0);
     if (line.isEmpty())
         return;
+    form.countText(line);
     cQJDrawStyle style = form.page.style;
     style.textAlignment = a.count() > 6 ? a.whole(6) : TextStyle::Left;
     if (style.textAlignment != TextStyle::Left && style.textAlignment != TextStyle::Right)

@@ -12,9 +12,10 @@ namespace {
 using Form = cZBScriptFormular;
 using A = const Arguments &;
 
-double widthOf(const Form &form, const QString &text)
+double widthOf(Form &form, const QString &text)
 {
     form.DocumentAdjusted();
+    form.countText(text);
     const Resolution resolution = form.document.resolution();
     return resolution.PixelToCmm(TextMeasure(form.page.style, resolution).StringWidth(text));
 }

@@ -46,6 +46,7 @@ public:
     double cmm(int dots) const { return document.resolution().PixelToCmm(dots); }
     void DocumentAdjusted() const;  // throws where nothing can be drawn
     void SetTempHeight(int bottom); // the area reaches down to there
+    void countText(const QString &text) { ep.effort += 30 * text.size(); } // that is measured, which is slow
 
     // A try at an area. Unless it is kept, everything is as if its commands had not run.
     class Attempt {

@@ -2,6 +2,8 @@
 #include "forms/zbscriptformular.h"
 #include "formtest.h"
 
+#include <QElapsedTimer>
+
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -24,6 +26,29 @@ struct FormCommands : FormTest {
         return std::get<TextElement>(element.content).text.lines[0].pieces[0].text;
     }
 };
+
+TEST_F(FormCommands, LongTextsBringAnEndlessLoopToItsLimit)
+{
+    cPrinterSetup sheet = *paper(cFormularNT::Hoch);
+    ASSERT_TRUE(sheet.Init());
+    for (const QString &command :
+         {u"DrawText(Lang, 0, 0, 500, 100)"_s, u"DrawStyledText(Lang, 0, 0, 500, 100)"_s,
+          u"set Breite to GetTextWidth(Lang)"_s, u"DrawTextMonospace(Lang, 0, 0, 500, 100, 5)"_s}) {
+        cZBScriptFormular language(iQueryContext(), data[0], sheet);
+        language.maxEffort = 10'000'000; // a twentieth of the usual one
+        auto margins = language.SplitCommands(u"SetDocument(100, 100, 100, 100)"_s);
+        auto commands = language.SplitCommands(u"dim Breite as number\rdim Lang as text\r"
+                                               "set Lang to \"ab \" * 10000\rdo\r%1\rloop"_s.arg(command));
+        QElapsedTimer clock;
+        clock.start();
+        ErrorList failures;
+        EXPECT_TRUE(language.RunArea(AreaType::Document, margins, failures));
+        EXPECT_FALSE(language.RunArea(AreaType::GraphicsText, commands, failures));
+        EXPECT_LT(clock.elapsed(), 5000) << command.toStdString();
+        ASSERT_EQ(failures.size(), 1);
+        EXPECT_EQ(failures[0].msg, u"Runtime error: The script takes too long!"_s);
+    }
+}
 
 TEST_F(FormCommands, ElementsHaveTheirPlaceAndStyle)
 {
