@@ -1,6 +1,7 @@
 #include "content/filter.h"
 
 #include "business/firm/currentfirm.h"
+#include "business/journeys/fahrt.h"
 #include "business/masterdata/konto.h"
 #include "business/masterdata/kostenstelle.h"
 #include "business/masterdata/land.h"
@@ -87,6 +88,14 @@ Criterion::Editor editAusland(const QString &value, const iQueryContext &context
         countries.InsertRow(0, u"Alle"_s, u"Alle"_s);
         return countries;
     });
+}
+
+cMenuList cFilterUtils::GetFahrtartAuswahl()
+{
+    cMenuList kinds{{u"Alle"_s, u"0"_s}};
+    for (const cFahrt::Art art : {cFahrt::Dienstlich, cFahrt::Privat, cFahrt::Arbeit})
+        kinds.AddRow(cFahrt::FahrtArtGetString(art), kinds.size());
+    return kinds;
 }
 
 cMenuList cFilterUtils::GetDruckstatusAuswahl()

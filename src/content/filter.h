@@ -49,6 +49,7 @@ Criterion::Editor editZahlungsarten(const QString &value, const iQueryContext &c
 Criterion::Editor editAusland(const QString &value, const iQueryContext &context);       // "Alle" or a number
 
 namespace cFilterUtils {
+cMenuList GetFahrtartAuswahl();
 cMenuList GetDruckstatusAuswahl();
 cMenuList GetExportstatusAuswahl();
 } // namespace cFilterUtils

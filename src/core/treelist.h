@@ -20,7 +20,6 @@ public:
     QString itemText;
     RowId itemID = 0; // of what the node stands for
     QVariant itemTag; // what kind of thing the node stands for
-    Dictionary itemData;
     QIcon itemPicture;
     bool isExpanded = false;
     bool isFolder = false;

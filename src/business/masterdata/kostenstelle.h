@@ -17,17 +17,15 @@ public:
     static std::optional<double> SaldoGetValueKoSt(const iQueryContext &context, ErrorList &errors,
                                                    const QString &name);
 
-    // Evaluations of the chosen cost centres; see saldenbaum.h. All receipts:
-    static std::unique_ptr<cTreeList> GetAuswertungBeleg(const iQueryContext &context, ErrorList &errors,
-                                                         const Auswertungsfilter &filter);
-    // Receipts of journeys that are charged themselves, or whose journey is. "FahrtID" and "Art" are those of
-    // the journey.
-    static std::unique_ptr<cTreeList> GetAuswertungFahrt(const iQueryContext &context, ErrorList &errors,
-                                                         const Auswertungsfilter &filter);
-    // Bookings of trips by accounts: "Text", "Datum", "BetragSW", and "ReiseID", "ReiseNr", "Art" and
-    // "Status" of the trip.
-    static std::unique_ptr<cTreeList> GetAuswertungReise(const iQueryContext &context, ErrorList &errors,
-                                                         const Auswertungsfilter &filter);
+    // Evaluations of the chosen cost centres. All receipts:
+    static std::unique_ptr<Saldenbaum> GetAuswertungBeleg(const iQueryContext &context, ErrorList &errors,
+                                                          const Auswertungsfilter &filter);
+    // Receipts of journeys that are charged themselves, or whose journey is; they lead to the journey.
+    static std::unique_ptr<Saldenbaum> GetAuswertungFahrt(const iQueryContext &context, ErrorList &errors,
+                                                          const Auswertungsfilter &filter);
+    // Bookings of trips, by accounts; they lead to the trip.
+    static std::unique_ptr<Saldenbaum> GetAuswertungReise(const iQueryContext &context, ErrorList &errors,
+                                                          const Auswertungsfilter &filter);
 
 protected:
     void check(Check &c) override;

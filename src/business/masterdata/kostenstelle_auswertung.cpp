@@ -1,38 +1,40 @@
 #include "business/masterdata/konto.h"
 #include "business/masterdata/kostenstelle.h"
-#include "core/numbers.h"
 
-static Saldenbaum costCentreTree(const iQueryContext &context, ErrorList &errors,
-                                 const Auswertungsfilter &filter)
+static std::unique_ptr<Saldenbaum> costCentreTree(const iQueryContext &context, ErrorList &errors,
+                                                  const Auswertungsfilter &filter,
+                                                  const Buchungsquelle &source)
 {
-    Saldenbaum tree(context, errors, filter, u"Name FROM KOSTENSTELLE"_s);
+    auto tree = std::make_unique<Saldenbaum>(context, filter, u"Name FROM KOSTENSTELLE"_s);
     for (const cKostenstelle &one : list<cKostenstelle>(context, errors, {.order = u"Name"_s}))
-        tree.addTarget(one.GetRowID(), one.name, one.beschreibung);
+        tree->addChosen(one.GetRowID(), one.name, one.beschreibung);
+    tree->addUp(source, errors);
     return tree;
 }
 
-std::unique_ptr<cTreeList> cKostenstelle::GetAuswertungBeleg(const iQueryContext &context, ErrorList &errors,
-                                                             const Auswertungsfilter &filter)
+std::unique_ptr<Saldenbaum> cKostenstelle::GetAuswertungBeleg(const iQueryContext &context, ErrorList &errors,
+                                                              const Auswertungsfilter &filter)
 {
-    return costCentreTree(context, errors, filter).ofReceipts(u"b.Kostenstelle"_s);
+    return costCentreTree(context, errors, filter, belegquelle(context, errors, u"b.Kostenstelle"_s));
 }
 
-std::unique_ptr<cTreeList> cKostenstelle::GetAuswertungFahrt(const iQueryContext &context, ErrorList &errors,
-                                                             const Auswertungsfilter &filter)
+std::unique_ptr<Saldenbaum> cKostenstelle::GetAuswertungFahrt(const iQueryContext &context, ErrorList &errors,
+                                                              const Auswertungsfilter &filter)
 {
-    return costCentreTree(context, errors, filter)
-        .ofReceipts({.first = u"b.Kostenstelle"_s,
-                     .second = u"f.Kostenstelle"_s,
-                     .columns = u"f._rowid, f.Art"_s,
-                     .tables = u"BELEG b JOIN FAHRT f ON f._rowid = b.Source_id AND b.Source = 11"_s},
-                    [](Dictionary &entry, const Statement &row) {
-                        entry.set(u"FahrtID"_s, row.integer(8));
-                        entry.set(u"Art"_s, int(row.integer(9)));
-                    });
+    Buchungsquelle receipts = belegquelle(context, errors, u"b.Kostenstelle"_s);
+    receipts.second = u"f.Kostenstelle"_s;
+    receipts.tables = fahrtbelege;
+    receipts.columns += u", f._rowid, f.Art"_s;
+    receipts.read = [receipt = receipts.read](Saldenzeile &entry, const Statement &row) {
+        receipt(entry, row);
+        entry.herkunft = row.integer(10);
+        entry.art = int(row.integer(11));
+    };
+    return costCentreTree(context, errors, filter, receipts);
 }
 
-std::unique_ptr<cTreeList> cKostenstelle::GetAuswertungReise(const iQueryContext &context, ErrorList &errors,
-                                                             const Auswertungsfilter &filter)
+std::unique_ptr<Saldenbaum> cKostenstelle::GetAuswertungReise(const iQueryContext &context, ErrorList &errors,
+                                                              const Auswertungsfilter &filter)
 {
     QHash<RowId, QString> accounts;
     for (const cKonto &account : list<cKonto>(context, errors)) {
@@ -44,26 +46,24 @@ std::unique_ptr<cTreeList> cKostenstelle::GetAuswertungReise(const iQueryContext
         : filter.statusExport == Auswertungsfilter::NurExportierte ? u" AND r.Status = 1"_s
                                                                    : QString();
     const Buchungsquelle bookings{
+        .tables = u"BUCHUNGSLISTE b JOIN REISE r ON r.Reise_id = b.Reise_id AND r.Firma_id = b.Firma_id"_s,
         .first = u"b.Kostenstelle1"_s,
         .second = u"b.Kostenstelle2"_s,
-        .columns = u"b.Konto_id, b.SummeSW, b.Text, b.Datum, r._rowid, r.ReiseNr, r.Art, r.Status"_s,
-        .tables = u"BUCHUNGSLISTE b JOIN REISE r ON r.Reise_id = b.Reise_id AND r.Firma_id = b.Firma_id"_s +
-                  exported,
-        .order = u"(SELECT _rowid FROM KONTO WHERE _rowid = b.Konto_id), b.Datum"_s};
-    return costCentreTree(context, errors, filter).of(bookings, [&](const Statement &row) {
-        const double amount = roundHalfUp(row.number(3));
-        Dictionary entry;
-        if (amount != 0)
-            entry = {{u"Typ"_s, 3},
-                     {u"Text"_s, row.text(4)},
-                     {u"Datum"_s, row.day(5)},
-                     {u"BetragSW"_s, amount},
-                     {u"ReiseID"_s, row.integer(6)},
-                     {u"ReiseNr"_s, row.text(7)},
-                     {u"Art"_s, int(row.integer(8))},
-                     {u"Status"_s, int(row.integer(9))}};
-        return std::pair{accounts.value(row.integer(2), u"Ohne Konto"_s), entry};
-    });
+        .only = {.where = u"ABS(b.SummeSW) >= 0.5"_s + exported},
+        .groups = {u"b.Konto_id"_s},
+        .group = [=](const Statement &row) { return accounts.value(row.integer(4), u"Ohne Konto"_s); },
+        .groupOrder = u"(SELECT _rowid FROM KONTO WHERE _rowid = b.Konto_id)"_s,
+        .columns = u"b.Text, r._rowid, r.ReiseNr, r.Art, r.Status"_s,
+        .order = u"b.Datum"_s,
+        .read =
+            [](Saldenzeile &entry, const Statement &row) {
+                entry.itemText = row.text(3);
+                entry.herkunft = row.integer(4);
+                entry.reiseNr = row.text(5);
+                entry.art = int(row.integer(6));
+                entry.status = int(row.integer(7));
+            }};
+    return costCentreTree(context, errors, filter, bookings);
 }
 
 std::optional<double> cKostenstelle::SaldoGetValueKoSt(const iQueryContext &context, ErrorList &errors,

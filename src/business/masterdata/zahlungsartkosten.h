@@ -6,7 +6,7 @@
 namespace cZahlungsartKosten {
 
 // All receipts of the chosen payment types; see saldenbaum.h.
-std::unique_ptr<cTreeList> GetListAuswertung(const iQueryContext &context, ErrorList &errors,
-                                             const Auswertungsfilter &filter);
+std::unique_ptr<Saldenbaum> GetListAuswertung(const iQueryContext &context, ErrorList &errors,
+                                              const Auswertungsfilter &filter);
 
 } // namespace cZahlungsartKosten

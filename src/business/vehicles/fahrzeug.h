@@ -40,7 +40,8 @@ public:
     // Whether it may be saved although another firm has the same vehicle.
     bool NewConfirmSave(ErrorList &errors) override;
 
-    bool HasFahrten() const; // in the logbook; yes, when that can't be found out
+    QString GetBezeichnung() const; // "ZH 1, Panda (historisch)"
+    bool HasFahrten() const;        // in the logbook; yes, when that can't be found out
     // Says what is deleted with the vehicle, and names the kinds: "Fahrten", "Reisen".
     bool IsFahrzeugInUse(ErrorList &errors, QStringList &uses) const;
 

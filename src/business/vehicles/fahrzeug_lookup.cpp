@@ -30,6 +30,11 @@ QIcon cFahrzeug::GetIconFahrzeugArt(int status)
     return badge(GetPrefixFahrzeugArt(status), status == Dienst ? 0x70BE5D : 0xCF884C);
 }
 
+QString cFahrzeug::GetBezeichnung() const
+{
+    return joinParts({kennzeichen, typ}) + (historisch ? u" (historisch)"_s : QString());
+}
+
 const Conditions &cFahrzeug::conditions()
 {
     static const Conditions table{oneOf(u"status"_s, {u"Status = 1"_s, u"Status = 0"_s}),
@@ -56,12 +61,8 @@ cMenuList cFahrzeug::GetMenuList(const iQueryContext &context, ErrorList &errors
         menu.AddRow(u"Kein Fahrzeug"_s);
     else if (offerAll)
         menu.AddRow(u"Alle Fahrzeuge"_s);
-    for (const cFahrzeug &vehicle : vehicles) {
-        QString name = joinParts({vehicle.kennzeichen, vehicle.typ});
-        if (vehicle.historisch)
-            name += u" (historisch)"_s;
-        menu.AddRow(name, vehicle.GetRowID());
-    }
+    for (const cFahrzeug &vehicle : vehicles)
+        menu.AddRow(vehicle.GetBezeichnung(), vehicle.GetRowID());
     return menu;
 }
 

@@ -9,29 +9,24 @@
 namespace {
 
 // Its nodes have no identifiers.
-TableRows<cTreeList>::Columns treeColumns(const std::vector<ListColumn<cTreeList>> &described)
+TableRows<Saldenzeile>::Columns treeColumns(const std::vector<ListColumn<Saldenzeile>> &described)
 {
     auto columns = describedColumns(described);
     columns.erase(columns.begin());
     return columns;
 }
 
-int levelOf(const cTreeList &node)
-{
-    return node.itemData.value(u"Typ"_s).toInt();
-}
-
 void openAsBefore(cTreeList &tree, cTreeList &before)
 {
     QHash<RowId, bool> opened;
     before.walk([&](const cTreeList &group) {
-        if (group.HasChildren())
+        if (group.isFolder)
             opened.insert(group.itemID, group.isExpanded);
-        return group.HasChildren();
+        return group.IsRoot() || group.isFolder;
     });
     tree.walk([&](cTreeList &group) {
         group.isExpanded = opened.value(group.itemID, group.isExpanded);
-        return group.HasChildren();
+        return true;
     });
 }
 
@@ -44,12 +39,14 @@ wAuswertung::wAuswertung(const PageCall &call, Auswertung auswertung)
       STOhneAuswahl(m_auswertung.ohneAuswahl),
       commands(TVBrowser, call.kind.access, call.context.GetFirmaID())
 {
-    rows.style = [](const cTreeList &node, Cell &cell) { cell.bold = levelOf(node) == 1; };
+    rows.style = [](const Saldenzeile &node, Cell &cell) { cell.bold = node.GetEbene() == 1; };
     SBCDarstellung.SetSegments({u"Eine Ebene"_s, u"Zwei Ebenen"_s, u"Drei Ebenen"_s},
                                {u"1"_s, u"2"_s, u"3"_s}, {});
     SBCDarstellung.NewAction = [this](int index) {
         pList->SetInteger(u"Ebenen"_s, index);
-        UpdateEbenen();
+        ErrorList errors;
+        UpdateEbenen(errors);
+        Session::current().showErrors(errors);
     };
     TVBrowser.setFrameShape(QFrame::NoFrame);
     TVBrowser.NewChange.also([this] { FireInfo(); });
@@ -59,12 +56,14 @@ wAuswertung::wAuswertung(const PageCall &call, Auswertung auswertung)
             showEntry();
         return key == RowCommand::Edit;
     };
-    // As soon as it is done there are other rows.
-    TVBrowser.NewExpandRow = [this](int) {
-        QTimer::singleShot(0, this, [this] { FireInfo(); });
+    TVBrowser.NewExpandRow = [this](int row) {
+        tellOfRows();
+        return !mayOpen(row);
+    };
+    TVBrowser.NewCollapseRow = [this](int) {
+        tellOfRows();
         return false;
     };
-    TVBrowser.NewCollapseRow = TVBrowser.NewExpandRow;
 
     using enum ListCommand::Rows;
     if (const Kind *shown = findKind(m_auswertung.shown))
@@ -93,7 +92,8 @@ void wAuswertung::ContentInit()
 
 void wAuswertung::tellOfSelection()
 {
-    STOhneAuswahl.setVisible(m_auswertung.filter->GetValue4Tag(u"auswahl"_s).toStringList().isEmpty());
+    STOhneAuswahl.setVisible(!m_auswertung.ohneAuswahl.isEmpty() &&
+                             m_auswertung.filter->GetValue4Tag(u"auswahl"_s).toStringList().isEmpty());
 }
 
 QString wAuswertung::GetStatusText() const
@@ -135,51 +135,73 @@ void wAuswertung::LoadList(bool asBefore)
     const auto before =
         std::exchange(m_tree, m_auswertung.tree(CreateQueryContext(), errors, *m_auswertung.filter));
     m_filterText = m_auswertung.filter->GetFilterText();
+    m_dateiname = m_auswertung.druckname;
+    if (m_auswertung.gewaehlt)
+        m_dateiname += u", "_s + m_auswertung.gewaehlt(*m_auswertung.filter);
     rows.setRoot(m_tree.get());
     tellOfSelection();
     if (asBefore && before) {
         m_tree->ExpandEbene(SBCDarstellung.SegmentIndex() + 1); // what is new
         openAsBefore(*m_tree, *before);
+        m_tree->readEntries(errors);
         TVBrowser.setAutoScroll(false);
         TVBrowser.reload();
         TVBrowser.setAutoScroll(true);
     } else {
-        UpdateEbenen();
+        UpdateEbenen(errors);
     }
     FireInfo(InfoTyp::Geladen);
     Session::current().showErrors(errors);
 }
 
-void wAuswertung::UpdateEbenen()
+void wAuswertung::UpdateEbenen(ErrorList &errors)
 {
     if (!m_tree)
         return;
     m_tree->ExpandEbene(SBCDarstellung.SegmentIndex() + 1);
+    m_tree->readEntries(errors);
     TVBrowser.SelectNone();
     TVBrowser.reload();
     TVBrowser.scrollToTop();
 }
 
-const cTreeList *wAuswertung::selectedEntry() const
+// With the entries that are seen then. False: they can't be read, and it stays closed.
+bool wAuswertung::mayOpen(int row)
+{
+    ErrorList errors;
+    rows.at(row).isExpanded = true;
+    const bool isRead = m_tree->readEntries(errors);
+    rows.at(row).isExpanded = false; // until it is opened
+    Session::current().showErrors(errors);
+    return isRead;
+}
+
+// As soon as a group has been opened or closed there are other rows.
+void wAuswertung::tellOfRows()
+{
+    QTimer::singleShot(0, this, [this] { FireInfo(); });
+}
+
+const Saldenzeile *wAuswertung::selectedEntry() const
 {
     if (TVBrowser.SelCount() != 1)
         return nullptr;
-    const cTreeList &node = rows.at(TVBrowser.ListIndex());
-    return node.itemData.has(m_auswertung.idKey) ? &node : nullptr;
+    const Saldenzeile &node = rows.at(TVBrowser.ListIndex());
+    return node.isFolder ? nullptr : &node;
 }
 
 void wAuswertung::showEntry() const
 {
-    if (const cTreeList *entry = selectedEntry())
-        showOn(m_auswertung.shown, entry->itemData.value(m_auswertung.idKey).toLongLong());
+    if (const Saldenzeile *entry = selectedEntry())
+        showOn(m_auswertung.shown, entry->herkunft);
 }
 
 void wAuswertung::Print()
 {
-    const QString &name = m_auswertung.druckname, title = name + u" drucken"_s;
-    cFormData data(CreateQueryContext(), cQJMetaData(name, title, name));
+    const QString title = m_auswertung.druckname + u" drucken"_s;
+    cFormData data(CreateQueryContext(), cQJMetaData(m_dateiname, title, m_dateiname));
     const auto printed = [this](int row) {
-        return Druckzeile{rows.at(row), row + 1 < rows.size() ? levelOf(rows.at(row + 1)) : -1};
+        return Auswertungszeile{rows.at(row), row + 1 < rows.size() ? rows.at(row + 1).GetEbene() : -1};
     };
     data.SetTableData(m_auswertung.tabelle, m_auswertung.fields,
                       std::views::iota(0, rows.size()) | std::views::transform(printed));

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "business/masterdata/formularnt.h"
+#include "business/masterdata/saldenbaum.h"
 #include "content/filter.h"
 #include "content/listcolumns.h"
 #include "content/listcommands.h"
@@ -14,25 +15,24 @@
 #include <QTimer>
 
 // A row of the tree for a form.
-struct Druckzeile {
-    const cTreeList &node;
+struct Auswertungszeile {
+    const Saldenzeile &node;
     int folgendeEbene; // of the next row; -1 behind the last one
 };
 
 struct Auswertung {
     std::unique_ptr<cFilter> filter;
-    QString ohneAuswahl; // told while its "auswahl" is empty, as then there is nothing to see
-    // See business/masterdata/saldenbaum.h for what the page needs of it.
-    std::unique_ptr<cTreeList> (*tree)(const iQueryContext &context, ErrorList &errors,
-                                       const cFilter &filter);
-    std::vector<ListColumn<cTreeList>> columns;
-    Content shown; // the page of what an entry stands for, which has its identifier under this key
-    QString idKey;
+    QString ohneAuswahl = {}; // told while its "auswahl" is empty, if there is nothing to see then
+    std::unique_ptr<Saldenbaum> (*tree)(const iQueryContext &context, ErrorList &errors,
+                                        const cFilter &filter);
+    std::vector<ListColumn<Saldenzeile>> columns;
+    Content shown; // the page of what an entry leads to
 
     QString druckname;
+    QString (*gewaehlt)(const cFilter &filter) = nullptr; // stands in the names of files and mails, too
     cFormularNT::Gruppe forms;
     QString tabelle, prefix; // of the names of all values
-    FormFields<Druckzeile> fields;
+    FormFields<Auswertungszeile> fields;
 };
 
 class wAuswertung : public cContentViewContainer {
@@ -47,12 +47,12 @@ public:
 
 private:
     const Auswertung m_auswertung;
-    std::unique_ptr<cTreeList> m_tree;
-    QString m_filterText; // of the tree
+    std::unique_ptr<Saldenbaum> m_tree;
+    QString m_filterText, m_dateiname; // of the tree
     QTimer m_catchUp;
 
 public:
-    TreeRows<cTreeList> rows;
+    TreeRows<Saldenzeile> rows;
     cTreeView TVBrowser{rows};
     cBackgroundPanel BPHeader{Qt::BottomEdge};
     cSegmentButtonContainer SBCDarstellung;
@@ -65,9 +65,11 @@ protected:
 
 private:
     void LoadList(bool asBefore);
-    void UpdateEbenen();
+    void UpdateEbenen(ErrorList &errors);
+    bool mayOpen(int row);
+    void tellOfRows();
     void tellOfSelection();
-    const cTreeList *selectedEntry() const;
+    const Saldenzeile *selectedEntry() const;
     void showEntry() const;
     void Print();
 

@@ -5,5 +5,6 @@
 
 std::unique_ptr<cContentViewContainer> belegKostenstellen(const PageCall &call);
 std::unique_ptr<cContentViewContainer> belegZahlungsarten(const PageCall &call);
+std::unique_ptr<cContentViewContainer> kfzKosten(const PageCall &call);
 std::unique_ptr<cContentViewContainer> fahrtKostenstellen(const PageCall &call);
 std::unique_ptr<cContentViewContainer> reiseKostenstellen(const PageCall &call);

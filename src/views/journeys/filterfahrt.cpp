@@ -3,20 +3,12 @@
 #include "business/vehicles/fahrzeug.h"
 #include "core/joinparts.h"
 
-static cMenuList artAuswahl()
-{
-    cMenuList kinds{{u"Alle"_s, u"0"_s}};
-    for (const cFahrt::Art art : {cFahrt::Dienstlich, cFahrt::Privat, cFahrt::Arbeit})
-        kinds.AddRow(cFahrt::FahrtArtGetString(art), kinds.size());
-    return kinds;
-}
-
 cFilterFahrt::cFilterFahrt(const iQueryContext &context)
     : cFilter(context,
               {{u"FILTER_ZEITRAUM_1"_s, u"Zeitraum"_s, Always, editPeriod()},
                {u"MFAHRT_DRUCKSTATUS"_s, u"Status"_s, Always,
                 editChoice(u"statusDruck"_s, 0, cFilterUtils::GetDruckstatusAuswahl)},
-               {u"MFAHRT_ART"_s, u"Art"_s, Always, editChoice(u"art"_s, 0, artAuswahl)},
+               {u"MFAHRT_ART"_s, u"Art"_s, Always, editChoice(u"art"_s, 0, cFilterUtils::GetFahrtartAuswahl)},
                {u"MFAHRT_ANZEIGE"_s, u"Anzeigeoptionen"_s, Always,
                 editSwitches({{u"historischAnzeigen"_s, u"Historische anzeigen"_s},
                               {u"protokoll"_s, u"Protokoll anzeigen"_s},
@@ -49,7 +41,7 @@ QString cFilterFahrt::GetFilterText() const
 {
     QStringList parts{fahrzeugText()};
     if (const int art = number(u"art"_s))
-        parts << u"Art: "_s + artAuswahl().Name4Tag(QString::number(art));
+        parts << u"Art: "_s + cFilterUtils::GetFahrtartAuswahl().Name4Tag(QString::number(art));
     if (const int status = number(u"statusDruck"_s))
         parts << (status == 2 ? u"nur gedruckte"_s : u"nur nicht gedruckte"_s);
     if (historischAnzeigen())

@@ -44,14 +44,16 @@ struct CostCentres : BusinessDatabase {
     }
 
     // One line for each node: its text and its balance or amount.
-    static QStringList written(cTreeList &tree)
+    QStringList written(const std::unique_ptr<Saldenbaum> &tree)
     {
         QStringList lines;
-        tree.walk([&](cTreeList &node) {
+        tree->ExpandEbene(3);
+        EXPECT_TRUE(tree->readEntries(errors)) << said();
+        tree->walk([&](cTreeList &node) {
             if (!node.IsRoot()) {
-                const bool isEntry = node.itemData.value(u"Typ"_s) == 3;
-                lines << u"%1%2 %3"_s.arg(QString(node.GetEbene() - 1, u' '), node.itemData.text(u"Text"_s))
-                             .arg(node.itemData.value(isEntry ? u"BetragSW"_s : u"Saldo"_s).toDouble());
+                const auto &line = static_cast<Saldenzeile &>(node);
+                lines << u"%1%2 %3"_s.arg(QString(node.GetEbene() - 1, u' '), node.itemText)
+                             .arg(line.isFolder ? line.saldo : line.betragSW);
             }
             return true;
         });
@@ -133,24 +135,24 @@ TEST_F(CostCentres, AreEvaluatedWithTheirReceipts)
 
     Auswertungsfilter filter{{u"bau"_s, u"Vertrieb"_s, u"Leer"_s, u"Null"_s}, {2024, 1, 1}, {2024, 12, 31}};
     const auto receipts = cKostenstelle::GetAuswertungBeleg(context, errors, filter);
-    EXPECT_THAT(written(*receipts),
+    EXPECT_THAT(written(receipts),
                 ElementsAre(u"Bau (Hochbau) 457"_s, u" Parken 400"_s, u"  Parken 100"_s,
                             u"  Parken, BelegNr. 9 300"_s, u" Repräsentationsspesen 50"_s,
                             u"  Repräsentationsspesen 50"_s, u" ÖV-Verkehr Einzelfahrten 7"_s,
                             u"  ÖV-Verkehr Einzelfahrten 7"_s, u"Null 0"_s, u" Parken 0"_s, u"  Parken 5"_s,
                             u"  Parken -5"_s));
-    const cTreeList &last = receipts->GetChildAt(0).GetChildAt(2).GetChildAt(0);
-    EXPECT_EQ(last.itemData.value(u"Art"_s), 1);
-    EXPECT_EQ(last.itemData.value(u"Datum"_s).toDate(), QDate(2024, 2, 3));
+    const auto &last = static_cast<Saldenzeile &>(receipts->GetNode({0, 2, 0}));
+    EXPECT_EQ(last.art, 1);
+    EXPECT_EQ(last.datum, QDate(2024, 2, 3));
 
     // A journey's receipt belongs to its own cost centre and to that of the journey.
     const auto journeys = cKostenstelle::GetAuswertungFahrt(context, errors, filter);
     EXPECT_EQ(journeys->count(), 2);
-    EXPECT_EQ(written(*journeys).last(), u"  ÖV-Verkehr Einzelfahrten 7"_s);
+    EXPECT_EQ(written(journeys).last(), u"  ÖV-Verkehr Einzelfahrten 7"_s);
 
     filter.von = {};
     filter.auswahl = {u"Vertrieb"_s};
-    EXPECT_EQ(written(*cKostenstelle::GetAuswertungBeleg(context, errors, filter)).first(), u"Vertrieb 1"_s);
+    EXPECT_EQ(written(cKostenstelle::GetAuswertungBeleg(context, errors, filter)).first(), u"Vertrieb 1"_s);
     EXPECT_FALSE(cKostenstelle::GetAuswertungBeleg(context, errors, {})->HasChildren());
 
     // The database knows no capital umlauts: these are two, also where both are chosen.
@@ -159,7 +161,7 @@ TEST_F(CostCentres, AreEvaluatedWithTheirReceipts)
     receipt(u"öl"_s, u"2024-02-01"_s, 4);
     filter.auswahl = {u"ÖL"_s};
     EXPECT_THAT(
-        written(*cKostenstelle::GetAuswertungBeleg(context, errors, filter)),
+        written(cKostenstelle::GetAuswertungBeleg(context, errors, filter)),
         ElementsAre(u"Öl 3"_s, u" Parken 3"_s, u"  Parken 3"_s, u"öl 4"_s, u" Parken 4"_s, u"  Parken 4"_s));
     EXPECT_TRUE(errors.isEmpty()) << said();
 }
@@ -191,7 +193,7 @@ TEST_F(CostCentres, AreEvaluatedWithTheBookingsOfTrips)
 
     Auswertungsfilter filter{{u"A"_s, u"B"_s}};
     const auto evaluated = [&] {
-        return written(*cKostenstelle::GetAuswertungReise(context, errors, filter));
+        return written(cKostenstelle::GetAuswertungReise(context, errors, filter));
     };
     EXPECT_THAT(evaluated(), ElementsAre(u"A 605"_s, u" Ohne Konto 5"_s, u"  Fahrt 2"_s, u"  Fahrt 3"_s,
                                          u" 0042  Taxi 600"_s, u"  Fahrt 1000"_s, u"  Fahrt -400"_s,
@@ -235,7 +237,7 @@ TEST_F(CostCentres, StandBesideThePaymentTypesOfReceipts)
         {2024, 1, 1},
         {2024, 12, 31}};
     const auto evaluated = [&] {
-        return written(*cZahlungsartKosten::GetListAuswertung(context, errors, filter));
+        return written(cZahlungsartKosten::GetListAuswertung(context, errors, filter));
     };
     EXPECT_THAT(evaluated(), ElementsAre(u"Privat-Zahlung 450"_s, u" Bar 500"_s, u"  Parken 500"_s,
                                          u" Gutschein -50"_s, u"  Parken -50"_s, u"Firmen-Zahlung 9066"_s,

@@ -212,6 +212,60 @@ TEST_F(Evaluations, OfJourneysLeadToTheJourney)
               journey.GetRowID());
 }
 
+TEST_F(Evaluations, OfVehiclesTellWhatEachOneCost)
+{
+    execute(
+        u"INSERT INTO KONTO (Firma_id, Typ, Gruppe, Bezeichnung, Status) VALUES (1, 0, 3, 'Benzin', 1)"_s);
+    firmsChanged();
+    for (const RowId vehicle : {1, 2}) {
+        cFahrt journey = next(vehicle, u"Besuch"_s);
+        const auto petrol = receipt(u"P1"_s, 4500 * vehicle);
+        petrol->belegtext = u"Benzin"_s;
+        petrol->menge = 4550;
+        petrol->einheit = u"Liter"_s;
+        journey.belege = {petrol};
+        ASSERT_TRUE(journey.Save(errors)) << said();
+    }
+    execute(u"UPDATE FAHRZEUG SET Historisch = 1 WHERE _rowid = 1"_s);
+    open(Content::KfzKosten);
+    page().GetFilter()->SetPeriod({.art = Period::ALLE_JAHRE});
+    command(u"ViewUpdate"_s);
+    EXPECT_FALSE(page().STOhneAuswahl.isVisible());
+    EXPECT_THAT(shown(), ElementsAre(u"ZH 1, Panda (historisch) | 45,00 S"_s, u"ZH 2, Polo | 90,00 S"_s));
+    page().GetFilter()->SetValue4Tag(u"fahrzeugID"_s, u"1"_s);
+    command(u"ViewUpdate"_s);
+    openLevels(3);
+    EXPECT_THAT(shown(),
+                ElementsAre(u"ZH 1, Panda (historisch) | 45,00 S"_s, u"Benzin | 45,00 S"_s, u" | 45,00"_s));
+    picture(*window, u"auswertung-fahrzeuge"_s);
+    tree().SetColumnsShowAll(); // seven were closed
+    EXPECT_EQ(texts(tree(), columnOf(u"TankMenge"_s)).last(), u"45,50"_s);
+    EXPECT_EQ(texts(tree(), columnOf(u"DatumVon"_s)).last(), u"01.05.2024 08:00"_s);
+    picture(*window, u"auswertung-fahrzeuge-alles"_s);
+    {
+        const InModal<wFormularDrucken> dialog([&](wFormularDrucken &window) {
+            EXPECT_EQ(window.windowTitle(), u"Wagen-Kostenauswertung drucken"_s);
+            const cFormData &data = window.formData[0];
+            EXPECT_EQ(data.metaData.mailTitle(), u"Wagen-Kostenauswertung, ZH 1 (historisch)"_s);
+            EXPECT_TRUE(data.LookUpDocumentValue(u"KFZ_Filter"_s, {})
+                            .toText()
+                            .endsWith(u" / Fahrzeug: ZH 1 (historisch)"_s));
+            const cFormDataTable *table = data.Table(u"KfzKosten"_s);
+            ASSERT_TRUE(table);
+            const auto last = [&](const QString &name) {
+                return table->rows.back()[table->columns.value(name).toInt()].toText();
+            };
+            EXPECT_EQ(last(u"KFZ_Text"_s), u"Besuch"_s);
+            EXPECT_EQ(last(u"KFZ_TankMenge"_s), u"4550"_s);
+            window.close();
+        });
+        command(u"FilePrint"_s);
+    }
+    tree().setListIndex(2);
+    press(*window, Qt::Key_Space);
+    EXPECT_EQ(window->contentAktuell()->bereichIdent(), Content::Fahrten);
+}
+
 TEST_F(Evaluations, OfTripsArePrintedAsTheyAreShown)
 {
     execute(u"INSERT INTO REISE (_rowid, Firma_id, Reise_id, ReiseNr, Art, Status, DatumVon) VALUES "
