@@ -138,3 +138,32 @@ TEST_F(WorkedTrips, PayAndBookWhatWasWorkedOut)
     EXPECT_EQ(settlement.GetRows().back().summeSW, payouts);
     EXPECT_EQ(bookings.GetRows().back().summeSW, payouts);
 }
+
+// From eight in the morning until six on the next day, with one night. In Germany 14.00 for each day, in
+// Austria 22 hours that have begun, of 2.50 each.
+TEST_F(TravellingFirm, PaysNoNightThatItHasPaidAlready)
+{
+    const struct {
+        QString land, hotel;
+        double withBill, withoutBill;
+    } cases[] = {{u"Deutschland"_s, u"Hotel Übernachtung Arbeitnehmer/in"_s, 2 * 1400, 1400},
+                 {u"Österreich"_s, u"Hotel Dienstnehmer/in Inland"_s, 22 * 250, 22 * 250}};
+    for (const auto &c : cases) {
+        createWithTraveller(Edition::Zephon, c.land, u"EUR"_s);
+        cReise entered = trip();
+        setDays(entered, start, 2);
+        EXPECT_TRUE(entered.SetAbwesenheit(errors)) << said();
+        const auto payout = [&] {
+            EXPECT_TRUE(entered.Save(errors)) << said();
+            return GetReisekostenabrechnung(entered, errors)->auszahlung;
+        };
+        EXPECT_EQ(payout(), c.withoutBill) << c.land.toStdString();
+        const QList<int> absences = entered.GetAbwesenheiten(errors);
+        cBeleg &bill = receipt(entered, c.hotel, 9900);
+        bill.zahlungsart = u"Visa"_s;
+        bill.hotelAnkunft = start;
+        bill.hotelTage = 1;
+        EXPECT_TRUE(entered.SetAbwesenheit(errors, absences)) << said();
+        EXPECT_EQ(payout(), c.withBill) << c.land.toStdString();
+    }
+}
