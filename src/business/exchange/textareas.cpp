@@ -12,6 +12,7 @@
 #include "persistence/idcache.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 
 namespace {
@@ -335,6 +336,8 @@ std::vector<TextArea> allAreas()
 
 } // namespace
 
+// Where an amount is below 0, the accounts have changed places: with its sign it would be booked the wrong
+// way.
 const TextFields<cExportBuchung> &bookingFields()
 {
     using B = cExportBuchung;
@@ -354,7 +357,7 @@ const TextFields<cExportBuchung> &bookingFields()
         textField<&B::buchungstext>(u"Text"_s),
         {u"KontoSoll"_s, Whole, [](const B &b) { return account(b.kontoSoll); }},
         {u"KontoHaben"_s, Whole, [](const B &b) { return account(b.kontoHaben); }},
-        textField<Amount, &B::betragFW>(u"Betrag"_s),
+        {u"Betrag"_s, Decimal, [](const B &b) { return Amount::write(std::abs(b.betragFW)); }},
         textField<ExchangeRate, &B::kurs>(u"Kurs"_s),
         textField<&B::steuersatz>(u"Steuersatz"_s),
         textField<&B::kostenstelle1>(u"Kostenstelle1"_s),

@@ -5,12 +5,13 @@
 //     if (const auto result = run.write(path, progress, errors))
 //         EFStatus.setText(*result);
 //
-// One object serves one run. An older file stays as it is until the new one is whole.
+// One object serves one run. An older file stays as it is until the new one is whole. Where there are no
+// records, there is no file either: accounting would read the older bookings twice.
 #pragma once
 
 #include "business/exchange/export.h"
 #include "business/exchange/textareas.h"
-#include "business/trips/buchungsliste.h"
+#include "business/trips/buchungsauswahl.h"
 
 class Progress;
 class TextFile;
@@ -20,7 +21,8 @@ public:
     cTextExport(const iQueryContext &context, const cExport &definition, const Dictionary &search)
         : m_context(context),
           m_definition(definition),
-          m_search(search)
+          m_search(search),
+          m_bookings(context, search)
     {
     }
 
@@ -29,26 +31,20 @@ public:
     // What the user reads about it; nothing after a failure.
     std::optional<QString> write(const QString &path, Progress &progress, ErrorList &errors);
 
-    // The written bookings of which accounting knew nothing until now, and their trips: all of them, or none.
-    bool hasNewBuchungen() const { return !m_written.empty(); }
-    bool SetMarkDataBuchungen(ErrorList &errors) const;
+    // The written bookings that accounting lacked until now.
+    bool hasNewBuchungen() const { return !m_new.isEmpty(); }
+    bool SetMarkDataBuchungen(ErrorList &errors) const { return markAsExported(m_context, m_new, errors); }
 
 private:
-    struct Trip {
-        RowId id;
-        int version;
-        RowId reise_id;
-        std::vector<cBuchungsliste> buchungen;
-    };
-
+    bool isOfBookings() const { return sameText(m_definition.bereich, u"Buchungen"); }
     bool writeRecords(const QStringList &fields, TextFile &file, Progress &progress, ErrorList &errors);
-    std::optional<bool> isAsWritten(const Trip &trip, ErrorList &errors) const;
-    void buchungen(const QList<RowId> &trips, const QStringList &fields, const TextArea::AddLine &add,
-                   ErrorList &errors);
+    void writeBookings(const QList<RowId> &trips, const QStringList &fields, const TextArea::AddLine &add,
+                       ErrorList &errors);
 
     const iQueryContext m_context;
     const cExport m_definition;
     const Dictionary m_search;
+    const Buchungsauswahl m_bookings;
     qsizetype m_lines = 0;
-    std::vector<Trip> m_written;
+    ExportierteBuchungen m_new;
 };

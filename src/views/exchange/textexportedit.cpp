@@ -1,16 +1,15 @@
 #include "views/exchange/textexportedit.h"
 
 #include "business/exchange/zuordnung.h"
-#include "business/firm/vorgaben.h"
 #include "business/masterdata/pauschale.h"
 #include "business/receipts/beleg.h"
 #include "business/vehicles/fahrzeug.h"
 #include "content/editors.h"
 #include "content/listcells.h"
 #include "content/pagewindow.h"
+#include "views/exchange/buchungsfragen.h"
 #include "views/exchange/exportfile.h"
 
-#include <QFontDatabase>
 #include <QShowEvent>
 
 static Cell lockOf(const cExport &definition)
@@ -24,15 +23,12 @@ cTextExportEdit::cTextExportEdit(const PageCall &call)
                                    .width = u"1*"_s,
                                    .cell = lockOf,
                                    .alignment = Align::Center,
-                                   .maxWidth = u"50%"_s}}})
+                                   .maxWidth = u"50%"_s}}}),
+      ExchangeSteps(u"Exportieren"_s)
 {
     PMBereich.setToolTip(u"Auswahl des Bereiches, aus welchem die Daten exportiert werden sollen"_s);
     CBFahrzeugHistorisch.setToolTip(
         u"Fahrzeuge mit Status \"Historisch\" werden bei gesetzer Option nicht mit exportiert."_s);
-    EFStatus.setReadOnly(true);
-    EFStatus.setFrameShape(QFrame::NoFrame);
-    EFStatus.setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
-    EFStatus.viewport()->setBackgroundRole(QPalette::Base);
 
     placeSelections();
     for (const QString &area : exportAreas())
@@ -43,7 +39,11 @@ cTextExportEdit::cTextExportEdit(const PageCall &call)
     PMBereich.SelectItem(0);
     LBBrowser.NewChange.also([this] { showArea(); });
     for (const ControlEigenschaft command : {cmd_edit, cmd_duplicate, cmd_delete})
-        commands[command].offered = [this] { return PPNav.currentIndex() == Einstellungen; };
+        commands[command].offered = [this] { return isChoosing(); };
+    NewStep = [this] {
+        EnableToolButtons();
+        FireInfo();
+    };
     PBForward.NewAction = [this] { Forward(); };
     PBBackward.NewAction = [this] { Backward(); };
 }
@@ -52,7 +52,8 @@ cTextExportEdit::cTextExportEdit(const PageCall &call)
 void cTextExportEdit::placeSelections()
 {
     PPSelect.addPage(column({}));
-    const auto add = [this](const QString &area, const Item &fields, std::function<Dictionary()> search) {
+    const auto add = [this](const QString &area, const Item &fields,
+                            std::function<Dictionary(ErrorList &)> search) {
         m_auswahl.insert(area, {PPSelect.count(), std::move(search)});
         PPSelect.addPage(fields);
     };
@@ -61,21 +62,23 @@ void cTextExportEdit::placeSelections()
         return Dictionary{{u"p1Von"_s, days.von}, {u"p1Bis"_s, days.bis}, {key, value}};
     };
     add(u"Buchungen"_s, row({CCAuswahlZeitraumBU, space(), form({{u"Status:"_s, PMStatus}})}),
-        [=, this] { return within(CCAuswahlZeitraumBU, u"statusExport"_s, PMStatus.RowTagAsString()); });
-    add(u"Fahrten"_s, row({CCAuswahlZeitraumFB, space(), form({{u"Fahrzeug:"_s, PMFahrzeug}})}), [=, this] {
-        ErrorList errors;
-        const RowId chosen = PMFahrzeug.RowTagAsString().toLongLong(); // 0: all of them
-        const auto vehicle = byId<cFahrzeug>(CreateQueryContext(), errors, chosen);
-        const RowId number = vehicle ? vehicle->fahrzeug_id : -1; // somebody has deleted it
-        const QList<RowId> vehicles = chosen ? QList{number} : QList<RowId>();
-        return within(CCAuswahlZeitraumFB, u"fahrzeuge"_s, QVariant::fromValue(vehicles));
-    });
+        [=, this](ErrorList &) {
+            return within(CCAuswahlZeitraumBU, u"statusExport"_s, PMStatus.RowTagAsString());
+        });
+    add(u"Fahrten"_s, row({CCAuswahlZeitraumFB, space(), form({{u"Fahrzeug:"_s, PMFahrzeug}})}),
+        [=, this](ErrorList &errors) {
+            const RowId chosen = PMFahrzeug.RowTagAsString().toLongLong(); // 0: all of them
+            const auto vehicle = byId<cFahrzeug>(CreateQueryContext(), errors, chosen);
+            const RowId number = vehicle ? vehicle->fahrzeug_id : -1; // somebody has deleted it
+            const QList<RowId> vehicles = chosen ? QList{number} : QList<RowId>();
+            return within(CCAuswahlZeitraumFB, u"fahrzeuge"_s, QVariant::fromValue(vehicles));
+        });
     add(u"Belege"_s, row({CCAuswahlZeitraumBE, space(), form({{u"Art:"_s, PMArt}})}),
-        [=, this] { return within(CCAuswahlZeitraumBE, u"art"_s, PMArt.RowTagAsString()); });
-    add(u"Pauschalen"_s, form({{u"Pauschale:"_s, PMPauschalArt}}), [this] {
+        [=, this](ErrorList &) { return within(CCAuswahlZeitraumBE, u"art"_s, PMArt.RowTagAsString()); });
+    add(u"Pauschalen"_s, form({{u"Pauschale:"_s, PMPauschalArt}}), [this](ErrorList &) {
         return Dictionary{{u"art"_s, PMPauschalArt.RowTagAsString()}};
     });
-    add(u"Fahrzeuge"_s, column({CBFahrzeugHistorisch}), [this] {
+    add(u"Fahrzeuge"_s, column({CBFahrzeugHistorisch}), [this](ErrorList &) {
         return Dictionary{{u"historischAusblenden"_s, CBFahrzeugHistorisch.isChecked()}};
     });
 }
@@ -84,7 +87,7 @@ void cTextExportEdit::ContentInit()
 {
     fillSelections();
     ListPage::ContentInit();
-    showStep(Einstellungen);
+    showStep(0);
 }
 
 // Years, vehicles and flat rates may be others when the page is shown again. What was chosen stays.
@@ -121,16 +124,9 @@ void cTextExportEdit::showEvent(QShowEvent *event)
 
 Item cTextExportEdit::framed(QWidget &list)
 {
-    BPHeader.setLayout(row({stretch(), LABHeadText, stretch()}));
-    BPFooter.setLayout(row({stretch(), PBBackward, PBForward}));
     const Item selection = row({form({{u"Bereich:"_s, PMBereich}}), space(), PPSelect, stretch()});
     selection.layout->setContentsMargins(12, 8, 12, 8);
-    PPNav.addPage(flush(column({selection, fill(list)})));
-    PPNav.addPage(column({stretch(), row({stretch(), PROGINFExport, stretch()}), stretch(2)}));
-    PPNav.addPage(flush(column({fill(EFStatus)})));
-    const Item page = column({BPHeader, fill(PPNav), BPFooter});
-    page.layout->setSpacing(0);
-    return page;
+    return stepsItem({{u"Einstellungen"_s, flush(column({selection, fill(list)}))}}, u"Daten exportieren"_s);
 }
 
 // Where nothing is selected, the first one.
@@ -140,25 +136,15 @@ void cTextExportEdit::showArea()
     EnableToolButtons();
 }
 
-void cTextExportEdit::showStep(Schritt step)
-{
-    PPNav.setCurrentIndex(step);
-    LABHeadText.setText(QStringList{u"Einstellungen (Schritt 1 von 3)"_s,
-                                    u"Daten exportieren (Schritt 2 von 3)"_s,
-                                    u"Protokoll (Schritt 3 von 3)"_s}[step]);
-    EnableToolButtons();
-    FireInfo();
-}
-
 void cTextExportEdit::EnableToolButtons()
 {
-    PBForward.setEnabled(PPNav.currentIndex() == Einstellungen && LBBrowser.SelCount() == 1);
-    PBBackward.setEnabled(PPNav.currentIndex() == Protokoll);
+    PBForward.setEnabled(isChoosing() && LBBrowser.SelCount() == 1);
+    PBBackward.setEnabled(isLog());
 }
 
 QString cTextExportEdit::GetStatusText() const
 {
-    return PPNav.currentIndex() == Einstellungen ? ListPage::GetStatusText() : QString();
+    return isChoosing() ? ListPage::GetStatusText() : QString();
 }
 
 Question cTextExportEdit::deleteQuestion(int count) const
@@ -176,17 +162,19 @@ void cTextExportEdit::Forward()
         fail(errors, u"Die Exportdefinition konnte nicht geladen werden!"_s);
         return Session::current().showErrors(errors);
     }
+    const iQueryContext &context = CreateQueryContext();
     const QString file = chooseExportFile(*definition);
-    cTextExport run(CreateQueryContext(), *definition, m_auswahl.value(definition->bereich).search());
-    if (file.isEmpty() || !acceptsKonten(run, errors))
+    cTextExport run(context, *definition, m_auswahl.value(definition->bereich).search(errors));
+    if (file.isEmpty() || (run.kontoNotExist(errors) && !sendsWithoutKonto(dokumentContainer())) ||
+        !errors.isEmpty())
         return Session::current().showErrors(errors);
 
-    showStep(Daten);
-    if (const auto result = run.write(file, PROGINFExport, errors)) {
-        EFStatus.setText(*result);
-        showStep(Protokoll);
-        PBBackward.setFocus();
-        markTrips(run, errors);
+    if (const auto result = run.write(file, showProgress(), errors)) {
+        showLog(*result);
+        if (run.hasNewBuchungen() && marksTrips(context, errors)) {
+            run.SetMarkDataBuchungen(errors);
+            changed(GetFirmaID(), Content::Reisen);
+        }
     } else {
         fail(errors, u"Die Exportdatei konnte nicht erzeugt werden!"_s);
         Backward();
@@ -196,40 +184,6 @@ void cTextExportEdit::Forward()
 
 void cTextExportEdit::Backward()
 {
-    showStep(Einstellungen);
+    showStep(0);
     LBBrowser.setFocus();
-}
-
-bool cTextExportEdit::acceptsKonten(const cTextExport &run, ErrorList &errors)
-{
-    const Question question{
-        .message = u"Bei ein oder mehreren Buchungen ist kein Konto vorhanden. Möchten Sie die Buchungen "
-                   "trotzdem exportieren?"_s,
-        .explanation = u"Sie können die Konten in der Kontenverwaltung bearbeiten."_s,
-        .ok = u"Buchungen exportieren"_s,
-        .cancel = u"Abrechen und Konto bearbeiten"_s,
-        .icon = Question::Caution};
-    if (!run.kontoNotExist(errors))
-        return errors.isEmpty();
-    if (Session::current().ask(question) == Answer::Ok)
-        return true;
-    if (iPageWindow *window = dokumentContainer())
-        window->AddContent(Content::Konten);
-    return false;
-}
-
-void cTextExportEdit::markTrips(const cTextExport &run, ErrorList &errors)
-{
-    const Question question{
-        .message = u"Wollen Sie die Reisen zu den soeben exportierten Buchungen als exportiert markieren?"_s,
-        .ok = u"Markieren"_s,
-        .cancel = u"Nicht Markieren"_s,
-        .icon = Question::Caution};
-    const auto defaults = run.hasNewBuchungen() ? only<cVorgaben>(CreateQueryContext(), errors, {}) : nullptr;
-    const cVorgabenAllgemein trips =
-        defaults ? defaults->reisekostenAllg : cVorgabenAllgemein{.frageExportMark = false};
-    if (!trips.exportMark && !(trips.frageExportMark && Session::current().ask(question) == Answer::Ok))
-        return;
-    run.SetMarkDataBuchungen(errors);
-    changed(GetFirmaID(), Content::Reisen);
 }

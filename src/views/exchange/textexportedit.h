@@ -1,25 +1,17 @@
-// Exports records of the firm into text files, in three steps: which ones and by which definition, the
-// progress, and what has become of it.
+// Exports records of the firm into text files: which ones, and by which definition.
 #pragma once
 
 #include "business/exchange/textexport.h"
 #include "content/listpage.h"
 #include "content/popupreisestatus.h"
 #include "content/zeitraum.h"
-#include "ui/panels.h"
-#include "ui/progressinfo.h"
-#include "ui/textarea.h"
+#include "views/exchange/exchangesteps.h"
 
-class cTextExportEdit : public ListPage<cExport> {
+class cTextExportEdit : public ListPage<cExport>, public ExchangeSteps {
 public:
     explicit cTextExportEdit(const PageCall &call);
     void ContentInit() override;
     QString GetStatusText() const override;
-
-    enum Schritt { Einstellungen, Daten, Protokoll };
-
-    bLabel LABHeadText;
-    bPagePanel PPNav;
 
     bPopupMenu PMBereich;
     bPagePanel PPSelect; // what can be chosen of that kind of records
@@ -27,10 +19,6 @@ public:
     cPopupReiseStatus PMStatus;
     bPopupMenu PMFahrzeug, PMPauschalArt, PMArt;
     bCheckBox CBFahrzeugHistorisch{u"Historische Fahrzeuge nicht exportieren"_s, true};
-
-    cProgressInfo PROGINFExport;
-    bTextArea EFStatus;
-    bPushButton PBBackward{u"Zurück"_s}, PBForward{u"Exportieren"_s};
 
 protected:
     Item framed(QWidget &list) override;
@@ -41,19 +29,15 @@ protected:
 private:
     struct Auswahl {
         int page = 0; // of PPSelect
-        std::function<Dictionary()> search = [] { return Dictionary(); };
+        std::function<Dictionary(ErrorList &errors)> search = [](ErrorList &) { return Dictionary(); };
     };
 
     void placeSelections();
     void fillSelections();
     void showArea();
-    void showStep(Schritt step);
     void EnableToolButtons();
     void Forward();
     void Backward();
-    bool acceptsKonten(const cTextExport &run, ErrorList &errors);
-    void markTrips(const cTextExport &run, ErrorList &errors);
 
     QHash<QString, Auswahl> m_auswahl; // by the kind of records
-    cBackgroundPanel BPHeader{Qt::BottomEdge}, BPFooter{Qt::TopEdge};
 };

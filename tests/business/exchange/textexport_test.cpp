@@ -129,47 +129,70 @@ TEST_F(TextExports, BookEachTripOnce)
 {
     for (const Edition edition : {Edition::Tollwick, Edition::Zephon}) {
         begin(edition);
-        const cReise first = addTrip();
+        cReise first = addTrip();
+        first.kostenstelle = u"Vertrieb"_s;
+        first.belege.front()->kostenstelle = u"Kundendienst"_s;
+        first.tagespauschalen.front().verpflegung = u"M"_s;
+        const cVorschuss::Seite none{.waehrung = currency, .kurs = 1, .faktor = 1};
+        cVorschuss::Seite advance = none;
+        advance.betragFW = advance.betragSW = 20000;
+        first.vorschuss.push_back({.erhalten = advance, .zurueck = none});
+        ASSERT_TRUE(first.Save(errors)) << said();
         cReise second = addTrip();
-        of(u"Buchungen"_s, {u"Text"_s, u"KontoSoll"_s, u"KontoHaben"_s, u"Betrag"_s, u"Währung"_s});
+        of(u"Buchungen"_s, {u"Text"_s, u"KontoSoll"_s, u"KontoHaben"_s, u"Betrag"_s, u"Währung"_s,
+                            u"Kostenstelle1"_s, u"Kostenstelle2"_s});
         definition.feldnamen = false;
         search.set(u"statusExport"_s, 1);
 
         cTextExport run(context, definition, search);
         EXPECT_FALSE(run.kontoNotExist(errors));
         ASSERT_TRUE(run.write(path, progress, errors)) << said();
-        QStringList expected;
+        qsizetype count = 0, below0 = 0, ofTwoCentres = 0;
         for (const cReise &trip : {first, second}) {
             for (const cBuchungsliste &line : trip.buchungsliste) {
-                const bool isPayout = line.zeilenArt == cBuchungsliste::Auszahlung;
-                const QStringList written = lines().value(expected.size()).split(u';');
-                expected << line.buchungstext;
+                SCOPED_TRACE(line.buchungstext.toStdString());
+                const QStringList written = lines().value(count++).split(u';');
+                const bool isTurned = (line.zeilenArt == cBuchungsliste::Auszahlung) != (line.summeFW < 0);
                 EXPECT_EQ(written.value(0), line.buchungstext);
-                EXPECT_EQ(written.value(isPayout ? 2 : 1), QString::number(line.konto));
-                EXPECT_EQ(readNumber(written.value(3)), line.summeFW / 100);
+                EXPECT_EQ(written.value(isTurned ? 2 : 1), QString::number(line.konto));
+                EXPECT_EQ(readNumber(written.value(3)), std::abs(line.summeFW) / 100);
                 EXPECT_EQ(written.value(4), currency);
+                EXPECT_EQ(written.value(5), line.kostenstelle1);
+                EXPECT_EQ(written.value(6), line.kostenstelle2);
+                below0 += line.summeFW < 0;
+                ofTwoCentres += line.kostenstelle1 == u"Vertrieb" && line.kostenstelle2 == u"Kundendienst";
             }
         }
-        EXPECT_GT(expected.size(), 3);
-        EXPECT_EQ(lines().size(), expected.size() + 1);
+        EXPECT_EQ(lines().size(), count + 1);
+        EXPECT_GE(below0, 2); // the advance, and the meal
+        EXPECT_EQ(ofTwoCentres, 1);
 
-        // It was changed while the user read the question: what accounting has got is out of date.
-        second.notizen = u"Nachtrag"_s;
-        ASSERT_TRUE(second.Save(errors)) << said();
+        // While the user read the question one receipt got another amount, and only its note changed a trip.
+        first.notizen = u"Nachtrag"_s;
+        ASSERT_TRUE(first.Save(errors)) << said();
+        second.belege.front()->betrag += 100;
+        ASSERT_TRUE(second.belege.front()->SetSumme(0, errors) && second.Save(errors)) << said();
         ASSERT_TRUE(run.hasNewBuchungen());
         EXPECT_TRUE(run.SetMarkDataBuchungen(errors));
         EXPECT_EQ(reasons().size(), 1);
-        const Dictionary exported{{u"statusExport"_s, 2}};
-        const std::vector<cReise> marked = cReise::GetList(context, errors, exported);
+        const std::vector<cReise> marked = cReise::GetList(context, errors, {{u"statusExport"_s, 2}});
         ASSERT_EQ(marked.size(), 1u);
         EXPECT_EQ(marked.front().GetRowID(), first.GetRowID());
 
+        // Only the taxi and the payout are others now.
         cTextExport again(context, definition, search);
         ASSERT_TRUE(again.write(path, progress, errors)) << said();
-        EXPECT_EQ(lines().size(), qsizetype(second.buchungsliste.size()) + 1);
+        EXPECT_EQ(lines().size(), 2 + 1);
         EXPECT_TRUE(again.SetMarkDataBuchungen(errors));
         EXPECT_TRUE(errors.isEmpty()) << said();
         EXPECT_TRUE(this->run(search).startsWith(u"Es wurden keine Daten"));
+
+        // Who exports them once more has nothing to mark.
+        search.set(u"statusExport"_s, 0);
+        cTextExport all(context, definition, search);
+        ASSERT_TRUE(all.write(path, progress, errors)) << said();
+        EXPECT_EQ(lines().size(), count + 1);
+        EXPECT_FALSE(all.hasNewBuchungen());
     }
 }
 
@@ -187,8 +210,8 @@ TEST_F(TextExports, MarkNoBookingsThatWereMadeMeanwhile)
     })) << said();
     EXPECT_TRUE(run.SetMarkDataBuchungen(errors));
     EXPECT_EQ(reasons().size(), 1);
-    EXPECT_THAT(selected(u"SELECT DISTINCT BuchungExport FROM BUCHUNGSLISTE"_s),
-                testing::ElementsAre(u"0"_s));
+    EXPECT_THAT(selected(u"SELECT Art FROM BUCHUNGSLISTE WHERE BuchungExport"_s),
+                testing::ElementsAre(u"Taxi"_s)); // has not changed
     EXPECT_TRUE(cReise::GetList(context, errors, {{u"statusExport"_s, 2}}).empty());
 }
 

@@ -155,7 +155,7 @@ TEST_F(TextExportPage, AsksForAccountsBeforeItWrites)
     click(page.PBForward);
     EXPECT_EQ(questions.value(0).ok, u"Buchungen exportieren"_s);
     EXPECT_FALSE(QFile::exists(folder.filePath(u"fibu.txt"_s)));
-    EXPECT_EQ(page.PPNav.currentIndex(), int(cTextExportEdit::Einstellungen));
+    EXPECT_EQ(page.PPNav.currentIndex(), 0);
     EXPECT_EQ(stored(trip).status, int(cReise::NichtExportiert));
 }
 
@@ -168,7 +168,7 @@ TEST_F(TextExportPage, LetsTheUserChooseTheFile)
     ASSERT_EQ(choices.size(), 1);
     EXPECT_EQ(choices.first().start, folder.filePath(u"Leute _ alle"_s));
     EXPECT_EQ(choices.first().kinds.size(), 2);
-    EXPECT_EQ(page.PPNav.currentIndex(), int(cTextExportEdit::Einstellungen)); // he has given up
+    EXPECT_EQ(page.PPNav.currentIndex(), 0); // he has given up
 
     chosen = folder.filePath(u"leute.txt"_s);
     click(page.PBForward);
@@ -179,7 +179,7 @@ TEST_F(TextExportPage, LetsTheUserChooseTheFile)
     chosen = u"/proc/leute.txt"_s;
     click(page.PBForward);
     EXPECT_EQ(messages().last(), u"Die Exportdatei konnte nicht erzeugt werden!"_s);
-    EXPECT_EQ(page.PPNav.currentIndex(), int(cTextExportEdit::Einstellungen));
+    EXPECT_EQ(page.PPNav.currentIndex(), 0);
 }
 
 TEST_F(TextExportPage, OffersWhatCanBeChosenOfEachKindOfRecords)

@@ -1,0 +1,45 @@
+// The bookings that accounting gets, and the marks of those that it has taken.
+//
+//     const Buchungsauswahl bookings(context, {{u"p1Von"_s, von}, {u"p1Bis"_s, bis}, {u"statusExport"_s,
+//     1}}); for (const Reisebuchungen &trip : bookings.read(bookings.trips(errors), errors))
+//         for (const cBuchungsliste &line : trip.zeilen)
+//             send(options.ConvertForExport(line, trip.reise, accounts));
+//     …
+//     markAsExported(context, {{reise_id, {line}}}, errors)
+//
+// It may answer minutes later, and for some lines only. What was changed meanwhile, or booked anew with other
+// rates, isn't marked and goes out again.
+#pragma once
+
+#include "business/trips/reise.h"
+
+struct Reisebuchungen {
+    cReise reise;                       // without its children
+    std::vector<cBuchungsliste> zeilen; // what accounting gets of it: no line with the sum 0
+};
+
+class Buchungsauswahl {
+public:
+    enum Status { Alle, NichtExportierte, Exportierte }; // "statusExport", of trips and of their lines
+
+    Buchungsauswahl(const iQueryContext &context, const Dictionary &search) // as cReise::conditions()
+        : m_context(context),
+          m_search(search)
+    {
+    }
+
+    QList<RowId> trips(ErrorList &errors) const; // their rows, by their numbers
+    // Those that have bookings, some at a time.
+    std::vector<Reisebuchungen> read(const QList<RowId> &trips, ErrorList &errors) const;
+    // For a line of these trips, whether it is sent or not.
+    bool kontoNotExist(ErrorList &errors) const;
+
+private:
+    const iQueryContext m_context;
+    const Dictionary m_search;
+};
+
+// The lines that accounting has taken, by the numbers of their trips. A trip is exported when it lacks none;
+// one that had nothing to send stands here without lines. All of them are marked, or none.
+using ExportierteBuchungen = QHash<RowId, std::vector<cBuchungsliste>>;
+bool markAsExported(const iQueryContext &context, const ExportierteBuchungen &taken, ErrorList &errors);
