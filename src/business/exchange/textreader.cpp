@@ -1,0 +1,172 @@
+#include "business/exchange/textreader.h"
+
+#include "core/files.h"
+#include "core/text.h"
+
+#include <QStringDecoder>
+
+namespace {
+
+QString decoded(const QByteArray &bytes, int encoding)
+{
+    if (const auto marked = QStringConverter::encodingForData(bytes, {}))
+        return QStringDecoder(*marked)(bytes);
+    return mString::DecodeString(bytes, encoding);
+}
+
+class RowReader {
+public:
+    RowReader(QStringView text, const cTextDefinition &definition)
+        : m_text(text),
+          m_separator(cTextDefinition::SeparatorFeldGetValue(definition.sepFeld).at(0)),
+          m_quote(cTextDefinition::TextQuoteGetValue(definition.quoteText)
+                      .append(u'"') // around what would else end its column, also where none are wanted
+                      .at(0)),
+          m_withBreaks(definition.quoteText != cTextDefinition::Ohne)
+    {
+    }
+
+    bool atEnd() const { return m_place >= m_text.size(); }
+
+    QStringList next()
+    {
+        QStringList row;
+        bool goesOn = true;
+        while (goesOn) {
+            row << value();
+            goesOn = !atEnd() && m_text[m_place] == m_separator;
+            m_place += goesOn;
+        }
+        if (!atEnd() && m_text[m_place++] == u'\r' && !atEnd() && m_text[m_place] == u'\n')
+            ++m_place;
+        return row;
+    }
+
+private:
+    static bool isBreak(QChar c) { return c == u'\r' || c == u'\n'; }
+    bool endsValue(qsizetype place) const
+    {
+        return place >= m_text.size() || m_text[place] == m_separator || isBreak(m_text[place]);
+    }
+
+    QString value()
+    {
+        const qsizetype start = m_place;
+        const qsizetype close = !atEnd() && m_text[start] == m_quote ? closing(start) : -1;
+        if (close > 0) {
+            m_place = close + 1;
+            const QString pair(2, m_quote);
+            return m_text.mid(start + 1, close - start - 1).toString().replace(pair, pair.left(1));
+        }
+        while (!endsValue(m_place))
+            ++m_place;
+        QString plain = m_text.mid(start, m_place - start).toString();
+        mString::DeleteControlChars(plain);
+        return plain;
+    }
+
+    // Where the value that is opened there ends; -1 when nothing closes it. Another one that is opened in a
+    // later row shows that this wasn't meant to go on so far.
+    qsizetype closing(qsizetype start)
+    {
+        if (start >= m_neverClosed)
+            return m_text.mid(start + 1, 1).startsWith(m_quote) && endsValue(start + 2) ? start + 1 : -1;
+        for (qsizetype i = start + 1; i < m_text.size(); ++i) {
+            if (isBreak(m_text[i]) && !m_withBreaks)
+                return -1;
+            if (m_text[i] != m_quote)
+                continue;
+            if (i + 1 < m_text.size() && m_text[i + 1] == m_quote)
+                ++i;
+            else if (endsValue(i + 1))
+                return i;
+            else if (isBreak(m_text[i - 1]))
+                return -1;
+        }
+        m_neverClosed = start;
+        return -1;
+    }
+
+    const QStringView m_text;
+    const QChar m_separator, m_quote;
+    const bool m_withBreaks;
+    qsizetype m_place = 0;
+    qsizetype m_neverClosed = std::numeric_limits<qsizetype>::max(); // from here on
+};
+
+// What can be said of the numbers of a file by one of them: nothing by "12", nor by "1.234".
+std::optional<Decimals> decimalsIn(const QString &text)
+{
+    const qsizetype point = text.lastIndexOf(u'.'), comma = text.lastIndexOf(u',');
+    const qsizetype mark = std::max(point, comma);
+    if (mark < 0)
+        return {};
+    const bool isPoint = mark == point;
+    if (point >= 0 && comma >= 0)
+        return isPoint ? Decimals::Point : Decimals::Comma;
+    if (text.count(text[mark]) > 1) // it parts thousands
+        return isPoint ? Decimals::Comma : Decimals::Point;
+    qsizetype before = mark, after = mark + 1;
+    while (before > 0 && text[before - 1].isDigit())
+        --before;
+    while (after < text.size() && text[after].isDigit())
+        ++after;
+    const bool mayPartThousands = mark > before && mark - before <= 3 && text[before] != u'0';
+    if (after == mark + 1 || (after == mark + 4 && mayPartThousands))
+        return {};
+    return isPoint ? Decimals::Point : Decimals::Comma;
+}
+
+TextRows rowsOf(const QString &text, const cTextDefinition &definition, RowSpan span, bool isWhole)
+{
+    TextRows rows;
+    RowReader reader(text, definition);
+    for (int number = 1; !reader.atEnd() && qsizetype(rows.size()) < span.most; ++number) {
+        QStringList row = reader.next();
+        const bool isCut = !isWhole && reader.atEnd();
+        if (number >= span.first && !isCut && (row.size() > 1 || !row[0].isEmpty()))
+            rows.push_back(std::move(row));
+    }
+    return rows;
+}
+
+} // namespace
+
+std::optional<TextRows> readTextRows(const QString &path, const cTextDefinition &definition, RowSpan span,
+                                     ErrorList &errors)
+{
+    const auto file = mFileSystem::OpenBinaryFile(path, false, errors);
+    if (!file)
+        return {};
+    // Twice as much again until the wanted rows are there.
+    const bool isSample = span.most < std::numeric_limits<int>::max();
+    for (qsizetype size = 51200;; size *= 4) {
+        file->seek(0);
+        const QByteArray bytes = isSample ? file->read(size) : file->readAll();
+        if (file->error() != QFile::NoError) {
+            fail(errors, u"FileSystem-Error!"_s);
+            return {};
+        }
+        const bool isWhole = file->atEnd();
+        TextRows rows = rowsOf(decoded(bytes, definition.plattform), definition, span, isWhole);
+        if (isWhole || qsizetype(rows.size()) >= span.most)
+            return rows;
+    }
+}
+
+qsizetype columnsOf(const TextRows &rows)
+{
+    qsizetype columns = 0;
+    for (const QStringList &row : rows)
+        columns = std::max(columns, row.size());
+    return columns;
+}
+
+Decimals decimalsOf(const TextRows &rows, const QList<int> &columns)
+{
+    for (const QStringList &row : rows)
+        for (const int column : columns)
+            if (const auto decimals = decimalsIn(row.value(column)))
+                return *decimals;
+    return Decimals::AsTheUser;
+}
