@@ -123,7 +123,7 @@ void cZBScriptFormular::hint(const QString &reason)
         document.hinweise << place + reason;
 }
 
-// Below the end of an area nothing is drawn.
+// Below the end of an area no text is drawn, nor beside it.
 void cZBScriptFormular::noteHiddenTexts()
 {
     if (page.areaAutoSize || page.area == AreaType::Background)
@@ -133,10 +133,11 @@ void cZBScriptFormular::noteHiddenTexts()
         if (!text || text->isStyled || text->text.lines.isEmpty())
             continue;
         const TextLine &last = text->text.lines.last();
-        if (elements[i].box.top() + text->text.preferedHoehe() - last.hoehe + last.ascent <= page.areaHeight)
+        const double lowest = elements[i].box.top() + text->text.preferedHoehe() - last.hoehe + last.ascent;
+        if (lowest <= page.areaHeight && elements[i].box.left() < page.layoutWidth)
             continue;
         command = drawnBy[i];
-        hint(u"Der Text \"%1\" reicht unter das Ende des Bereichs %2, das SetArea bestimmt."_s.arg(
+        hint(u"Der Text \"%1\" liegt nicht ganz im Bereich %2, dessen Höhe SetArea bestimmt."_s.arg(
             text->text.firstLine(), AreaName(page.area)));
     }
 }

@@ -103,7 +103,7 @@ private:
             cQJDrawText lines = text->text.Teile(m_cut - element.box.top());
             if (!lines.lines.isEmpty()) {
                 rest.box.setHeight(lines.preferedHoehe());
-                rest.content = TextElement{std::move(lines)};
+                std::get<TextElement>(rest.content).text = std::move(lines);
                 element.box.setBottom(m_cut - 1);
                 here.push_back(std::move(element));
             }

@@ -108,6 +108,14 @@ TEST_F(FormCommands, StyledTextsBreakLikeOthersAndAreDrawnWhole)
     EXPECT_EQ(text(0).lines[2].pieces[0].text, text(1).lines[2].pieces[0].text);
     EXPECT_EQ(text(2).firstLine(), u"Kein RTF");
     EXPECT_THAT(result.documents[0].hinweise, IsEmpty());
+
+    pages(u"#BeginDocument\nSetDocument(1, 1, 1, 1)\n#BeginGraphicsText\nSetArea(0, TRUE)\n"
+          "DrawStyledText(\"{\\rtf1 \" + \"a\\par \" * 90 + \"}\", 0, 0, 300, 10)"_s);
+    ASSERT_EQ(result.documents[0].seiten.size(), 2);
+    for (const cQJPrintSeite &page : result.documents[0].seiten)
+        for (const cQJPrintArea &area : page.areas)
+            for (const cQJPrintElement &element : area.cmd)
+                EXPECT_TRUE(std::get<TextElement>(element.content).isStyled);
 }
 
 // The preview lists it for who writes the form.
@@ -122,7 +130,7 @@ TEST_F(FormCommands, WhatNobodySeesIsNamedWithItsPlace)
         {u"DrawTextMonospace(\"12345\", 0, 0, 170, 100, 50)"_s,
          u"Der Text \"12345\" passt nicht in seinen Platz."_s},
         {u"DrawText(\"A\", 0, 180, 500, 100)"_s,
-         u"Der Text \"A\" reicht unter das Ende des Bereichs GraphicsText, das SetArea bestimmt."_s},
+         u"Der Text \"A\" liegt nicht ganz im Bereich GraphicsText, dessen Höhe SetArea bestimmt."_s},
         {u"DrawBarcode(\"1\", BARCODE_EAN13, 0, 0, 3, 100)"_s,
          u"Kein Barcode. Der Text  1 kann nicht als EAN13 ausgegeben werden."_s},
         {u"DrawBarcode(\"1\", 2, 0, 0, 3, 100)"_s, u"Kein Barcode. Die Art UPCA wird nicht gezeichnet."_s},
