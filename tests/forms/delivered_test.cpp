@@ -208,6 +208,9 @@ TEST_F(DeliveredForms, LeaveNoHeadingAloneAtThePagesEnd)
                 EXPECT_FALSE(page.contains(title.text() + u" Übertrag"_s)) << name.toStdString() << above;
         }
     }
+    for (const QString &page :
+         pages(u"Belegkostenstellen"_s, sample(*contentOf(u"Belegkostenstellen"_s), 40)))
+        EXPECT_FALSE(page.contains(u"EINKAUF 1.250,50 Müller"_s)) << page.toStdString();
 }
 
 // Their place does not grow with them, and a number that lacks its end is a wrong one.
