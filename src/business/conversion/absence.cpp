@@ -1,6 +1,7 @@
 #include "business/conversion/delivered.h"
 #include "business/firm/firma.h"
 #include "business/trips/reise.h"
+#include "core/progress.h"
 
 #include <algorithm>
 
@@ -25,15 +26,23 @@ static bool setAbsences(std::span<cReise> trips, ErrorList &errors)
 bool mConvertDatabase::SetAbwesenheiten(ErrorList &errors)
 {
     for (const RowId firm : cFirma::GetListRowID(iQueryContext(), errors)) {
-        std::vector<cReise> trips =
-            list<cReise>(iQueryContext(firm), errors,
-                         {.where = u"Reise_id IN (SELECT Reise_id FROM TAGESPAUSCHALE WHERE Firma_id = "
-                                   "REISE.Firma_id AND Abwesenheit IS NULL)"_s});
-        constexpr size_t atOnce = 500;
-        for (size_t first = 0; first < trips.size(); first += atOnce) {
-            if (!setAbsences(std::span(trips).subspan(first, std::min(atOnce, trips.size() - first)), errors))
-                return false;
-        }
+        std::vector<cReise> trips = list<cReise>(
+            iQueryContext(firm), errors,
+            {.where =
+                 u"Reise_id IN (SELECT Reise_id FROM TAGESPAUSCHALE WHERE Firma_id = ? AND Abwesenheit IS NULL)"_s,
+             .values = {firm}});
+        const bool done = runWithProgress({.maximum = qsizetype(trips.size())}, [&](Progress &progress) {
+            for (std::span left(trips); !left.empty();) {
+                const size_t atOnce = std::min<size_t>(500, left.size());
+                if (!setAbsences(left.first(atOnce), errors))
+                    return false;
+                progress.step(atOnce);
+                left = left.subspan(atOnce);
+            }
+            return true;
+        });
+        if (!done)
+            return false;
     }
     // Where they don't count, and where trips are not settled.
     Database &business = iQueryContext().GetDB();

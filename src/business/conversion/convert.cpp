@@ -17,6 +17,7 @@
 
 #include <QFileInfo>
 #include <QScopeGuard>
+#include <sqlite3.h>
 
 namespace {
 
@@ -25,15 +26,23 @@ void logStep(const QString &step)
     systemLog(LogNotice, step);
 }
 
-// Within the display of the whole conversion, for what has one of its own.
-struct Share : Progress {
-    explicit Share(Progress &whole) : whole(whole) {}
-    void refresh() override { whole.goOn(); }
+// Work within the conversion that has a display of its own moves that of the whole by so many actions.
+constexpr int actionsOfShare = 10;
 
-    Progress &whole;
+class Share : public Progress {
+public:
+    explicit Share(Progress &whole) : m_whole(whole), m_first(whole.value()) {}
+    ~Share() override { moveTo(actionsOfShare); }
+
+private:
+    void refresh() override { moveTo(perMille() * actionsOfShare / 1000); }
+    void moveTo(int action) { m_whole.step(std::max<qsizetype>(0, m_first + action - m_whole.value())); }
+
+    Progress &m_whole;
+    const qsizetype m_first;
 };
 
-bool backUp(Database &business, const QString &target, ErrorList &errors, Progress &progress)
+bool backUp(Database &business, const QString &target, ErrorList &errors)
 {
     if (const auto *server = mOpenDatabase::databaseConnectionInfo()) {
         if (business.execute(u"BACKUP NOW "_s + quotedText(server->database)))
@@ -44,44 +53,38 @@ bool backUp(Database &business, const QString &target, ErrorList &errors, Progre
     if (target.isEmpty())
         return true;
     logStep(u"  backup"_s);
-    Share share(progress);
-    return copyDatabase(business, target, errors, share);
+    return runWithProgress({.maximum = 100}, [&](Progress &hundredths) {
+        return copyDatabase(business, target, errors, hundredths);
+    });
 }
 
 // Many tables of earlier versions have the columns of a new one in another order, or mind letter case.
-void adoptNewLayout(OldDatabase &database, ErrorList &errors)
+void adoptNewLayout(OldDatabase &database, ErrorList &errors, Progress &progress)
 {
     const auto created = Database::open(u":memory:"_s, {}, Database::Create, errors);
     if (!created || !mOpenDatabase::CreateTablesSQLite(*created, errors))
         throw DatabaseException(DatabaseException::Load);
-    for (const Rows::Row table : created->select(
-             u"SELECT name, sql FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite%'"_s))
-        database.adoptLayout(table.text(u"name"_s), table.text(u"sql"_s));
+    for (const Rows::Row entry :
+         created->select(u"SELECT type, name, sql FROM sqlite_master WHERE sql <> '' AND "
+                         "name NOT LIKE 'sqlite%' ORDER BY tbl_name, type DESC"_s)) {
+        if (entry.text(u"type"_s) == u"table")
+            database.adoptLayout(entry.text(u"name"_s), entry.text(u"sql"_s));
+        else
+            database.run(entry.text(u"sql"_s));
+        progress.step();
+    }
 }
 
 bool changeTables(Database &business, int version, ErrorList &errors, Progress &progress)
 try {
     OldDatabase database(business, errors);
     database.makePlain();
-    for (; version < schemaVersion; ++version) {
-        mConvertDatabase::RunStep(database, version);
-        progress.step();
-    }
-    adoptNewLayout(database, errors);
+    for (; version < schemaVersion; ++version)
+        mConvertDatabase::RunStep(database, version, progress);
+    adoptNewLayout(database, errors, progress);
     return true;
 } catch (const DatabaseException &) {
     return false;
-}
-
-bool renewDelivered(ErrorList &errors, Progress &progress)
-{
-    if (!Session::current().templates)
-        return true;
-    logStep(u"  update system defaults"_s);
-    auto &newProgress = Session::current().newProgress;
-    const auto restore = qScopeGuard([&, before = newProgress] { newProgress = before; });
-    newProgress = [&] { return std::make_unique<Share>(progress); };
-    return mConvertDatabase::RenewDelivered(errors);
 }
 
 bool convertWithin(Database &business, ErrorList &errors, Progress &progress)
@@ -95,16 +98,16 @@ bool convertWithin(Database &business, ErrorList &errors, Progress &progress)
     if (!mOpenDatabase::DropAllIndicesSQLite(business, errors) ||
         !changeTables(business, version, errors, progress))
         return false;
-    logStep(u"  create indices"_s);
-    if (!mOpenDatabase::CreateIndizesSQLite(business, errors))
-        return false;
     firmsChanged();
-    return renewDelivered(errors, progress) && mConvertDatabase::SetAbwesenheiten(errors);
+    logStep(u"  update system defaults"_s);
+    return mOpenDatabase::CreateIndizesSQLite(business, errors) && // ranks those that are there
+           (!Session::current().templates || mConvertDatabase::RenewDelivered(errors)) &&
+           mConvertDatabase::SetAbwesenheiten(errors);
 }
 
 bool convert(Database &business, const QString &backup, ErrorList &errors, Progress &progress)
 {
-    if (!backUp(business, backup, errors, progress))
+    if (!backUp(business, backup, errors))
         return false;
     logStep(u"  start transaction"_s);
     Transaction transaction(business, errors);
@@ -117,9 +120,10 @@ bool convert(Database &business, const QString &backup, ErrorList &errors, Progr
     logStep(u"  commit transaction"_s);
     if (!transaction.commit())
         return false;
+    progress.step();
     logStep(u"  vacuum database"_s);
-    ErrorList unseen; // the file is larger than need be then
-    if (business.execute(u"VACUUM"_s))
+    ErrorList unseen; // the file is only larger than need be then
+    if (business.execute(u"VACUUM"_s) && progress.step())
         mDatabaseZephon::SQLiteDoCheckpoint(business, unseen);
     return true;
 }
@@ -139,12 +143,25 @@ bool mConvertDatabase::Convert_Travel(ErrorList &errors, const QString &backup)
     Database &business = *Session::current().business;
     const QString name = QFileInfo(business.path()).fileName();
     logStep(u"begin database update (%1) ..."_s.arg(name));
-    const bool done =
-        runWithProgress({.title = u"Datenbank aktualisieren..."_s,
-                         .statistic = u"Noch verbleibende Aktionen: "_s,
-                         .maximum = 40,
-                         .canStop = false},
-                        [&](Progress &progress) { return convert(business, backup, errors, progress); });
+    // A share for the backup, and for each firm those for its countries, flat rates and trips.
+    const int shares = 1 + 3 * int(business.select(u"SELECT 1 FROM FIRMA"_s).size());
+    constexpr int tablesAndIndices = 155; // more or less
+    const Job job{.title = u"Datenbank aktualisieren..."_s,
+                  .statistic = u"Noch verbleibende Aktionen: "_s,
+                  .maximum =
+                      CountActions(SchemaVersion(business)) + tablesAndIndices + shares * actionsOfShare,
+                  .canStop = false};
+    const bool done = runWithProgress(job, [&](Progress &progress) {
+        // The display goes on within long statements, too.
+        const auto goOn = [](void *progress) { return static_cast<Progress *>(progress)->goOn() ? 0 : 1; };
+        sqlite3_progress_handler(business.handle(), 1'000'000, goOn, &progress);
+        const auto end =
+            qScopeGuard([&] { sqlite3_progress_handler(business.handle(), 0, nullptr, nullptr); });
+        auto &newProgress = Session::current().newProgress;
+        const auto restore = qScopeGuard([&, before = newProgress] { newProgress = before; });
+        newProgress = [&] { return std::make_unique<Share>(progress); };
+        return convert(business, backup, errors, progress);
+    });
     logStep(u"... end database update (%1)"_s.arg(name));
     return done;
 }

@@ -42,11 +42,11 @@ void mConvertDatabase::UpdateBuchungsliste_13to14(OldDatabase &database)
 // Who has exported a booking finds its trip.
 void mConvertDatabase::UpdateBuchungsliste_26to27(OldDatabase &database)
 {
-    database.assign(
-        u"BUCHUNGSLISTE"_s, u"Referenz"_s,
-        u"SELECT B._rowid, 'ReiseNr. ' || IFNULL(R.ReiseNr, '') FROM BUCHUNGSLISTE AS B LEFT JOIN "
-        "REISE AS R ON R.Firma_id = B.Firma_id AND R.Reise_id = B.Reise_id WHERE B.BuchungExport = "
-        "1 ORDER BY R._rowid"_s);
+    database.run(u"CREATE INDEX IF NOT EXISTS idx_reise_Reise_id ON REISE (Reise_id)"_s);
+    database.run(
+        u"UPDATE BUCHUNGSLISTE SET Referenz = 'ReiseNr. ' || IFNULL((SELECT ReiseNr FROM REISE WHERE "
+        "Reise_id = BUCHUNGSLISTE.Reise_id AND Firma_id = BUCHUNGSLISTE.Firma_id ORDER BY _rowid DESC "
+        "LIMIT 1), '') WHERE BuchungExport = 1"_s);
 }
 
 // The meals on the bill of a hotel were those of the days after its nights.

@@ -3,8 +3,10 @@
 #include "business/conversion/migrations.h"
 #include "business/conversion/olddatabase.h"
 #include "core/edition.h"
+#include "core/progress.h"
 #include "database/schema.h"
 
+#include <span>
 #include <variant>
 
 using namespace mConvertDatabase;
@@ -15,15 +17,15 @@ struct Layout {
     const char16_t *table, *columns;
 };
 
-using Changes = std::vector<std::variant<const char16_t *, Migration *>>;
+using Change = std::variant<const char16_t *, Migration *>;
 
 // In this order.
 struct Step {
     std::vector<Layout> tables = {}; // that are new
     std::vector<Layout> columns = {};
-    Changes rows = {};
-    Changes zephonRows = {};          // after them, only in that edition
-    std::vector<Layout> changes = {}; // other types; a column without one goes
+    std::vector<Change> rows = {};
+    std::vector<Change> zephonRows = {}; // after them, only in that edition
+    std::vector<Layout> types = {};      // of columns that change; one without a type goes
 };
 
 const Step steps[] = {
@@ -49,10 +51,10 @@ const Step steps[] = {
               "WHEN 'UPE' THEN 3 WHEN 'BEL' THEN 3 WHEN 'UPI' THEN 0 WHEN 'UPA' THEN 0 WHEN 'VPI' THEN 1 "
               "WHEN 'VPA' THEN 1 WHEN 'KMP' THEN 2 WHEN 'KUR' THEN 4 + (Text LIKE '%Vorschuss%') "
               "WHEN 'ABZ' THEN 6 WHEN 'AUS' THEN 7 ELSE IFNULL(KostenArt, 0) END"},
-     .changes = {{u"BELEG", u"Datum DATE"},
-                 {u"BUCHUNGSLISTE", u"Datum DATE"},
-                 {u"TAGESPAUSCHALE", u"Datum DATE"},
-                 {u"VORSCHUSS", u"DatumErhalten DATE, DatumZurueck DATE"}}},
+     .types = {{u"BELEG", u"Datum DATE"},
+               {u"BUCHUNGSLISTE", u"Datum DATE"},
+               {u"TAGESPAUSCHALE", u"Datum DATE"},
+               {u"VORSCHUSS", u"DatumErhalten DATE, DatumZurueck DATE"}}},
     // From 5 to 6
     {},
     // From 6 to 7: defaults, printed journeys, accounts of employees and entrepreneurs
@@ -81,7 +83,7 @@ const Step steps[] = {
               "Vorschuss'",
               u"UPDATE FAHRT SET Gedruckt = 0", u"UPDATE FAHRTPROTOKOLL SET Gedruckt = 0",
               u"UPDATE KONTO SET Status = 1, Gruppe = 0", UpdateKontenplan_6to7, UpdatePauschalNamen},
-     .changes = {{u"BELEG", u"HotelAnkunft DATE, HotelKuerzung"}}},
+     .types = {{u"BELEG", u"HotelAnkunft DATE, HotelKuerzung"}}},
     // From 7 to 8
     {},
     // From 8 to 9: files, filters and mails; receipts say where they come from
@@ -105,7 +107,7 @@ const Step steps[] = {
                 {u"TEXTBAUSTEIN", u"Firma_id INTEGER, Name VARCHAR, Text VARCHAR"}},
      .columns = {{u"BELEG", u"Source INTEGER, Source_id INTEGER"}},
      .rows = {u"UPDATE BELEG SET Source_id = Reise_id, Source = 12, Reise_id = 0", UpdateKontenplan_8to9},
-     .changes = {{u"FAHRT", u"Gedruckt BOOLEAN"}, {u"FAHRTPROTOKOLL", u"Gedruckt BOOLEAN"}}},
+     .types = {{u"FAHRT", u"Gedruckt BOOLEAN"}, {u"FAHRTPROTOKOLL", u"Gedruckt BOOLEAN"}}},
     // From 9 to 10: mails have their files without it
     {.rows = {u"DROP TABLE IF EXISTS EMAIL_ATTACHMENT"}},
     // From 10 to 11: numbers of vehicles
@@ -113,7 +115,7 @@ const Step steps[] = {
                  {u"BELEG", u"BewPersonen VARCHAR"},
                  {u"FAHRZEUG", u"Fahrzeug_id INTEGER, UebernahmeFirma DATE"}},
      .rows = {u"UPDATE VORGABEN SET AL_FB_StartpunktSetzen = 0", u"UPDATE FAHRZEUG SET Fahrzeug_id = _rowid"},
-     .changes = {{u"FAHRER", u"GruppeNr INTEGER"}}},
+     .types = {{u"FAHRER", u"GruppeNr INTEGER"}}},
     // From 11 to 12: deleted journeys have no receipts
     {.rows =
          {u"DELETE FROM BELEG WHERE Source = 11 AND Source_id IN (SELECT _rowid FROM FAHRT WHERE Status = "
@@ -190,7 +192,7 @@ const Step steps[] = {
               u"DELETE FROM PREF WHERE Name LIKE 'TVBrowser_ColumnWidths%' AND (Kind LIKE 'pList_Kfz "
               "Kosten_%' OR Kind LIKE 'pList_Kostenstellen_%')",
               u"UPDATE VORGABEN SET AL_FB_StartDatum = AL_FB_StartpunktSetzen * 2, AL_RK_StartDatum = 2"},
-     .changes = {{u"MAIL", u"Source, Source_id"}}},
+     .types = {{u"MAIL", u"Source, Source_id"}}},
     // From 21 to 22 and from 22 to 23
     {},
     {},
@@ -201,11 +203,11 @@ const Step steps[] = {
      .rows = {UpdateExportdefinitionen_23to24,
               u"UPDATE VORGABEN SET AL_FB_FrageReiseBearbeiten = 1, AL_FB_ReiseBearbeiten = 0"},
      .zephonRows = {UpdateBelege_23to24, UpdateKonten_23to24, UpdateLand_23to24},
-     .changes = {{u"VORGABEN", u"AL_FB_FrageDruckMark BOOLEAN"},
-                 {u"BENUTZERZUGRIFF", u"ZeitraumVon, ZeitraumBis"}}},
+     .types = {{u"VORGABEN", u"AL_FB_FrageDruckMark BOOLEAN"},
+               {u"BENUTZERZUGRIFF", u"ZeitraumVon, ZeitraumBis"}}},
     // From 24 to 25: meals of hotels stand with the days
     {.rows = {UpdateLand_24to25, UpdateKuerzungMahlzeiten},
-     .changes = {{u"BELEG", u"HotelKuerzungFrueh, HotelKuerzungMittag, HotelKuerzungAbend"}}},
+     .types = {{u"BELEG", u"HotelKuerzungFrueh, HotelKuerzungMittag, HotelKuerzungAbend"}}},
     // From 25 to 26: whose filters they are
     {.columns = {{u"FILTER_SET", u"FilterKlasse VARCHAR"}}},
     // From 26 to 27: references; settings of lists that look different
@@ -227,9 +229,17 @@ const Step steps[] = {
 };
 static_assert(std::size(steps) == schemaVersion - 1);
 
+std::vector<Change> changesOf(const Step &step)
+{
+    std::vector<Change> changes = step.rows;
+    if (edition() == Edition::Zephon)
+        changes.insert(changes.end(), step.zephonRows.begin(), step.zephonRows.end());
+    return changes;
+}
+
 } // namespace
 
-void mConvertDatabase::RunStep(OldDatabase &database, int from)
+void mConvertDatabase::RunStep(OldDatabase &database, int from, Progress &progress)
 {
     const Step &step = steps[from - 1];
     const auto text = [](const char16_t *text) { return QString::fromUtf16(text); };
@@ -237,16 +247,25 @@ void mConvertDatabase::RunStep(OldDatabase &database, int from)
         database.addTable(text(table.table), text(table.columns));
     for (const Layout &added : step.columns)
         database.addColumns(text(added.table), text(added.columns));
-    for (const Changes &rows : {step.rows, edition() == Edition::Zephon ? step.zephonRows : Changes()}) {
-        for (const auto &change : rows) {
-            if (const auto *sql = std::get_if<const char16_t *>(&change))
-                database.run(text(*sql));
-            else
-                std::get<Migration *>(change)(database);
-        }
+    for (const Change &change : changesOf(step)) {
+        if (const auto *sql = std::get_if<const char16_t *>(&change))
+            database.run(text(*sql));
+        else
+            std::get<Migration *>(change)(database);
+        progress.step();
     }
-    for (const Layout &changed : step.changes)
+    for (const Layout &changed : step.types) {
         database.changeColumns(text(changed.table), text(changed.columns));
+        progress.step();
+    }
     database.run(u"UPDATE _SYS_APP_PREFERENCES SET value = ? WHERE key = 'SchemaVersion'"_s,
                  {QString::number(from + 1)});
+}
+
+int mConvertDatabase::CountActions(int from)
+{
+    size_t actions = 0;
+    for (const Step &step : std::span(steps).subspan(from - 1))
+        actions += changesOf(step).size() + step.types.size();
+    return int(actions);
 }

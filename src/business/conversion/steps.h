@@ -2,9 +2,11 @@
 #pragma once
 
 class OldDatabase;
+class Progress;
 
 namespace mConvertDatabase {
 
-void RunStep(OldDatabase &database, int from); // and stores the new version
+void RunStep(OldDatabase &database, int from, Progress &progress); // and stores the new version
+int CountActions(int from);                                        // until the present version
 
-}
+} // namespace mConvertDatabase

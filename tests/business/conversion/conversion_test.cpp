@@ -192,6 +192,30 @@ TEST_F(OldDatabaseAtTheStart, IsBackedUpAndConverted)
     EXPECT_FALSE(Session::current().templates);
 }
 
+TEST_F(OldDatabaseAtTheStart, GetsWhatIsDeliveredAndKeepsWhatUsersEntered)
+{
+    open(Edition::Zephon, 1);
+    const QString delivered = u"Buchungen für die Buchhaltung"_s;
+    business().execute(u"UPDATE EXPORT SET Name = ? WHERE Name = '22 1 false'"_s, {delivered});
+    EXPECT_TRUE(validate()) << said();
+    const auto definitions = list<cExport>(iQueryContext(), errors);
+    ASSERT_EQ(definitions.size(), 1);
+    EXPECT_EQ(definitions[0].name, delivered);
+    EXPECT_FALSE(definitions[0].onlySystem);
+    EXPECT_EQ(
+        selected(u"SELECT ISOCode || Status || Land_id FROM LAND WHERE Name = 'Chile' AND Firma_id > 1"_s),
+        QStringList({u"CL12"_s, u"CL12"_s}));
+    // The rate of that time still holds then, and there is one for today.
+    const auto night = list<cPauschale>(iQueryContext(2), errors,
+                                        {.where = u"ALandName = 'Chile' AND Art = 4 AND Typ = 1"_s});
+    ASSERT_EQ(night.size(), 1);
+    EXPECT_EQ(night[0].GetPSatzFromDate({2012, 12, 30}), 6000);
+    EXPECT_GT(night[0].GetPSatzFromDate({2026, 1, 1}).value_or(0), 6000);
+    // So many hours abroad and at home: from 14 on, and whole days.
+    EXPECT_EQ(selected(u"SELECT Abwesenheit FROM TAGESPAUSCHALE WHERE Firma_id = 2"_s).join(u' '),
+              u"3 3 3 4 3");
+}
+
 TEST_F(OldDatabaseAtTheStart, StaysAsItIsWhenTheUserCancels)
 {
     open(Edition::Tollwick, 27);

@@ -4,6 +4,7 @@
 #include "business/conversion/olddatabase.h"
 #include "business/conversion/steps.h"
 #include "core/edition.h"
+#include "core/progress.h"
 #include "core/text.h"
 #include "database/convertdatabase.h"
 #include "database/schema.h"
@@ -136,6 +137,9 @@ constexpr Later contentLater[] = {
     {9, "CREATE TABLE EMAIL_ATTACHMENT(_rowid INTEGER PRIMARY KEY, Mail_id INTEGER)"},
     {14, "INSERT INTO KONTO (Firma_id, System, Typ, Bezeichnung) SELECT _rowid, 1, 0, 'Verpflegung Hotel' FROM FIRMA"},
     {14, "INSERT INTO BELEG (Firma_id, Source, Source_id, Text) SELECT _rowid, 12, 2, 'Verpflegung Hotel' FROM FIRMA"},
+    {23, "UPDATE REISE SET ZielLandID = 5 WHERE Reise_id = 3"},
+    {23, "INSERT INTO PAUSCHALE (Firma_id, System, ILand_id, ALand_id, ALandName, Art, Typ, Name, Satz) SELECT _rowid, "
+         "0, CASE _rowid WHEN 1 THEN 3 ELSE _rowid - 1 END, 3, 'Mali', 4, 2, 'Meine', '3029529600\\1' FROM FIRMA"},
     {26, "INSERT INTO FILTER_SET (Firma_id, Bezeichnung, FilterKlasse) VALUES (1, 'Meine', 'cFilterReisen')"},
 };
 
@@ -168,7 +172,8 @@ private:
             QFile::copy(path(version), path(version + 1));
             change(path(version + 1), [&](Database &database, ErrorList &errors) {
                 OldDatabase old(database, errors);
-                mConvertDatabase::RunStep(old, version);
+                Progress silent;
+                mConvertDatabase::RunStep(old, version, silent);
             });
             QFile::copy(path(version + 1), path(version + 1) + u" neu"_s);
         }

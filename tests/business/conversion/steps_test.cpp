@@ -170,8 +170,9 @@ constexpr Held held[] = {
      "'BahnCard', 'Flug Arbeitnehmer/in', 'Reisekosten Arbeitn. Kilometergelderstattung', 'Visa')",
      "Flug Arbeitnehmer/in0\nVisa1\nBahnCard0\nTelefon0"},
     {24, OnlyZephon, "SELECT Name FROM LAND WHERE Firma_id = 3",
-     "Ägypten\n Chile\nUSA (New York Staat, Los Angeles)\nPolen (Warschau, Krakau)"},
-    {24, OnlyZephon, "SELECT Name FROM PAUSCHALE WHERE Firma_id = 3", "VPI_ZG24\nÜPA_ET\nÜPA_RCH"},
+     "Ägypten\n Chile\nMali\nUSA\nUSA (New York Staat, Los Angeles)\nPolen (Warschau, Krakau)"},
+    {24, OnlyZephon, "SELECT Name FROM PAUSCHALE WHERE Firma_id = 3",
+     "VPI_ZG24\nÜPA_ET\nÜPA_RCH\nÜPA_RMM\nMeine"},
 
     {25, Both,
      "SELECT Datum || VLand || ALandName || ALand_id FROM TAGESPAUSCHALE AS t JOIN PAUSCHALE AS p ON "
@@ -217,6 +218,26 @@ TEST_P(Steps, BringValuesToTheirNewForm)
         EXPECT_EQ(database->select(QString::fromUtf8(value.sql)).texts().join(u'\n'),
                   QString::fromUtf8(value.rows))
             << value.version << ": " << value.sql;
+    }
+}
+
+// Each item of a user's definition says where it stood when the definition was stored.
+TEST_P(Steps, PutTheItemsOfDefinitionsInTheirNewPlaces)
+{
+    ErrorList errors;
+    const auto database =
+        Database::open(OldVersions::file(GetParam(), schemaVersion), {}, Database::ReadOnly, errors);
+    for (const auto &[name, items] :
+         {std::pair{u"Export 22 1"_s, u"0 false 2  1 1 1 1 8 9 false 18 19 20 false 14"_s},
+          {u"Export 23 13"_s, u"0 false 2  1 1 1 1 8 9 14 19 20 21 false 15"_s},
+          {u"Export 24 13"_s, u"0 false 2  1 1 1 1 8 9 14 19 20 21 false 15"_s},
+          {u"Export 23 21"_s, u"0 false 2  1 1 1 1 8 9 14 19 20 21 false 15"_s},
+          {u"Export 26 21"_s, u"0 false 2  1 1 1 1 8 9 14 19 20 21 22 23"_s},
+          {u"Import 20 1"_s, u"0 false 2  1 1 1 1 8 9 10 11 12 13 14 false 15 16 17 18 19"_s}}) {
+        const QString table = name.section(u' ', 0, 0), key = name.section(u' ', 1) + u" false"_s;
+        const QString packed =
+            database->select(u"SELECT %1 FROM %1 WHERE Name = ?"_s.arg(table), {key}).texts().value(0);
+        EXPECT_EQ(mString::CLOBToArray(packed).join(u' ').remove(u"  '"_s), items) << name.toStdString();
     }
 }
 
