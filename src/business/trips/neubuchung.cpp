@@ -5,7 +5,12 @@
 #include "core/progress.h"
 #include "persistence/idcache.h"
 
-static const Selection notExported{.where = u"IFNULL(Status, 0) = 0 AND IFNULL(Entwurf, 0) = 0"_s};
+// In older files two trips may have one number, or none: whose bookings they are can't be told.
+static const Selection notExported{
+    .where =
+        u"IFNULL(Status, 0) = 0 AND IFNULL(Entwurf, 0) = 0 AND Reise_id > 0 AND NOT EXISTS (SELECT 1 FROM "
+        "REISE other WHERE other.Reise_id = REISE.Reise_id AND other.Firma_id = REISE.Firma_id AND "
+        "other._rowid <> REISE._rowid)"_s};
 
 static bool bookAnew(cReise &trip, const Reisesaetze &before, const Reisesaetze &rates, ErrorList &errors)
 {

@@ -54,6 +54,14 @@ TEST_F(Neubuchung, ReachesTripsWhoseRateIsEnteredLater)
     EXPECT_TRUE(open.Save(errors)) << said(); // was being edited all the time
 }
 
+TEST_F(Neubuchung, LeavesBookingsThatTwoTripsShare)
+{
+    savedIn(u"Malta"_s, u"A"_s);
+    execute(u"INSERT INTO REISE (Firma_id, Reise_id, ReiseNr) SELECT 1, Reise_id, 'B' FROM REISE"_s);
+    ASSERT_TRUE(enter(u"Malta"_s, 4500)) << said();
+    EXPECT_THAT(payouts(), ElementsAre(u"A 0.0"_s, u"B 0.0"_s));
+}
+
 TEST_F(Neubuchung, IsPartOfTheChange)
 {
     savedIn(u"Malta"_s, u"A"_s);
