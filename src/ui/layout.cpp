@@ -2,11 +2,13 @@
 
 #include "ui/controls.h"
 
-#include <QAbstractScrollArea>
+#include <QApplication>
 #include <QBoxLayout>
 #include <QComboBox>
 #include <QEvent>
 #include <QGridLayout>
+#include <QScrollArea>
+#include <QScrollBar>
 #include <QStyle>
 #include <QStyleOption>
 #include <algorithm>
@@ -367,6 +369,28 @@ static void scaleType(QWidget &window, double factor)
     }
 }
 
+// As much of the window as there is room for, and always the field that has the focus.
+static void scrollContents(QWidget &window, QSize room)
+{
+    auto *area = new QScrollArea;
+    auto *contents = new QWidget;
+    const QSize whole = window.sizeHint();
+    contents->setLayout(window.layout()); // takes it from the window
+    area->setWidget(contents);
+    area->setWidgetResizable(true);
+    area->setFrameShape(QFrame::NoFrame);
+    area->setFocusPolicy(Qt::NoFocus);
+    QObject::connect(qApp, &QApplication::focusChanged, area, [area](QWidget *, QWidget *field) {
+        if (field && area->isAncestorOf(field))
+            area->ensureWidgetVisible(field);
+    });
+    window.setLayout(flush(column({fill(*area)})));
+    const int bar = area->verticalScrollBar()->sizeHint().width();
+    window.setMinimumSize(0, 0);
+    window.setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
+    window.resize((whole + QSize(bar, bar)).boundedTo(room));
+}
+
 void fitIntoRoom(QWidget &window, QSize room)
 {
     const double least = window.font().pointSizeF() * .7; // smaller, nobody reads it
@@ -378,7 +402,7 @@ void fitIntoRoom(QWidget &window, QSize room)
         else if (!tighten(window))
             scaleType(window, .95);
         if (window.font().pointSizeF() < least)
-            return;
+            return scrollContents(window, room);
         QList<QWidget *> panes = window.findChildren<QWidget *>();
         panes.prepend(&window);
         for (auto pane = panes.rbegin(); pane != panes.rend(); ++pane) { // the inner ones tell the outer ones

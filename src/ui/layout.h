@@ -48,5 +48,5 @@ Item space(int pixels = 12);
 Item separator();
 
 // For a user who has set large type: moves the rows of a window together and makes its type smaller until all
-// of it has room.
+// of it has room. Where that isn't enough, the window scrolls.
 void fitIntoRoom(QWidget &window, QSize room);

@@ -316,6 +316,29 @@ TEST_F(Windows, HaveRoomForLargeTypeOnASmallScreen)
     wide.dismiss();
 }
 
+TEST_F(Windows, ScrollWhatHasNoRoomOnTheScreen)
+{
+    const QSize screen = cScreen::GetList().first().available.size();
+    std::vector<std::unique_ptr<bTextField>> fields;
+    cWindowModal window;
+    auto *rows = new QVBoxLayout;
+    for (int height = 0; height < 3 * screen.height(); height += fields.back()->sizeHint().height())
+        rows->addWidget(fields.emplace_back(std::make_unique<bTextField>()).get());
+    bPushButton PBOK(u"OK"_s);
+    window.setLayout(column({Item(rows), PBOK}));
+    window.layout()->setSizeConstraint(QLayout::SetFixedSize);
+    window.showModal();
+    EXPECT_EQ(window.size(), window.size().boundedTo(screen));
+    const auto isSeen = [](const QWidget &field) { return !field.visibleRegion().isEmpty(); };
+    EXPECT_TRUE(isSeen(*fields.front()));
+    EXPECT_FALSE(isSeen(PBOK));
+    activate(window);
+    PBOK.setFocus();
+    EXPECT_TRUE(isSeen(PBOK));
+    window.dismiss();
+    window.setLayout(nullptr);
+}
+
 TEST_F(Windows, TellWhenTheyAreMovedOrChangeTheirState)
 {
     cWindow window;
