@@ -131,17 +131,24 @@ void cSMTPServer::SetUserPListSettings() const
     pListUser()->SetString(u"LastSMTPServerFromAddress"_s, SenderEMailAddress);
 }
 
-void cSMTPServer::FindValidSMTPServer(const iQueryContext &context, RowId user)
+std::optional<cSMTPServer> cSMTPServer::preferred(const iQueryContext &context, RowId user, ErrorList &errors)
 {
-    ErrorList errors;
     const std::vector<cSMTPServer> accounts = list<cSMTPServer>(context, errors, ofUser(user));
     const auto last = std::ranges::find(accounts, RowId(pListUser()->GetDouble(u"LastSMTPServer"_s)),
                                         &cSMTPServer::GetRowID);
-    if (!accounts.empty())
-        return (last == accounts.end() ? accounts.front() : *last).SetUserPListSettings();
+    if (accounts.empty())
+        return {};
+    return last == accounts.end() ? accounts.front() : *last;
+}
+
+void cSMTPServer::FindValidSMTPServer(const iQueryContext &context, RowId user)
+{
+    ErrorList errors;
+    if (const auto account = preferred(context, user, errors))
+        return account->SetUserPListSettings();
     if (!errors.isEmpty())
         return Session::current().showErrors(errors);
     Session::current().showAlert(
         u"Sie haben für diesen Benutzer noch keinen E-Mail-Account angelegt. Einen E-Mail-Account können Sie "
-        "im Menüpunkt 'Vorgaben' der Menüleiste erzeugen."_s);
+        "im Menüpunkt 'Vorgaben' der Menüleiste auf der Seite 'E-Mail-Accounts' erzeugen."_s);
 }

@@ -39,6 +39,7 @@ public:
 
     // The account that new mails of the logged-in user start with. Another one is chosen when he can't use it
     // any more, and he is told when he has no account.
+    static std::optional<cSMTPServer> preferred(const iQueryContext &context, RowId user, ErrorList &errors);
     void SetUserPListSettings() const;
     static void FindValidSMTPServer(const iQueryContext &context, RowId user);
 

@@ -117,11 +117,22 @@ void cSMTPControl::sendNext()
         refuse(errors);
 }
 
+// It was written before there was one.
+bool cSMTPControl::takeAccount(cMail &mail, ErrorList &errors) const
+{
+    const auto account = cSMTPServer::preferred(m_context, m_context.GetUserID(), errors);
+    if (!account)
+        return errors.isEmpty(); // then it says that the sender is missing
+    mail.mailServer_Id = account->GetRowID();
+    mail.fromAddress = account->SenderEMailAddress;
+    return mail.Save(errors);
+}
+
 bool cSMTPControl::send(ErrorList &errors)
 {
     cMail mail(m_context);
     cSMTPServer account(m_context);
-    if (!mail.Load(m_mail, errors))
+    if (!mail.Load(m_mail, errors) || (!mail.mailServer_Id && !takeAccount(mail, errors)))
         return false;
     const auto message = mail.CreateMailMessage(errors);
     if (!message || !account.Load(mail.mailServer_Id, errors) || !errors.isEmpty()) // its password is lost

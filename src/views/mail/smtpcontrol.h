@@ -52,6 +52,7 @@ public:
 
 private:
     void sendNext();
+    bool takeAccount(cMail &mail, ErrorList &errors) const;
     bool send(ErrorList &errors);
     void transmit(const cSMTPServer &account, const EmailMessage &message);
     void connected(const QString &greeting);

@@ -156,6 +156,17 @@ TEST_F(Sending, EndsWithTheConnectionAndSaysWhy)
     EXPECT_THAT(told, ElementsAre(u"error E: "_s + questions[0].message));
 }
 
+TEST_F(Sending, TakesTheUsersAccountForMailsThatHaveNone)
+{
+    const RowId letter = mail(u"A"_s, 0);
+    EXPECT_THAT(outcome({letter}), ElementsAre(connected, u"sent A"_s));
+    EXPECT_THAT(selected(u"SELECT MailServer_ID || FromAddress FROM MAIL"_s),
+                ElementsAre(u"1"_s + cSMTPServer::preferred(context, 1, errors)->SenderEMailAddress));
+    execute(u"DELETE FROM SMTPSERVER"_s);
+    EXPECT_THAT(outcome({mail(u"B"_s, 0)}),
+                ElementsAre(u"refused: Bitte legen Sie einen Absender für die zu sendende E-Mail fest."_s));
+}
+
 TEST_F(Sending, IsStoppedByTheUser)
 {
     server.answers["."] = "-";
