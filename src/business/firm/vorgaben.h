@@ -19,7 +19,7 @@ struct cVorgabenAllgemein {
     bool exportMark = false, frageExportMark = true;
 
     // of journeys
-    bool startpunktSetzen = false; // the last destination is where it starts
+    bool startpunktSetzen = true; // the last destination is where it starts
     bool reiseBearbeiten = false, frageReiseBearbeiten = true;
 };
 

@@ -62,7 +62,7 @@ void setVorgaben(cFahrt &journey, const cFahrzeug &vehicle, bool nachEingabe)
         setVorlage(journey, *source);
     else if (const auto found = driver.find(context); found && defaults.startAdresse)
         journey.strecke.start = adresseOf(*found);
-    const bool goesOn = stored->isNew() && nachEingabe; // the firm has said nothing
+    const bool goesOn = nachEingabe && defaults.startDatum == cVorgabenAllgemein::Heute;
     setZeitraum(journey, goesOn ? cVorgabenAllgemein::AnkunftDerLetzten : defaults.startDatum, *last);
     if (defaults.startpunktSetzen)
         journey.strecke.start = last->strecke.ziel;

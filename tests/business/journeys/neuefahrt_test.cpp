@@ -26,11 +26,11 @@ struct NewJourneys : Logbook {
         setVorgaben(journey, *cFahrzeug::GetObject(context, errors, 1), nachEingabe);
         return journey;
     }
-    cFahrt startWithDefaults()
+    cFahrt startWithDefaults(bool nachEingabe = false)
     {
         EXPECT_TRUE(defaults.Save(errors)) << said();
         iCurrentFirm::ClearCache();
-        return start();
+        return start(nachEingabe);
     }
 };
 
@@ -54,7 +54,10 @@ TEST_F(NewJourneys, TheNextOneDepartsAtTheLastReading)
     EXPECT_EQ(journey.kmstandankunft, 0);
     EXPECT_EQ(journey.datumvon.date(), mDateTime::GetCurrentDate());
     EXPECT_FALSE(journey.fahrer.isSet());
+    EXPECT_EQ(journey.strecke.start, last.strecke.ziel);
     EXPECT_EQ(start(true).datumvon, last.datumbis);
+    EXPECT_EQ(startWithDefaults(true).datumvon, last.datumbis) << "also when the firm wants the present day";
+    EXPECT_EQ(startWithDefaults().datumvon.date(), mDateTime::GetCurrentDate());
 }
 
 TEST_F(NewJourneys, TheFirmDecidesWhereAndWhenItStarts)
@@ -62,6 +65,7 @@ TEST_F(NewJourneys, TheFirmDecidesWhereAndWhenItStarts)
     const cFahrt last = add(1, u"Besuch"_s);
     wanted.fahrerPersNr = u"8"_s;
     wanted.startAdresse = true;
+    wanted.startpunktSetzen = false;
     wanted.startDatum = cVorgabenAllgemein::Morgen;
     cFahrt journey = startWithDefaults();
     EXPECT_EQ(journey.fahrerName, u"Blau, Max"_s);
