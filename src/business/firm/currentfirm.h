@@ -12,6 +12,10 @@
 class cFirma;
 class cTreeList;
 class cVorgaben;
+
+// For who enters something of a time before the first business year.
+inline const QString whereYearsBegin =
+    u" Es lässt sich beim Bearbeiten der Firma unter 'Erstes Berichtsjahr' ändern."_s;
 class cWaehrung;
 
 class cCurrentFirmInfo {

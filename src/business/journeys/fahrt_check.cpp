@@ -127,9 +127,11 @@ void cFahrt::checkZeitraum(Check &c, const cFahrt *previous, const cFahrt *next)
 
     const QDate begin = iCurrentFirm(CreateQuery()).GetDateFirstYearBegin();
     const QDateTime now = mDateTime::GetCurrentDateTime();
-    c.require(datumvon.date() >= begin, u"Die Abfahrtszeit liegt vor dem Begin des 1. Berichtsjahres!"_s);
+    c.require(datumvon.date() >= begin,
+              u"Die Abfahrtszeit liegt vor dem Begin des 1. Berichtsjahres!"_s + whereYearsBegin);
     c.require(datumvon <= now, u"Die Abfahrtszeit liegt in der Zukunft!"_s);
-    c.require(datumbis.date() >= begin, u"Die Ankunftszeit liegt vor dem Begin des 1. Berichtsjahres!"_s);
+    c.require(datumbis.date() >= begin,
+              u"Die Ankunftszeit liegt vor dem Begin des 1. Berichtsjahres!"_s + whereYearsBegin);
     c.require(datumbis <= now, u"Die Ankunftszeit liegt in der Zukunft!"_s);
 }
 

@@ -63,7 +63,7 @@ static void checkZeitraum(const cReise &trip, Check &c)
     c.require(to.isValid(), u"'Datum bis' fehlt!"_s);
     if (from.isValid())
         c.require(from.date() >= iCurrentFirm(trip.CreateQuery()).GetDateFirstYearBegin(),
-                  u"Die Abfahrtszeit liegt vor dem Begin des 1. Berichtsjahres!"_s);
+                  u"Die Abfahrtszeit liegt vor dem Begin des 1. Berichtsjahres!"_s + whereYearsBegin);
     if (!from.isValid() || !to.isValid())
         return;
     const QString prefix = u"Datensatzprüfung (Tabelle REISE): "_s;

@@ -96,12 +96,13 @@ TEST_F(Journeys, FollowEachOtherInTimeAndReading)
                       journey.kmstandabfahrt = each.reading;
                   }),
                   each.reasons);
-    EXPECT_THAT(against([](cFahrt &journey) {
-                    journey.fahrzeug = 2;
-                    journey.kmstandabfahrt = 1000;
-                    journey.datumvon = mDateTime::moment({2022, 12, 31}, QTime(23, 59));
-                }),
-                ElementsAre(u"Die Abfahrtszeit liegt vor dem Begin des 1. Berichtsjahres!"_s));
+    EXPECT_THAT(
+        against([](cFahrt &journey) {
+            journey.fahrzeug = 2;
+            journey.kmstandabfahrt = 1000;
+            journey.datumvon = mDateTime::moment({2022, 12, 31}, QTime(23, 59));
+        }),
+        ElementsAre(u"Die Abfahrtszeit liegt vor dem Begin des 1. Berichtsjahres!"_s + whereYearsBegin));
 
     cFahrt sameDay = next(1, u"B"_s); // without times
     sameDay.datumvon = sameDay.datumbis = at(1, 0);

@@ -142,7 +142,7 @@ TEST_F(Trips, SayAllThatTheyLack)
          [](cReise &t) {
              t.datumvon = mDateTime::moment({2019, 12, 31});
          },
-         {u"Die Abfahrtszeit liegt vor dem Begin des 1. Berichtsjahres!"_s}},
+         {u"Die Abfahrtszeit liegt vor dem Begin des 1. Berichtsjahres!"_s + whereYearsBegin}},
         {"readings that don't fit",
          [](cReise &t) {
              t.fahrzeugart = cReise::Personenwagen;
