@@ -8,7 +8,8 @@
 static constexpr const char16_t *databaseErrors[] = {
     u"Datensatz konnte nicht gesperrt werden.",
     u"Datensatz wurde bereits von einem anderen Benutzer oder Prozess gelöscht.",
-    u"Datensatz wurde bereits von einem anderen Benutzer oder Prozess geändert/gelöscht.",
+    u"Datensatz wurde bereits von einem anderen Benutzer oder Prozess geändert/gelöscht. Öffnen Sie ihn neu, "
+    u"und ändern Sie ihn dort. Was Sie eingegeben haben, können Sie vorher aus den Feldern kopieren.",
     u"Datensatz kann nicht bearbeitet werden.",
     u"Datensatz konnte nicht geändert werden.",
     u"Datensatz konnte nicht geladen werden.",

@@ -235,8 +235,9 @@ TEST_F(Records, LoseAgainstAnEarlierSave)
     mine.name = u"B"_s;
     EXPECT_FALSE(mine.Save(errors));
     EXPECT_EQ(errors.last().msg,
-              u"Datenbankfehler (Tabelle DING, Zeile 1): Datensatz wurde bereits von einem "
-              "anderen Benutzer oder Prozess geändert/gelöscht."_s);
+              u"Datenbankfehler (Tabelle DING, Zeile 1): Datensatz wurde bereits von einem anderen Benutzer "
+              "oder Prozess geändert/gelöscht. Öffnen Sie ihn neu, und ändern Sie ihn dort. Was Sie "
+              "eingegeben haben, können Sie vorher aus den Feldern kopieren."_s);
     EXPECT_EQ(mine.name, u"B"_s);
     EXPECT_TRUE(mine.GetRowID() == 1 && mine.GetVersion() == 1);
 }
