@@ -98,3 +98,26 @@ QVariant Check::changed(const char *column, const QVariant &value) const
         m_record.GetDB().addError(m_errors); // nothing is saved that might have changed
     return rows.isEmpty() ? QVariant() : rows.first().value(0);
 }
+
+bool Check::rename(const char *column, const QString &value, std::initializer_list<Use> uses)
+{
+    const QString former = changed(column, value).toString();
+    if (former.isEmpty() || value.isEmpty())
+        return passed();
+    Database &database = m_record.GetDB();
+    const Rows others =
+        database.select(u"SELECT 1 FROM %1 WHERE %2 = ? AND _rowid <> ? AND Firma_id = ? LIMIT 1"_s.arg(
+                            m_record.GetTableName(), QString::fromLatin1(column)),
+                        {former, m_record.GetRowID(), m_record.firma_id});
+    bool done = others.ok();
+    if (!others.isEmpty())
+        return true; // in older files two rows may have one name
+    for (const Use &use : uses) {
+        done = done &&
+               database.execute(
+                   u"UPDATE %1 SET %2 = ?1, _version = _version + 1 WHERE %2 = ?2 AND Firma_id = ?3"_s.arg(
+                       QString::fromLatin1(use.table), QString::fromLatin1(use.column)),
+                   {value, former, m_record.firma_id});
+    }
+    return done || database.addError(m_errors);
+}

@@ -40,6 +40,9 @@ public:
     // them; nothing for a new record. When that can't be found out, the check fails.
     QVariant changed(const char *column, const QVariant &value) const;
 
+    // Before the row gets another value: what names it by the former one gets the new one too.
+    bool rename(const char *column, const QString &value, std::initializer_list<Use> uses);
+
     // For messages of their own; what is added here counts as a failure too.
     ErrorList &errors() { return m_errors; }
     const cDatabaseTable &record() const { return m_record; }

@@ -10,4 +10,7 @@ public:
     const FieldTable &fields() const override;
 
     static Selection selection(const Vorlagensuche &search);
+
+protected:
+    const char *vorgabe() const override { return "AL_FB_StandardFahrt"; }
 };

@@ -1,5 +1,6 @@
 #include "business/journeys/vorlage.h"
 
+#include "business/firm/currentfirm.h"
 #include "business/masterdata/kostenstelle.h"
 #include "business/vehicles/fahrer.h"
 #include "business/vehicles/fahrzeug.h"
@@ -42,7 +43,9 @@ bool cVorlage::NewBeforeCheckSave(ErrorList &errors, bool withChecks)
     Check c(*this, errors);
     c.require(!vorlagetext.isEmpty(), u"Der Vorlagentext ist nicht vorhanden!"_s);
     cKostenstelle::require(c, kostenstelle);
-    return c.passed();
+    const bool isNamed = c.rename("Vorlagetext", vorlagetext, {{"VORGABEN", vorgabe(), u""}});
+    iCurrentFirm::ClearCache(); // has the defaults
+    return isNamed && c.passed();
 }
 
 void cVorlage::check(Check &c)

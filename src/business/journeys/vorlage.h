@@ -34,6 +34,7 @@ protected:
         const char *startPlz, *startOrt, *startStrasse, *zielPlz, *zielOrt, *zielStrasse, *grund;
     };
     static std::vector<Field> commonFields(const Columns &columns);
+    virtual const char *vorgabe() const = 0; // the column of the firm's defaults that may name it
 
     bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;
     void check(Check &c) override;

@@ -11,4 +11,7 @@ public:
     const FieldTable &fields() const override;
 
     static Selection selection(const Vorlagensuche &search);
+
+protected:
+    const char *vorgabe() const override { return "AL_RK_StandardReise"; }
 };

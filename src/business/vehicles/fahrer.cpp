@@ -89,26 +89,11 @@ void cFahrer::checkDelete(Check &c)
 // What names the driver by a former number gets the new one.
 bool cFahrer::renumberUses(ErrorList &errors) const
 {
-    const Check c(*this, errors);
-    const QString former = c.changed("PersNr_id", personalNr).toString();
-    if (former.isEmpty() || personalNr.isEmpty())
-        return c.passed();
-    const auto owners = count(CreateQuery(), fields(), {.where = u"PersNr_id = ?"_s, .values = {former}});
-    if (!owners)
-        return GetDB().addError(errors);
-    if (*owners > 1)
-        return true; // in older files two drivers may have one number
-    const auto renumber = [&](const char *table, const char *column) {
-        return GetDB().execute(
-            u"UPDATE %1 SET %2 = ?1, _version = _version + 1 WHERE %2 = ?2 "
-            "AND Firma_id = ?3"_s.arg(QString::fromLatin1(table), QString::fromLatin1(column)),
-            {personalNr, former, firma_id});
-    };
-    bool done = renumber("FAHRTPROTOKOLL", "PersNr_id");
-    for (const Use &use : driverUses)
-        done = done && renumber(use.table, use.column);
+    Check c(*this, errors);
+    const bool done = c.rename("PersNr_id", personalNr, {{"FAHRTPROTOKOLL", "PersNr_id", u""}}) &&
+                      c.rename("PersNr_id", personalNr, driverUses);
     iCurrentFirm::ClearCache(); // has the defaults
-    return done || GetDB().addError(errors);
+    return done;
 }
 
 QString cFahrer::GetFahrerName(Namensform form) const

@@ -117,3 +117,16 @@ TEST(Stops, ArePackedIntoOneText)
     EXPECT_TRUE(cZwischenziel::SetZwischenziel({}).isEmpty());
     EXPECT_EQ(cZwischenziel::GetZwischenzieleForInfo(stops + stops), u"Zürich\\Zürich"_s);
 }
+
+TYPED_TEST(Templates, TakeTheDefaultsThatNameThemToTheirNewName)
+{
+    const QString column =
+        std::is_same_v<TypeParam, cFahrtVorlage> ? u"AL_FB_StandardFahrt"_s : u"AL_RK_StandardReise"_s;
+    TypeParam fair = this->named(u"Messe"_s);
+    ASSERT_TRUE(fair.Save(this->errors)) << this->said();
+    this->execute(u"INSERT INTO VORGABEN (Firma_id, %1) VALUES (1, 'Messe'), (2, 'Messe')"_s.arg(column));
+    fair.vorlagetext = u"Hausmesse"_s;
+    ASSERT_TRUE(fair.Save(this->errors)) << this->said();
+    EXPECT_THAT(this->selected(u"SELECT %1 FROM VORGABEN ORDER BY Firma_id"_s.arg(column)),
+                ElementsAre(u"Hausmesse"_s, u"Messe"_s));
+}
