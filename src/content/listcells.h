@@ -1,7 +1,8 @@
-// What lists have in common: cells with amounts, rates and moments, which sort by their values, or
-// with a lock, and the count of their rows.
+// What lists have in common: cells with amounts, numbers, rates and moments, which sort by their values,
+// or with a lock, and the count of their rows.
 #pragma once
 
+#include "business/vehicles/convertnummer.h"
 #include "core/amounts.h"
 #include "core/numbers.h"
 #include "ui/listbox.h"
@@ -12,6 +13,13 @@ const QColor rotstift(252, 32, 37); // for what was removed, is missing or is wr
 inline Cell betragCell(double hundredths)
 {
     return {mLookupAndFormat::FormatBetrag(hundredths / 100, mLookupAndFormat::ZeichenVorn), hundredths};
+}
+
+// By its group, and in there by the number.
+inline Cell nummerCell(const QString &number)
+{
+    const cConvertNummer parts = cConvertNummer::Split(number);
+    return {number, parts.gruppe + formatNumber(parts.gruppeNr, u"0000000000"_s)};
 }
 
 inline const QString kursFormat = u"0.000000;0.000000;"_s;

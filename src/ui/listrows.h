@@ -33,7 +33,7 @@ struct Cell {
     }
 
     QString text;
-    QVariant value;            // sorts the rows instead of the text: a number, a day, a moment
+    QVariant value;            // sorts the rows instead of the text: a number, a day, a moment, a key
     QIcon icon;                // before the text
     QIcon hoverIcon;           // instead, while the mouse is over the cell
     QString toolTip;           // also what is copied of a cell without a text

@@ -111,11 +111,12 @@ std::vector<int> sortedOrder(const ListRows &rows, int column, int direction)
     std::vector<double> numbers; // once there is a value; what has none comes first
     for (int row = 0; row < count; ++row) {
         const Cell cell = rows.cell(row, column);
-        if (cell.value.isValid() || cell.check) {
+        const bool hasText = cell.value.typeId() == QMetaType::QString;
+        if ((cell.value.isValid() && !hasText) || cell.check) {
             numbers.resize(count, -std::numeric_limits<double>::infinity());
             numbers[row] = cell.check ? *cell.check : numberOf(cell.value);
         }
-        texts[row] = cell.plainText();
+        texts[row] = hasText ? cell.value.toString() : cell.plainText();
         entries[row].row = row;
     }
     if (!numbers.empty())

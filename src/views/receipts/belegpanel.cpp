@@ -48,9 +48,7 @@ void cBelegPanel::setColumns()
             {.name = name, .width = 85, .alignment = Align::Right, .defaultColumn = isShown},
             [value](const BelegRow &beleg) { return betragCell(std::invoke(value, *beleg)); }};
     };
-    const auto number = [](const BelegRow &beleg) {
-        return Cell(beleg->belegNr, beleg->gruppe() + formatNumber(beleg->gruppeNr(), u"0000000000"_s));
-    };
+    const auto number = [](const BelegRow &beleg) { return nummerCell(beleg->belegNr); };
     const auto type = [this](const BelegRow &beleg) { return belegartCell(m_context, *beleg); };
     const auto rate = [](const BelegRow &beleg) { return kursCell(beleg->kurs); };
     using B = cBeleg;

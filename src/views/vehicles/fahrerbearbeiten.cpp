@@ -122,6 +122,8 @@ void wFahrerBearbeiten::GetFields()
     felder.use(GetUserPrefInstance(u"pList_wFahrerBearbeiten"_s));
     EnableEditFields();
     RecordEditor::GetFields();
+    if (PMGeschlecht.ListIndex() < 0)
+        PMGeschlecht.SelectItem(0);
     if (editMode() == cDialogParams::Duplicate || (record().isNew() && EFPersNr.automatic()))
         EFPersNr.draw();
     showTitle();

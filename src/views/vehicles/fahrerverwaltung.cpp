@@ -2,6 +2,7 @@
 
 #include "business/firm/bankverbindung.h"
 #include "business/firm/currentfirm.h"
+#include "content/listcells.h"
 #include "views/vehicles/listendruck.h"
 
 static QString streetOf(const cFahrer &driver)
@@ -13,7 +14,7 @@ wFahrerVerwaltung::wFahrerVerwaltung(const PageCall &call)
     : ListPage(call,
                {.columns =
                     {{.name = u"Matchcode"_s, .width = 150, .cell = &cFahrer::matchcode, .isOptional = true},
-                     {u"P-Nr"_s, 80, &cFahrer::personalNr},
+                     {u"P-Nr"_s, 80, [](const cFahrer &driver) { return nummerCell(driver.personalNr); }},
                      {u"Name"_s, 100, &cFahrer::name},
                      {u"Vorname"_s, 100, &cFahrer::vorname},
                      {.name = u"Plz"_s,

@@ -3,6 +3,8 @@
 #include "content/anhaenge.h"
 #include "core/edition.h"
 
+static const QString fahrgestellKey = u"EFFahrgestell_Enabled"_s;
+
 // What the editions call the same thing.
 struct EditorWords {
     QString kennzeichen, art, zulassung, brief, letztePruefung, naechstePruefung;
@@ -48,6 +50,11 @@ wFahrzeugBearbeiten::wFahrzeugBearbeiten(const EditorCall &call)
         day->dateFormat = cTextFieldDate::Abbreviated;
     PMArt.SetList(cFahrzeug::ArtGetMenuList());
     CBHistorisch.NewAction = [this] { EnableEditFields(); };
+    felder.use(GetUserPrefInstance(u"pList_wFahrzeugBearbeiten"_s));
+    FieldOption correction = enables(fahrgestellKey, EFFahrgestell);
+    correction.offered = [this] { return m_hasFahrgestell && !CBHistorisch.isChecked(); };
+    felder.add(FLFahrgestell, {correction});
+    felder.NewChange = [this] { EnableEditFields(); };
     bindFields();
     placeFields();
 }
@@ -90,7 +97,7 @@ void wFahrzeugBearbeiten::placeFields()
                              {u"Übernahme in Firma:"_s, chars(EFUebernahmeFirma, 14)},
                              {u"Abgangsdatum:"_s, chars(EFAbgangFirma, 14)}});
     const Item technicalLeft = form({{u"Hersteller/Typ:"_s, fill(CBXTyp)},
-                                     {u"Fahrgestell-Nr.:"_s, EFFahrgestell},
+                                     {FLFahrgestell, EFFahrgestell},
                                      {words.brief, EFBrief},
                                      {u"Leistung/kW:"_s, chars(EFLeistung, 10)},
                                      {u"Hubraum/ccm:"_s, chars(EFHubraum, 10)},
@@ -101,12 +108,12 @@ void wFahrzeugBearbeiten::placeFields()
                                       {u"Reifendruck/bar:"_s, chars(EFReifendruck, 10)},
                                       {words.letztePruefung, chars(EFLetzterTuev, 14)},
                                       {words.naechstePruefung, chars(EFTuev, 14)}});
+    Technik.setLayout(flush(technicalLeft));
     EFTypengenehmigung.setVisible(edition() == Edition::Tollwick);
     EFNotizen.setMinimumHeight(70);
-    setFields(
-        column({row({fill(left), space(), fill(right)}), separator(),
-                row({fill(technicalLeft), space(), fill(technicalRight)}), u"Notizen"_s, fill(EFNotizen)}),
-        row({PBAttachment, stretch(), PBCancel, PBOK}));
+    setFields(column({row({fill(left), space(), fill(right)}), separator(),
+                      row({fill(Technik), space(), fill(technicalRight)}), u"Notizen"_s, fill(EFNotizen)}),
+              row({PBAttachment, stretch(), PBCancel, PBOK}));
     PBAttachment.NewAction = [this] { PBAttachment.setCaption(OpenAttachments(record())); };
     onlyShow({&PBAttachment});
 }
@@ -145,8 +152,7 @@ void wFahrzeugBearbeiten::EnableEditFields()
              &EFBrief, &EFTypengenehmigung, &EFHubraum, &EFLeistung, &EFGesamtgewicht, &EFNutzlast,
              &EFReifendruck, &EFTuev, &EFLetzterTuev, &CBXKraftstoff, &CBXTyp})
         field->setEnabled(inUse);
-    const auto own = GetUserPrefInstance(u"pList_wFahrzeugBearbeiten"_s);
-    EFFahrgestell.setEnabled(inUse && (!m_hasFahrgestell || own->GetBoolean(u"EFFahrgestell_Enabled"_s)));
+    EFFahrgestell.setEnabled(inUse && (!m_hasFahrgestell || felder.isSet(fahrgestellKey)));
     EFAnfangKmStand.setEnabled(inUse && !m_hasFahrten);
 }
 

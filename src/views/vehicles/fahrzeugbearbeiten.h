@@ -2,6 +2,7 @@
 #pragma once
 
 #include "business/vehicles/fahrzeug.h"
+#include "content/fieldmenus.h"
 #include "content/recordeditor.h"
 
 class wFahrzeugBearbeiten : public RecordEditor<cFahrzeug> {
@@ -16,6 +17,9 @@ public:
     bRadioButton RBStatusDienst{u"Dienst"_s}, RBStatusPrivat{u"Privat"_s};
     cTextFieldDate EFUebernahmeFirma, EFAbgangFirma;
     bComboBox CBXTyp;
+    cContainerControl Technik; // what stands beside it
+    FieldMenus felder{Technik};
+    bLabel FLFahrgestell{u"Fahrgestell-Nr.:"_s};
     bTextField EFFahrgestell, EFBrief;
     cTextFieldNumAdvanced EFLeistung, EFHubraum;
     bComboBox CBXKraftstoff;

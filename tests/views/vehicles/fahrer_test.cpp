@@ -22,6 +22,7 @@ TEST_F(Drivers, AreEnteredByKeyboard)
     {
         const InModal<wFahrerBearbeiten> editor([&](wFahrerBearbeiten &shown) {
             EXPECT_EQ(shown.EFPersNr.text(), u"5"_s) << "behind the highest one";
+            EXPECT_EQ(shown.PMGeschlecht.currentText(), u"Keine Angabe"_s);
             shown.CBXAnrede.setFocus();
             type(shown, u"Frau"_s);
             press(shown, Qt::Key_Tab);
@@ -68,6 +69,15 @@ TEST_F(Drivers, HaveNumbersThatTheUserMayType)
     });
     command(u"RecordNew"_s);
     EXPECT_EQ(messages().last(), u"Der/Die Fahrer(in) konnte nicht gesichert werden!"_s);
+}
+
+TEST_F(Drivers, AreSortedByTheirNumbers)
+{
+    execute(u"INSERT INTO FAHRER (_version, Firma_id, PersNr_id, Matchcode, Name) VALUES "
+            "(1, 1, '10', 'X', 'X'), (1, 1, 'P11', 'Y', 'Y')"_s);
+    page->CmdAction(cmd_update);
+    page->LBBrowser.sortBy(2);
+    EXPECT_THAT(texts(page->LBBrowser, 2), ElementsAre(u"4"_s, u"10"_s, u"P7"_s, u"P11"_s));
 }
 
 TEST_F(Drivers, AreListedAndPrinted)

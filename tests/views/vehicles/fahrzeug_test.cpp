@@ -54,6 +54,22 @@ TEST_F(Vehicles, AreEnteredAndEdited)
     EXPECT_EQ(page.LBBrowser.selectedRows(), std::vector{3});
 }
 
+TEST_F(Vehicles, AChassisNumberIsCorrectedThroughItsLabel)
+{
+    execute(u"UPDATE FAHRZEUG SET FahrgstNr_id = 'WVW 1' WHERE _rowid = 1"_s);
+    open<wFahrzeugVerwaltung>(Content::Fahrzeuge).LBBrowser.SelectViaRowID(1);
+    const InModal<wFahrzeugBearbeiten> editor([](wFahrzeugBearbeiten &shown) {
+        EXPECT_FALSE(shown.EFFahrgestell.isEnabled());
+        QMenu menu;
+        shown.FLFahrgestell.NewMenu(menu);
+        chooseItem(menu, u"Feld aktivieren"_s);
+        type(shown, u"WVW 2"_s);
+        shown.PBOK.click();
+    });
+    command(u"RecordEdit"_s);
+    EXPECT_EQ(selected(u"SELECT FahrgstNr_id FROM FAHRZEUG WHERE _rowid = 1"_s).value(0), u"WVW 2"_s);
+}
+
 TEST_F(Vehicles, WithJourneysAreDeletedOnlyAfterASecondQuestion)
 {
     auto &page = open<wFahrzeugVerwaltung>(Content::Fahrzeuge);
