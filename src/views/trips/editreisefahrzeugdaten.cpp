@@ -17,6 +17,11 @@ static bool isOfList(int art)
     return art >= cReise::Personenwagen && art <= cReise::Moped;
 }
 
+static bool takesPassengers(int art)
+{
+    return isOfList(art) && art != cReise::Moped;
+}
+
 static Reisekilometer kilometresOf(const cReise &trip)
 {
     return {trip.kmreiseabfahrt, trip.kmreiseankunft, trip.kmreiseges, trip.kmPrivat, trip.kmArbeit};
@@ -156,8 +161,11 @@ void cEditReiseFahrzeugdaten::enter(cReise &trip, ErrorList &errors) const
     EditorPane::enter(trip, errors);
     if (m_chosen) {
         trip.fahrzeug = m_vehicle;
-        if (isOfList(trip.fahrzeugart) && !m_vehicle)
+        if (isOfList(trip.fahrzeugart) && !m_vehicle) {
             trip.fahrzeugart = cReise::KeinFahrzeug;
+            trip.kmreiseges = trip.kmPrivat = trip.kmArbeit = 0;
+            trip.mitfahrer.clear();
+        }
     }
     const std::vector<cFahrt> now = journeys();
     const auto isSame = [](const cFahrt &a, const cFahrt &b) { return a.GetRowID() == b.GetRowID(); };
@@ -213,10 +221,16 @@ void cEditReiseFahrzeugdaten::showKind(int art)
     PMFahrzeugArt.SelectItemViaRowTag(art);
 }
 
+// What was typed stays, where the new kind has a field for it; the readings are those of the vehicle.
 void cEditReiseFahrzeugdaten::kindChosen()
 {
     m_chosen = true;
+    Reisekilometer typed = fahrten.size() == 0 ? kilometres() : Reisekilometer();
+    const QList<cMitfahrer> passengers = LBMitfahrer.records();
     changeVehicle(nullptr);
+    typed.abfahrt = typed.ankunft = 0;
+    showKilometres(art() == cReise::KeinFahrzeug ? Reisekilometer() : typed);
+    LBMitfahrer.setRows(takesPassengers(art()) ? passengers : QList<cMitfahrer>());
 }
 
 void cEditReiseFahrzeugdaten::vehicleChosen()
@@ -367,5 +381,5 @@ void cEditReiseFahrzeugdaten::updateState()
     CVBAuswahlFahrt.setEnabled(ofList);
     const int row = LBReiseFahrten.ListIndex();
     CVBDeleteFahrt.setEnabled(ofList && (row == 0 || (row > 0 && row + 1 == fahrten.size())));
-    LBMitfahrer.setEditable(ofList && art() != cReise::Moped && felder.isSet(u"LBMitfahrer_Enabled"_s));
+    LBMitfahrer.setEditable(m_vehicle && takesPassengers(art()) && felder.isSet(u"LBMitfahrer_Enabled"_s));
 }

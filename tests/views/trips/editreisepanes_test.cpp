@@ -246,6 +246,35 @@ TEST_F(TripPanes, AVehicleAndItsKilometresAreEnteredByKeyboard)
     EXPECT_EQ(saved(id).fahrzeugart, cReise::Personenwagen);
 }
 
+TEST_F(TripPanes, AnotherKindOfVehicleKeepsWhatWasTyped)
+{
+    const RowId id = edit(store(complete(u"7"_s)), [&](wReiseBearbeiten &window) {
+                         show(window, u"Fahrzeugdaten"_s);
+                         cEditReiseFahrzeugdaten &pane = window.Fahrzeugdaten;
+                         const auto choose = [](bPopupMenu &menu, const QString &row) {
+                             menu.SelectItem(row);
+                             EXPECT_EQ(menu.currentText(), row);
+                         };
+                         choose(pane.PMAuswahlFahrzeug, u"ZH 7"_s);
+                         pane.EFKmFahrt.SetValue(120);
+                         pane.LBMitfahrer.setRows({cMitfahrer()});
+                         choose(pane.PMFahrzeugArt, u"Motorrad/Motorroller"_s);
+                         EXPECT_EQ(pane.LBMitfahrer.records().size(), 1);
+                         choose(pane.PMFahrzeugArt, u"Taxi"_s);
+                         EXPECT_EQ(pane.EFKmFahrt.ValueInteger(), 120);
+                         EXPECT_EQ(pane.LBMitfahrer.records().size(), 0) << "a taxi has no field for them";
+                         window.PBOK.click();
+                         EXPECT_THAT(messages(), ElementsAre());
+                     })->rowID;
+    EXPECT_EQ(saved(id).kmreiseges, 120);
+    edit(id, [&](wReiseBearbeiten &window) {
+        show(window, u"Fahrzeugdaten"_s);
+        window.Fahrzeugdaten.PMFahrzeugArt.SelectItem(u"keine Fahrzeugart"_s);
+        EXPECT_EQ(window.Fahrzeugdaten.EFKmFahrt.ValueInteger(), 0);
+        window.PBCancel.click();
+    });
+}
+
 TEST_F(TripPanes, TheReportShowsWhatIsPaid)
 {
     cReise trip = complete(u"7"_s, 3);
