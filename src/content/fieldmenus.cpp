@@ -3,40 +3,60 @@
 #include "ui/choice.h"
 #include "ui/textarea.h"
 
-void FieldMenus::addEntry(Entry entry)
+void FieldMenus::addEntry(const Entry &entry)
 {
-    const Entry &kept = m_entries.emplace_back(std::move(entry));
+    const Entry &kept = m_entries.emplace_back(entry);
     kept.label->NewMenu = [this, &kept](QMenu &menu) { fill(menu, kept); };
 }
 
 void FieldMenus::add(bLabel &label, const QList<FieldOption> &options)
 {
-    addEntry({&label, options, {}, {}});
+    addEntry({&label, options});
 }
 
 void FieldMenus::add(const Caption &caption, QWidget &field)
 {
-    QList<FieldOption> options;
+    Entry entry{&caption.label, {}};
     if (caption.offers & Caption::Keeps)
-        options << keeps(caption.keepKey());
+        entry.options << keeps(caption.keepKey());
     if (caption.offers & Caption::Switches) {
-        options << enables(caption.enabledKey(), field,
-                           (caption.offers & Caption::SwitchedOn) == Caption::SwitchedOn);
-        options.last().offered = caption.offered;
-        m_switched.push_back(options.last());
+        entry.options << enables(caption.enabledKey(), field,
+                                 (caption.offers & Caption::SwitchedOn) == Caption::SwitchedOn);
+        entry.options.last().offered = caption.offered;
+        entry.switched = &field;
+        field.installEventFilter(this);
     }
-    add(caption.label, options);
+    addEntry(entry);
+}
+
+// Not one that is off for another reason, such as a locked record.
+bool FieldMenus::maySwitchOn(const Entry &entry) const
+{
+    const FieldOption &option = entry.options.last();
+    return !isSet(option.key) && (!option.offered || option.offered()) && entry.label->isEnabled() &&
+           entry.switched->parentWidget()->isEnabled();
+}
+
+bool FieldMenus::eventFilter(QObject *field, QEvent *event)
+{
+    if (event->type() != QEvent::MouseButtonPress)
+        return false;
+    const auto entry = std::ranges::find(m_entries, field, &Entry::switched);
+    if (entry == m_entries.end() || entry->switched->isEnabled() || !maySwitchOn(*entry))
+        return false;
+    choose(*entry, entry->options.last());
+    return true;
 }
 
 void FieldMenus::addGroup(bLabel &label, const QString &allKey, const std::vector<Part> &parts)
 {
-    Entry group{&label, {}, allKey, {}};
+    Entry group{&label, {}, allKey};
     for (const Part &part : parts) {
         group.options << FieldOption{.key = part.key, .name = part.name};
         group.partLabels << &part.label;
     }
     group.options << FieldOption{.key = allKey, .name = u"Alle"_s};
-    addEntry(std::move(group));
+    addEntry(group);
 }
 
 bool FieldMenus::isSet(const QString &key) const
@@ -122,9 +142,11 @@ static void underline(bLabel &label, bool underlined)
 
 void FieldMenus::restore()
 {
-    for (const FieldOption &option : m_switched)
-        option.field->setEnabled(isSet(option.key) && (!option.offered || option.offered()));
     for (const Entry &entry : m_entries) {
+        if (entry.switched) {
+            const FieldOption &option = entry.options.last();
+            entry.switched->setEnabled(isSet(option.key) && (!option.offered || option.offered()));
+        }
         for (qsizetype part = 0; part < entry.partLabels.size(); ++part)
             underline(*entry.partLabels[part], isSet(entry.options[part].key) || isSet(entry.allKey));
         if (entry.partLabels.isEmpty())

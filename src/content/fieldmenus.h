@@ -10,7 +10,8 @@
 //                     {{u"Start-Plz"_s, u"CBXStartPlz_Keep"_s, FLStartPlz}, …});
 //     felder.NewChange = [this] { updateState(); }; // which calls restore()
 //
-// The label of a field that is kept is underlined.
+// The label of a field that is kept is underlined. A click into a field that a caption has switched off
+// switches it on again.
 #pragma once
 
 #include "ui/container.h"
@@ -50,7 +51,7 @@ struct Caption {
     QString enabledKey() const { return name + u"_Enabled"_s; }
 };
 
-class FieldMenus {
+class FieldMenus : QObject {
 public:
     explicit FieldMenus(cContainerControl &pane) : m_pane(pane) {}
     void use(const std::shared_ptr<cPropertyList> &settings) { m_settings = settings; }
@@ -75,16 +76,18 @@ private:
     struct Entry {
         bLabel *label;
         QList<FieldOption> options;
-        QString allKey;
-        QList<bLabel *> partLabels; // of the first options
+        QString allKey = {};
+        QList<bLabel *> partLabels = {}; // of the first options
+        QWidget *switched = nullptr;     // by the menu alone; the last option
     };
+    bool eventFilter(QObject *field, QEvent *event) override;
+    bool maySwitchOn(const Entry &entry) const;
     void fill(QMenu &menu, const Entry &entry);
     void choose(const Entry &entry, const FieldOption &option);
     void enterOrLeave(QWidget &field, bool enter);
-    void addEntry(Entry entry);
+    void addEntry(const Entry &entry);
 
     cContainerControl &m_pane;
     std::shared_ptr<cPropertyList> m_settings;
     std::deque<Entry> m_entries;
-    std::vector<FieldOption> m_switched; // by a menu alone
 };

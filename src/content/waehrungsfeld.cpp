@@ -66,6 +66,7 @@ void cWaehrungsfeld::currencyTyped()
 void cWaehrungsfeld::updateRate()
 {
     const bool isForeign = currency() && !sameText(CBXWaehrung.text(), m_standard);
+    FLKurs.setText(u"%1 %2 ="_s.arg(isForeign ? currency()->faktor : 1).arg(m_standard));
     EFKurs.setEnabled(isForeign);
     EFKurs.setToolTip(isForeign ? u"So viele %1 entsprechen %2 %3."_s.arg(currency()->isoCode)
                                       .arg(currency()->faktor)

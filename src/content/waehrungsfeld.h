@@ -8,6 +8,7 @@
 #include "business/firm/waehrung.h"
 #include "ui/buttons.h"
 #include "ui/choice.h"
+#include "ui/controls.h"
 #include "ui/numberfield.h"
 
 class cWaehrungsfeld {
@@ -21,6 +22,7 @@ public:
     Event<void()> NewLeft;             // one of the fields, or its value was set
 
     bComboBox CBXWaehrung;
+    bLabel FLKurs; // before the rate, whose direction it says: "1 CHF ="
     cTextFieldNum EFKurs;
     cPSCanvasButton CVBUpdateKurs{u"view-refresh"_s, u"Aktuellen Tageskurs abrufen"_s};
 

@@ -52,8 +52,8 @@ void cBelegangaben::connectFields()
             m_ankunft = EFDatumHotel.GetDate();
         NewEntered();
     };
-    onEscape(EFDatumHotel, [this] { EFDatumHotel.SetDate(m_host.GetDatumVon()); });
-    onEscape(EFTage, [this] { EFTage.SetValue(m_host.GetHotelTage(EFDatumHotel.GetDate())); });
+    onEscape(EFDatumHotel, [this] { EFDatumHotel.TypeOver(m_host.GetDatumVon()); });
+    onEscape(EFTage, [this] { EFTage.TypeOver(m_host.GetHotelTage(EFDatumHotel.GetDate())); });
 }
 
 void cBelegangaben::place()
@@ -109,8 +109,7 @@ void cBelegangaben::ask(Belegangabe asked, int belegArt)
 
 void cBelegangaben::propose(cBeleg &beleg, Belegangabe asked) const
 {
-    beleg.belegArt = 0;
-    takeArt(beleg, asked);
+    beleg.belegArt = hasArten(asked) ? knownArt(asked, neueArt) : 0;
     if (!m_host.isPaid())
         return;
     beleg.keinBeleg = beleg.keinePauschale = false;

@@ -14,6 +14,8 @@ public:
     void bindTo(RecordFields<cBeleg> &fields);
     Event<void()> NewEntered; // in one of the fields
 
+    static constexpr int neueArt = 12; // "Einzelfahrten", for a new ticket
+
     void startAt(QDate day) { m_ankunft = day; }           // what the next hotel is proposed
     void ask(Belegangabe asked, int belegArt);             // shows these fields
     void propose(cBeleg &beleg, Belegangabe asked) const;  // for a type that was just chosen

@@ -69,7 +69,8 @@ void cBelegForm::connectFields()
         field->NewLostFocus = left;
     CBXBelegart.NewTextChanged = [this] {
         const QScopedValueRollback filling(m_filling, true); // the type is taken when it is left
-        Angaben.ask(GetBelegangabe(CBXBelegart.text(), m_country), m_beleg->belegArt);
+        Angaben.ask(GetBelegangabe(CBXBelegart.text(), m_country),
+                    m_beleg->belegArt ? m_beleg->belegArt : cBelegangaben::neueArt);
     };
     CBXBelegart.NewChangeReal = CBXSteuer.NewChangeReal = CBXKst.NewChangeReal = Waehrung.NewLeft =
         Angaben.NewEntered = left;
@@ -87,7 +88,7 @@ void cBelegForm::connectFields()
             m_datum = day;
         take();
     };
-    onEscape(EFDatum, [this] { EFDatum.SetDate(mDateTime::GetCurrentDate()); });
+    onEscape(EFDatum, [this] { EFDatum.TypeOver(mDateTime::GetCurrentDate()); });
     onEscape(EFBetrag, [this] { toggleBrutto(); });
     onEscape(EFAbzug, [this] { toggleBrutto(); });
     if (CVBBetragArt.focusPolicy() == Qt::ClickFocus)
@@ -97,6 +98,7 @@ void cBelegForm::connectFields()
         if (!commit())
             return;
         toggleBrutto();
+        pList->SetBoolean(u"BetragArt"_s, isBrutto());
         if (field)
             field->setFocus();
     };
@@ -120,7 +122,7 @@ void cBelegForm::place()
          Angaben,
          grid({{caption(FLZahlungsart), fill(atLeast(CBXZahlungsart, 26)), caption(FLWaehrung),
                 chars(Waehrung.CBXWaehrung, 7), u"Kurs:"_s,
-                row({chars(Waehrung.EFKurs, 12), Waehrung.CVBUpdateKurs})},
+                row({Waehrung.FLKurs, chars(Waehrung.EFKurs, 12), Waehrung.CVBUpdateKurs})},
                {u"Betrag:"_s, row({chars(EFBetrag, 14), CVBBetragArt, stretch()}), u"Abzug:"_s,
                 chars(EFAbzug, 10), result(STBruttobetrag, 2)},
                {caption(FLSteuer), row({atLeast(CBXSteuer, 12), stretch()}), result(STSteuerbetrag, 4)},
@@ -397,7 +399,6 @@ void cBelegForm::offerGroup(const QString &gruppe)
 void cBelegForm::toggleBrutto()
 {
     setBrutto(!isBrutto());
-    pList->SetBoolean(u"BetragArt"_s, isBrutto());
     take();
 }
 

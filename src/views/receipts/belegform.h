@@ -84,7 +84,7 @@ private:
     Betragseingabe betragseingabe() const;
     bool isBrutto() const { return CVBBetragArt.caption() == u"Brutto"; }
     void setBrutto(bool brutto) { CVBBetragArt.setCaption(brutto ? u"Brutto"_s : u"Netto"_s); }
-    void toggleBrutto();
+    void toggleBrutto(); // of this receipt
     void invertRate();
 
     const iQueryContext m_context;

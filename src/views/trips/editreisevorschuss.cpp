@@ -15,7 +15,7 @@ cVorschussSeite::cVorschussSeite(FieldMenus &fields, const QString &name)
 {
     fields.add(FLDatum, {enables(m_dateKey, EFDatum)});
     fields.add(FLWaehrung, {enables(m_currencyKey, CBXWaehrung)});
-    onEscape(EFDatum, [this] { EFDatum.SetDate(mDateTime::GetCurrentDate()); });
+    onEscape(EFDatum, [this] { EFDatum.TypeOver(mDateTime::GetCurrentDate()); });
     onEscape(EFKurs, [this] { // the rate was typed the other way round
         const double typed = readNumber(EFKurs.text()).value_or(0);
         if (typed != 0)
@@ -138,7 +138,9 @@ void cEditReiseVorschuss::place()
 {
     Zurueck.EFBetrag.setToolTip(u"Restbetrag des erhaltenen Vorschuss nach Reiseende."_s);
     cVorschussSeite &in = Erhalten, &out = Zurueck;
-    const auto rate = [](cVorschussSeite &side) { return row({chars(side.EFKurs, 14), side.CVBUpdateKurs}); };
+    const auto rate = [](cVorschussSeite &side) {
+        return row({side.FLKurs, chars(side.EFKurs, 14), side.CVBUpdateKurs});
+    };
     const auto caption = [](bLabel &label) { return aligned(label, Qt::AlignRight | Qt::AlignVCenter); };
     const auto total = [](bLabel &label) {
         label.setAlignment(Qt::AlignRight);

@@ -174,6 +174,54 @@ TEST_F(ReceiptEntry, NetAmountsAndForeignOnesStayTheSameWhenTheyAreShownAgain)
     EXPECT_EQ(only().notiz, u"Tokio"_s);
 }
 
+TEST_F(ReceiptEntry, EscapeChangesTheAmountOfOneReceipt)
+{
+    cBelegPanel &panel = open();
+    cBelegForm &form = panel.Form;
+    const auto nextIs = [&](const QString &expected) {
+        enter(form.EFBetrag, u"100"_s);
+        panel.AddBeleg();
+        EXPECT_EQ(form.CVBBetragArt.caption(), expected);
+    };
+    form.EFBetrag.SelectAll();
+    press(window, Qt::Key_Escape);
+    EXPECT_EQ(form.CVBBetragArt.caption(), u"Netto"_s);
+    nextIs(u"Brutto"_s);
+    click(form.CVBBetragArt);
+    nextIs(u"Netto"_s);
+}
+
+TEST_F(ReceiptEntry, AClickSwitchesOnWhatItsCaptionHasSwitchedOff)
+{
+    auto settings = GetUserPrefInstance(u"pList_belegpanel_test"_s);
+    settings->SetBoolean(u"CBXWaehrung_Enabled"_s, false);
+    settings->SetBoolean(u"EFNotiz_Enabled"_s, false);
+    cBelegForm &form = open().Form;
+    EXPECT_FALSE(form.EFNotiz.isEnabled());
+    click(form.EFNotiz);
+    EXPECT_TRUE(form.EFNotiz.hasFocus());
+    click(*form.Waehrung.CBXWaehrung.lineEdit());
+    type(window, u"JPY"_s);
+    EXPECT_EQ(form.Waehrung.CBXWaehrung.text(), u"JPY"_s);
+    EXPECT_EQ(form.Waehrung.FLKurs.text(), u"100 CHF ="_s);
+
+    form.felder.set(u"CBXKst_Enabled"_s, false);
+    form.show(nullptr);
+    click(form.CBXKst);
+    EXPECT_FALSE(form.felder.isSet(u"CBXKst_Enabled"_s)) << "there is no receipt";
+}
+
+TEST_F(ReceiptEntry, ANewTicketIsASingleOne)
+{
+    cBelegForm &form = open().Form;
+    form.CBXBelegart.SelectAll();
+    type(window, u"ÖV-Verkehr"_s);
+    EXPECT_EQ(form.Angaben.PMArt.currentText(), u"Einzelfahrten"_s) << "also before the type is left";
+    press(window, Qt::Key_Tab);
+    EXPECT_EQ(form.Angaben.PMArt.currentText(), u"Einzelfahrten"_s);
+    EXPECT_EQ(only().belegArt, 12);
+}
+
 TEST_F(ReceiptEntry, AForeignAmountWaitsForItsRate)
 {
     execute(u"UPDATE WAEHRUNG SET Kurs = 0 WHERE ISOCode = 'EUR'"_s);
