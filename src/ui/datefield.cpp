@@ -39,16 +39,21 @@ void cTextFieldDate::ProcessText2Date()
     NewLostFocus();
 }
 
+QDate cTextFieldDate::dayOf(const QString &typed) const
+{
+    return typedDay(typed, value(), beginning ? beginning->GetDate() : QDate());
+}
+
 QDate cTextFieldDate::read(const QString &typed) const
 {
-    const QDate day = typedDay(typed, value());
+    const QDate day = dayOf(typed);
     return day.isValid() || typed.isEmpty() ? day : value();
 }
 
 void cTextFieldDate::settle()
 {
     const QString typed = text().trimmed();
-    const bool isWrong = edited() && !typed.isEmpty() && !typedDay(typed, value()).isValid();
+    const bool isWrong = edited() && !typed.isEmpty() && !dayOf(typed).isValid();
     MomentField::settle();
     if (isWrong) // when the next field has the focus, which hides what is shown before
         QTimer::singleShot(0, this, [this, typed] {

@@ -29,6 +29,8 @@ public:
     void ProcessText2Date(); // as if the field were left
     QString GetFormattedValue() const override;
 
+    const cTextFieldDate *beginning = nullptr; // of the period that this day ends; see typedDay
+
     enum Format { Medium, Long, Abbreviated }; // 15.04.2024, 15. April 2024, 15. Apr. 2024
     Format dateFormat = Medium;
 
@@ -38,6 +40,9 @@ protected:
     bool accepts(const Key &character) override;
     QString separator() const override;
     std::optional<QDate> step(const QDate &day, int size, int direction) const override;
+
+private:
+    QDate dayOf(const QString &typed) const;
 };
 
 // Up and Down change the minute, Page Up and Page Down ten of them, Home and End the hour.

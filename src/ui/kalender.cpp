@@ -197,7 +197,7 @@ cDatumKalender::cDatumKalender()
 {
     EFDatum.NewKeyDown = [this](const Key &key) {
         if (key == Qt::Key_Escape)
-            EFDatum.SetDate(mDateTime::GetCurrentDate());
+            EFDatum.TypeOver(mDateTime::GetCurrentDate());
         else if (key == Qt::Key_Space)
             ShowKalender();
         return key == Qt::Key_Escape || key == Qt::Key_Space;
@@ -216,5 +216,5 @@ void cDatumKalender::ShowKalender()
     calendar.runModal();
     if (calendar.Kalender.datum.isValid())
         EFDatum.SetDate(calendar.Kalender.datum);
-    EFDatum.setFocus();
+    EFDatum.SelectAll();
 }

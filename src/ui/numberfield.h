@@ -28,7 +28,6 @@ protected:
     bool accepts(const Key &character) override;
     bool keyDown(const Key &key) override;
     QString separator() const override;
-    void doubleClick(const Mouse &) override { selectAll(); } // the toolkit would leave out the decimals
     void valueChange() override { NewValueChange(); }
 };
 

@@ -1,6 +1,6 @@
 // What Escape enters in a field:
 //
-//     onEscape(EFDatum, [this] { EFDatum.SetDate(mDateTime::GetCurrentDate()); });
+//     onEscape(EFDatum, [this] { EFDatum.TypeOver(mDateTime::GetCurrentDate()); });
 #pragma once
 
 #include "ui/control.h"

@@ -13,6 +13,18 @@ class TypedField : public bTextField {
 public:
     virtual QString GetFormattedValue() const = 0; // as the field shows it
 
+    // As if it were typed over what is there: the field takes it when it is left, and Ctrl+Z brings the other
+    // one back.
+    void TypeOver(const Value &value)
+    {
+        const Value before = std::exchange(m_value, value);
+        const QString text = GetFormattedValue();
+        m_value = before;
+        selectAll();
+        insert(text);
+        selectAll();
+    }
+
 protected:
     virtual Value read(const QString &typed) const = 0; // without blanks around it
     virtual bool accepts(const Key &character) = 0;     // it may be typed
@@ -60,6 +72,20 @@ protected:
         settle();
     }
 
+    // The click that enters the field selects all of it, for another value is typed next; a later one places
+    // the cursor. A hand that trembles marks a single character.
+    void focusInEvent(QFocusEvent *event) override
+    {
+        m_isEntered = event->reason() == Qt::MouseFocusReason;
+        bTextField::focusInEvent(event);
+    }
+    void mouseUp(const Mouse &) override
+    {
+        if (std::exchange(m_isEntered, false) && selectionLength() < 2)
+            selectAll();
+    }
+    void doubleClick(const Mouse &) override { selectAll(); } // the toolkit would select a part
+
     bool keyDown(const Key &key) override
     {
         if (movesOn(key))
@@ -84,4 +110,5 @@ private:
     Value m_value{};
     Value m_told{};
     QString m_shown;
+    bool m_isEntered = false; // by a click that still lasts
 };

@@ -105,14 +105,59 @@ TEST(NumberField, KeypadTypesTheDecimalSeparator)
     EXPECT_EQ(window.EFEntry.Value(), 12500);
 }
 
-TEST(NumberField, IsOverwrittenAfterADoubleClick)
+TEST(TypedFields, AreOverwrittenAfterTheClickThatEntersThemOrADoubleClick)
 {
-    EntryWindow<cTextFieldCurrency> window;
-    window.EFEntry.SetValue(1234.5);
-    mouse(window.EFEntry, QEvent::MouseButtonDblClick, window.EFEntry.rect().center());
-    type(window, u"7"_s);
+    const auto overwritten = [](auto *window, const QString &typed) {
+        const auto typeAfter = [&](const std::function<void()> &clicks) {
+            window->EFNext.setFocus();
+            clicks();
+            type(*window, typed);
+            press(*window, Qt::Key_Return);
+            return window->EFEntry.text();
+        };
+        const auto shown = window->EFEntry.text();
+        const QString expected = typeAfter([&] { window->EFEntry.SelectAll(); });
+        EXPECT_NE(expected, shown);
+        for (const int left : {2, 20, 1000}) {
+            const QPoint place(std::min(left, window->EFEntry.width() - 2), window->EFEntry.height() / 2);
+            EXPECT_EQ(typeAfter([&] { click(window->EFEntry, place); }), expected);
+            EXPECT_EQ(typeAfter([&] {
+                          click(window->EFEntry, place);
+                          mouse(window->EFEntry, QEvent::MouseButtonDblClick, place);
+                          mouse(window->EFEntry, QEvent::MouseButtonRelease, place);
+                      }),
+                      expected);
+        }
+        window->EFNext.setFocus();
+        click(window->EFEntry);
+        click(window->EFEntry);
+        EXPECT_FALSE(window->EFEntry.hasSelectedText()) << "now it places the cursor";
+    };
+    const auto days = std::make_unique<EntryWindow<cTextFieldDate>>();
+    days->EFEntry.SetDate({2027, 1, 1});
+    overwritten(days.get(), u"30.12.2026"_s);
+    const auto times = std::make_unique<EntryWindow<cTextFieldTime>>();
+    times->EFEntry.SetTime({7, 54});
+    overwritten(times.get(), u"0600"_s);
+    const auto amounts = std::make_unique<EntryWindow<cTextFieldCurrency>>();
+    amounts->EFEntry.SetValue(1234.5);
+    overwritten(amounts.get(), u"7"_s);
+}
+
+TEST(TypedFields, TypingOverIsTakenBackByUndo)
+{
+    EntryWindow<cTextFieldTime> window;
+    window.EFEntry.SetTime({7, 54});
+    window.EFEntry.TypeOver({16, 20});
+    EXPECT_EQ(window.EFEntry.text(), u"16:20"_s);
+    press(window, Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(window.EFEntry.text(), u"07:54"_s);
     press(window, Qt::Key_Return);
-    EXPECT_EQ(window.EFEntry.Value(), 7);
+    EXPECT_EQ(window.EFEntry.GetTime(), QTime(7, 54));
+    window.EFEntry.TypeOver({16, 20});
+    window.EFEntry.setFocus();
+    press(window, Qt::Key_Return);
+    EXPECT_EQ(window.EFEntry.GetTime(), QTime(16, 20));
 }
 
 TEST(NumberField, ZeroGivesWayWhereverAClickPutTheCursor)
@@ -269,6 +314,34 @@ TEST(DateField, ReadsShortEntries)
                 EXPECT_EQ(window.EFEntry.text(), mDateTime::MidDate(window.EFEntry.GetDate()));
             }
         }
+    }
+}
+
+TEST(DateField, AnEndWithoutItsYearIsNearTheBeginning)
+{
+    const struct {
+        QDate beginning, before;
+        QString typed;
+        QDate day;
+    } cases[] = {
+        {{2026, 12, 28}, {2027, 1, 1}, u"29.12."_s, {2026, 12, 29}},
+        {{2026, 12, 28}, {2027, 1, 1}, u"2912"_s, {2026, 12, 29}},
+        {{2026, 12, 28}, {2027, 1, 1}, u"29"_s, {2026, 12, 29}},
+        {{2026, 12, 28}, {2027, 1, 1}, u"3"_s, {2027, 1, 3}},
+        {{2026, 12, 28}, {2026, 12, 28}, u"0301"_s, {2027, 1, 3}},
+        {{2027, 1, 5}, {2027, 1, 5}, u"28.12"_s, {2026, 12, 28}},
+        {{2019, 7, 5}, {2019, 7, 5}, u"6.7."_s, {2019, 7, 6}},
+        {{2026, 12, 28}, {2027, 1, 1}, u"29.12.27"_s, {2027, 12, 29}},
+        {{2026, 3, 20}, {2026, 4, 3}, u"10"_s, {2026, 4, 10}},
+    };
+    EntryWindow<cTextFieldDate> window;
+    cTextFieldDate beginning;
+    window.EFEntry.beginning = &beginning;
+    for (const auto &c : cases) {
+        beginning.SetDate(c.beginning);
+        window.EFEntry.SetDate(c.before);
+        window.enter(c.typed);
+        EXPECT_EQ(window.EFEntry.GetDate(), c.day) << qPrintable(c.typed);
     }
 }
 

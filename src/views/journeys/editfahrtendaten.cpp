@@ -110,11 +110,12 @@ void cEditFahrtenDaten::connectFields()
     connectDay(CCKalenderBis, VonBis<QDate>::Bis);
     const auto connectTime = [this](cTextFieldTime &field, VonBis<QTime>::Feld entered) {
         field.NewLostFocus = [=, this] { timeLeft(entered); };
-        onEscape(field, [&field] { field.SetTime(mDateTime::GetCurrentTime()); });
+        onEscape(field, [&field] { field.TypeOver(mDateTime::GetCurrentTime()); });
     };
     connectTime(EFUhrzeitVon, VonBis<QTime>::Von);
     connectTime(EFUhrzeitBis, VonBis<QTime>::Bis);
     EFUhrzeitBis.endsDay = true;
+    CCKalenderBis.EFDatum.beginning = &CCKalenderVon.EFDatum;
     EFKmAnfang.NewLostFocus = [this] { setKilometer(kilometer().mitAbfahrt(EFKmAnfang.Value())); };
     EFKmAnkunft.NewLostFocus = [this] { setKilometer(kilometer().mitAnkunft(EFKmAnkunft.Value())); };
     EFKmFahrt.NewLostFocus = [this] { setKilometer(kilometer().mitGefahren(EFKmFahrt.ValueInteger())); };

@@ -103,9 +103,10 @@ void cEditReiseDaten::connectFields()
     CCKalenderBis.NewDateChange = [this] { dayChanged(VonBis<QDate>::Bis); };
     const auto connectTime = [this](cTextFieldTime &here, cTextFieldTime &there) {
         here.NewLostFocus = [&, this] { timeLeft(here, there); };
-        onEscape(here, [&] { here.SetTime(mDateTime::GetCurrentTime()); });
+        onEscape(here, [&] { here.TypeOver(mDateTime::GetCurrentTime()); });
     };
     EFUhrzeitBis.endsDay = true;
+    CCKalenderBis.EFDatum.beginning = &CCKalenderVon.EFDatum;
     connectTime(EFUhrzeitVon, EFUhrzeitBis);
     connectTime(EFUhrzeitBis, EFUhrzeitVon);
 

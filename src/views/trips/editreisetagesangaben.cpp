@@ -164,7 +164,7 @@ void cEditReiseTagesangaben::mealsChosen()
 
 void cEditReiseTagesangaben::connectBorder(cTextFieldTime &field, QDateTime cTagespauschale::*border)
 {
-    onEscape(field, [&field] { field.SetTime(mDateTime::GetCurrentTime()); });
+    onEscape(field, [&field] { field.TypeOver(mDateTime::GetCurrentTime()); });
     field.NewLostFocus = [this, &field, border] {
         const int shown = LBBrowser.ListIndex();
         const QTime time = field.GetTime();

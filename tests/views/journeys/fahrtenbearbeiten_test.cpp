@@ -166,11 +166,34 @@ TEST_F(JourneyWindows, StopsAreEnteredOnceTheyAreSwitchedOn)
         QMenu menu;
         pane.FLZwischenziel.NewMenu(menu);
         EXPECT_THAT(captions(menu.actions()), ElementsAre(u"Feld erhalten"_s, u"Feld aktivieren"_s));
-        menu.actions().last()->trigger();
+        click(*pane.LBZwischenziel.LBRows.viewport()); // does the same as the last one
         press(window, Qt::Key_Plus, {}, u"+"_s);
         EXPECT_EQ(pane.LBZwischenziel.rows.size(), 1) << "the list has the focus";
         press(window, Qt::Key_N, Qt::ControlModifier);
         EXPECT_EQ(pane.LBZwischenziel.rows.size(), 2) << "also from a cell";
+        window.PBCancel.click();
+    });
+}
+
+TEST_F(JourneyWindows, EscapeEntersNowUntilItIsTakenBack)
+{
+    edit(add(1, u"A"_s).GetRowID(), [&](wFahrtenBearbeiten &window) {
+        cEditFahrtenDaten &pane = window.Daten;
+        const QDate from = pane.CCKalenderVon.EFDatum.GetDate(), to = pane.CCKalenderBis.EFDatum.GetDate();
+        for (const bool isTakenBack : {true, false}) {
+            pane.CCKalenderVon.EFDatum.setFocus();
+            press(window, Qt::Key_Escape);
+            EXPECT_EQ(pane.CCKalenderVon.EFDatum.text(), mDateTime::MidDate(mDateTime::GetCurrentDate()));
+            if (isTakenBack)
+                press(window, Qt::Key_Z, Qt::ControlModifier);
+            press(window, Qt::Key_Tab);
+            const QDate today = mDateTime::GetCurrentDate();
+            EXPECT_EQ(pane.CCKalenderVon.EFDatum.GetDate(), isTakenBack ? from : today);
+            EXPECT_EQ(pane.CCKalenderBis.EFDatum.GetDate(), isTakenBack ? to : today);
+        }
+        enter(pane.CCKalenderVon.EFDatum, u"28.12.23"_s);
+        enter(pane.CCKalenderBis.EFDatum, u"29.12."_s);
+        EXPECT_EQ(pane.CCKalenderBis.EFDatum.GetDate(), QDate(2023, 12, 29));
         window.PBCancel.click();
     });
 }

@@ -229,6 +229,7 @@ TEST(Calendar, LeadsThroughTheMonthsByKeys)
     EXPECT_EQ(changes, 0);
     EXPECT_TRUE(field.EFDatum.hasFocus());
     press(window, Qt::Key_Escape);
+    field.EFDatum.ProcessText2Date();
     EXPECT_EQ(field.EFDatum.GetDate(), QDate::currentDate());
     EXPECT_TRUE(window.isVisible());
 }
