@@ -72,22 +72,23 @@ protected:
         settle();
     }
 
-    // The click that enters the field selects all of it, for another value is typed next; a later one places
-    // the cursor. A hand that trembles marks a single character.
-    void focusInEvent(QFocusEvent *event) override
+    // The first click selects all of it, for another value is typed next; a later one places the cursor. A
+    // hand that trembles marks a single character.
+    void gotFocus() override
     {
-        m_isEntered = event->reason() == Qt::MouseFocusReason;
-        bTextField::focusInEvent(event);
+        bTextField::gotFocus();
+        m_isUntouched = true;
     }
     void mouseUp(const Mouse &) override
     {
-        if (std::exchange(m_isEntered, false) && selectionLength() < 2)
+        if (std::exchange(m_isUntouched, false) && selectionLength() < 2)
             selectAll();
     }
     void doubleClick(const Mouse &) override { selectAll(); } // the toolkit would select a part
 
     bool keyDown(const Key &key) override
     {
+        m_isUntouched = false;
         if (movesOn(key))
             return true;
         static constexpr int stepKeys[] = {Qt::Key_Up,       Qt::Key_Down, Qt::Key_PageUp,
@@ -110,5 +111,5 @@ private:
     Value m_value{};
     Value m_told{};
     QString m_shown;
-    bool m_isEntered = false; // by a click that still lasts
+    bool m_isUntouched = false; // since it got the focus
 };

@@ -128,6 +128,12 @@ TEST(TypedFields, AreOverwrittenAfterTheClickThatEntersThemOrADoubleClick)
                       }),
                       expected);
         }
+        EXPECT_EQ(typeAfter([&] {
+                      window->EFEntry.setFocus(Qt::TabFocusReason);
+                      click(window->EFEntry);
+                  }),
+                  expected)
+            << "also when Tab has led there before";
         window->EFNext.setFocus();
         click(window->EFEntry);
         click(window->EFEntry);
