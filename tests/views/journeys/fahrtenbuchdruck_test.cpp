@@ -107,6 +107,22 @@ TEST_F(PrintedLogbook, IsAsTheListShowsIt)
         << "a logbook that lacks journeys says so";
 }
 
+TEST_F(PrintedLogbook, NamesEachVehicleAboveItsJourneys)
+{
+    cFahrt home = next(1, u"A1"_s);
+    home.strecke.ziel = home.strecke.start;
+    ASSERT_TRUE(home.Save(errors)) << said();
+    add(1, u"A2"_s);
+    add(2, u"B1"_s);
+    open();
+    print(u"Drucken Fahrtenbuch..."_s);
+    const QString printed = pdfText(u"Fahrtenliste"_s, documents).simplified();
+    for (const QString &part :
+         {u"ZH 1, Panda 1 Mi 01.05. 08:00–09:00 Zürich, Weg 1 – Zürich, Weg 1 A1"_s, u"Zürich – Bern A2"_s,
+          u"ZH 2, Polo 1 Mi 01.05. 08:00–09:00 Zürich, Weg 1 – Bern B1"_s})
+        EXPECT_TRUE(printed.contains(part)) << part.toStdString() << " is not in " << printed.toStdString();
+}
+
 TEST_F(PrintedLogbook, GivesTheTaxOfficeEachVehicleWithItsLog)
 {
     cFahrt journey = add(1, u"A1"_s);
