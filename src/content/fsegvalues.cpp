@@ -29,9 +29,10 @@ void cFSegAuswahl_Popup::DoLoadEditor(cFilterBase &filter)
 {
     const QString wanted = valueText(filter.GetValue4Tag(m_value));
     bPAuswahl.SelectItemViaRowTag(wanted);
-    if (sameText(bPAuswahl.RowTagAsString(), wanted) || !bPAuswahl.count())
+    const bool isOffered = bPAuswahl.ListIndex() >= 0 && sameText(bPAuswahl.RowTagAsString(), wanted);
+    if (isOffered || !bPAuswahl.count())
         return;
-    bPAuswahl.SelectItem(0); // a stored value that is no longer offered
+    bPAuswahl.SelectItem(0); // a stored value that is no longer offered, or the row without a tag
     filter.SetValue4Tag(m_value, bPAuswahl.RowTagAsString());
 }
 

@@ -55,7 +55,6 @@ std::unique_ptr<Saldenbaum> cKfzKosten::GetListAuswertung(const iQueryContext &c
                  .columns = u"f._rowid, f.Fahrt_id, f.Art, f.DatumVon, f.DatumBis, f.FahrstrStartOrt, "
                             "f.FahrstrZielOrt, f.GrundDerFahrt, b.BelegNr, b.TankMenge, b.TankEinheit, "
                             "b.Zahlungsart"_s,
-                 .order = u"b.Datum, b.BelegNr"_s,
                  .read = readReceipt},
                 errors);
     return tree;

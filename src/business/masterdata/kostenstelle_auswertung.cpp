@@ -54,7 +54,6 @@ std::unique_ptr<Saldenbaum> cKostenstelle::GetAuswertungReise(const iQueryContex
         .group = [=](const Statement &row) { return accounts.value(row.integer(4), u"Ohne Konto"_s); },
         .groupOrder = u"(SELECT _rowid FROM KONTO WHERE _rowid = b.Konto_id)"_s,
         .columns = u"b.Text, r._rowid, r.ReiseNr, r.Art, r.Status"_s,
-        .order = u"b.Datum"_s,
         .read =
             [](Saldenzeile &entry, const Statement &row) {
                 entry.itemText = row.text(3);

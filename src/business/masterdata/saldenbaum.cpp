@@ -41,6 +41,13 @@ double sumOfChildren(cTreeList &node)
     return sum;
 }
 
+// Sorted here, as within a group there is less to compare than in the database.
+bool isBefore(const std::shared_ptr<Saldenzeile> &one, const std::shared_ptr<Saldenzeile> &other)
+{
+    return one->datum != other->datum ? one->datum < other->datum
+                                      : one->belegNr.compare(other->belegNr, Qt::CaseInsensitive) < 0;
+}
+
 // The names under which receipts are shown.
 class Belegnamen {
 public:
@@ -71,13 +78,12 @@ Buchungsquelle belegquelle(const iQueryContext &context, ErrorList &errors, cons
             .group = [=](const Statement &row) { return names->of(row.text(4), int(row.integer(5))); },
             .groupOrder = u"MIN((IFNULL(b.Datum, '') || IFNULL(b.BelegNr, '')) COLLATE NOCASE)"_s,
             .columns = u"b.Text, b.Beleg_Art, b.BelegNr, b.Steuersatz, b._rowid, b.Source, b.Reise_id"_s,
-            .order = u"b.Datum, b.BelegNr"_s,
             .read =
                 [=](Saldenzeile &entry, const Statement &row) {
-                    const QString number = row.text(5);
+                    entry.belegNr = row.text(5);
                     entry.itemText = names->of(row.text(3), int(row.integer(4)));
-                    if (!number.isEmpty())
-                        entry.itemText += u", BelegNr. "_s + number;
+                    if (!entry.belegNr.isEmpty())
+                        entry.itemText += u", BelegNr. "_s + entry.belegNr;
                     entry.steuersatz = row.text(6);
                     entry.herkunft = row.integer(7);
                     entry.art = BelegGetArt(int(row.integer(8)), row.integer(9));
@@ -180,8 +186,8 @@ Statement Saldenbaum::selectEntries(const QByteArray &ids) const
         u"WITH RECURSIVE place(i) AS (SELECT 1 UNION ALL SELECT i + 19 FROM place "
         "WHERE i + 19 < LENGTH(?1)) SELECT CAST(SUBSTR(?1, i, 19) AS INTEGER) FROM place"_s;
     Statement entries = m_context.GetDB().prepare(
-        u"SELECT b._rowid, b.Datum, b.SummeSW, %1 FROM %2 WHERE b._rowid IN (%3) ORDER BY +%4"_s.arg(
-            m_source.columns, m_source.tables, wanted, m_source.order));
+        u"SELECT b._rowid, b.Datum, b.SummeSW, %1 FROM %2 WHERE b._rowid IN (%3)"_s.arg(
+            m_source.columns, m_source.tables, wanted));
     if (entries.ok())
         entries.bind(1, ids);
     return entries;
@@ -189,8 +195,12 @@ Statement Saldenbaum::selectEntries(const QByteArray &ids) const
 
 bool Saldenbaum::readEntries(ErrorList &errors)
 {
-    std::vector<Saldenzeile *> groups;
-    std::vector<std::pair<RowId, Saldenzeile *>> places;
+    struct Opened {
+        Saldenzeile *group;
+        std::vector<std::shared_ptr<Saldenzeile>> entries = {};
+    };
+    std::vector<Opened> opened;
+    std::vector<std::pair<RowId, size_t>> places; // in which of them an entry belongs
     QByteArray ids;
     walk([&](cTreeList &node) {
         if (node.IsRoot())
@@ -198,36 +208,38 @@ bool Saldenbaum::readEntries(ErrorList &errors)
         auto &group = static_cast<Saldenzeile &>(node);
         if (!group.isExpanded || group.ungelesen.isEmpty())
             return group.isExpanded;
-        groups.push_back(&group);
         for (const QStringView id : QStringView(group.ungelesen).chopped(1).tokenize(u',')) {
-            places.emplace_back(id.toLongLong(), &group);
+            places.emplace_back(id.toLongLong(), opened.size());
             ids += id.toLatin1().rightJustified(19, '0');
         }
+        opened.push_back({&group});
         return false;
     });
-    if (groups.empty())
+    if (opened.empty())
         return true;
     std::ranges::sort(places);
 
     Statement row = selectEntries(ids);
     while (row.next()) {
         const RowId id = row.integer(0);
-        using Place = std::pair<RowId, Saldenzeile *>;
-        for (const auto &[_, group] : std::ranges::equal_range(places, id, {}, &Place::first)) {
-            const auto entry = std::make_shared<Saldenzeile>(QString(), idBelow(*group, id));
-            entry->datum = row.day(1);
-            entry->betragSW = roundHalfUp(row.number(2));
-            m_source.read(*entry, row);
-            group->AppendChild(entry);
+        for (auto place = std::ranges::lower_bound(places, std::pair(id, size_t(0)));
+             place != places.end() && place->first == id; ++place) {
+            auto &[group, entries] = opened[place->second];
+            Saldenzeile &entry =
+                *entries.emplace_back(std::make_shared<Saldenzeile>(QString(), idBelow(*group, id)));
+            entry.datum = row.day(1);
+            entry.betragSW = roundHalfUp(row.number(2));
+            m_source.read(entry, row);
         }
     }
-    for (Saldenzeile *group : groups) {
-        if (row.ok()) {
-            group->ungelesen.clear();
-        } else {
-            group->DeleteAll();
-            group->isExpanded = false;
-        }
+    for (auto &[group, entries] : opened) {
+        group->isExpanded = row.ok();
+        if (!row.ok())
+            continue;
+        group->ungelesen.clear();
+        std::ranges::stable_sort(entries, isBefore);
+        for (auto &entry : entries)
+            group->AppendChild(std::move(entry));
     }
     return row.ok() || m_context.GetDB().addError(errors);
 }

@@ -59,7 +59,7 @@ struct Buchungsquelle {
     std::function<std::optional<QString>(const Statement &row)> group; // from column 4 on; none: left out
     QString groupOrder; // of one group among the others, such as "MIN(b.Datum)"
 
-    QString columns, order;
+    QString columns;
     std::function<void(Saldenzeile &entry, const Statement &row)> read; // from column 3 on
 };
 

@@ -43,13 +43,13 @@ struct Evaluations : PagesOf<Logbook> {
     wAuswertung &open(Content content) { return PagesOf<Logbook>::open<wAuswertung>(content); }
     wAuswertung &page() { return dynamic_cast<wAuswertung &>(*window->contentAktuell()); }
     bListbox &tree() { return page().TVBrowser; }
-    cFSegAuswahl_Liste &offered() // by the filter palette
+    const auto &segments() // of the filter palette
     {
         if (!findWindow<wFilterPalette>())
             command(u"ViewFilter"_s);
-        const auto &segments = findWindow<wFilterPalette>()->filterPane.segments;
-        return dynamic_cast<cFSegAuswahl_Liste &>(*segments.back()->editor);
+        return findWindow<wFilterPalette>()->filterPane.segments;
     }
+    cFSegAuswahl_Liste &offered() { return dynamic_cast<cFSegAuswahl_Liste &>(*segments().back()->editor); }
     void choose(const QStringList &names)
     {
         page().GetFilter()->SetValue4Tag(u"auswahl"_s, names);
@@ -232,6 +232,8 @@ TEST_F(Evaluations, OfVehiclesTellWhatEachOneCost)
     command(u"ViewUpdate"_s);
     EXPECT_FALSE(page().STOhneAuswahl.isVisible());
     EXPECT_THAT(shown(), ElementsAre(u"ZH 1, Panda (historisch) | 45,00 S"_s, u"ZH 2, Polo | 90,00 S"_s));
+    const auto &vehicle = dynamic_cast<cFSegAuswahl_Popup &>(*segments()[2]->editor);
+    EXPECT_EQ(vehicle.bPAuswahl.currentText(), u"Alle Fahrzeuge"_s);
     page().GetFilter()->SetValue4Tag(u"fahrzeugID"_s, u"1"_s);
     command(u"ViewUpdate"_s);
     openLevels(3);
