@@ -18,39 +18,28 @@ namespace {
 constexpr const char *content[] = {
     "INSERT INTO FIRMA (_rowid, _version, Name, FALand, Waehrung) VALUES (1, 1, 'Alt', 'Deutschland', 'EUR')",
     "INSERT INTO KONTO (_version, Firma_id, System, Typ, Bezeichnung) WITH v(t, b) AS (VALUES (0, 'Hotel'), "
-    "(0, "
-    "'Flug'), (0, 'Porto'), (1, 'Visa')) SELECT 1, 1, 1, t, b FROM v",
+    "(0, 'Flug'), (0, 'Porto'), (1, 'Visa')) SELECT 1, 1, 1, t, b FROM v",
     "INSERT INTO LAND (_version, Firma_id, Land_id, Name) VALUES (1, 1, 1, 'Frankreich')",
     "INSERT INTO REISE (_version, Firma_id, Reise_id, ReiseNr, Status, PersStatus, Art, DatumVon, DatumBis, "
     "Zwischenziel, GrundDerReise, UEAbrechnung) %1 SELECT 1, 1, i, 'R' || i, 0, i % 2, 1 + i % 2, "
-    "datetime('2004-01-01', "
-    "(i / 4) || ' days', '8 hours'), datetime('2004-01-03', (i / 4) || ' days', '18 hours'), "
-    "'8000\\Ort\\Gasse', "
-    "'Besuch beim Kunden', 2 FROM n WHERE i <= 20000",
+    "datetime('2004-01-01', (i / 4) || ' days', '8 hours'), datetime('2004-01-03', (i / 4) || ' days', '18 "
+    "hours'), '8000\\Ort\\Gasse', 'Besuch beim Kunden', 2 FROM n WHERE i <= 20000",
     "INSERT INTO TAGESPAUSCHALE (_version, Firma_id, Reise_id, Datum, VLand, UELand) %1 SELECT 1, 1, 1 + i / "
-    "3, "
-    "datetime('2004-01-01', ((1 + i / 3) / 4 + i % 3) || ' days'), 'Frankreich', 'Frankreich' FROM n WHERE i "
-    "< 60000",
+    "3, datetime('2004-01-01', ((1 + i / 3) / 4 + i % 3) || ' days'), 'Frankreich', 'Frankreich' FROM n "
+    "WHERE i < 60000",
     "INSERT INTO BELEG (_version, Firma_id, Reise_id, Datum, BelegNr, Text, HotelAnkunft, HotelTage, "
-    "HotelKuerzung, "
-    "Zahlungsart, Betrag, SummeSW, Notizen) %1 SELECT 1, 1, 1 + i / 10, datetime('2004-01-01', (i / 40) || ' "
-    "days'), i, "
-    "CASE i % 10 WHEN 0 THEN 'Hotel' WHEN 1 THEN 'Flug' ELSE 'Porto' END, CASE i % 10 WHEN 0 THEN strftime("
-    "'%d.%m.%Y', '2004-01-01', (i / 40) || ' days') ELSE '' END, i % 10 = 0, i % 20 = 0, 'Visa', i, i, 'Was "
-    "dazu zu "
-    "sagen war' FROM n",
+    "HotelKuerzung, Zahlungsart, Betrag, SummeSW, Notizen) %1 SELECT 1, 1, 1 + i / 10, "
+    "datetime('2004-01-01', (i / 40) || ' days'), i, CASE i % 10 WHEN 0 THEN 'Hotel' WHEN 1 THEN 'Flug' ELSE "
+    "'Porto' END, CASE i % 10 WHEN 0 THEN strftime('%d.%m.%Y', '2004-01-01', (i / 40) || ' days') ELSE '' "
+    "END, i % 10 = 0, i % 20 = 0, 'Visa', i, i, 'Was dazu zu sagen war' FROM n",
     "INSERT INTO BUCHUNGSLISTE (_version, Firma_id, Reise_id, BuchungID, BuchungExport, Datum, Text, "
-    "SummeSW) %1 SELECT "
-    "1, 1, 1 + i / 8, 'VPI' || i, 1, datetime('2004-01-01', (i / 32) || ' days'), 'Verpflegungskosten "
-    "Arbeitnehmer/in', "
-    "i FROM n WHERE i < 160000",
+    "SummeSW) %1 SELECT 1, 1, 1 + i / 8, 'VPI' || i, 1, datetime('2004-01-01', (i / 32) || ' days'), "
+    "'Verpflegungskosten Arbeitnehmer/in', i FROM n WHERE i < 160000",
     "INSERT INTO FAHRT (_version, Firma_id, Fahrt_id, Status, Fahrzeug_id, PersNr_id, Art, DatumVon, "
-    "DatumBis, "
-    "KmStandAbfahrt, KmStandAnkunft, FahrstrStartOrt, FahrstrZielOrt, Zwischenziel, GrundDerFahrt) %1 SELECT "
-    "1, 1, i, 0, "
-    "i % 20, '7', 2, datetime('2004-01-01', i || ' hours', '17 seconds'), datetime('2004-01-01', (i + 1) || "
-    "' hours'), "
-    "i * 10, i * 10 + 10, 'Bern', 'Basel', '8000\\Ort\\Gasse', 'Besuch beim Kunden' FROM n WHERE i <= 100000",
+    "DatumBis, KmStandAbfahrt, KmStandAnkunft, FahrstrStartOrt, FahrstrZielOrt, Zwischenziel, GrundDerFahrt) "
+    "%1 SELECT 1, 1, i, 0, i % 20, '7', 2, datetime('2004-01-01', i || ' hours', '17 seconds'), "
+    "datetime('2004-01-01', (i + 1) || ' hours'), i * 10, i * 10 + 10, 'Bern', 'Basel', '8000\\Ort\\Gasse', "
+    "'Besuch beim Kunden' FROM n WHERE i <= 100000",
 };
 
 QString oldDatabase()

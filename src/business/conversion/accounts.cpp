@@ -7,8 +7,8 @@
 namespace {
 
 // The firms that have the account ?1 and lack the account ?2.
-const QString firmsToRename = u"(SELECT Firma_id FROM KONTO WHERE Bezeichnung = ?1 EXCEPT "
-                              "SELECT Firma_id FROM KONTO WHERE Bezeichnung = ?2)"_s;
+const QString firmsToRename = u"(SELECT Firma_id FROM KONTO WHERE Bezeichnung = ?1 EXCEPT SELECT Firma_id "
+                              "FROM KONTO WHERE Bezeichnung = ?2)"_s;
 
 // Receipts name their accounts, and follow them to their new names. A firm that has another account of that
 // name keeps both.
@@ -52,8 +52,7 @@ void nameCharts(OldDatabase &database)
 QString allowancesOf(const QString &traveller)
 {
     return u"'Reisekosten %1 Verpflegungsmehraufwand', 'Reisekosten %1 Übernachtungsaufwand', 'Reisekosten "
-           u"%1 "
-           "Kilometergelderstattung'"_s.arg(traveller);
+           "%1 Kilometergelderstattung'"_s.arg(traveller);
 }
 
 // Accounts that employees and entrepreneurs share at first. Later each has one of his own, that of
@@ -82,11 +81,10 @@ void addAccount(OldDatabase &database, const QString &name, int group, const Sha
 {
     database.run(
         u"INSERT INTO KONTO (_version, Firma_id, System, Typ, Gruppe, Status, Bezeichnung, Nummer, "
-        u"Steuersatz) "
-        "SELECT 1, _rowid, 1, 0, ?2, 1, ?1, CASE KontenplanID WHEN 0 THEN ?4 WHEN 1 THEN ?5 ELSE 0 END, "
-        "IFNULL((SELECT Name FROM STEUERSATZ WHERE Firma_id = FIRMA._rowid AND Name = ?3), '-') FROM FIRMA "
-        "WHERE NOT EXISTS (SELECT 1 FROM KONTO WHERE Firma_id = FIRMA._rowid AND Bezeichnung = ?1) ORDER BY "
-        "Name"_s,
+        "Steuersatz) SELECT 1, _rowid, 1, 0, ?2, 1, ?1, CASE KontenplanID WHEN 0 THEN ?4 WHEN 1 THEN ?5 ELSE "
+        "0 END, IFNULL((SELECT Name FROM STEUERSATZ WHERE Firma_id = FIRMA._rowid AND Name = ?3), '-') FROM "
+        "FIRMA WHERE NOT EXISTS (SELECT 1 FROM KONTO WHERE Firma_id = FIRMA._rowid AND Bezeichnung = ?1) "
+        "ORDER BY Name"_s,
         {name, group, QString::fromUtf16(like.steuersatz), like.skr03, like.skr04});
 }
 
@@ -120,9 +118,9 @@ void recogniseCharts(OldDatabase &database)
         {u"Tanken", u"65%", u"45%"},
     };
     database.run(
-        u"UPDATE FIRMA SET KontenplanID = CASE (_rowid IN %1) - (_rowid IN %2) WHEN 1 THEN 0 WHEN -1 "
-        "THEN 1 ELSE 2 END WHERE IFNULL(KontenplanID, 0) <> 3"_s.arg(
-            firmsLike(accounts, &Typical::skr03, 7), firmsLike(accounts, &Typical::skr04, 7)));
+        u"UPDATE FIRMA SET KontenplanID = CASE (_rowid IN %1) - (_rowid IN %2) WHEN 1 THEN 0 WHEN -1 THEN 1 "
+        "ELSE 2 END WHERE IFNULL(KontenplanID, 0) <> 3"_s.arg(firmsLike(accounts, &Typical::skr03, 7),
+                                                              firmsLike(accounts, &Typical::skr04, 7)));
     nameCharts(database);
 }
 
@@ -149,10 +147,10 @@ void mConvertDatabase::UpdateKonten_1to2(OldDatabase &database)
                  "Bezeichnung = 'Verrechnungskonto Reisekosten' AND Bemerkung IN ('Verrechnungskonto für "
                  "Zephon Office', '')"_s);
     database.run(
-        u"INSERT INTO KONTO (_version, Firma_id, System, Typ, Bezeichnung, Nummer) SELECT 1, _rowid, "
-        "1, 3, 'Vorschuss', CASE KontenplanID WHEN 0 THEN 1530 WHEN 1 THEN 1340 ELSE 0 END FROM "
-        "FIRMA WHERE NOT EXISTS (SELECT 1 FROM KONTO WHERE Firma_id = FIRMA._rowid AND Bezeichnung = "
-        "'Vorschuss') ORDER BY Name"_s);
+        u"INSERT INTO KONTO (_version, Firma_id, System, Typ, Bezeichnung, Nummer) SELECT 1, _rowid, 1, 3, "
+        "'Vorschuss', CASE KontenplanID WHEN 0 THEN 1530 WHEN 1 THEN 1340 ELSE 0 END FROM FIRMA WHERE NOT "
+        "EXISTS (SELECT 1 FROM KONTO WHERE Firma_id = FIRMA._rowid AND Bezeichnung = 'Vorschuss') ORDER BY "
+        "Name"_s);
 }
 
 void mConvertDatabase::UpdateKontenplan_6to7(OldDatabase &database)
@@ -207,8 +205,8 @@ void mConvertDatabase::UpdateKontenplan_8to9(OldDatabase &database)
     }
     database.run(u"UPDATE KONTO SET Gruppe = 6 WHERE Gruppe = 0 AND (Typ = 0 OR Typ = 2 AND System = 1)"_s);
     database.run(u"UPDATE KONTO SET Gruppe = 3"_s + cars);
-    database.run(u"UPDATE KONTO SET Gruppe = 4 + (Bezeichnung IN ('Bargeld/Privateinlage', "
-                 "'KK Bargeld/Privateinlage')) WHERE Typ = 1 AND System = 1"_s);
+    database.run(u"UPDATE KONTO SET Gruppe = 4 + (Bezeichnung IN ('Bargeld/Privateinlage', 'KK "
+                 "Bargeld/Privateinlage')) WHERE Typ = 1 AND System = 1"_s);
 }
 
 void mConvertDatabase::UpdateHotelkonten_11to12(OldDatabase &database)

@@ -3,8 +3,8 @@
 #include "business/conversion/delivered.h"
 #include "business/conversion/olddatabase.h"
 #include "business/conversion/steps.h"
+#include "business/conversion/wholeprogress.h"
 #include "core/log.h"
-#include "core/progress.h"
 #include "core/session.h"
 #include "database/convertdatabase.h"
 #include "database/copy.h"
@@ -17,7 +17,6 @@
 
 #include <QFileInfo>
 #include <QScopeGuard>
-#include <sqlite3.h>
 
 namespace {
 
@@ -25,22 +24,6 @@ void logStep(const QString &step)
 {
     systemLog(LogNotice, step);
 }
-
-// Work within the conversion that has a display of its own moves that of the whole by so many actions.
-constexpr int actionsOfShare = 10;
-
-class Share : public Progress {
-public:
-    explicit Share(Progress &whole) : m_whole(whole), m_first(whole.value()) {}
-    ~Share() override { moveTo(actionsOfShare); }
-
-private:
-    void refresh() override { moveTo(perMille() * actionsOfShare / 1000); }
-    void moveTo(int action) { m_whole.step(std::max<qsizetype>(0, m_first + action - m_whole.value())); }
-
-    Progress &m_whole;
-    const qsizetype m_first;
-};
 
 bool backUp(Database &business, const QString &target, ErrorList &errors)
 {
@@ -65,8 +48,8 @@ void adoptNewLayout(OldDatabase &database, ErrorList &errors, Progress &progress
     if (!created || !mOpenDatabase::CreateTablesSQLite(*created, errors))
         throw DatabaseException(DatabaseException::Load);
     for (const Rows::Row entry :
-         created->select(u"SELECT type, name, sql FROM sqlite_master WHERE sql <> '' AND "
-                         "name NOT LIKE 'sqlite%' ORDER BY tbl_name, type DESC"_s)) {
+         created->select(u"SELECT type, name, sql FROM sqlite_master WHERE sql <> '' AND name NOT LIKE "
+                         "'sqlite%' ORDER BY tbl_name, type DESC"_s)) {
         if (entry.text(u"type"_s) == u"table")
             database.adoptLayout(entry.text(u"name"_s), entry.text(u"sql"_s));
         else
@@ -128,6 +111,18 @@ bool convert(Database &business, const QString &backup, ErrorList &errors, Progr
     return true;
 }
 
+// A share for the backup, and for each firm those for its countries, flat rates and trips.
+Job jobFor(Database &business)
+{
+    const int shares = 1 + 3 * int(business.select(u"SELECT 1 FROM FIRMA"_s).size());
+    constexpr int tablesAndIndices = 155; // more or less
+    return {.title = u"Datenbank aktualisieren..."_s,
+            .statistic = u"Noch verbleibende Aktionen: "_s,
+            .maximum = mConvertDatabase::CountActions(mConvertDatabase::SchemaVersion(business)) +
+                       tablesAndIndices + shares * WholeProgress::actionsOfShare,
+            .canStop = false};
+}
+
 } // namespace
 
 // Without the delivered database, what came with the program stays as it is.
@@ -143,23 +138,8 @@ bool mConvertDatabase::Convert_Travel(ErrorList &errors, const QString &backup)
     Database &business = *Session::current().business;
     const QString name = QFileInfo(business.path()).fileName();
     logStep(u"begin database update (%1) ..."_s.arg(name));
-    // A share for the backup, and for each firm those for its countries, flat rates and trips.
-    const int shares = 1 + 3 * int(business.select(u"SELECT 1 FROM FIRMA"_s).size());
-    constexpr int tablesAndIndices = 155; // more or less
-    const Job job{.title = u"Datenbank aktualisieren..."_s,
-                  .statistic = u"Noch verbleibende Aktionen: "_s,
-                  .maximum =
-                      CountActions(SchemaVersion(business)) + tablesAndIndices + shares * actionsOfShare,
-                  .canStop = false};
-    const bool done = runWithProgress(job, [&](Progress &progress) {
-        // The display goes on within long statements, too.
-        const auto goOn = [](void *progress) { return static_cast<Progress *>(progress)->goOn() ? 0 : 1; };
-        sqlite3_progress_handler(business.handle(), 1'000'000, goOn, &progress);
-        const auto end =
-            qScopeGuard([&] { sqlite3_progress_handler(business.handle(), 0, nullptr, nullptr); });
-        auto &newProgress = Session::current().newProgress;
-        const auto restore = qScopeGuard([&, before = newProgress] { newProgress = before; });
-        newProgress = [&] { return std::make_unique<Share>(progress); };
+    const bool done = runWithProgress(jobFor(business), [&](Progress &progress) {
+        const WholeProgress whole(business, progress);
         return convert(business, backup, errors, progress);
     });
     logStep(u"... end database update (%1)"_s.arg(name));

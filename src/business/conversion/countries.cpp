@@ -50,8 +50,8 @@ void mConvertDatabase::UpdateLand_13to14(OldDatabase &database)
                                                 {u"USA (Boston, Washington)"_s, u"US"_s, 3},
                                                 {u"USA (Houston, Miami)"_s, u"US"_s, 3}})
         database.run(
-            u"UPDATE LAND SET GueltigAb = '2010-01-01', GueltigBis = '2011-12-31', ISOCode = ?, Gruppe "
-            "= ? WHERE Name = ?"_s,
+            u"UPDATE LAND SET GueltigAb = '2010-01-01', GueltigBis = '2011-12-31', ISOCode = ?, Gruppe = ? "
+            "WHERE Name = ?"_s,
             {code, continent, name});
     database.run(u"UPDATE LAND SET Status = (Firma_id, Name) IN (SELECT Firma_id, VLand FROM TAGESPAUSCHALE "
                  "UNION SELECT Firma_id, UELand FROM TAGESPAUSCHALE) AND Name <> IFNULL((SELECT FALand FROM "
@@ -62,14 +62,15 @@ void mConvertDatabase::UpdateLand_13to14(OldDatabase &database)
 void mConvertDatabase::UpdateReisen_13to14(OldDatabase &database)
 {
     database.run(u"UPDATE REISE SET ZielLandID = 0"_s);
-    database.assign(
-        u"REISE"_s, u"ZielLandID"_s,
-        u"SELECT REISE._rowid, LAND.Land_id FROM REISE JOIN (SELECT Firma_id, Reise_id, UELand, MIN(Datum) "
-        u"FROM "
-        "TAGESPAUSCHALE GROUP BY Firma_id, Reise_id) AS Nacht ON REISE.Firma_id = Nacht.Firma_id AND "
-        "REISE.Reise_id = Nacht.Reise_id JOIN LAND ON LAND.Firma_id = Nacht.Firma_id AND LAND.Name = "
-        "Nacht.UELand WHERE REISE.Art = 2 AND LAND.Name <> IFNULL((SELECT FALand FROM FIRMA WHERE _rowid = "
-        "REISE.Firma_id), '')"_s);
+    const QString firstNights =
+        u"SELECT Firma_id, Reise_id, UELand, MIN(Datum) FROM TAGESPAUSCHALE GROUP BY Firma_id, Reise_id"_s;
+    const Rows destinations = database.read(
+        u"SELECT Land_id, REISE._rowid FROM REISE JOIN (%1) AS Nacht ON Nacht.Firma_id = REISE.Firma_id AND "
+        "Nacht.Reise_id = REISE.Reise_id JOIN LAND ON LAND.Firma_id = REISE.Firma_id AND LAND.Name = UELand "
+        "WHERE REISE.Art = 2 AND UELand <> IFNULL((SELECT FALand FROM FIRMA WHERE _rowid = REISE.Firma_id), "
+        "'') ORDER BY LAND._rowid DESC"_s.arg(firstNights));
+    for (const Rows::Row trip : destinations)
+        database.run(u"UPDATE REISE SET ZielLandID = ? WHERE _rowid = ?"_s, {trip.value(0), trip.value(1)});
 }
 
 // Austrian firms lose countries that came with the German ones: those without a code that nothing names but
@@ -79,12 +80,10 @@ void mConvertDatabase::UpdateLand_23to24(OldDatabase &database)
     const QString unused =
         u"FROM LAND WHERE ISOCode IS NULL AND Firma_id IN (SELECT _rowid FROM FIRMA WHERE FALand = "
         "'Österreich') AND (Firma_id, Name) NOT IN (SELECT Firma_id, VLand FROM TAGESPAUSCHALE WHERE VLand "
-        "<> "
-        "'' UNION SELECT Firma_id, UELand FROM TAGESPAUSCHALE WHERE UELand <> '') AND (Firma_id, Land_id) "
-        "NOT "
-        "IN (SELECT Firma_id, ZielLandID FROM REISE WHERE ZielLandID <> 0 UNION SELECT Firma_id, "
+        "<> '' UNION SELECT Firma_id, UELand FROM TAGESPAUSCHALE WHERE UELand <> '') AND (Firma_id, Land_id) "
+        "NOT IN (SELECT Firma_id, ZielLandID FROM REISE WHERE ZielLandID <> 0 UNION SELECT Firma_id, "
         "ReiseZielLandID FROM REISEVORLAGE WHERE ReiseZielLandID <> 0 UNION SELECT Firma_id, ALand_id FROM "
-        "PAUSCHALE WHERE ALand_id <> 0 AND Art = 4 AND System = 0)"_s;
+        "PAUSCHALE WHERE ALand_id <> 0 AND Art = 4 AND IFNULL(System, 0) = 0)"_s;
     database.run(u"DELETE FROM PAUSCHALE WHERE Art = 4 AND (Firma_id, ALand_id, ALandName) IN (SELECT "
                  "Firma_id, Land_id, Name %1)"_s.arg(unused));
     database.run(u"DELETE "_s + unused);

@@ -42,30 +42,29 @@ void mConvertDatabase::UpdateBuchungsliste_13to14(OldDatabase &database)
 // Who has exported a booking finds its trip.
 void mConvertDatabase::UpdateBuchungsliste_26to27(OldDatabase &database)
 {
-    database.run(u"CREATE INDEX IF NOT EXISTS idx_reise_Reise_id ON REISE (Reise_id)"_s);
+    database.run(u"CREATE INDEX Umbau ON REISE (Reise_id)"_s);
     database.run(
         u"UPDATE BUCHUNGSLISTE SET Referenz = 'ReiseNr. ' || IFNULL((SELECT ReiseNr FROM REISE WHERE "
-        "Reise_id = BUCHUNGSLISTE.Reise_id AND Firma_id = BUCHUNGSLISTE.Firma_id ORDER BY _rowid DESC "
-        "LIMIT 1), '') WHERE BuchungExport = 1"_s);
+        "Reise_id = BUCHUNGSLISTE.Reise_id AND Firma_id = BUCHUNGSLISTE.Firma_id ORDER BY _rowid DESC LIMIT "
+        "1), '') WHERE BuchungExport = 1"_s);
+    database.run(u"DROP INDEX Umbau"_s);
 }
 
 // The meals on the bill of a hotel were those of the days after its nights.
 void mConvertDatabase::UpdateKuerzungMahlzeiten(OldDatabase &database)
 {
     const QString stays = u"SELECT Firma_id, %1 AS Reise_id, HotelAnkunft AS Ankunft, date(HotelAnkunft, "
-                          u"HotelTage || ' days') AS "
-                          "Abreise, HotelKuerzungFrueh AS F, HotelKuerzungMittag AS M, HotelKuerzungAbend AS "
-                          "A FROM BELEG WHERE "
-                          "HotelTage > 0 AND HotelAnkunft = date(HotelAnkunft) AND %2"_s;
+                          "HotelTage || ' days') AS Abreise, HotelKuerzungFrueh AS F, HotelKuerzungMittag AS "
+                          "M, HotelKuerzungAbend AS A FROM BELEG WHERE HotelTage > 0 AND HotelAnkunft = "
+                          "date(HotelAnkunft) AND %2"_s;
     const QString meal = u"CASE WHEN MAX(%1) OR Verpflegung LIKE '%%1%' THEN '%1' ELSE '' END"_s;
     const QString meals =
         u"SELECT Tag._rowid, %1 || %2 || %3 FROM (%4 UNION ALL %5) AS Aufenthalt JOIN TAGESPAUSCHALE AS Tag "
-        u"ON "
-        "Tag.Firma_id = Aufenthalt.Firma_id AND Tag.Reise_id = Aufenthalt.Reise_id AND Tag.Datum > Ankunft "
-        "AND "
-        "Tag.Datum <= Abreise WHERE length(IFNULL(Verpflegung, '')) < 3 GROUP BY Tag._rowid"_s.arg(
-            meal.arg(u"F"_s), meal.arg(u"M"_s), meal.arg(u"A"_s), stays.arg(u"Source_id"_s, u"Source = 12"_s),
-            stays.arg(u"Reise_id"_s, u"Reise_id <> 0"_s));
+        "ON Tag.Firma_id = Aufenthalt.Firma_id AND Tag.Reise_id = Aufenthalt.Reise_id AND Tag.Datum > "
+        "Ankunft AND Tag.Datum <= Abreise WHERE length(IFNULL(Verpflegung, '')) < 3 GROUP BY "
+        "Tag._rowid"_s.arg(meal.arg(u"F"_s), meal.arg(u"M"_s), meal.arg(u"A"_s),
+                           stays.arg(u"Source_id"_s, u"Source = 12"_s),
+                           stays.arg(u"Reise_id"_s, u"Reise_id <> 0"_s));
     for (const Rows::Row day : database.read(meals))
         database.run(u"UPDATE TAGESPAUSCHALE SET KuerzungPauschal = 1, Verpflegung = ? WHERE _rowid = ?"_s,
                      {day.value(1), day.value(0)});

@@ -81,20 +81,23 @@ void OldDatabase::changeColumns(const QString &table, const QString &columns)
         if (!name.startsWith(u'_'))
             definitions << name + u' ' + newType;
     }
-    if (!differs)
-        return;
-    rebuild(table, definitionOf(table, definitions.join(u", "_s)), kept);
-    makePlain(table);
+    if (differs)
+        rebuild(table, definitionOf(table, definitions.join(u", "_s)), kept);
+}
+
+// Blanks make no difference that is worth copying a table full of files.
+static QString comparable(QString definition)
+{
+    return definition.remove(u' ').toUpper();
 }
 
 void OldDatabase::adoptLayout(const QString &table, const QString &definition)
 {
     const QStringList present = definitionsOf(table);
-    if (present == QStringList(definition))
-        return;
-    if (!present.isEmpty())
-        return rebuild(table, definition, namesOf(columnsOf(table)));
-    run(definition);
+    if (present.isEmpty())
+        run(definition);
+    else if (comparable(present.first()) != comparable(definition))
+        rebuild(table, definition, namesOf(columnsOf(table)));
 }
 
 // Rows keep their identifiers. Columns that the new definition doesn't have go.
@@ -107,6 +110,7 @@ void OldDatabase::rebuild(const QString &table, const QString &definition, const
     common.removeIf([&](const QString &column) { return !kept.contains(column, Qt::CaseInsensitive); });
     run(u"INSERT INTO %1 (%2) SELECT %2 FROM %3"_s.arg(table, common.join(u", "_s), old));
     run(u"DROP TABLE "_s + old);
+    makePlain(table);
 }
 
 // Also for a day as people type it.
@@ -128,8 +132,8 @@ void OldDatabase::makePlain(const QString &table)
     for (const Rows::Row column : columnsOf(table)) {
         const QString name = column.text(u"name"_s), type = column.text(u"type"_s);
         if (sameText(type, u"BOOLEAN")) {
-            run(u"UPDATE %1 SET %2 = lower(%2) IN ('true', 'wahr', 'ja') OR CAST(%2 AS INTEGER) <> 0 "
-                "WHERE %2 NOT IN (0, 1)"_s.arg(table, name));
+            run(u"UPDATE %1 SET %2 = lower(%2) IN ('true', 'wahr', 'ja') OR CAST(%2 AS INTEGER) <> 0 WHERE "
+                "%2 NOT IN (0, 1)"_s.arg(table, name));
         } else if (sameText(type, u"DATE")) {
             run(u"UPDATE %1 SET %2 = substr(%2, 1, 10) WHERE length(%2) > 10 AND %2 GLOB '[0-9][0-9][0-9][0-9]-*'"_s
                     .arg(table, name));
@@ -151,11 +155,4 @@ void OldDatabase::rewrite(const QString &table, const QString &column, const For
     }
     if (!rows.ok())
         giveUp();
-}
-
-void OldDatabase::assign(const QString &table, const QString &column, const QString &select)
-{
-    const QString update = u"UPDATE %1 SET %2 = ? WHERE _rowid = ?"_s.arg(table, column);
-    for (const Rows::Row row : read(select))
-        run(update, {row.value(1), row.value(0)});
 }

@@ -28,8 +28,6 @@ public:
     using Form = std::function<QString(const QString &text)>;
     void rewrite(const QString &table, const QString &column, const Form &form, const QString &where = u"1"_s,
                  const QString &from = {});
-    // Sets a column in the rows that a select finds: their identifiers, and the new values.
-    void assign(const QString &table, const QString &column, const QString &select);
 
 private:
     void makePlain(const QString &table);

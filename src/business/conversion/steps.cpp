@@ -47,10 +47,10 @@ const Step steps[] = {
                  u"Firma_id INTEGER, Source INTEGER, Source_id INTEGER, Position INTEGER, Name VARCHAR, "
                  "Depth INTEGER, Height INTEGER, Width INTEGER, Data BLOB, Preview BLOB, Comment VARCHAR"}},
      .columns = {{u"BUCHUNGSLISTE", u"KostenArt INTEGER"}},
-     .rows = {u"UPDATE BUCHUNGSLISTE SET KostenArt = CASE upper(substr(BuchungID, 1, 3)) "
-              "WHEN 'UPE' THEN 3 WHEN 'BEL' THEN 3 WHEN 'UPI' THEN 0 WHEN 'UPA' THEN 0 WHEN 'VPI' THEN 1 "
-              "WHEN 'VPA' THEN 1 WHEN 'KMP' THEN 2 WHEN 'KUR' THEN 4 + (Text LIKE '%Vorschuss%') "
-              "WHEN 'ABZ' THEN 6 WHEN 'AUS' THEN 7 ELSE IFNULL(KostenArt, 0) END"},
+     .rows = {u"UPDATE BUCHUNGSLISTE SET KostenArt = CASE upper(substr(BuchungID, 1, 3)) WHEN 'UPE' THEN 3 "
+              "WHEN 'BEL' THEN 3 WHEN 'UPI' THEN 0 WHEN 'UPA' THEN 0 WHEN 'VPI' THEN 1 WHEN 'VPA' THEN 1 "
+              "WHEN 'KMP' THEN 2 WHEN 'KUR' THEN 4 + (Text LIKE '%Vorschuss%') WHEN 'ABZ' THEN 6 WHEN 'AUS' "
+              "THEN 7 ELSE IFNULL(KostenArt, 0) END"},
      .types = {{u"BELEG", u"Datum DATE"},
                {u"BUCHUNGSLISTE", u"Datum DATE"},
                {u"TAGESPAUSCHALE", u"Datum DATE"},
@@ -95,11 +95,10 @@ const Step steps[] = {
                 {u"FILTER_SET", u"Firma_id INTEGER, User_id INTEGER, ContentKlasse INTEGER, Bezeichnung "
                                 "VARCHAR, Beschreibung VARCHAR, XMLString VARCHAR"},
                 {u"MAIL",
-                 u"Firma_id INTEGER, BccRecipient VARCHAR, Creator_id INTEGER, Body VARCHAR, "
-                 "CcRecipient VARCHAR, FromAddress VARCHAR, MailServer_ID INTEGER, MailStatus "
-                 "INTEGER, Recipient VARCHAR, Send BOOLEAN, SendDate TIMESTAMP, SendMessage VARCHAR, "
-                 "Signature BOOLEAN, SignatureText VARCHAR, Size INTEGER, Subject VARCHAR, Source "
-                 "INTEGER, Source_id INTEGER"},
+                 u"Firma_id INTEGER, BccRecipient VARCHAR, Creator_id INTEGER, Body VARCHAR, CcRecipient "
+                 "VARCHAR, FromAddress VARCHAR, MailServer_ID INTEGER, MailStatus INTEGER, Recipient "
+                 "VARCHAR, Send BOOLEAN, SendDate TIMESTAMP, SendMessage VARCHAR, Signature BOOLEAN, "
+                 "SignatureText VARCHAR, Size INTEGER, Subject VARCHAR, Source INTEGER, Source_id INTEGER"},
                 {u"SMTPSERVER", u"Authentication INTEGER, Benutzer_id INTEGER, ConnectionType INTEGER, "
                                 "Description VARCHAR, Password VARCHAR, PortNumber INTEGER, SecureTransfer "
                                 "BOOLEAN, ServerName VARCHAR, GlobalUserScope BOOLEAN, SenderEMailAddress "
@@ -118,8 +117,7 @@ const Step steps[] = {
      .types = {{u"FAHRER", u"GruppeNr INTEGER"}}},
     // From 11 to 12: deleted journeys have no receipts
     {.rows =
-         {u"DELETE FROM BELEG WHERE Source = 11 AND Source_id IN (SELECT _rowid FROM FAHRT WHERE Status = "
-          "1)",
+         {u"DELETE FROM BELEG WHERE Source = 11 AND Source_id IN (SELECT _rowid FROM FAHRT WHERE Status = 1)",
           u"DELETE FROM ATTACHMENTITEM WHERE Source = 18 AND Source_id NOT IN (SELECT _rowid FROM BELEG)",
           u"DELETE FROM ATTACHMENTCHUNK WHERE AttachmentItem_id NOT IN (SELECT _rowid FROM ATTACHMENTITEM)"},
      .zephonRows = {UpdateHotelkonten_11to12}},
@@ -265,7 +263,7 @@ void mConvertDatabase::RunStep(OldDatabase &database, int from, Progress &progre
 int mConvertDatabase::CountActions(int from)
 {
     size_t actions = 0;
-    for (const Step &step : std::span(steps).subspan(from - 1))
+    for (const Step &step : std::span(steps).subspan(std::max(from - 1, 0)))
         actions += changesOf(step).size() + step.types.size();
     return int(actions);
 }

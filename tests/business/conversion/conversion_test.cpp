@@ -106,19 +106,16 @@ QStringList layoutOf(Database &database)
 
 // Names without the record that they mean, and numbers that no record has.
 const QString dangling =
-    u"SELECT 'Beleg ' || Text FROM BELEG WHERE Text <> '' AND (Firma_id, Text) NOT IN (SELECT "
-    "Firma_id, Bezeichnung FROM KONTO) UNION "
-    "SELECT 'Zahlungsart ' || Zahlungsart FROM BELEG WHERE Zahlungsart <> '' AND (Firma_id, "
-    "Zahlungsart) NOT IN (SELECT Firma_id, Bezeichnung FROM KONTO) UNION "
-    "SELECT 'Tag ' || VLand FROM TAGESPAUSCHALE WHERE (Firma_id, VLand) NOT IN (SELECT Firma_id, "
-    "Name FROM LAND UNION SELECT _rowid, FALand FROM FIRMA) UNION "
-    "SELECT 'Pauschale ' || ALandName FROM PAUSCHALE WHERE Art = 4 AND (Firma_id, ALand_id, "
-    "ALandName) NOT IN (SELECT Firma_id, Land_id, Name FROM LAND) UNION "
-    "SELECT 'Ziel ' || ZielLandID FROM REISE WHERE ZielLandID <> 0 AND (Firma_id, ZielLandID) NOT "
-    "IN (SELECT Firma_id, Land_id FROM LAND) UNION "
-    "SELECT 'Vorlage ' || Fahrzeug_id FROM FAHRTVORLAGE WHERE (Firma_id, Fahrzeug_id) NOT IN "
-    "(SELECT Firma_id, Fahrzeug_id FROM FAHRZEUG) UNION "
-    "SELECT 'Tag ohne Abwesenheit' FROM TAGESPAUSCHALE WHERE Abwesenheit IS NULL"_s;
+    u"SELECT 'Beleg ' || Text FROM BELEG WHERE Text <> '' AND (Firma_id, Text) NOT IN (SELECT Firma_id, "
+    "Bezeichnung FROM KONTO) UNION SELECT 'Zahlungsart ' || Zahlungsart FROM BELEG WHERE Zahlungsart <> '' "
+    "AND (Firma_id, Zahlungsart) NOT IN (SELECT Firma_id, Bezeichnung FROM KONTO) UNION SELECT 'Tag ' || "
+    "VLand FROM TAGESPAUSCHALE WHERE (Firma_id, VLand) NOT IN (SELECT Firma_id, Name FROM LAND UNION SELECT "
+    "_rowid, FALand FROM FIRMA) UNION SELECT 'Pauschale ' || ALandName FROM PAUSCHALE WHERE Art = 4 AND "
+    "(Firma_id, ALand_id, ALandName) NOT IN (SELECT Firma_id, Land_id, Name FROM LAND) UNION SELECT 'Ziel ' "
+    "|| ZielLandID FROM REISE WHERE ZielLandID <> 0 AND (Firma_id, ZielLandID) NOT IN (SELECT Firma_id, "
+    "Land_id FROM LAND) UNION SELECT 'Vorlage ' || Fahrzeug_id FROM FAHRTVORLAGE WHERE (Firma_id, "
+    "Fahrzeug_id) NOT IN (SELECT Firma_id, Fahrzeug_id FROM FAHRZEUG) UNION SELECT 'Tag ohne Abwesenheit' "
+    "FROM TAGESPAUSCHALE WHERE Abwesenheit IS NULL"_s;
 
 } // namespace
 
@@ -142,6 +139,19 @@ TEST_F(Conversions, MakeEveryVersionLikeANewDatabase)
             if (version % 13 == 1)
                 loadRecords();
         }
+    }
+}
+
+// Some were new when this version was the latest, and have all their tables and columns in their places.
+TEST_F(Conversions, LeaveWhatIsThere)
+{
+    for (int version = 25; version < schemaVersion; ++version) {
+        Session::current().business = create(QString::number(version));
+        const QStringList layout = layoutOf(business());
+        business().execute(u"UPDATE _SYS_APP_PREFERENCES SET value = ? WHERE key = 'SchemaVersion'"_s,
+                           {version});
+        EXPECT_TRUE(mConvertDatabase::Convert_Travel(errors, {})) << said();
+        EXPECT_EQ(layoutOf(business()), layout);
     }
 }
 
@@ -237,8 +247,8 @@ TEST_F(OldDatabaseAtTheStart, StaysAsItIsWhenAStepFails)
     EXPECT_FALSE(validate());
     EXPECT_THAT(messages(errors),
                 testing::ElementsAre(testing::_,
-                                     u"Die Aktualisierung der Datenbank konnte nicht abgeschlossen "
-                                     "werden! Die Anwendung wird beendet."_s,
+                                     u"Die Aktualisierung der Datenbank konnte nicht abgeschlossen werden! "
+                                     "Die Anwendung wird beendet."_s,
                                      u"Die Datenbank ist unverändert."_s));
     EXPECT_EQ(layoutOf(business()), layout);
     EXPECT_EQ(totals(), before);

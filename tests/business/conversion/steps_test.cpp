@@ -80,8 +80,7 @@ constexpr Held held[] = {
     {2, Both, "SELECT DISTINCT Kontenplan || KontenplanID FROM FIRMA", "DATEV SKR 030"},
     {2, Both,
      "SELECT Typ || ' ' || Bezeichnung || ' ' || Nummer || ' ' || IFNULL(Bemerkung, '') FROM KONTO WHERE "
-     "Firma_id = 2 "
-     "AND Bezeichnung IN ('Vorschuss', 'Verrechnungskonto Reisekosten', 'Durchlaufende Posten')",
+     "Firma_id = 2 AND Bezeichnung IN ('Vorschuss', 'Verrechnungskonto Reisekosten', 'Durchlaufende Posten')",
      "3 Verrechnungskonto Reisekosten 1590 Verrechnungskonto für Übergabe an die Buchhaltung\n3 Vorschuss "
      "1530 "},
     {5, Both, "SELECT BuchungID || ' ' || KostenArt FROM BUCHUNGSLISTE WHERE Firma_id = 2",
@@ -102,10 +101,8 @@ constexpr Held held[] = {
     {7, Both, "SELECT Kontenplan || KontenplanID FROM FIRMA", "<unbekannt>2\nDATEV SKR 030\n<unbekannt>2"},
     {7, Both,
      "SELECT Firma_id || Bezeichnung || Nummer || Steuersatz || Gruppe FROM KONTO WHERE Firma_id < 3 AND "
-     "Bezeichnung "
-     "IN ('Flug Unternehmer/in', 'Taxi bis 50 km Unternehmer/in', 'Hotel Übernachtung Arbeitnehmer/in') "
-     "ORDER BY "
-     "Firma_id, Bezeichnung",
+     "Bezeichnung IN ('Flug Unternehmer/in', 'Taxi bis 50 km Unternehmer/in', 'Hotel Übernachtung "
+     "Arbeitnehmer/in') ORDER BY Firma_id, Bezeichnung",
      "1Flug Unternehmer/in0-2\n1Hotel Übernachtung Arbeitnehmer/in7-1\n1Taxi bis 50 km Unternehmer/in0VSt72\n"
      "2Flug Unternehmer/in4673VSt192\n2Hotel Übernachtung Arbeitnehmer/in4666-1\n2Taxi bis 50 km "
      "Unternehmer/in4673VSt72"},
@@ -115,8 +112,8 @@ constexpr Held held[] = {
     {9, OnlyTollwick, "SELECT COUNT(*) FROM KONTO WHERE Bezeichnung IN ('Auszahlung Reisekosten')", "0"},
     {9, OnlyZephon,
      "SELECT Bezeichnung || ' ' || Nummer || ' ' || IFNULL(Bemerkung, '') FROM KONTO WHERE Firma_id = 2 AND "
-     "Bezeichnung "
-     "IN ('Auszahlung Reisekosten', 'Geschenke abzugsfa\u0308hig', 'Mautgebühren', 'Parken') ORDER BY Nummer",
+     "Bezeichnung IN ('Auszahlung Reisekosten', 'Geschenke abzugsfa\u0308hig', 'Mautgebühren', 'Parken') "
+     "ORDER BY Nummer",
      "Auszahlung Reisekosten 1360 \nParken 4550 Laufende Kfz - Betriebskosten\nMautgebühren 4560 \n"
      "Geschenke abzugsfa\u0308hig 4630 Geschenke abzugsfa\u0308hig ohne § 37b EStG"},
     {9, OnlyZephon, "SELECT COUNT(*) FROM BELEG WHERE Text = 'Geschenke abzugsfa\u0308hig'", "3"},
@@ -130,8 +127,7 @@ constexpr Held held[] = {
     {11, Both, "SELECT DISTINCT typeof(GruppeNr) FROM FAHRER", "integer"},
     {12, Both,
      "SELECT Name || Status FROM BELEG JOIN FAHRT ON FAHRT._rowid = BELEG.Source_id JOIN ATTACHMENTITEM AS "
-     "Bon ON "
-     "Bon.Source_id = BELEG._rowid WHERE BELEG.Source = 11",
+     "Bon ON Bon.Source_id = BELEG._rowid WHERE BELEG.Source = 11",
      "Bon0\nBon0\nBon0"},
     {12, Both, "SELECT COUNT(*) FROM ATTACHMENTITEM", "3"},
     {12, OnlyZephon, "SELECT Text FROM BELEG WHERE Text LIKE 'Hotel%Unternehmer/in' AND HotelAnkunft <> ''",
@@ -166,8 +162,7 @@ constexpr Held held[] = {
      "Hotel Verpflegung Unternehmer/in\nHotel Verpflegung Unternehmer/in\nHotel Verpflegung Unternehmer/in"},
     {24, OnlyZephon,
      "SELECT Bezeichnung || System FROM KONTO WHERE Firma_id = 3 AND Bezeichnung IN ('Porto', 'Parken', "
-     "'Telefon', "
-     "'BahnCard', 'Flug Arbeitnehmer/in', 'Reisekosten Arbeitn. Kilometergelderstattung', 'Visa')",
+     "'Telefon', 'BahnCard', 'Flug Arbeitnehmer/in', 'Reisekosten Arbeitn. Kilometergelderstattung', 'Visa')",
      "Flug Arbeitnehmer/in0\nVisa1\nBahnCard0\nTelefon0"},
     {24, OnlyZephon, "SELECT Name FROM LAND WHERE Firma_id = 3",
      "Ägypten\n Chile\nMali\nUSA\nUSA (New York Staat, Los Angeles)\nPolen (Warschau, Krakau)"},
