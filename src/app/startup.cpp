@@ -8,6 +8,7 @@
 #include "business/users/firstrun.h"
 #include "core/programfolders.h"
 #include "database/schema.h"
+#include "persistence/attachments.h"
 #include "persistence/preferences.h"
 #include "ui/filechoice.h"
 
@@ -78,6 +79,7 @@ bool openDatabase(const StartOptions &options)
     };
     if (!Open_Database(opening))
         return false;
+    DeleteAbandonedItems(*Session::current().business);
     LoadGlobalPreferences();
     return true;
 }

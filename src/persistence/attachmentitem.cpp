@@ -1,10 +1,13 @@
 #include "persistence/attachmentitem.h"
 
+#include "core/datetime.h"
 #include "core/files.h"
 #include "core/progress.h"
 #include "persistence/attachmentchunk.h"
 
+#include <QElapsedTimer>
 #include <QFileInfo>
+#include <QThread>
 
 const FieldTable &cAttachmentItem::fields() const
 {
@@ -39,6 +42,7 @@ void cAttachmentItem::markStored()
     lifecycleFLag = STORED;
     datei.clear();
     m_original = 0;
+    m_isAhead = false;
 }
 
 // Content
@@ -200,7 +204,75 @@ void cAttachmentItem::check(Check &c)
     }
 }
 
+namespace {
+
+// Long writing in short transactions.
+class Turns {
+public:
+    Turns(Database &database, ErrorList &errors) : m_database(database), m_errors(errors) {}
+
+    bool begin()
+    {
+        if (m_turn)
+            return true;
+        m_writing.start();
+        m_turn.emplace(m_database, m_errors);
+        return m_turn->isOpen();
+    }
+    bool end()
+    {
+        const bool committed = !m_turn || m_turn->commit();
+        m_turn.reset();
+        return committed;
+    }
+    bool endWhenLong()
+    {
+        constexpr qint64 pause = 110; // ms; who waits for his turn tries again every 100
+        if (m_writing.elapsed() < cAttachmentItem::longestTurn)
+            return true;
+        const bool committed = end();
+        QThread::msleep(std::min(m_writing.elapsed(), pause));
+        return committed;
+    }
+
+private:
+    Database &m_database;
+    ErrorList &m_errors;
+    std::optional<Transaction> m_turn;
+    QElapsedTimer m_writing;
+};
+
+} // namespace
+
+bool cAttachmentItem::isLarge() const
+{
+    return (datei.isEmpty() ? groesse : QFileInfo(datei).size()) > cAttachmentChunk::Largest;
+}
+
+bool cAttachmentItem::StoreAhead(ErrorList &errors)
+{
+    source = cDBEntity::UNBEKANNT;
+    source_id = 0;
+    m_isAhead = true;
+    if (Save(errors, false) && insertContent(errors)) {
+        datei.clear();
+        return true;
+    }
+    m_isAhead = false;
+    if (!isNew()) {
+        ErrorList late; // it goes after a day
+        cAttachmentItem(*this).Delete(late, false);
+        setRowId(0);
+    }
+    return false;
+}
+
 bool cAttachmentItem::NewInsertCascade(ErrorList &errors)
+{
+    return m_isAhead || insertContent(errors);
+}
+
+bool cAttachmentItem::insertContent(ErrorList &errors)
 {
     int position = 0;
     const auto insert = [&](const QByteArray &content) {
@@ -211,7 +283,13 @@ bool cAttachmentItem::NewInsertCascade(ErrorList &errors)
         next.chunk = content;
         return next.Save(errors);
     };
-    return readContent(insert, errors);
+    if (!m_isAhead)
+        return readContent(insert, errors);
+    Turns turns(GetDB(), errors);
+    const auto insertInTurn = [&](const QByteArray &content) {
+        return turns.begin() && insert(content) && turns.endWhenLong();
+    };
+    return readContent(insertInTurn, errors) && turns.end();
 }
 
 // Piece by piece: freeing the room of a large file takes as long as writing it.
@@ -258,6 +336,13 @@ static bool deleteItems(Database &database, ErrorList &errors, const QString &co
 bool cAttachmentItem::NewDeleteCascade(ErrorList &errors)
 {
     return deleteItems(GetDB(), errors, u"_rowid = ?1"_s, {GetRowID()});
+}
+
+void DeleteAbandonedItems(Database &database)
+{
+    ErrorList errors; // the next start tries again
+    deleteItems(database, errors, u"Source = ?1 AND Source_id = 0 AND _timestamp < ?2"_s,
+                {int(cDBEntity::UNBEKANNT), mDateTime::GetCurrentDateTime().addDays(-1)});
 }
 
 bool deleteAttachments(Database &database, ErrorList &errors, cDBEntity::DB_ENTITY kind,

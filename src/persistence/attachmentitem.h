@@ -59,6 +59,11 @@ public:
 
     // A new one with the same content, which is copied when it is saved.
     cAttachmentItem DuplicateItem(ErrorList &errors) const;
+    // A new one before its record is saved, so that others can write in between: it belongs to no record yet.
+    bool StoreAhead(ErrorList &errors);
+    static inline qint64 longestTurn = 500; // ms, until they can
+    bool isAhead() const { return m_isAhead; }
+    bool isLarge() const;                                        // takes more than a piece
     bool UpdateSource(RowId newSource, ErrorList &errors) const; // moves the stored one to another record
 
     static std::vector<cAttachmentItem> GetList(const iQueryContext &context, ErrorList &errors,
@@ -72,7 +77,10 @@ protected:
     bool NewDeleteCascade(ErrorList &errors) override;
 
 private:
+    bool insertContent(ErrorList &errors);
+
     RowId m_original = 0; // whose content a duplicate has
+    bool m_isAhead = false;
 };
 
 // Those of a record, for count(), rowIds() and list() of persistence/lookup.h.

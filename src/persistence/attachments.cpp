@@ -127,10 +127,32 @@ cAttachments cAttachments::DuplicateAttachments(ErrorList &errors)
     return copy;
 }
 
+static bool failToSave(const cAttachmentItem &item, ErrorList &errors)
+{
+    return fail(errors, u"Das Sichern der Datei %1 ist fehlgeschlagen. Der Vorgang wurde abgebrochen."_s.arg(
+                            item.name));
+}
+
+bool cAttachments::StoreLargeItems(ErrorList &errors)
+{
+    if (m_context.GetDB().inTransaction())
+        return true;
+    for (cAttachmentItem &item : items) {
+        if (!item.isNew() || item.isDeleted() || !item.isLarge())
+            continue;
+        item.firma_id = m_context.GetFirmaID();
+        if (!item.StoreAhead(errors))
+            return failToSave(item, errors);
+    }
+    return true;
+}
+
 bool cAttachments::SaveAttachmentItems(ErrorList &errors)
 {
     if (items.empty())
         return true;
+    if (!StoreLargeItems(errors))
+        return false;
     Transaction transaction(m_context.GetDB(), errors);
     if (!transaction.isOpen())
         return false;
@@ -144,14 +166,13 @@ bool cAttachments::SaveAttachmentItems(ErrorList &errors)
                 return fail(errors, u"Das Löschen der Datei %1 ist fehlgeschlagen. Der Vorgang wurde "
                                     "abgebrochen."_s.arg(item.name));
         } else if (!item.isDeleted() &&
-                   (item.isNew() || item.lifecycleFLag == cAttachmentItem::STORED_EDITED)) {
+                   (item.isNew() || item.isAhead() || item.lifecycleFLag == cAttachmentItem::STORED_EDITED)) {
             if (item.isNew())
                 item.firma_id = m_context.GetFirmaID();
             item.source = m_source;
             item.source_id = m_sourceId;
             if (!item.Save(errors))
-                return fail(errors, u"Das Sichern der Datei %1 ist fehlgeschlagen. Der Vorgang wurde "
-                                    "abgebrochen."_s.arg(item.name));
+                return failToSave(item, errors);
         }
     }
     transaction.onCommit([list = weak_from_this()] {

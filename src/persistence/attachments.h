@@ -26,6 +26,9 @@ public:
 
     // Without the record, which must be stored.
     bool SaveAttachmentItems(ErrorList &errors);
+    // Before a transaction that saves them: what is large is written piece by piece, and belongs to no record
+    // until then.
+    bool StoreLargeItems(ErrorList &errors);
 
 private:
     friend class cDatabaseTable;
@@ -36,6 +39,9 @@ private:
     RowId m_sourceId = 0;
     bool m_loaded = false;
 };
+
+// What a program that was killed has left of large files, as soon as nobody can be writing them any more.
+void DeleteAbandonedItems(Database &database);
 
 bool IsSourceAvailable(const iQueryContext &context, cDBEntity::DB_ENTITY kind, RowId id); // is stored
 

@@ -120,7 +120,7 @@ bool cDatabaseTable::Save(ErrorList &errors, bool withChecks)
 {
     if (!CheckDBConnect(GetDB()))
         return false;
-    if (withChecks && !GetDB().inTransaction() && !NewConfirmSave(errors))
+    if (!GetDB().inTransaction() && !((!withChecks || NewConfirmSave(errors)) && StoreFiles(errors)))
         return false;
     Transaction transaction(GetDB(), errors);
     if (!transaction.isOpen())
@@ -290,6 +290,11 @@ cAttachments &cDatabaseTable::attachments()
     m_attachments->m_sourceId = GetRowID();
     m_attachments->m_loaded |= isNew();
     return *m_attachments;
+}
+
+bool cDatabaseTable::StoreFiles(ErrorList &errors)
+{
+    return !m_attachments || attachments().StoreLargeItems(errors);
 }
 
 bool cDatabaseTable::saveAttached(ErrorList &errors)

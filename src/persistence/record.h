@@ -46,6 +46,8 @@ public:
     // Asks what only the user can decide; false when the record is not to be saved. No transaction waits for
     // an answer: Save asks before it begins one, and who saves within a transaction of his own does the same.
     virtual bool NewConfirmSave(ErrorList &) { return true; }
+    // Writes the large files that come with the record, before that transaction too: nobody waits for them.
+    virtual bool StoreFiles(ErrorList &errors);
     bool IsInDatabase() const;
 
     // The files attached to it; see persistence/attachments.h. For records of a kind that has a number.

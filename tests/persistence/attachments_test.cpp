@@ -70,6 +70,11 @@ struct Attachments : BusinessDatabase {
             << said();
         return result;
     }
+    int loadedItems() // of vehicles
+    {
+        return int(count(context, tableOf<cAttachmentItem>(context), attachedTo(cDBEntity::FAHRZEUG, 1))
+                       .value_or(-1));
+    }
     QByteArray contentOf(const cAttachmentItem &item)
     {
         const QString target = folder.filePath(u"target"_s);
@@ -164,6 +169,62 @@ TEST_F(Attachments, CanBeStoppedWhenTheyAreLarge)
     EXPECT_EQ(errors[0].msg, u"Das Kopieren des Anhangs 'film.mp4' wurde abgebrochen."_s);
     EXPECT_TRUE(wagen.isNew() && wagen.attachments().items[0].isNew());
     EXPECT_EQ(rowsOf(u"FAHRZEUG"_s) + rowsOf(u"ATTACHMENTITEM"_s) + rowsOf(u"ATTACHMENTCHUNK"_s), 0);
+}
+
+TEST_F(Attachments, LetOthersWriteWhileTheyAreLarge)
+{
+    const auto business = Database::open(folder.filePath(u"t.sdb"_s), {}, Database::Create, errors);
+    {
+        Transaction transaction(*business, errors);
+        ASSERT_TRUE(mOpenDatabase::CreateTablesSQLite(*business, errors) && transaction.commit()) << said();
+    }
+    const auto other = Database::open(business->path(), {}, Database::ReadWrite, errors);
+    ASSERT_TRUE(other) << said();
+    sqlite3_busy_timeout(other->handle(), 0);
+    Session::current().business = business;
+    int written = 0, refused = 0;
+    struct Colleague : Progress {
+        std::function<void()> write;
+        void refresh() override { write(); }
+    };
+    Session::current().newProgress = [&] {
+        auto progress = std::make_unique<Colleague>();
+        progress->write = [&] {
+            ++(other->execute(u"INSERT INTO PREF (Name) VALUES ('x')"_s) ? written : refused);
+        };
+        return progress;
+    };
+    const QString path = file(u"film.mp4"_s, "x");
+    QFile::resize(path, 60 * 1048576);
+    const qint64 usual = std::exchange(cAttachmentItem::longestTurn, 0);
+
+    wagen = newWagen();
+    wagen.kennzeichen.clear();
+    wagen.attachments().AddFiles({path}, errors);
+    EXPECT_FALSE(wagen.Save(errors));
+    EXPECT_EQ(loadedItems(), 0);
+    wagen.kennzeichen = u"ZH 1"_s; // what was written stays for the next attempt
+    QFile::remove(path);
+    errors.clear();
+    ASSERT_TRUE(wagen.Save(errors)) << said();
+    cAttachmentItem::longestTurn = usual;
+    EXPECT_GE(written, 2);
+    EXPECT_EQ(refused, 0);
+    EXPECT_EQ(loadedItems(), 1);
+    EXPECT_EQ(rowsOf(u"ATTACHMENTITEM"_s) * 100 + rowsOf(u"ATTACHMENTCHUNK"_s), 160);
+}
+
+TEST_F(Attachments, OfNobodyGoAfterADay)
+{
+    attach(u"a.txt"_s, "a");
+    execute(u"INSERT INTO ATTACHMENTITEM (_rowid, _timestamp, Source, Source_id) VALUES "
+            "(8, datetime('now', '-3 days'), 0, 0), (9, datetime('now'), 0, 0)"_s);
+    execute(u"INSERT INTO ATTACHMENTCHUNK (AttachmentItem_id) VALUES (8), (8), (9)"_s);
+    execute(u"UPDATE ATTACHMENTITEM SET _timestamp = '2020-01-01 00:00:00' WHERE _rowid = 1"_s);
+    DeleteAbandonedItems(context.GetDB());
+    EXPECT_THAT(selected(u"SELECT _rowid FROM ATTACHMENTITEM ORDER BY _rowid"_s),
+                ElementsAre(u"1"_s, u"9"_s));
+    EXPECT_THAT(selected(u"SELECT AttachmentItem_id FROM ATTACHMENTCHUNK"_s), ElementsAre(u"1"_s, u"9"_s));
 }
 
 TEST_F(Attachments, LeaveTheListWhenTheirDeletionIsCommitted)

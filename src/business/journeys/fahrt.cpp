@@ -144,6 +144,11 @@ bool cFahrt::NewSetFields(ErrorList &errors)
     return cFahrtProtokoll::SaveProtokoll(GetDB(), errors, u"_rowid = ?1"_s, {GetRowID()});
 }
 
+bool cFahrt::StoreFiles(ErrorList &errors)
+{
+    return cDatabaseTable::StoreFiles(errors) && cBeleg::StoreFiles(belege, errors);
+}
+
 bool cFahrt::NewSaveCascade(ErrorList &errors)
 {
     const iQueryContext context = CreateQuery();

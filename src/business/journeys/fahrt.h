@@ -58,6 +58,7 @@ public:
     bool HasUhrzeiten() const;
 
     bool NewConfirmSave(ErrorList &errors) override;
+    bool StoreFiles(ErrorList &errors) override;
     bool BatchChange(ErrorList &errors, const cFahrtStapelBearbeiten &change);
     // Takes the last journey of the chain out of the logbook, with its receipts. The log still shows it.
     bool Entfernen(ErrorList &errors);

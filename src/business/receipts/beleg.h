@@ -106,6 +106,9 @@ public:
     static bool SaveBelege(const iQueryContext &context, Source owner, RowId ownerId, const Belege &receipts,
                            const QList<RowId> &removed, ErrorList &errors);
 
+    static bool StoreFiles(const Belege &receipts, ErrorList &errors); // before that transaction
+    using cDatabaseTable::StoreFiles;
+
     // For fields that offer what was entered before.
     static cMenuList BelegNrGruppeGetMenuList(const iQueryContext &context, ErrorList &errors);
     static cMenuList TankbelegEinheitGetMenuList(const iQueryContext &context, ErrorList &errors);

@@ -67,6 +67,11 @@ static bool storedOf(const iQueryContext &context, const QList<RowId> &rows,
     return errors.size() == before;
 }
 
+bool cBeleg::StoreFiles(const Belege &receipts, ErrorList &errors)
+{
+    return std::ranges::all_of(receipts, [&](const auto &receipt) { return receipt->StoreFiles(errors); });
+}
+
 bool cBeleg::SaveBelege(const iQueryContext &context, Source owner, RowId ownerId, const Belege &receipts,
                         const QList<RowId> &removed, ErrorList &errors)
 {

@@ -216,6 +216,11 @@ bool cReise::NewSetFields(ErrorList &errors)
     return true;
 }
 
+bool cReise::StoreFiles(ErrorList &errors)
+{
+    return cDatabaseTable::StoreFiles(errors) && cBeleg::StoreFiles(belege, errors);
+}
+
 bool cReise::NewSaveCascade(ErrorList &errors)
 {
     std::erase_if(vorschuss, [](const cVorschuss &advance) { return advance.IsEmpty(); });

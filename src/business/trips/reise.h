@@ -132,6 +132,7 @@ public:
     std::vector<cBuchungsliste> buchungsliste; // as it was stored last
 
     const FieldTable &fields() const override;
+    bool StoreFiles(ErrorList &errors) override;
 
     bool SetNextReiseNr(ErrorList &errors); // the next free one of the group that the number names
     bool BatchChange(ErrorList &errors, const cReiseStapelBearbeiten &change);

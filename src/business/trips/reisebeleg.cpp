@@ -24,6 +24,8 @@ static bool saveTrip(const cBeleg &receipt, cReise &trip, ErrorList &errors)
 
 bool SaveBeleg(cBeleg &receipt, ErrorList &errors)
 {
+    if (!receipt.StoreFiles(errors))
+        return false;
     Transaction transaction(receipt.GetDB(), errors);
     if (!transaction.isOpen())
         return false;
@@ -40,6 +42,8 @@ bool SaveBeleg(cBeleg &receipt, ErrorList &errors)
 
 bool AttachToFahrt(cBeleg &receipt, RowId fahrt, ErrorList &errors)
 {
+    if (!receipt.StoreFiles(errors))
+        return false;
     Transaction transaction(receipt.GetDB(), errors);
     if (!transaction.isOpen())
         return false;
