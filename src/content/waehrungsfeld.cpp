@@ -8,6 +8,7 @@
 cWaehrungsfeld::cWaehrungsfeld()
 {
     EFKurs.formatString = kursFormat;
+    EFKurs.setAccessibleName(u"Kurs"_s);
     CBXWaehrung.NewTextChanged = [this] { currencyTyped(); };
     CBXWaehrung.NewLostFocus = [this] {
         if (!currency())

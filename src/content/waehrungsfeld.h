@@ -22,7 +22,7 @@ public:
     Event<void()> NewLeft;             // one of the fields, or its value was set
 
     bComboBox CBXWaehrung;
-    bLabel FLKurs; // before the rate, whose direction it says: "1 CHF ="
+    bLabel FLKurs{u"100 CHF ="_s}; // before the rate, whose direction it says
     cTextFieldNum EFKurs;
     cPSCanvasButton CVBUpdateKurs{u"view-refresh"_s, u"Aktuellen Tageskurs abrufen"_s};
 

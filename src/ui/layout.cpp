@@ -374,9 +374,10 @@ static void scrollContents(QWidget &window, QSize room)
 {
     auto *area = new QScrollArea;
     auto *contents = new QWidget;
-    const QSize whole = window.sizeHint();
     contents->setLayout(window.layout()); // takes it from the window
     area->setWidget(contents);
+    contents->layout()->invalidate(); // in there it has smaller margins
+    const QSize whole = contents->sizeHint();
     area->setWidgetResizable(true);
     area->setFrameShape(QFrame::NoFrame);
     area->setFocusPolicy(Qt::NoFocus);
@@ -385,7 +386,7 @@ static void scrollContents(QWidget &window, QSize room)
             area->ensureWidgetVisible(field);
     });
     window.setLayout(flush(column({fill(*area)})));
-    const int bar = area->verticalScrollBar()->sizeHint().width();
+    const int bar = whole == whole.boundedTo(room) ? 0 : area->verticalScrollBar()->sizeHint().width();
     window.setMinimumSize(0, 0);
     window.setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
     window.resize((whole + QSize(bar, bar)).boundedTo(room));
@@ -397,12 +398,12 @@ void fitIntoRoom(QWidget &window, QSize room)
     const bool isFixed = window.layout()->sizeConstraint() == QLayout::SetFixedSize;
     const auto needed = [&] { return isFixed ? window.sizeHint() : window.minimumSizeHint(); };
     for (QSize size = needed(); size != size.boundedTo(room); size = needed()) {
+        if (window.font().pointSizeF() < least)
+            return scrollContents(window, room);
         if (size.width() > room.width())
             scaleType(window, std::clamp(double(room.width()) / size.width(), .9, .98));
         else if (!tighten(window))
             scaleType(window, .95);
-        if (window.font().pointSizeF() < least)
-            return scrollContents(window, room);
         QList<QWidget *> panes = window.findChildren<QWidget *>();
         panes.prepend(&window);
         for (auto pane = panes.rbegin(); pane != panes.rend(); ++pane) { // the inner ones tell the outer ones
