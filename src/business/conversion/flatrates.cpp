@@ -16,7 +16,7 @@ void mConvertDatabase::SetPauschalen(OldDatabase &database)
     });
 }
 
-// In these countries the rates of a whole day differ from place to place since then.
+// Delivered rates for these countries have had the names since then, and the older ones make room.
 void mConvertDatabase::UpdatePauschalNamen(OldDatabase &database)
 {
     const QString countries =

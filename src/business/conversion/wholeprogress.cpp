@@ -27,6 +27,12 @@ int goOn(void *progress)
     return 0;
 }
 
+void setHandler(const Database &database, int instructions, int (*handler)(void *), Progress *progress)
+{
+    if (database.handle()) // it is here, and not on a server
+        sqlite3_progress_handler(database.handle(), instructions, handler, progress);
+}
+
 } // namespace
 
 WholeProgress::WholeProgress(Database &database, Progress &progress)
@@ -35,11 +41,11 @@ WholeProgress::WholeProgress(Database &database, Progress &progress)
                                   [&progress] { return std::make_unique<Share>(progress); }))
 {
     constexpr int instructions = 1'000'000; // take less than a tenth of a second
-    sqlite3_progress_handler(database.handle(), instructions, goOn, &progress);
+    setHandler(database, instructions, goOn, &progress);
 }
 
 WholeProgress::~WholeProgress()
 {
-    sqlite3_progress_handler(m_database.handle(), 0, nullptr, nullptr);
+    setHandler(m_database, 0, nullptr, nullptr);
     Session::current().newProgress = m_newProgress;
 }

@@ -27,8 +27,8 @@ enum class Stammdaten {
     Bilder,
 };
 
-// What the firm has already. Who renews replaces only what came with the program: what users have entered or
-// chosen stays.
+// What the firm has already. Who renews, as the conversion of an old database does, replaces only what came
+// with the program: what users have entered or chosen stays, and so do the bookings of trips.
 enum class Existing { Keep, Replace, Renew };
 using Areas = QMap<Stammdaten, Existing>;
 

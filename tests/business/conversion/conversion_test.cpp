@@ -155,6 +155,21 @@ TEST_F(Conversions, LeaveWhatIsThere)
     }
 }
 
+// The rows of two firms that were deleted are still there.
+TEST_F(Conversions, KeepTheChartThatASingleFirmHasChosen)
+{
+    open(Edition::Zephon, 1);
+    business().execute(u"DELETE FROM FIRMA WHERE _rowid <> 3"_s);
+    business().execute(
+        u"INSERT INTO PREF (Kind, User_ID, Name, Type, Value) VALUES ('pList_wKontenVerwaltung', 1, "
+        "'KontenPlan', 'Integer', '3')"_s);
+    EXPECT_TRUE(mConvertDatabase::Convert_Travel(errors, {})) << said();
+    EXPECT_EQ(selected(u"SELECT Kontenplan || KontenplanID FROM FIRMA"_s), QStringList(u"SKR073"_s));
+    EXPECT_EQ(selected(u"SELECT Nummer FROM KONTO WHERE Firma_id = 3 AND Bezeichnung = 'Hotel Übernachtung "
+                       "Arbeitnehmer/in'"_s),
+              QStringList(u"7"_s));
+}
+
 namespace {
 
 // A user who agrees to everything, and what he was asked and told.
