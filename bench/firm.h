@@ -1,4 +1,4 @@
-// Firms in memory.
+// Firms in memory, or in a new file.
 #pragma once
 
 #include "core/session.h"
@@ -6,10 +6,10 @@
 #include "database/schema.h"
 #include "database/transaction.h"
 
-inline iQueryContext swissFirm()
+inline iQueryContext swissFirm(const QString &path = u":memory:"_s)
 {
     ErrorList errors;
-    Session::current().business = Database::open(u":memory:"_s, {}, Database::Create, errors);
+    Session::current().business = Database::open(path, {}, Database::Create, errors);
     const iQueryContext context(1, 1);
     Transaction transaction(context.GetDB(), errors);
     mOpenDatabase::CreateTablesSQLite(context.GetDB(), errors);
@@ -33,10 +33,10 @@ inline void insertRows(const iQueryContext &context, const QString &table, const
 }
 
 // With years of data: so many journeys of 20 vehicles, so many receipts, and a hundredth of cost centres.
-inline iQueryContext firmWith(int rows)
+inline iQueryContext firmWith(int rows, const QString &path = u":memory:"_s)
 {
     ErrorList errors;
-    const iQueryContext context = swissFirm();
+    const iQueryContext context = swissFirm(path);
     Transaction transaction(context.GetDB(), errors);
     insertRows(context, u"KOSTENSTELLE"_s, u"Name"_s, u"'Stelle ' || i"_s, rows / 100);
     insertRows(context, u"FAHRER"_s, u"PersNr_id, Matchcode"_s, u"i, 'Meier ' || i"_s, 30);

@@ -255,6 +255,8 @@ void fillExports()
         definition.quoteText = cExport::Doppelt;
         definition.plattform = mString::Utf8;
         definition.feldnamen = true;
+        definition.buBelegnummer = true;
+        definition.buText = row.text(u"Buchungstext"_s);
         QStringList fields;
         for (const QString &field : row.text(u"Felder"_s).split(u' '))
             fields << field << QString::number(fields.size() / 2);

@@ -1,6 +1,6 @@
 #include "core/text.h"
 
-#include "core/macroman.h"
+#include "core/codepages.h"
 #include "core/numbers.h"
 
 #include <QCollator>
@@ -91,9 +91,9 @@ QByteArray EncodeString(QStringView text, int encoding)
     const auto composed = [text] { return text.toString().normalized(QString::NormalizationForm_C); };
     switch (encoding) {
     case MacRoman:
-        return toMacRoman(composed());
-    case IsoLatin1:
-        return composed().toLatin1();
+        return encode(composed(), Codepage::MacRoman);
+    case IsoLatin1: // as Windows has it, with the euro and more quotes
+        return encode(composed(), Codepage::Windows1252);
     case Utf8:
         return text.toUtf8();
     default:
@@ -105,9 +105,9 @@ QString DecodeString(QByteArrayView bytes, int encoding)
 {
     switch (encoding) {
     case MacRoman:
-        return fromMacRoman(bytes);
+        return decode(bytes, Codepage::MacRoman);
     case IsoLatin1:
-        return QString::fromLatin1(bytes);
+        return decode(bytes, Codepage::Windows1252);
     case Utf8:
         return QString::fromUtf8(bytes);
     default:

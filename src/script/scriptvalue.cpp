@@ -1,7 +1,7 @@
 #include "script/scriptvalue.h"
 
 #include "core/datetime.h"
-#include "core/macroman.h"
+#include "core/codepages.h"
 #include "core/numbers.h"
 #include "core/value.h"
 
@@ -50,7 +50,7 @@ ScriptValue ScriptValue::fromVariant(const QVariant &value)
     case QMetaType::QString:
         return value.toString();
     case QMetaType::QByteArray:
-        return fromMacRoman(value.toByteArray());
+        return decode(value.toByteArray(), Codepage::MacRoman);
     case QMetaType::QDate:
         return mDateTime::moment(value.toDate());
     case QMetaType::QDateTime:

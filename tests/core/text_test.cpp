@@ -46,6 +46,8 @@ TEST(Text, MasksCleansAndEncodes)
     for (const int encoding : {mString::MacRoman, mString::IsoLatin1})
         EXPECT_EQ(mString::EncodeString(u"a\u0308", encoding), mString::EncodeString(u"ä", encoding));
     EXPECT_EQ(mString::DecodeString("\x8a\xdb", mString::MacRoman), u"ä€"_s);
+    EXPECT_EQ(mString::EncodeString(u"ä€„“–ź", mString::IsoLatin1), QByteArray("\xe4\x80\x84\x93\x96?"));
+    EXPECT_EQ(mString::DecodeString("\xe4\x80\x84\x93\x96", mString::IsoLatin1), u"ä€„“–"_s);
 }
 
 TEST(Numbers, AreFormattedByPattern)

@@ -6,7 +6,11 @@
 
 class cExport : public cTextDefinition, public Buchungsexport {
 public:
-    using cTextDefinition::cTextDefinition;
+    explicit cExport(const iQueryContext &context) : cTextDefinition(context)
+    {
+        sepSatz = CRLF;
+        plattform = mString::Utf8;
+    }
     bool feldnamen = false;        // in the first line
     bool fbFormatDateTime = false; // journeys with the time of day
 

@@ -16,7 +16,7 @@ struct TextFieldName {
 };
 
 struct TextArea {
-    using AddLine = std::function<void(const QStringList &texts)>;
+    using AddLine = std::function<void(QStringList texts)>;
 
     QString name;
     std::vector<TextFieldName> toWrite, toRead; // in the order in which each direction offers them

@@ -55,10 +55,14 @@ bool cTextExport::writeRecords(const QStringList &fields, TextFile &file, Progre
     progress.start({.title = m_definition.bereich + u" exportieren..."_s, .maximum = rows.size()});
     for (qsizetype i = 0; i < rows.size(); i += atOnce) {
         const QList<RowId> some = rows.mid(i, atOnce);
+        // While it is open the database needn't ask for each row whether others have written to its file.
+        std::optional<Statement> reading = m_context.GetDB().prepare(u"SELECT 1 FROM sqlite_master"_s);
+        reading->next();
         if (isOfBookings())
             writeBookings(some, fields, add, errors);
         else
             area.write(m_context, some, fields, add, errors);
+        reading.reset();
         if (errors.size() > before || !progress.step(some.size()))
             return false;
     }
@@ -93,7 +97,9 @@ std::optional<QString> cTextExport::write(const QString &path, Progress &progres
     if (progress.cancelled())
         return u"Der Export wurde abgebrochen!"_s;
     if (isWhole && m_lines == 0)
-        return u"Es wurden keine Daten für den Export gefunden!"_s;
+        return !QFile::exists(path) || mFileSystem::DeleteFile(path, errors)
+                   ? std::optional(u"Es wurden keine Daten für den Export gefunden!"_s)
+                   : std::nullopt;
     if (isWhole)
         fail(errors, u"FileSystem-Error!"_s);
     return {};

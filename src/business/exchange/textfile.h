@@ -1,5 +1,6 @@
 // A text file that is written as a definition says: one line for each record. A record stays on its line and
-// each of its texts in its column, whatever the user has entered.
+// each of its texts in its column, whatever the user has entered. Only in quotes may a text have several
+// lines, and never that of a booking: accounting reads one from each line.
 #pragma once
 
 #include "business/exchange/textdefinition.h"
@@ -15,12 +16,14 @@ public:
     QStringList missing() const { return m_missing; } // letters for which the file has a "?"
 
 private:
-    QString column(QString text) const;
+    void addColumn(const QString &text);
     void findMissing(const QString &line);
 
     QIODevice &m_target;
     const QString m_separator, m_end, m_quote;
     const int m_encoding;
+    const bool m_keepsLines;
+    QString m_line;
     bool m_complete = true;
     QStringList m_missing;
 };

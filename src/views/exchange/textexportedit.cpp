@@ -33,9 +33,7 @@ cTextExportEdit::cTextExportEdit(const PageCall &call)
     placeSelections();
     for (const QString &area : exportAreas())
         PMBereich.AddRow(area, area);
-    PMBereich.NewChangeReal = [this] {
-        PPSelect.setCurrentIndex(m_auswahl.value(PMBereich.currentText()).page);
-    };
+    PMBereich.NewChangeReal = [this] { areaChosen(); };
     PMBereich.SelectItem(0);
     LBBrowser.NewChange.also([this] { showArea(); });
     for (const ControlEigenschaft command : {cmd_edit, cmd_duplicate, cmd_delete})
@@ -127,6 +125,17 @@ Item cTextExportEdit::framed(QWidget &list)
     const Item selection = row({form({{u"Bereich:"_s, PMBereich}}), space(), PPSelect, stretch()});
     selection.layout->setContentsMargins(12, 8, 12, 8);
     return stepsItem({{u"Einstellungen"_s, flush(column({selection, fill(list)}))}}, u"Daten exportieren"_s);
+}
+
+// A definition of another one would export something else than the page says.
+void cTextExportEdit::areaChosen()
+{
+    const QString area = PMBereich.currentText();
+    PPSelect.setCurrentIndex(m_auswahl.value(area).page);
+    if (selected() && textArea(selected()->bereich) && !sameText(selected()->bereich, area)) {
+        LBBrowser.SelectNone();
+        PMBereich.SelectItem(area);
+    }
 }
 
 // Where nothing is selected, the first one.

@@ -34,6 +34,7 @@ private:
 
     void placeSelections();
     void fillSelections();
+    void areaChosen();
     void showArea();
     void EnableToolButtons();
     void Forward();

@@ -119,7 +119,7 @@ TEST_F(TextExports, WriteRecordsAsPeopleReadThem)
     Dictionary ofAnother = search;
     ofAnother.set(u"fahrzeuge"_s, QVariant::fromValue(QList<RowId>{vehicle + 1}));
     EXPECT_EQ(run(ofAnother), u"Es wurden keine Daten für den Export gefunden!");
-    EXPECT_EQ(lines().size(), 2); // of the run before
+    EXPECT_FALSE(QFile::exists(path)); // who reads it would take the journey for another one
 
     of(u"Fahrten"_s, {u"Unbekannt"_s});
     EXPECT_TRUE(run(search).startsWith(u"Es sind Fehler aufgetreten!"));
@@ -194,6 +194,22 @@ TEST_F(TextExports, BookEachTripOnce)
         EXPECT_EQ(lines().size(), count + 1);
         EXPECT_FALSE(all.hasNewBuchungen());
     }
+}
+
+// By the definition that comes with the program.
+TEST_F(TextExports, TellThePayoutsOfTwoTripsApart)
+{
+    begin(Edition::Tollwick);
+    addTrip();
+    addTrip();
+    const std::vector<cExport> delivered = list<cExport>(context, errors, {.where = u"Name LIKE 'Buch%'"_s});
+    ASSERT_EQ(delivered.size(), 1u);
+    definition = delivered.front();
+    ASSERT_TRUE(run(search).startsWith(u"Es wurden")) << said();
+    const QStringList payouts = lines().filter(u"Auszahlung"_s);
+    ASSERT_EQ(payouts.size(), 2);
+    EXPECT_TRUE(payouts[0].contains(u"\"Auszahlung, ReiseNr. 1, Muster\""_s)) << payouts[0].toStdString();
+    EXPECT_TRUE(payouts[1].contains(u"\"Auszahlung, ReiseNr. 2, Muster\""_s)) << payouts[1].toStdString();
 }
 
 TEST_F(TextExports, MarkNoBookingsThatWereMadeMeanwhile)

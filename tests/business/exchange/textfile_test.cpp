@@ -33,20 +33,24 @@ TEST_F(TextFiles, KeepEachRecordOnItsLineAndEachTextInItsColumn)
     const struct {
         int separator, end, quote;
         QByteArray expected;
+        QString bereich = u"Fahrten"_s;
     } files[] = {
         {Definition::Tabulator, Definition::CR, Definition::Ohne,
          "12,50\t\ta;\"b\" c'\tZeile noch eine eine dritte\r"},
         {Definition::Komma, Definition::LF, Definition::Ohne,
          "\"12,50\",,a;\"b\" c',Zeile noch eine eine dritte\n"},
         {Definition::Semikolon, Definition::CRLF, Definition::Doppelt,
-         "\"12,50\";\"\";\"a;\"\"b\"\" c'\";\"Zeile noch eine eine dritte\"\r\n"},
+         "\"12,50\";\"\";\"a;\"\"b\"\"\tc'\";\"Zeile\r\nnoch eine\neine\u2028dritte\"\r\n"},
         {Definition::Semikolon, Definition::CRLF, Definition::Einfach,
-         "'12,50';'';'a;\"b\" c''';'Zeile noch eine eine dritte'\r\n"},
+         "'12,50';'';'a;\"b\"\tc''';'Zeile\r\nnoch eine\neine\u2028dritte'\r\n"},
+        {Definition::Semikolon, Definition::CRLF, Definition::Einfach,
+         "'12,50';'';'a;\"b\" c''';'Zeile noch eine eine dritte'\r\n", u"Buchungen"_s},
     };
     for (const auto &file : files) {
         definition.sepFeld = file.separator;
         definition.sepSatz = file.end;
         definition.quoteText = file.quote;
+        definition.bereich = file.bereich;
         EXPECT_EQ(written(texts), file.expected);
     }
 }
@@ -65,10 +69,11 @@ TEST_F(TextFiles, SayWhichLettersTheyLack)
          {u"Ł"_s, u"ź"_s}},
         {mString::IsoLatin1,
          "Z\xFCrich ?\xF3"
-         "d? 5 ??\r",
-         {u"Ł"_s, u"ź"_s, u"€"_s}},
+         "d? 5 \x80?\r",
+         {u"Ł"_s, u"ź"_s}},
         {mString::Utf8, u"Zürich Łódź 5 €?\r"_s.toUtf8(), {}},
     };
+    definition.sepSatz = Definition::CR;
     for (const auto &file : files) {
         definition.plattform = file.encoding;
         EXPECT_EQ(written({text}), file.expected);

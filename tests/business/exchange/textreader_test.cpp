@@ -75,7 +75,8 @@ TEST_F(TextReader, ReadsWhatItsWriterWrites)
             written.open(QBuffer::WriteOnly);
             TextFile(definition, written).add(texts);
             QString expected = texts.join(u'|');
-            expected.replace(u'\t', u' ');
+            if (quote == cTextDefinition::Ohne)
+                expected.replace(u'\t', u' ');
             EXPECT_EQ(rowsOf(written.data()), QStringList{expected}) << quote << separator;
         }
     }

@@ -46,7 +46,7 @@ TEST_F(ExportDefinition, IsEnteredByKeyboard)
         picture(window, u"exportdefinition"_s);
         EXPECT_EQ(window.windowTitle(), u"Neue Exportdefinition"_s);
         EXPECT_EQ(window.PMBereich.currentText(), u"Buchungen"_s);
-        EXPECT_EQ(window.PMTzDatensatz.currentText(), u"CR"_s);
+        EXPECT_EQ(window.PMTzDatensatz.currentText() + window.PMEncoding.currentText(), u"CR&LFUTF8"_s);
         EXPECT_FALSE(window.CBSystem.isEnabled());
         EXPECT_FALSE(window.EFDatum.isEnabled());
         window.PBOK.click();

@@ -117,14 +117,14 @@ TEST_F(TextExportPage, ExportsTheBookingsOfTripsAndMarksThem)
     click(page.PBBackward);
     EXPECT_EQ(page.PMBereich.currentText(), u"Fahrzeuge"_s);
 
-    // There is nothing left, and the file from before stays.
+    // There is nothing left, and no file from which accounting would read the same bookings again.
     select(page, u"Fibu"_s);
     {
         const InModal<wCopy> replace([](wCopy &window) { window.PBReplace.click(); });
         click(page.PBForward);
     }
     EXPECT_EQ(page.EFStatus.text(), u"Es wurden keine Daten für den Export gefunden!"_s);
-    EXPECT_EQ(linesOf(u"fibu.txt"_s), int(trip.buchungsliste.size()));
+    EXPECT_FALSE(QFile::exists(folder.filePath(u"fibu.txt"_s)));
     EXPECT_EQ(questions.size(), 1);
     EXPECT_THAT(messages(), ElementsAre());
 }
@@ -143,6 +143,30 @@ TEST_F(TextExportPage, AsksBeforeItWritesIntoAFolderThatNobodyHasChosenHere)
     EXPECT_FALSE(QFile::exists(folder.filePath(u"fremd/leute.txt"_s)));
 }
 
+TEST_F(TextExportPage, MarksTripsAsTheDefaultsOfTheFirmSay)
+{
+    define(u"Fibu"_s, u"Buchungen"_s, u"fibu.txt"_s);
+    const struct {
+        bool always, asks;
+        int questions, status;
+    } cases[] = {{false, false, 0, cReise::NichtExportiert}, {true, true, 0, cReise::Exportiert}};
+    for (const auto &one : cases) {
+        cReise trip = complete(u"R-%1"_s.arg(one.always));
+        ASSERT_TRUE(trip.Save(errors)) << said();
+        const auto defaults = only<cVorgaben>(context, errors, {});
+        defaults->reisekostenAllg.exportMark = one.always;
+        defaults->reisekostenAllg.frageExportMark = one.asks;
+        ASSERT_TRUE(defaults->Save(errors)) << said();
+        cTextExportEdit &page = open();
+        page.LBBrowser.setListIndex(0);
+        click(page.PBForward);
+        EXPECT_EQ(questions.size(), one.questions);
+        EXPECT_EQ(stored(trip).status, one.status);
+        click(page.PBBackward);
+        QFile::remove(folder.filePath(u"fibu.txt"_s));
+    }
+}
+
 TEST_F(TextExportPage, AsksForAccountsBeforeItWrites)
 {
     cReise trip = complete(u"R-1"_s);
@@ -154,6 +178,7 @@ TEST_F(TextExportPage, AsksForAccountsBeforeItWrites)
     answer = Answer::Cancel;
     click(page.PBForward);
     EXPECT_EQ(questions.value(0).ok, u"Buchungen exportieren"_s);
+    EXPECT_EQ(questions.value(0).cancel, u"Abbrechen und Konto bearbeiten"_s);
     EXPECT_FALSE(QFile::exists(folder.filePath(u"fibu.txt"_s)));
     EXPECT_EQ(page.PPNav.currentIndex(), 0);
     EXPECT_EQ(stored(trip).status, int(cReise::NichtExportiert));
@@ -202,6 +227,13 @@ TEST_F(TextExportPage, OffersWhatCanBeChosenOfEachKindOfRecords)
         EXPECT_EQ(page.PMPauschalArt.isVisible(), bereich == u"Pauschalen");
         EXPECT_EQ(page.CBFahrzeugHistorisch.isVisible(), bereich == u"Fahrzeuge");
     }
+
+    // Who chooses another kind himself exports nothing by a definition of the former one.
+    select(page, u"Fahrten"_s);
+    page.PMBereich.SelectItem(u"Länder"_s);
+    EXPECT_EQ(page.LBBrowser.SelCount(), 0);
+    EXPECT_EQ(page.PMBereich.currentText(), u"Länder"_s);
+    EXPECT_FALSE(page.PBForward.isEnabled());
 
     const auto exported = [&](const QString &vehicle) {
         page.PMFahrzeug.SelectItem(vehicle);
