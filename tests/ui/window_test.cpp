@@ -322,8 +322,10 @@ TEST_F(Windows, ScrollWhatHasNoRoomOnTheScreen)
     std::vector<std::unique_ptr<bTextField>> fields;
     cWindowModal window;
     auto *rows = new QVBoxLayout;
-    for (int height = 0; height < 3 * screen.height(); height += fields.back()->sizeHint().height())
-        rows->addWidget(fields.emplace_back(std::make_unique<bTextField>()).get());
+    for (int height = 0; height < 3 * screen.height(); height += fields.back()->sizeHint().height()) {
+        placeMember(*fields.emplace_back(std::make_unique<bTextField>()));
+        rows->addWidget(fields.back().get());
+    }
     bPushButton PBOK(u"OK"_s);
     window.setLayout(column({Item(rows), PBOK}));
     window.layout()->setSizeConstraint(QLayout::SetFixedSize);
@@ -336,7 +338,6 @@ TEST_F(Windows, ScrollWhatHasNoRoomOnTheScreen)
     PBOK.setFocus();
     EXPECT_TRUE(isSeen(PBOK));
     window.dismiss();
-    window.setLayout(nullptr);
 }
 
 TEST_F(Windows, TellWhenTheyAreMovedOrChangeTheirState)
