@@ -196,8 +196,10 @@ QString TimeSeparator()
     return firstOtherThanDigit(QLocale().toString(GetCurrentTime(), QLocale::ShortFormat));
 }
 
-QDate ConvertStringToDate(QStringView text)
+static QDate dayIn(QStringView text)
 {
+    if (text.size() == 8 && mString::IsStringNumeric(text))
+        return QDate::fromString(text.toString(), u"yyyyMMdd"_s);
     static const QRegularExpression words(u"[^\\p{L}\\p{N}]+"_s);
     QStringList fields = text.toString().split(words, Qt::SkipEmptyParts);
     if (fields.size() == 4 && !mString::IsStringNumeric(fields[0]))
@@ -210,6 +212,28 @@ QDate ConvertStringToDate(QStringView text)
         order = fields[0].size() == 4 ? u"ymd"_s : u"dmy"_s;
     }
     return dateOf(fields[order.indexOf(u'd')], fields[order.indexOf(u'm')], fields[order.indexOf(u'y')]);
+}
+
+QDate ConvertStringToDate(QStringView text)
+{
+    return ConvertStringToDateTime(text).date();
+}
+
+// A moment in universal time, or in that of another zone, is shown by the clock on the wall here.
+QDateTime ConvertStringToDateTime(QStringView text)
+{
+    static const QRegularExpression withTime(
+        u"^(.*\\d)(?:T|\\s+)(\\d{1,2}(?::\\d\\d){1,2})(?:[.,]\\d+)?(Z|[+-]\\d\\d:?\\d\\d)?$"_s);
+    text = text.trimmed();
+    const auto found = text.contains(u':') ? withTime.match(text) : QRegularExpressionMatch();
+    if (!found.hasMatch())
+        return moment(dayIn(text));
+    if (found.capturedLength(3) > 0) {
+        const QDateTime local = QDateTime::fromString(text.toString(), Qt::ISODate).toLocalTime();
+        return moment(local.date(), local.time());
+    }
+    const QTime time = ParseTimeSystem(found.capturedView(2));
+    return time.isValid() ? moment(dayIn(found.capturedView(1)), time) : QDateTime();
 }
 
 QDate ParseDateSystem(QStringView text)

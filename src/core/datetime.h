@@ -33,9 +33,10 @@ QString DateSeparator();
 QString TimeSeparator();
 
 // What people type: two-digit years up to 80 belong to this century.
-QDate ConvertStringToDate(QStringView text); // in the locale's order
-QDate ParseDateSystem(QStringView text);     // day.month.year
-QTime ParseTimeSystem(QStringView text);     // hour:minute:second
+QDate ConvertStringToDate(QStringView text);         // in the locale's order, also with a time behind it
+QDateTime ConvertStringToDateTime(QStringView text); // at 00:00 without a time
+QDate ParseDateSystem(QStringView text);             // day.month.year
+QTime ParseTimeSystem(QStringView text);             // hour:minute:second
 QDateTime ParseDateTimeString(QStringView text);
 
 void SetDateToMonthBegin(QDate &day);

@@ -185,6 +185,18 @@ static QString exponentIn(QStringView rest)
     return rest.startsWith(u'e', Qt::CaseInsensitive) ? exponent.match(rest).captured() : QString();
 }
 
+// As in "12 l/100km"; a digit that stands for itself belongs to another number.
+static bool isUnit(QStringView rest)
+{
+    bool inWord = false;
+    for (const QChar c : rest) {
+        if (c.isDigit() && !inWord)
+            return false;
+        inWord = c.isLetter() || (inWord && !c.isSpace());
+    }
+    return true;
+}
+
 std::optional<double> readNumber(QStringView text)
 {
     text = text.trimmed();
@@ -211,7 +223,7 @@ std::optional<double> readNumber(QStringView text)
     }
     bool ok = false;
     const double value = (plain + exponentIn(rest)).toDouble(&ok);
-    return ok && std::isfinite(value) ? std::optional(value) : std::nullopt;
+    return ok && std::isfinite(value) && isUnit(rest) ? std::optional(value) : std::nullopt;
 }
 
 QString mGlobalFunctions::DecimalSeparator()

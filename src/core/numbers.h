@@ -15,8 +15,8 @@ double roundHalfUp(double value, int decimals = 0);
 QString formatNumber(double value, QStringView pattern);
 
 // The number that a text begins with, with the user's separators. A single point or comma is the decimal one
-// in every locale, unless it parts thousands as in 1.250. A minus may stand behind it. Nothing when there is
-// none.
+// in every locale, unless it parts thousands as in 1.250. A minus may stand behind it, and a unit. Nothing
+// when there is none, or more than one as in 08:30.
 std::optional<double> readNumber(QStringView text);
 
 namespace mGlobalFunctions {

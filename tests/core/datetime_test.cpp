@@ -23,6 +23,27 @@ TEST(DateTime, ReadsTypedDays)
     EXPECT_EQ(ConvertStringToDate(u"2024-03-15"), QDate(2024, 3, 15));
 }
 
+TEST(DateTime, ReadsTheMomentsThatProgramsWrite)
+{
+    const std::pair<QStringView, QString> cases[] = {
+        {u"20270501", u"2027-05-01 00:00:00"_s},
+        {u"1.5.27", u"2027-05-01 00:00:00"_s},
+        {u"01.05.2027 08:30", u"2027-05-01 08:30:00"_s},
+        {u"1. Mai 2027 8:30:15", u"2027-05-01 08:30:15"_s},
+        {u"2027-05-01T08:30:00", u"2027-05-01 08:30:00"_s},
+        {u"2027-03-28T02:30:00.000", u"2027-03-28 02:30:00"_s}, // the clocks skip it
+        {u"2027-05-01T08:30:00Z", u"2027-05-01 10:30:00"_s},
+        {u"2027-05-01T08:30:00.5+01:00", u"2027-05-01 09:30:00"_s},
+        {u"20271301", {}},
+        {u"01.05.2027 25:00", {}},
+        {u"08:30", {}},
+    };
+    for (const auto &[text, moment] : cases) {
+        EXPECT_EQ(GetSQLDateTime(ConvertStringToDateTime(text)), moment) << text.toUtf8().constData();
+        EXPECT_EQ(GetSQLDate(ConvertStringToDate(text)), moment.left(10)) << text.toUtf8().constData();
+    }
+}
+
 TEST(DateTime, ReadsTheDaysThatItWrites)
 {
     const QLocale before;

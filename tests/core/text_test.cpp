@@ -113,7 +113,7 @@ TEST(Numbers, AreReadAsPeopleWriteThem)
                  {u"12.-", 12, 12},
                  {u"-1,2E+05", -120000, -120000},
                  {u"3 Einheiten", 3, 3},
-                 {u"5-7 km", 5, 5},
+                 {u"9 l/100km", 9, 9},
                  {u"1.234.567", 1234567, 1234567},
                  {u"1.250.75", 1250.75, 1250.75},
                  {u"1\u2019234\u2019567", 1234567, 1234567},
@@ -129,9 +129,8 @@ TEST(Numbers, AreReadAsPeopleWriteThem)
                 << c.text.toUtf8().constData() << ' ' << QLocale().name().toStdString();
     }
     QLocale::setDefault(before);
-    EXPECT_FALSE(readNumber(u"abc"));
-    EXPECT_FALSE(readNumber(u""));
-    EXPECT_FALSE(readNumber(u"1e999"));
+    for (const QStringView text : {u"abc", u"", u"1e999", u"08:30", u"5-7 km", u"12 vom 3. Mai"})
+        EXPECT_FALSE(readNumber(text)) << text.toUtf8().constData();
     EXPECT_EQ(mString::iVal(u"12.6abc"), 13);
     EXPECT_EQ(mString::Val(u"-1.5e+"), -1.5);
     EXPECT_GT(mString::Val(QString(3'000'000, u'9')), 1e300); // in no time

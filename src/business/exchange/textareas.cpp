@@ -109,7 +109,7 @@ TextFields<cFahrt> fahrten()
                {.name = u"ZwZielPlz"_s, .direction = Read},
                {.name = u"ZwZielOrt"_s, .direction = Read},
                {.name = u"ZwZielStrasse"_s, .direction = Read},
-               {.name = u"Zwischenziele"_s, .direction = Read},
+               textField<&F::strecke, &Strecke::zwischenziel>(u"Zwischenziele"_s, Read),
                textField<&F::grundderfahrt>(u"GrundDerFahrt"_s),
                textField<&F::notizen>(u"Notizen"_s),
                {u"LetzteAenderung"_s, Text,
@@ -290,13 +290,15 @@ TextArea area(const QString &name, const TextFields<Record> &fields, Select sele
             record->firma_id = context.GetFirmaID();
             return record;
         },
-        [=](cDatabaseTable &record, const QString &field, const QString &text, Decimals decimals) {
+        [=](const QString &field) -> TextArea::ReadText {
             const auto row = std::ranges::find_if(fields, [&](const TextField<Record> &row) {
                 return row.isFor(Read) && sameText(row.name, field);
             });
-            return row == fields.end() || !row->read
-                       ? QString()
-                       : row->read(static_cast<Record &>(record), text, decimals);
+            if (row == fields.end() || !row->read)
+                return {};
+            return [read = row->read](cDatabaseTable &record, const QString &text, Decimals decimals) {
+                return read(static_cast<Record &>(record), text, decimals);
+            };
         },
     };
 }

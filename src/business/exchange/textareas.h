@@ -2,7 +2,7 @@
 //
 //     const TextArea *area = textArea(u"Länder"_s);
 //     const auto record = area->create(context);
-//     const QString reason = area->read(*record, u"GueltigAb"_s, u"1.2.2027"_s, Decimals::AsTheUser);
+//     const QString reason = area->reader(u"GueltigAb"_s)(*record, u"1.2.2027"_s, Decimals::AsTheUser);
 #pragma once
 
 #include "business/exchange/textfields.h"
@@ -29,13 +29,12 @@ struct TextArea {
                        const AddLine &add, ErrorList &errors)>
         write;
 
-    // A new record of the context's firm, and a text for one of its fields. The answer says why it can't be
-    // read; then the record keeps what it had. A field that is part of what several texts make together
-    // changes nothing.
+    // A new record of the context's firm, and what takes a text for one of its fields. The answer says why it
+    // can't be read; then the record keeps what it had. A field that is part of what several texts make
+    // together has no reader.
+    using ReadText = std::function<QString(cDatabaseTable &record, const QString &text, Decimals decimals)>;
     std::function<std::unique_ptr<cDatabaseTable>(const iQueryContext &context)> create;
-    std::function<QString(cDatabaseTable &record, const QString &field, const QString &text,
-                          Decimals decimals)>
-        read;
+    std::function<ReadText(const QString &field)> reader;
 
     const std::vector<TextFieldName> &fields(TextDirection direction) const
     {

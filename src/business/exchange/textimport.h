@@ -10,44 +10,63 @@
 
 #include "business/exchange/import.h"
 #include "business/exchange/textareas.h"
+#include "business/exchange/textreader.h"
 #include "business/receipts/beleg.h"
 
+class ImportChains;
 class Progress;
+class RecordImport;
+
+// The rows of a file, as a definition finds them: delimited, or journeys in XML, where the names of the
+// columns are the first row.
+struct ImportFile {
+    TextRows rows;
+    std::vector<Belege> belege = {}; // those of each row, in XML only
+};
+std::optional<ImportFile> readImportFile(const iQueryContext &context, const cImport &definition,
+                                         const QString &path, RowSpan span, ErrorList &errors);
 
 struct cImportRow {
-    QStringList field;          // one text for each of TextImport::fields
-    bool checked = true;        // the others stay where they are
-    QString message;            // why it wasn't saved
-    std::vector<cBeleg> belege; // of a journey from an XML file
-    QSet<int> wrong = {};       // fields whose odometer reading doesn't follow from the row before
+    QStringList field;    // one text for each of TextImport::fields
+    bool checked = true;  // the others stay where they are
+    QString message;      // why it wasn't saved
+    Belege belege = {};   // of a journey from an XML file
+    QSet<int> wrong = {}; // fields whose odometer reading doesn't follow from the row before
 };
 
 struct ImportResult {
     int imported = 0;
     bool stopped = false;  // by the user
-    ErrorList notes;       // what was created beside, and what the user should know
-    QSet<QString> changed; // the areas whose pages show something new
+    ErrorList notes;       // what was created beside, and what the user should know; the last one sums it up
+    QSet<QString> changed; // what pages show anew: names of areas, also "Konten" and "Reisen"
 };
 
 class TextImport {
 public:
     TextImport(const iQueryContext &context, const cImport &definition);
+    ~TextImport();
 
-    // All rows of a delimited file, or of an XML file with journeys.
+    // All rows of the file. Then it goes into the archive, when the definition wants it.
     bool load(const QString &path, ErrorList &errors);
 
     std::vector<TextFieldName> fields; // those that the definition takes from the file, in the area's order
     std::vector<cImportRow> rows;      // in the order of the file
 
-    // Journeys: computes the readings that others give, and marks what doesn't fit. After a change of one row
-    // only its vehicle is looked at again.
+    // Journeys: marks the readings that don't fit. After a change of one row, its text or its mark, the
+    // reading that follows from the entered ones is computed, and only its vehicle is looked at again.
     void checkKmStand(int changedRow = -1);
 
     // Saves what is checked, and takes it from the rows. What was refused stays, with its reason.
     ImportResult run(Progress &progress);
 
 private:
+    std::vector<int> order();
+    std::vector<int> confirmed(RecordImport &import);
+    std::vector<int> save(RecordImport &import, const std::vector<int> &chosen, Progress &progress);
+    void remove(std::vector<int> places);
+
     const iQueryContext m_context;
     const cImport m_definition;
     Decimals m_decimals = Decimals::AsTheUser;
+    std::unique_ptr<ImportChains> m_chains; // of journeys
 };

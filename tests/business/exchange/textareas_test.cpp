@@ -8,6 +8,13 @@
 
 namespace {
 
+QString readText(const TextArea &area, cDatabaseTable &record, const QString &field, const QString &text,
+                 Decimals decimals = Decimals::AsTheUser)
+{
+    const auto read = area.reader(field);
+    return read ? read(record, text, decimals) : QString();
+}
+
 struct TextAreas : TravellingFirm {
     template <class Record>
     void store(Record &record)
@@ -94,7 +101,7 @@ TEST_F(TextAreas, WriteRecordsThatAreReadBackEqual)
         const TextArea &area = *textArea(bereich);
         const auto read = area.create(context);
         for (const auto &[field, text] : written(bereich, record))
-            EXPECT_EQ(area.read(*read, field, text.toString(), Decimals::AsTheUser), QString());
+            EXPECT_EQ(readText(area, *read, field, text.toString()), QString());
         for (const QString &numbered :
              {u"Fahrzeug_id"_s, u"Land_id"_s, u"ILand_id"_s, u"ALand_id"_s, u"System"_s})
             if (bereich != u"Fahrtvorlagen" && bereich != u"Reisevorlagen")
@@ -117,7 +124,7 @@ TEST_F(TextAreas, NameOnlyWhatThereIs)
     expect(written(u"Fahrtvorlagen"_s, journey), {{u"Fahrzeug_id"_s, {}}, {u"PersNr_id"_s, {}}});
     const auto read = textArea(u"Fahrtvorlagen")->create(context);
     for (const auto &[field, text] : names)
-        EXPECT_EQ(textArea(u"Fahrtvorlagen")->read(*read, field, text.toString(), {}), QString());
+        EXPECT_EQ(readText(*textArea(u"Fahrtvorlagen"), *read, field, text.toString()), QString());
     EXPECT_FALSE(static_cast<cFahrtVorlage &>(*read).fahrzeug.isSet());
 }
 
@@ -154,7 +161,7 @@ TEST_F(TextAreas, SayWhatCantBeRead)
         SCOPED_TRACE((one.field + u' ' + one.text).toStdString());
         const TextArea &area = *textArea(one.bereich);
         const auto record = area.create(context);
-        EXPECT_EQ(area.read(*record, one.field, one.text, one.decimals), one.reason);
+        EXPECT_EQ(readText(area, *record, one.field, one.text, one.decimals), one.reason);
         EXPECT_EQ(record->value(one.field), one.value);
         EXPECT_EQ(record->firma_id, context.GetFirmaID());
     }

@@ -1,0 +1,44 @@
+// Makes journeys of the rows of a text file. Each goes on where the vehicle's last one ended, and brings
+// along the driver, the vehicle and the receipt types that the firm lacks.
+#pragma once
+
+#include "business/exchange/recordimport.h"
+#include "business/journeys/fahrt.h"
+
+class FahrtImport : public RecordImport {
+public:
+    FahrtImport(const iQueryContext &context, const cImport &definition,
+                const std::vector<TextFieldName> &fields, Decimals decimals);
+
+    bool confirm(const cImportRow &row, ErrorList &errors) override;
+    bool save(const cImportRow &row, ErrorList &errors) override;
+
+    // What a row says of its journey. A vehicle that the firm lacks is a new one, the same for all rows.
+    struct Readings {
+        std::optional<double> departure, arrival, distance;
+    };
+    std::shared_ptr<cFahrzeug> vehicle(const cImportRow &row, ErrorList &errors);
+    std::optional<QDateTime> start(const cImportRow &row, ErrorList &errors) const;
+    std::optional<Readings> readings(const cImportRow &row, ErrorList &errors) const;
+
+private:
+    std::shared_ptr<cFahrzeug> findVehicle(RowId number, const QString &plate, ErrorList &errors) const;
+    std::shared_ptr<cFahrer> driver(const cImportRow &row, ErrorList &errors);
+    std::shared_ptr<cFahrer> findDriver(const QString &matchcode, QString vorname, QString name,
+                                        ErrorList &errors) const;
+    std::optional<QDateTime> moment(const cImportRow &row, int day, int time, QDate withoutDay,
+                                    ErrorList &errors) const;
+    bool setTimes(cFahrt &journey, const cImportRow &row, ErrorList &errors) const;
+    bool setReadings(cFahrt &journey, const cFahrzeug *vehicle, const cImportRow &row,
+                     ErrorList &errors) const;
+    void addStop(cFahrt &journey, const cImportRow &row) const;
+    bool requireBelegarten(const cFahrt &journey, ImportNotes &notes, ErrorList &errors) const;
+
+    const int m_fahrzeug, m_kennzeichen, m_matchcode, m_vorname, m_name;
+    const int m_datumVon, m_uhrzeitVon, m_datumBis, m_uhrzeitBis, m_letzteAenderung;
+    const int m_abfahrt, m_ankunft, m_gefahren;
+    const int m_zwPlz, m_zwOrt, m_zwStrasse;
+    QHash<QString, std::shared_ptr<cFahrzeug>> m_vehicles; // by what the rows call them
+    QHash<QString, std::shared_ptr<cFahrer>> m_drivers;
+    QHash<const cFahrzeug *, ErrorList> m_refused; // what the user said of new ones
+};

@@ -1,0 +1,228 @@
+#include "business/exchange/recordimport.h"
+
+#include "business/exchange/fahrtimport.h"
+#include "business/firm/currentfirm.h"
+#include "business/firm/waehrung.h"
+#include "business/masterdata/pauschale.h"
+#include "business/vehicles/fahrer.h"
+#include "business/vehicles/fahrzeug.h"
+
+#include <algorithm>
+
+namespace {
+
+// What a kind of records needs that no single text says.
+using Complete = bool(const RecordImport &import, const cImportRow &row, cDatabaseTable &record,
+                      ImportNotes &notes, ErrorList &errors);
+
+// Somebody whom the firm may have already is refused without a number.
+bool completeDriver(const RecordImport &import, const cImportRow &, cDatabaseTable &record, ImportNotes &,
+                    ErrorList &errors)
+{
+    auto &driver = static_cast<cFahrer &>(record);
+    const bool isNumbered =
+        !driver.isNew() || !driver.personalNr.isEmpty() || !driver.gruppe.isEmpty() || driver.gruppeNr != 0;
+    return isNumbered || cFahrer::NameExists(import.context(), driver.name, driver.vorname) ||
+           driver.SetNextPersNr(errors);
+}
+
+bool completeVehicle(const RecordImport &import, const cImportRow &, cDatabaseTable &record,
+                     ImportNotes &notes, ErrorList &errors)
+{
+    auto &vehicle = static_cast<cFahrzeug &>(record);
+    if (vehicle.isNew() || !vehicle.HasFahrten())
+        return true;
+    const auto stored = byId<cFahrzeug>(import.context(), errors, vehicle.GetRowID());
+    if (!stored)
+        return false;
+    vehicle.anfangkmstand = stored->anfangkmstand;
+    notes[{}] << u"Zum Fahrzeug '%1' sind bereits Fahrten vorhanden. Der Anfangskilometerstand kann daher "
+                 "nicht aktualisiert werden!\r"_s.arg(vehicle.kennzeichen);
+    return true;
+}
+
+// A file that knows only one rate adds it to those that there are.
+bool completeRate(const RecordImport &import, const cImportRow &row, cDatabaseTable &record,
+                  ImportNotes &notes, ErrorList &errors)
+{
+    auto &rate = static_cast<cPauschale &>(record);
+    if (rate.isNew()) {
+        rate.onlySystem = true;
+        rate.inland_id = countryOf(iCurrentFirm(import.context()).GetLand());
+    }
+    if (const int fixed = mString::iCDbl(import.definition().pauschalArt))
+        rate.pauschaleArt = fixed;
+    if (import.text(row, import.place(u"Satz")).isEmpty()) {
+        const auto day = import.value<TextValue<QDate>>(row, import.place(u"Datum"), errors);
+        const auto amount = import.value<Amount>(row, import.place(u"Betrag"), errors);
+        if (!day || !amount)
+            return false;
+        if (!rate.pauschaleSatz.HasPSatz(*day) || rate.GetPSatzFromDate(*day) != amount)
+            rate.pauschaleSatz.add(*day, *amount);
+    }
+    if (rate.pauschaleArt == 0)
+        fail(errors, u"Die Art der Pauschale ist nicht vorhanden"_s);
+    if (rate.pauschaleTyp == 0)
+        notes[{}] << u"Der Typ der Pauschale ist nicht vorhanden"_s;
+    return true;
+}
+
+// Without a date nobody would find it again.
+bool completeReceipt(const RecordImport &import, const cImportRow &row, cDatabaseTable &record,
+                     ImportNotes &notes, ErrorList &errors)
+{
+    auto &receipt = static_cast<cBeleg &>(record);
+    const iQueryContext &context = import.context();
+    const auto number = import.value<TextValue<int>>(row, import.place(u"GruppeNr"), errors);
+    const auto deduction = import.value<Amount>(row, import.place(u"Abzug"), errors);
+    if (!number || !deduction)
+        return false;
+    if (!receipt.datum.isValid())
+        return fail(errors, u"Das Datum des Belegs fehlt!"_s);
+    receipt.belegNr = import.text(row, import.place(u"BelegNr"));
+    if (receipt.belegNr.isEmpty())
+        receipt.belegNr = cConvertNummer{import.text(row, import.place(u"Gruppe")), *number}.Join();
+    if (import.place(u"Währung") < 0)
+        receipt.waehrung = iCurrentFirm::GetStandardCurrencyISO(context);
+    if (receipt.kurs == 0) {
+        const auto currency = byKey<cWaehrung>(context, errors, receipt.waehrung);
+        receipt.kurs = currency ? currency->kurs : 1;
+    }
+    return receipt.SetSumme(*deduction, errors) &&
+           requireKonto(context, receipt.belegtext, cKonto::Belegart, cKonto::Allgemein,
+                        u"Das Konto für die Belegart '%1' wurde automatisch angelegt!"_s, notes, errors) &&
+           requireKonto(context, receipt.zahlungsart, cKonto::Zahlungsart, cKonto::Firma,
+                        u"Das Konto für die Zahlungsart '%1' wurde automatisch angelegt!"_s, notes, errors);
+}
+
+struct Kind {
+    QStringView bereich;
+    bool cImport::*replaces = nullptr; // stored records are changed, when the definition wants it
+    Complete *complete = nullptr;
+};
+const Kind kinds[] = {
+    {u"Fahrer", &cImport::fahrerErsetzen, completeDriver},
+    {u"Fahrzeuge", &cImport::fzErsetzen, completeVehicle},
+    {u"Fahrtvorlagen", &cImport::fvErsetzen},
+    {u"Reisevorlagen", &cImport::rvErsetzen},
+    {u"Länder", &cImport::landErsetzen},
+    {u"Pauschalen", &cImport::pauschaleErsetzen, completeRate},
+    {u"Belege", nullptr, completeReceipt},
+};
+
+const Kind &kindOf(const cImport &definition)
+{
+    static const Kind other{};
+    const auto found = std::ranges::find_if(
+        kinds, [&](const Kind &kind) { return sameText(kind.bereich, definition.bereich); });
+    return found == std::end(kinds) ? other : *found;
+}
+
+} // namespace
+
+bool requireKonto(const iQueryContext &context, const QString &name, cKonto::Typ typ, int gruppe,
+                  const QString &note, ImportNotes &notes, ErrorList &errors)
+{
+    const auto accounts = ofFirm<Konten>(context, errors);
+    if (!accounts)
+        return false;
+    if (typ == cKonto::Belegart ? accounts->BelegartExists(name, -1) : accounts->ZahlungsartExists(name))
+        return true;
+    notes[u"Konten"_s] << note.arg(name);
+    return cKonto::CreateNewKonto(context, name, typ, gruppe, errors);
+}
+
+std::unique_ptr<RecordImport> RecordImport::of(const iQueryContext &context, const cImport &definition,
+                                               const std::vector<TextFieldName> &fields, Decimals decimals)
+{
+    if (sameText(definition.bereich, u"Fahrten"))
+        return std::make_unique<FahrtImport>(context, definition, fields, decimals);
+    return std::unique_ptr<RecordImport>(new RecordImport(context, definition, fields, decimals));
+}
+
+RecordImport::RecordImport(const iQueryContext &context, const cImport &definition,
+                           const std::vector<TextFieldName> &fields, Decimals decimals)
+    : m_context(context),
+      m_definition(definition),
+      m_area(*textArea(definition.bereich)),
+      m_fields(fields),
+      m_decimals(decimals)
+{
+    for (const TextFieldName &field : fields)
+        m_readers.push_back(m_area.reader(field.name));
+}
+
+int RecordImport::place(QStringView field) const
+{
+    const auto found = std::ranges::find_if(
+        m_fields, [field](const TextFieldName &other) { return sameText(other.name, field); });
+    return found == m_fields.end() ? -1 : int(found - m_fields.begin());
+}
+
+bool RecordImport::read(cDatabaseTable &record, const cImportRow &row, ErrorList &errors) const
+{
+    const qsizetype before = errors.size();
+    for (size_t i = 0; i < m_readers.size(); ++i) {
+        const QString reason = m_readers[i] ? m_readers[i](record, text(row, int(i)), m_decimals) : QString();
+        if (!reason.isEmpty())
+            fail(errors, reason);
+    }
+    return errors.size() == before;
+}
+
+void RecordImport::add(const ImportNotes &notes)
+{
+    for (const auto &[area, texts] : notes.asKeyValueRange())
+        m_notes[area] << texts;
+}
+
+// The row that this one changes, else 0.
+RowId RecordImport::stored(const cDatabaseTable &record, ErrorList &errors) const
+{
+    const auto replaces = kindOf(m_definition).replaces;
+    if (!replaces || !(m_definition.*replaces))
+        return 0;
+    if (const auto vehicle = dynamic_cast<const cFahrzeug *>(&record))
+        return cFahrzeug::GetValueRowIDViaKennzeichen(m_context, errors, vehicle->kennzeichen);
+    const QString &key = record.fields().key;
+    const QString name = record.value(key).toString();
+    return name.isEmpty()
+               ? 0
+               : rowIds(m_context, errors, record.fields(), {.where = key + u" = ?"_s, .values = {name}})
+                     .value(0);
+}
+
+std::unique_ptr<cDatabaseTable> RecordImport::make(const cImportRow &row, ImportNotes &notes,
+                                                   ErrorList &errors) const
+{
+    auto record = m_area.create(m_context);
+    if (!read(*record, row, errors))
+        return {};
+    const qsizetype before = errors.size();
+    const RowId known = stored(*record, errors);
+    if (errors.size() > before ||
+        (known != 0 && !(record->Load(known, errors) && read(*record, row, errors))))
+        return {};
+    Complete *complete = kindOf(m_definition).complete;
+    return !complete || complete(*this, row, *record, notes, errors) ? std::move(record) : nullptr;
+}
+
+bool RecordImport::confirm(const cImportRow &row, ErrorList &errors)
+{
+    if (!sameText(m_definition.bereich, u"Fahrzeuge"))
+        return true;
+    ImportNotes notes;
+    const auto vehicle = make(row, notes, errors);
+    return vehicle && vehicle->NewConfirmSave(errors);
+}
+
+bool RecordImport::save(const cImportRow &row, ErrorList &errors)
+{
+    Transaction transaction(m_context.GetDB(), errors);
+    ImportNotes notes;
+    const auto record = transaction.isOpen() ? make(row, notes, errors) : nullptr;
+    if (!record || !record->Save(errors) || !transaction.commit())
+        return false;
+    add(notes);
+    return true;
+}

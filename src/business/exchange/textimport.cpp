@@ -1,0 +1,276 @@
+#include "business/exchange/textimport.h"
+
+#include "business/exchange/importchains.h"
+#include "business/exchange/zuordnung.h"
+#include "business/journeys/fahrtenxml.h"
+#include "business/trips/neubuchung.h"
+#include "core/files.h"
+#include "core/programfolders.h"
+#include "core/progress.h"
+
+#include <QFileInfo>
+#include <algorithm>
+#include <numeric>
+
+std::optional<ImportFile> readImportFile(const iQueryContext &context, const cImport &definition,
+                                         const QString &path, RowSpan span, ErrorList &errors)
+{
+    if (!definition.xmlImport) {
+        auto rows = readTextRows(path, definition, span, errors);
+        return rows ? std::optional(ImportFile{std::move(*rows)}) : std::nullopt;
+    }
+    const auto content = mFileSystem::ReadFile(path, errors);
+    const auto journeys =
+        content ? mLookupAndFormat::ReadImportFileXML(context, *content, errors, definition.xmlBelege)
+                : std::nullopt;
+    if (!journeys)
+        return {};
+    ImportFile file{{journeys->spalten}, {{}}};
+    for (const FahrtenXml::Fahrt &journey : journeys->fahrten) {
+        file.rows.push_back(journey.werte);
+        file.belege.push_back(journey.belege);
+    }
+    const qsizetype first = std::clamp<qsizetype>(span.first - 1, 0, qsizetype(file.rows.size()));
+    file.rows.erase(file.rows.begin(), file.rows.begin() + first);
+    file.belege.erase(file.belege.begin(), file.belege.begin() + first);
+    return file;
+}
+
+// Each file in a folder of its own. One that can't be moved stays.
+static void archive(const QString &path)
+{
+    ErrorList errors;
+    const QString all = mFileSystem::CreateFolder(UserDocSupportFolder(), errors, {u"Importarchiv"_s});
+    const QString now = mDateTime::GetSQLDateTime(mDateTime::GetCurrentDateTime()).replace(u':', u'-');
+    const QString own =
+        all.isEmpty() ? QString()
+                      : mFileSystem::CreateFolder(all, errors, {mFileSystem::CreateFolderItem(now, all)});
+    if (!own.isEmpty() && mFileSystem::CopyFile(path, own, errors))
+        mFileSystem::DeleteFile(path, errors);
+}
+
+TextImport::TextImport(const iQueryContext &context, const cImport &definition)
+    : m_context(context),
+      m_definition(definition)
+{
+}
+
+TextImport::~TextImport() = default;
+
+bool TextImport::load(const QString &path, ErrorList &errors)
+{
+    const QString failure = u"Die Importdatei konnte nicht geladen werden!"_s;
+    fields.clear();
+    rows.clear();
+    m_chains.reset();
+    if (!QFileInfo::exists(path)) {
+        fail(errors, u"Die Datei ist nicht vorhanden!"_s);
+        return fail(errors, failure);
+    }
+    const auto file =
+        readImportFile(m_context, m_definition, path, {.first = m_definition.startZeile}, errors);
+    if (!file || file->rows.empty()) {
+        fail(errors, u"Eventuell ist die Datei leer oder Sie widerspricht der Importdefinition!"_s);
+        return fail(errors, failure);
+    }
+    QList<int> columns, numbers;
+    const Zuordnung assigned = assignedFields(m_definition);
+    for (size_t i = 0; i < assigned.size(); ++i) {
+        if (assigned[i].column < 0)
+            continue;
+        fields.push_back(textArea(m_definition.bereich)->toRead[i]);
+        columns << assigned[i].column;
+        if (fields.back().kind == TextKind::Whole || fields.back().kind == TextKind::Decimal)
+            numbers << assigned[i].column;
+    }
+    m_decimals = decimalsOf(file->rows, numbers);
+    rows.reserve(file->rows.size());
+    for (size_t i = 0; i < file->rows.size(); ++i) {
+        cImportRow &row = rows.emplace_back();
+        row.field.reserve(columns.size());
+        for (const int column : columns)
+            row.field << file->rows[i].value(column);
+        if (i < file->belege.size())
+            row.belege = file->belege[i];
+    }
+    checkKmStand();
+    if (m_definition.archivieren)
+        archive(path);
+    return true;
+}
+
+void TextImport::checkKmStand(int changedRow)
+{
+    if (!sameText(m_definition.bereich, u"Fahrten"))
+        return;
+    if (changedRow >= 0 && m_chains)
+        m_chains->change(rows, changedRow);
+    else
+        m_chains = std::make_unique<ImportChains>(
+            std::make_unique<FahrtImport>(m_context, m_definition, fields, m_decimals), rows);
+}
+
+namespace {
+
+const struct {
+    QStringView bereich, one;
+} words[] = {
+    {u"Fahrer", u"ein Fahrer"},
+    {u"Fahrzeuge", u"ein Fahrzeug"},
+    {u"Fahrten", u"eine Fahrt"},
+    {u"Fahrtvorlagen", u"eine Fahrtvorlage"},
+    {u"Reisevorlagen", u"eine Reisevorlage"},
+    {u"Länder", u"ein Land"},
+    {u"Pauschalen", u"eine Pauschale"},
+    {u"Belege", u"ein Beleg"},
+};
+
+QString countText(const QString &bereich, size_t imported)
+{
+    for (const auto &[area, one] : words)
+        if (imported == 1 && sameText(area, bereich))
+            return u"Es wurde %1 importiert!"_s.arg(one);
+    return u"Es wurden %1 %2 importiert!"_s.arg(imported).arg(bereich);
+}
+
+QString leftText(size_t rows, bool stopped)
+{
+    if (rows == 0)
+        return {};
+    return (stopped ? u" %1 Zeilen der Importdatei konnten nicht importiert werden, da der Vorgang vom "
+                      "Benutzer abgebrochen wurde."_s
+                    : u" %1 Zeilen der Importdatei konnten nicht importiert werden! Sie können die "
+                      "fehlerhaften Zeilen in der Liste direkt bearbeiten"_s)
+        .arg(rows);
+}
+
+// What was created besides needs settings that only the user knows.
+ErrorList logOf(const ImportNotes &notes, bool ofJourneys, const QString &summary)
+{
+    ErrorList log;
+    QString head;
+    for (const QString &remark : notes.value({})) {
+        fail(log, remark);
+        if (!ofJourneys)
+            head = u"\r\rEs sind Warnungen vorhanden! "_s;
+    }
+    for (const auto &[area, those] : {std::pair{u"Fahrer"_s, u" zu den Fahrern"_s},
+                                      {u"Fahrzeuge"_s, u" zu den Fahrzeugen"_s},
+                                      {u"Konten"_s, u" zu den Konten"_s}}) {
+        const QStringList created = notes.value(area);
+        if (created.isEmpty())
+            continue;
+        for (const QString &note : created)
+            fail(log, note);
+        const QString one = ofJourneys ? QString() : u" zu dem Konto"_s;
+        const QString rest =
+            u"Einige Einstellungen%1 müssen manuell erfolgen!\r"_s.arg(created.size() == 1 ? one : those);
+        if (ofJourneys)
+            fail(log, rest);
+        else
+            head = rest + u'\r';
+    }
+    fail(log, head + summary);
+    return log;
+}
+
+QSet<QString> changedAreas(const cImport &definition, bool paysTrips, const ImportNotes &notes)
+{
+    QSet<QString> changed(notes.keyBegin(), notes.keyEnd());
+    changed << definition.bereich;
+    if (changed.remove({}))
+        changed << u"Fahrzeuge"_s; // whose logbook begins elsewhere
+    if (definition.xmlImport && definition.xmlBelege)
+        changed << u"Belege"_s;
+    if (paysTrips)
+        changed << u"Pauschalen"_s << u"Länder"_s << u"Reisen"_s;
+    return changed;
+}
+
+} // namespace
+
+// Journeys as the logbook takes them, the others as they stand in the file.
+std::vector<int> TextImport::order()
+{
+    checkKmStand();
+    if (m_chains)
+        return m_chains->order();
+    std::vector<int> all(rows.size());
+    std::iota(all.begin(), all.end(), 0);
+    return all;
+}
+
+std::vector<int> TextImport::confirmed(RecordImport &import)
+{
+    std::vector<int> chosen;
+    for (const int place : order()) {
+        cImportRow &row = rows[place];
+        if (!row.checked)
+            continue;
+        ErrorList errors;
+        const bool isWanted = import.confirm(row, errors);
+        row.message = cErrorLog::LogToString(errors);
+        if (isWanted)
+            chosen.push_back(place);
+    }
+    return chosen;
+}
+
+// Answers which ones are saved.
+std::vector<int> TextImport::save(RecordImport &import, const std::vector<int> &chosen, Progress &progress)
+{
+    std::vector<int> saved;
+    for (const int place : chosen) {
+        ErrorList errors;
+        if (import.save(rows[place], errors))
+            saved.push_back(place);
+        else
+            rows[place].message = cErrorLog::LogToString(errors);
+        if (!progress.step())
+            break;
+    }
+    return saved;
+}
+
+void TextImport::remove(std::vector<int> places)
+{
+    std::ranges::sort(places);
+    auto next = places.begin();
+    int place = 0;
+    std::erase_if(rows, [&](const cImportRow &) {
+        const bool isOne = next != places.end() && *next == place++;
+        next += isOne;
+        return isOne;
+    });
+    checkKmStand();
+}
+
+// Within one transaction, where each row can fail for itself. Flat rates and their countries pay for trips.
+ImportResult TextImport::run(Progress &progress)
+{
+    const QString &bereich = m_definition.bereich;
+    const bool paysTrips = sameText(bereich, u"Pauschalen") || sameText(bereich, u"Länder");
+    const auto import = RecordImport::of(m_context, m_definition, fields, m_decimals);
+    const std::vector<int> chosen = confirmed(*import);
+    progress.start({.title = bereich + u" importieren..."_s, .maximum = qsizetype(chosen.size())});
+
+    ErrorList errors;
+    const auto before = paysTrips ? ofFirm<Pauschalen>(m_context, errors) : nullptr;
+    Transaction transaction(m_context.GetDB(), errors);
+    std::vector<int> saved;
+    if (transaction.isOpen())
+        saved = save(*import, chosen, progress);
+    const bool stopped = progress.cancelled();
+    const bool kept = (!paysTrips || saved.empty() || bookTripsAnew(m_context, before, progress, errors)) &&
+                      transaction.commit();
+    if (!kept) {
+        for (const int place : std::exchange(saved, {}))
+            rows[place].message = cErrorLog::LogToString(errors);
+    }
+    remove(saved);
+    const ImportNotes notes = kept ? import->notes() : ImportNotes();
+    return {int(saved.size()), stopped,
+            errors + logOf(notes, m_chains != nullptr,
+                           countText(bereich, saved.size()) + leftText(rows.size(), stopped)),
+            saved.empty() ? QSet<QString>() : changedAreas(m_definition, paysTrips, notes)};
+}
