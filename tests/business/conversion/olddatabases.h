@@ -52,7 +52,8 @@ INSERT INTO PAUSCHALE (_version, Firma_id, System, ILand_id, ALand_id, Art, Typ,
     (3, 4, 1, 'ÜPA_RMM', 'Mali, Übernachtung', '3029529600\70'),
     (4, 4, 1, 'ÜPA_SO', 'Somalia, Übernachtung', '3029529600\80'),
     (6, 4, 1, 'ÜPA_USA', 'USA (Boston) ab 2012, Übernachtung', '3029529600\90'),
-    (10, 4, 1, 'ÜPA_CL', 'Sri Lanka, Übernachtung', '3029529600\100'))
+    (10, 4, 1, 'ÜPA_CL', 'Sri Lanka, Übernachtung', '3029529600\100'),
+    (3, 4, 4, 'VPA_RMM', 'Verpflegung', '3029529600\10'), (99, 4, 4, 'VPA_X', 'Verpflegung', '3029529600\10'))
     SELECT 1, _rowid, 'true', CASE _rowid WHEN 1 THEN 3 ELSE _rowid - 1 END, c1, c2, c3, c4,
     c5, c6, Waehrung FROM FIRMA, v;
 
@@ -123,6 +124,7 @@ struct Later {
     const char *sql;
 };
 constexpr Later contentLater[] = {
+    {5, "INSERT INTO ATTACHMENT (Firma_id, Name) VALUES (1, 'Logo')"},
     {9, "INSERT INTO BELEG (Firma_id, Source, Source_id, Text, SummeSW) SELECT Firma_id, 11, _rowid, 'Tanken', 500 "
         "FROM FAHRT"},
     {9, "INSERT INTO ATTACHMENTITEM (Firma_id, Name, Source, Source_id) SELECT Firma_id, 'Bon', 18, _rowid FROM "

@@ -107,7 +107,7 @@ constexpr Held held[] = {
      "2Flug Unternehmer/in4673VSt192\n2Hotel Übernachtung Arbeitnehmer/in4666-1\n2Taxi bis 50 km "
      "Unternehmer/in4673VSt72"},
     {7, Both, "SELECT Name FROM PAUSCHALE WHERE Firma_id = 2 AND Art = 4",
-     "ÜPA_ET\nÜPA_RCH\nÜPA_RMM\nÜPA_SO\nÜPA_USA_UEB\nÜPA_CL"},
+     "ÜPA_ET\nÜPA_RCH\nÜPA_RMM\nÜPA_SO\nÜPA_USA_UEB\nÜPA_CL\nVPA_RMM\nVPA_X"},
 
     {9, OnlyTollwick, "SELECT COUNT(*) FROM KONTO WHERE Bezeichnung IN ('Auszahlung Reisekosten')", "0"},
     {9, OnlyZephon,
@@ -136,10 +136,11 @@ constexpr Held held[] = {
     {13, Both, "SELECT VLand FROM TAGESPAUSCHALE WHERE Firma_id = 2 AND Reise_id = 2",
      "Ägypten\n Chile\nUSA (New York Staat,  Los Angeles)"},
     {13, OnlyTollwick, "SELECT Name || ALandName FROM PAUSCHALE WHERE Firma_id = 2 AND Art = 4",
-     "ÜPA_ETÄgypten\nÜPA_RCH Chile\nÜPA_RMMMali\nÜPA_SOSomalia\nÜPA_USA_UEBUSA (Boston)\nÜPA_CLSri Lanka"},
+     "ÜPA_ETÄgypten\nÜPA_RCH Chile\nÜPA_RMMMali\nÜPA_SOSomalia\nÜPA_USA_UEBUSA (Boston)\nÜPA_CLSri "
+     "Lanka\nVPA_RMMMali"},
     {13, OnlyZephon, "SELECT Name || ALandName || ALand_id FROM PAUSCHALE WHERE Firma_id = 2 AND Art = 4",
      "ÜPA_ETÄgypten1\nÜPA_RCH Chile2\nÜPA_RMMMali3\nÜPA_SOSomalia4\nÜPA_USA_UEBUSA (Boston)6\nÜPA_CLSri "
-     "Lanka10"},
+     "Lanka10\nVPA_RMMMali3"},
     {13, Both, "SELECT BuchungID FROM BUCHUNGSLISTE WHERE Firma_id = 2",
      "upi1\nVOR2\nVOR3\nBEL4\nSAB5\nXYZ6"},
 
@@ -167,7 +168,7 @@ constexpr Held held[] = {
     {24, OnlyZephon, "SELECT Name FROM LAND WHERE Firma_id = 3",
      "Ägypten\n Chile\nMali\nUSA\nUSA (New York Staat, Los Angeles)\nPolen (Warschau, Krakau)"},
     {24, OnlyZephon, "SELECT Name FROM PAUSCHALE WHERE Firma_id = 3",
-     "VPI_ZG24\nÜPA_ET\nÜPA_RCH\nÜPA_RMM\nMeine"},
+     "VPI_ZG24\nÜPA_ET\nÜPA_RCH\nÜPA_RMM\nVPA_RMM\nMeine"},
 
     {25, Both,
      "SELECT Datum || VLand || ALandName || ALand_id FROM TAGESPAUSCHALE AS t JOIN PAUSCHALE AS p ON "
@@ -177,6 +178,7 @@ constexpr Held held[] = {
      "2012-03-01A0\n2012-03-021\n2012-12-290\n2012-12-30F1\n2012-12-31FA1"},
     {27, Both, "SELECT BuchungID || Referenz FROM BUCHUNGSLISTE WHERE Firma_id = 2 AND Referenz <> ''",
      "upi1ReiseNr. R1\nBEL4ReiseNr. R2\nSAB5ReiseNr. "},
+    {28, Both, "SELECT Name FROM ATTACHMENT", "Logo"},
     {27, Both, "SELECT Name FROM PREF", "CBXStartPlz_Keep\nY"},
 };
 
