@@ -115,10 +115,10 @@ private:
         if (m_firm.kontenplanID != 0)
             return;
         ErrorList errors;
-        std::vector<cKonto> accounts = list<cKonto>(m_firm.CreateQuery(), errors);
-        mLookupAndFormat::KontoGetNewKtoPlan(accounts, m_firm.kontenplanID);
-        for (cKonto &account : accounts)
+        for (cKonto &account : list<cKonto>(m_firm.CreateQuery(), errors)) {
+            account.nummer = mLookupAndFormat::KontoGetNewKtoPlan(account, m_firm.kontenplanID);
             save(account);
+        }
     }
 
     cPauschale &rate(const QString &name, int art, int typ)

@@ -18,6 +18,7 @@
 #include "views/mail/vordefinierteanhaenge.h"
 #include "views/mail/vordefinierteanhaengebearbeiten.h"
 #include "views/masterdata/firmabearbeiten.h"
+#include "views/masterdata/kontenverwaltung.h"
 #include "views/masterdata/kostenstellebearbeiten.h"
 #include "views/masterdata/kostenstellenverwaltung.h"
 #include "views/masterdata/pauschalebearbeiten.h"
@@ -119,7 +120,8 @@ void registerKinds()
          .art = Stammdaten,
          .access = Access::Konten,
          .group = stammdaten,
-         .icon = u"view-bank"_s},
+         .icon = u"view-bank"_s,
+         .page = createPage<wKontenVerwaltung>},
 
         {.content = Content::Fahrten,
          .name = u"Fahrten"_s,

@@ -2,41 +2,26 @@
 
 #include "ui/window.h"
 
-#include <QCompleter>
-#include <QStyleOption>
-
-static constexpr int arrowWidth = 16;
-
 static bool isNew(const Key &key)
 {
     return key == Qt::Key_N && key.control();
 }
 
-EditableListBase::EditableListBase(ListRows &rows) : LBRows(rows), m_rows(rows)
+EditableListBase::EditableListBase(ListRows &rows)
+    : LBRows(rows),
+      m_rows(rows),
+      m_known(LBRows, rows,
+              {.offers = [this](int, int column) { return column < offered && known && LBRows.isEnabled(); },
+               .known = [this](int column) { return known(column); }})
 {
     LBRows.setMultiple(false);
     LBRows.sortable = false;
     LBRows.NewKeyDown = [this](const Key &key) { return keyDownInList(key); };
     LBRows.NewCellKeyDown = [this](int, int column, const Key &key) { return keyDownInCell(column, key); };
-    LBRows.NewCellGotFocus = [this](int, int column) { complete(column); };
     LBRows.NewCellAction = [this](int row, int column) {
         entered(row, column);
         LBRows.redraw();
         NewChange();
-    };
-    LBRows.NewCellTextPaint = [this](QPainter &painter, QRect place, int, int column) {
-        if (column < offered && known && LBRows.isEnabled()) {
-            QStyleOption arrow;
-            arrow.rect = QRect(place.right() - 11, place.center().y() - 3, 8, 8);
-            arrow.palette = LBRows.palette();
-            arrow.state = QStyle::State_Enabled;
-            style()->drawPrimitive(QStyle::PE_IndicatorArrowDown, &arrow, &painter);
-        }
-        return false;
-    };
-    LBRows.NewCellClick = [this](int row, int column, QPoint place) {
-        if (column < offered && place.x() > LBRows.columnSet().width(column) - arrowWidth)
-            offer(row, column);
     };
     LBRows.NewChange = [this] { CVBDelete.setEnabled(LBRows.ListIndex() >= 0); };
     CVBAdd.NewAction = [this] { addRow(); };
@@ -106,30 +91,4 @@ bool EditableListBase::keyDownInCell(int column, const Key &key)
         return true;
     }
     return key.text == u"\\";
-}
-
-void EditableListBase::complete(int column)
-{
-    auto *field = dynamic_cast<QLineEdit *>(QApplication::focusWidget());
-    if (!field || !known || column >= offered)
-        return;
-    auto *completer = new QCompleter(known(column), field);
-    completer->setCaseSensitivity(Qt::CaseInsensitive);
-    completer->setCompletionMode(QCompleter::InlineCompletion);
-    field->setCompleter(completer);
-}
-
-void EditableListBase::offer(int row, int column)
-{
-    if (!known)
-        return;
-    QMenu menu;
-    for (const QString &text : known(column)) {
-        menu.addAction(plainCaption(text), this, [=, this] {
-            m_rows.edit(row, column, text);
-            LBRows.NewCellAction(row, column);
-        });
-    }
-    if (!menu.isEmpty())
-        runMenu(menu, *this, QCursor::pos());
 }

@@ -5,9 +5,9 @@
 //     cMitfahrerListe::cMitfahrerListe() : EditableList({{{.name = u"Name"_s, …}, &cMitfahrer::name, …}}) …
 #pragma once
 
+#include "content/knowntexts.h"
 #include "ui/buttons.h"
 #include "ui/container.h"
-#include "ui/listbox.h"
 
 class EditableListBase : public cContainerControl {
 public:
@@ -33,10 +33,9 @@ private:
     void removeRow();
     bool keyDownInList(const Key &key);
     bool keyDownInCell(int column, const Key &key);
-    void complete(int column);
-    void offer(int row, int column);
 
     ListRows &m_rows;
+    const KnownTexts m_known;
 };
 
 // Stands before the list that shows them.

@@ -26,6 +26,8 @@ QWidget *CellDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem 
     field->isNumber = m_list.m_columns[column].alignment >= Align::Right;
     if (field->isNumber)
         field->setAlignment(Qt::AlignRight);
+    else if (m_list.m_columns[column].alignment == Align::Center)
+        field->setAlignment(Qt::AlignCenter);
     field->NewGotFocus = [this, row, column] { m_list.NewCellGotFocus(row, column); };
     field->NewTextChange = [this, field, row, column] {
         if (field->isModified())
@@ -35,6 +37,15 @@ QWidget *CellDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem 
     field->setFrame(false);
     m_list.m_editor = field;
     return field;
+}
+
+// In a tree the text stays where it was read.
+void CellDelegate::updateEditorGeometry(QWidget *editor, const QStyleOptionViewItem &option,
+                                        const QModelIndex &index) const
+{
+    QStyledItemDelegate::updateEditorGeometry(editor, option, index);
+    editor->setGeometry(
+        editor->geometry().adjusted(m_list.indent({index.row(), index.column()}), 0, 0, 0));
 }
 
 void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const

@@ -12,7 +12,8 @@ void bListbox::EditCell(int row, int column)
     if (!takesText(row, column) || !m_columns.IsColumnSichtbar(column))
         return;
     setListIndex(row);
-    setCurrentIndex(m_model->at(row, column));
+    // The toolkit would deselect the row while Ctrl is held, as for Ctrl+N.
+    selectionModel()->setCurrentIndex(m_model->at(row, column), QItemSelectionModel::NoUpdate);
     QTableView::edit(currentIndex());
 }
 

@@ -1,5 +1,8 @@
 #include "business/masterdata/kontenplan.h"
 
+#include "business/firm/currentfirm.h"
+#include "business/firm/firma.h"
+
 #include <QHash>
 
 namespace {
@@ -67,18 +70,19 @@ QString comparableName(const QString &name)
 
 } // namespace
 
-void mLookupAndFormat::KontoGetNewKtoPlan(std::vector<cKonto> &accounts, int chart)
+int mLookupAndFormat::KontoGetNewKtoPlan(const cKonto &account, int chart)
 {
-    QHash<QString, int> numbers;
-    for (const StandardNumber &number : standardNumbers) {
-        numbers.insert(comparableName(QString::fromUtf16(number.account)),
-                       chart == 0 ? number.skr03 : number.skr04);
-    }
-    for (cKonto &account : accounts) {
-        account.nummer = account.onlySystem && chart != 2
-                             ? numbers.value(comparableName(account.bezeichnung), account.nummer)
-                             : 0;
-    }
+    static const QHash<QString, StandardNumber> numbers = [] {
+        QHash<QString, StandardNumber> result;
+        for (const StandardNumber &number : standardNumbers)
+            result.insert(comparableName(QString::fromUtf16(number.account)), number);
+        return result;
+    }();
+    if (!account.onlySystem || chart == Kontenplan::Andere)
+        return 0;
+    const auto known = numbers.constFind(comparableName(account.bezeichnung));
+    return known == numbers.constEnd() ? account.nummer
+                                       : chart == Kontenplan::SKR03 ? known->skr03 : known->skr04;
 }
 
 cTreeList *mLookupAndFormat::KtoTypGetObject(RowId id, const cTreeList *tree)
@@ -95,4 +99,90 @@ QString mLookupAndFormat::KtoTypGetValuePath(const cTreeList *node)
 {
     return !node || node->IsRoot() ? QString()
                                    : KtoTypGetValuePath(node->GetParent()) + node->itemText + u'/';
+}
+
+bool Kontenplan::Load(ErrorList &errors)
+{
+    m_chosen.reset();
+    eintraege.clear();
+    const qsizetype before = errors.size();
+    for (const cKonto &konto : cKonto::GetList(m_context, errors, {.order = u"Typ Bezeichnung"_s}))
+        eintraege.push_back({.konto = konto, .nummerAlt = konto.nummer});
+    return errors.size() == before;
+}
+
+bool Kontenplan::hasChanged() const
+{
+    return m_chosen || std::ranges::any_of(eintraege, [](const Kontoeintrag &entry) {
+               return entry.isChanged || entry.isDeleted;
+           });
+}
+
+QString Kontenplan::GetName() const
+{
+    return m_chosen ? mLookupAndFormat::FormatKontenplanName(*m_chosen, {})
+                    : iCurrentFirm(m_context).GetKontenplan();
+}
+
+Kontoeintrag &Kontenplan::append(const cKonto &konto)
+{
+    Kontoeintrag &entry = eintraege.emplace_back(konto);
+    entry.konto.firma_id = m_context.GetFirmaID();
+    entry.isChanged = true;
+    return entry;
+}
+
+void Kontenplan::SelectKontoPlan(Standard chart)
+{
+    m_chosen = chart;
+    for (Kontoeintrag &entry : eintraege) {
+        const int before =
+            std::exchange(entry.konto.nummer, mLookupAndFormat::KontoGetNewKtoPlan(entry.konto, chart));
+        entry.isChanged = entry.isChanged || entry.konto.nummer != before;
+    }
+}
+
+bool Kontenplan::Save(ErrorList &errors, ErrorList &notices)
+{
+    const qsizetype before = errors.size();
+    for (Kontoeintrag &entry : eintraege) {
+        if (entry.isDeleted)
+            entry.isDeleted = remove(entry.konto, errors);
+        else if (entry.isChanged)
+            entry.isChanged = !store(entry, errors, notices);
+    }
+    std::erase_if(eintraege, [](const Kontoeintrag &entry) { return entry.isDeleted; });
+    return errors.size() == before && (!m_chosen || storeChart(errors));
+}
+
+// The save has written the number into the bookings already.
+bool Kontenplan::store(Kontoeintrag &entry, ErrorList &errors, ErrorList &notices) const
+{
+    cKonto &konto = entry.konto;
+    if (!konto.Save(errors))
+        return fail(errors, u"Das Konto '%1' konnte nicht gesichert werden!"_s.arg(konto.bezeichnung));
+    if (std::exchange(entry.nummerAlt, konto.nummer) != konto.nummer && konto.HasBuchung())
+        fail(notices, u"Die Kontonummer für das Konto '%1' wurde geändert."_s.arg(konto.bezeichnung));
+    return true;
+}
+
+// As it is stored now. One that somebody else has deleted is gone already.
+bool Kontenplan::remove(const cKonto &konto, ErrorList &errors) const
+{
+    cKonto stored(m_context);
+    if (konto.isNew() || !konto.IsInDatabase() ||
+        (stored.Load(konto.GetRowID(), errors) && stored.Delete(errors)))
+        return true;
+    return fail(errors, u"Das Konto '%1 (%2)' konnte nicht gelöscht werden!"_s.arg(
+                            mLookupAndFormat::FormatKontoNummer(konto.nummer), konto.bezeichnung));
+}
+
+bool Kontenplan::storeChart(ErrorList &errors)
+{
+    cFirma firma(m_context);
+    const bool isStored = firma.Load(m_context.GetFirmaID(), errors) &&
+                          firma.SetKontenplan(GetName(), *m_chosen, errors);
+    if (isStored)
+        m_chosen.reset();
+    return isStored;
 }

@@ -1,14 +1,56 @@
-// Standard charts of accounts.
+// The chart of accounts of a firm while it is edited, and the standard charts. Nothing is stored before Save():
+//
+//     Kontenplan plan(context);
+//     plan.Load(errors);
+//     plan.eintraege.front().konto.nummer = 4530;
+//     plan.eintraege.front().isChanged = true;
+//     plan.Save(errors, notices);
 #pragma once
 
 #include "business/masterdata/konto.h"
 #include "core/treelist.h"
 
+#include <list>
+
+struct Kontoeintrag {
+    cKonto konto;
+    int nummerAlt = 0; // as it is stored
+    bool isChanged = false, isDeleted = false;
+};
+
+class Kontenplan {
+public:
+    enum Standard { SKR03, SKR04, Andere }; // as the firm stores them
+
+    explicit Kontenplan(const iQueryContext &context) : m_context(context) {}
+
+    std::list<Kontoeintrag> eintraege; // new ones come last
+
+    bool Load(ErrorList &errors); // and forgets what wasn't saved
+    bool hasChanged() const;
+    QString GetName() const; // of the chart; empty for one without a name
+
+    Kontoeintrag &append(const cKonto &konto); // a new one
+    void SelectKontoPlan(Standard chart);      // gives all accounts their numbers in it
+
+    // Only what was changed here, each account by itself: what can't be saved or deleted stays for the user to
+    // correct. The notices say which numbers were changed in bookings, too.
+    bool Save(ErrorList &errors, ErrorList &notices);
+
+private:
+    bool store(Kontoeintrag &entry, ErrorList &errors, ErrorList &notices) const;
+    bool remove(const cKonto &konto, ErrorList &errors) const;
+    bool storeChart(ErrorList &errors);
+
+    iQueryContext m_context;
+    std::optional<Standard> m_chosen;
+};
+
 namespace mLookupAndFormat {
 
-// Gives the system's own accounts their numbers in a standard chart: 0 SKR 03, 2 none, else SKR 04. All
-// others lose theirs.
-void KontoGetNewKtoPlan(std::vector<cKonto> &accounts, int chart);
+// The account's number in a standard chart: 0 SKR 03, 2 none, else SKR 04. Only the system's own accounts have
+// one; where the chart doesn't know them, they keep theirs.
+int KontoGetNewKtoPlan(const cKonto &account, int chart);
 
 // Below the node, the first in the order of reading; null when there is none.
 cTreeList *KtoTypGetObject(RowId id, const cTreeList *tree);

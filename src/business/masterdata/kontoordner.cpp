@@ -1,6 +1,5 @@
 #include "business/masterdata/kontoordner.h"
 
-#include "business/masterdata/kontenplan.h"
 #include "rules/countryset.h"
 
 namespace {
@@ -39,10 +38,10 @@ std::shared_ptr<cTreeList> GetKontoordner(const Rules &firm, const cTreeList *be
         if (firm.belegarten == Country::None || !exists)
             continue;
         const int typ = root->count() - (folder.name ? 0 : 1);
-        const RowId id = -100 * (typ + 1) - folder.gruppe; // accounts have theirs from 0
+        const RowId id = -100 * (typ + 1) - folder.gruppe; // that no account has
         const QString name = folder.name ? QString::fromUtf16(folder.name)
                                          : K::GruppeGetString(folder.gruppe, firm.belegarten);
-        const auto node = std::make_shared<Kontoordner>(name, id);
+        const auto node = std::make_shared<Kontozeile>(name, id);
         const cTreeList *same = mLookupAndFormat::KtoTypGetObject(id, before);
         node->isExpanded = same && same->isExpanded;
         node->isFolder = node->itemBold = true;
@@ -51,4 +50,39 @@ std::shared_ptr<cTreeList> GetKontoordner(const Rules &firm, const cTreeList *be
         (folder.name ? *root : root->GetChildAt(typ)).AppendChild(node);
     }
     return root;
+}
+
+Kontozeile *findOrdner(const cTreeList &tree, const Rules &firm, const cKonto &account)
+{
+    const bool isOfTravellers = account.art == K::Arbeitnehmer || account.art == K::Unternehmer;
+    if (account.typ < 0 || account.typ >= tree.count() || (isOfTravellers && firm.land == Country::None))
+        return nullptr;
+    auto &type = static_cast<Kontozeile &>(tree.GetChildAt(account.typ));
+    for (const auto &child : type.children()) {
+        auto &group = static_cast<Kontozeile &>(*child);
+        if (group.eintrag) // the folders come first
+            break;
+        if (group.gruppe == account.art)
+            return &group;
+    }
+    return &type;
+}
+
+// New accounts have no identifier yet: theirs are negative, too.
+std::shared_ptr<cTreeList> GetKontobaum(const Rules &firm, Kontenplan &plan, const cTreeList *before)
+{
+    const std::shared_ptr<cTreeList> tree = GetKontoordner(firm, before);
+    RowId unsaved = -1000;
+    for (Kontoeintrag &entry : plan.eintraege) {
+        const RowId id = entry.konto.isNew() ? unsaved-- : entry.konto.GetRowID();
+        Kontozeile *folder = entry.isDeleted ? nullptr : findOrdner(*tree, firm, entry.konto);
+        if (!folder)
+            continue;
+        const auto node = std::make_shared<Kontozeile>(QString(), id);
+        node->typ = folder->typ;
+        node->gruppe = folder->gruppe;
+        node->eintrag = &entry;
+        folder->AppendChild(node);
+    }
+    return tree;
 }

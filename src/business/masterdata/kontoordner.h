@@ -1,18 +1,23 @@
-// The folders of a chart of accounts, still without accounts: one for each type, in the order of the types,
-// and in it those of its groups.
+// The tree of a chart of accounts: a folder for each type, in the order of the types, in it one for each of its
+// groups, and in them the accounts.
 //
-//     tree = GetKontoordner(rules(context), tree.get()); // as open as they were
-//     tree->GetChildAt(account.typ)                      // holds the accounts without a group
+//     tree = GetKontobaum(rules(context), plan, tree.get()); // as open as it was
 #pragma once
 
-#include "core/treelist.h"
-#include "rules/rules.h"
+#include "business/masterdata/kontenplan.h"
 
-struct Kontoordner : cTreeList {
+struct Kontozeile : cTreeList {
     using cTreeList::cTreeList;
-    int typ = 0;    // of its accounts
-    int gruppe = 0; // Kontogruppe::Keine: the folder of the type itself
+    int typ = 0;                        // of its accounts
+    int gruppe = Kontogruppe::Keine;    // none: the folder of the type itself
+    Kontoeintrag *eintrag = nullptr;    // an account, and no folder
 };
 
-// None in a country without rules.
+// Only the folders; none in a country without rules.
 std::shared_ptr<cTreeList> GetKontoordner(const Rules &firm, const cTreeList *before = nullptr);
+
+// The folder of the account's group, else that of its type; null for an account that the firm doesn't see.
+Kontozeile *findOrdner(const cTreeList &tree, const Rules &firm, const cKonto &account);
+
+// With the accounts of the plan, to which its rows lead.
+std::shared_ptr<cTreeList> GetKontobaum(const Rules &firm, Kontenplan &plan, const cTreeList *before);

@@ -308,16 +308,15 @@ TEST_F(Accounts, GetTheNumbersOfAStandardChart)
         accounts.back().nummer = 7;
     }
     accounts.back().onlySystem = false;
-    const auto numbers = [&](int chart) {
-        mLookupAndFormat::KontoGetNewKtoPlan(accounts, chart);
+    const auto numbers = [&](Kontenplan::Standard chart) {
         QList<int> result;
         for (const cKonto &account : accounts)
-            result << account.nummer;
+            result << mLookupAndFormat::KontoGetNewKtoPlan(account, chart);
         return result;
     };
-    EXPECT_EQ(numbers(0), QList<int>({4530, 4630, 7, 0}));
-    EXPECT_EQ(numbers(3), QList<int>({6530, 6610, 7, 0}));
-    EXPECT_EQ(numbers(2), QList<int>({0, 0, 0, 0}));
+    EXPECT_EQ(numbers(Kontenplan::SKR03), QList<int>({4530, 4630, 7, 0}));
+    EXPECT_EQ(numbers(Kontenplan::SKR04), QList<int>({6530, 6610, 7, 0}));
+    EXPECT_EQ(numbers(Kontenplan::Andere), QList<int>({0, 0, 0, 0}));
 
     using mLookupAndFormat::FormatKontoNummer;
     EXPECT_EQ(FormatKontoNummer(42), u"0042"_s);

@@ -37,10 +37,10 @@ TEST(AccountFolders, HoldATypeAndAGroupAndStayOpen)
 {
     const Rules firm = rules(Edition::Zephon, Country::Austria);
     const auto shown = GetKontoordner(firm);
-    auto &general = dynamic_cast<Kontoordner &>(shown->GetNode({2, 0}));
+    auto &general = dynamic_cast<Kontozeile &>(shown->GetNode({2, 0}));
     EXPECT_EQ(general.typ, 2);
     EXPECT_EQ(general.gruppe, 6);
-    EXPECT_EQ(dynamic_cast<Kontoordner &>(shown->GetChildAt(2)).gruppe, 0);
+    EXPECT_EQ(dynamic_cast<Kontozeile &>(shown->GetChildAt(2)).gruppe, 0);
 
     general.isExpanded = true; // in a folder that is closed
     const auto next = GetKontoordner(firm, shown.get());

@@ -1,0 +1,56 @@
+#include "content/knowntexts.h"
+
+#include "ui/controls.h"
+
+#include <QCompleter>
+#include <QLineEdit>
+#include <QPainter>
+#include <QStyleOption>
+
+static constexpr int arrowWidth = 16;
+
+KnownTexts::KnownTexts(bListbox &list, ListRows &rows, Source source)
+    : m_list(list),
+      m_rows(rows),
+      m_source(std::move(source))
+{
+    list.NewCellGotFocus = [this](int row, int column) { complete(row, column); };
+    list.NewCellTextPaint = [this](QPainter &painter, QRect place, int row, int column) {
+        if (m_source.offers(row, column)) {
+            QStyleOption arrow;
+            arrow.rect = QRect(place.right() - 11, place.center().y() - 3, 8, 8);
+            arrow.palette = m_list.palette();
+            arrow.state = QStyle::State_Enabled;
+            m_list.style()->drawPrimitive(QStyle::PE_IndicatorArrowDown, &arrow, &painter);
+        }
+        return false;
+    };
+    list.NewCellClick = [this](int row, int column, QPoint place) {
+        if (place.x() > m_list.columnSet().width(column) - arrowWidth && m_source.offers(row, column))
+            offer(row, column);
+    };
+}
+
+void KnownTexts::complete(int row, int column) const
+{
+    auto *field = dynamic_cast<QLineEdit *>(QApplication::focusWidget());
+    if (!field || !m_source.offers(row, column))
+        return;
+    auto *completer = new QCompleter(m_source.known(column), field);
+    completer->setCaseSensitivity(Qt::CaseInsensitive);
+    completer->setCompletionMode(QCompleter::InlineCompletion);
+    field->setCompleter(completer);
+}
+
+void KnownTexts::offer(int row, int column) const
+{
+    QMenu menu;
+    for (const QString &text : m_source.known(column)) {
+        menu.addAction(plainCaption(text), &m_list, [=, this] {
+            m_rows.edit(row, column, text);
+            m_list.NewCellAction(row, column);
+        });
+    }
+    if (!menu.isEmpty())
+        runMenu(menu, m_list, QCursor::pos());
+}

@@ -1,0 +1,12 @@
+// The columns of the chart of accounts. What is entered in a cell goes straight into the account.
+#pragma once
+
+#include "business/masterdata/kontoordner.h"
+#include "ui/treerows.h"
+
+namespace Kontospalte {
+enum { Name, Nummer, Steuersatz, Verfuegbar, System, Bemerkung };
+}
+
+using KontoColumns = TableRows<Kontozeile>::Columns;
+KontoColumns kontoColumns(const std::function<bool(const Kontoeintrag &)> &mayChange);
