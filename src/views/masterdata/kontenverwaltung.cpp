@@ -163,7 +163,11 @@ void wKontenVerwaltung::ContentInit()
     BPFooter.setLayout(row({CVBKontenplan, stretch(), PBRevert, PBSichern}));
     setLayout(flush(column({BPHeader, fill(TVBrowser), BPFooter})));
     layout()->setSpacing(0);
-    setTabOrder(&TVBrowser, &SBCDarstellung); // who opens the page begins in the tree
+    // Who opens the page begins in the tree, and goes on to "Sichern".
+    for (const auto &[control, next] : {std::pair<QWidget *, QWidget *>{&TVBrowser, &SBCDarstellung},
+                                        {&SBCDarstellung, &PBSichern},
+                                        {&PBSichern, &PBRevert}})
+        setTabOrder(control, next);
     TVBrowser.PrefLoad(pList);
     SBCDarstellung.SelectSegment(pList->GetInteger(u"Ebenen"_s));
     tellOfChanges();
