@@ -1,5 +1,6 @@
 #include "mainwindow/contenthead.h"
 #include "core/settings.h"
+#include "ui/longtext.h"
 
 #include <QBoxLayout>
 #include <QPainter>
@@ -18,9 +19,8 @@ cContentHeadControl::cContentHeadControl()
     SCAllgSuche.setMaximumWidth(220);
     CVSHeadText.NewPaint = [this](QPainter &painter) {
         const QRect room = CVSHeadText.rect();
-        painter.drawText(
-            room, Qt::AlignVCenter | Qt::AlignLeft | Qt::TextSingleLine,
-            painter.fontMetrics().elidedText(CVSHeadText.toolTip(), Qt::ElideRight, room.width()));
+        painter.drawText(room, Qt::AlignVCenter | Qt::AlignLeft | Qt::TextSingleLine,
+                         elidedText(painter.fontMetrics(), CVSHeadText.toolTip(), room.width()));
     };
     setLayout(row({fill(CVSHeadText, 100), stretch(), fill(SCAllgSuche, 100)}));
     layout()->setContentsMargins(12, 5, 12, 6);

@@ -1,6 +1,7 @@
 #include "mainwindow/contentpanes.h"
 
 #include "core/color.h"
+#include "ui/longtext.h"
 
 #include <QPainter>
 
@@ -37,7 +38,7 @@ void cContentCompanyControl::paintEvent(QPaintEvent *)
     painter.setFont(font);
     const QRect room = rect().adjusted(12, 0, -12, 0);
     painter.drawText(room, Qt::AlignVCenter | Qt::AlignLeft | Qt::TextSingleLine,
-                     painter.fontMetrics().elidedText(caption(), Qt::ElideRight, room.width()));
+                     elidedText(painter.fontMetrics(), caption(), room.width()));
 }
 
 // The line below the page
@@ -77,6 +78,6 @@ void cContentStatusBar::paintEvent(QPaintEvent *)
     if (m_showsInfo) {
         painter.setPen(palette().color(QPalette::PlaceholderText));
         painter.drawText(room, Qt::AlignVCenter | Qt::AlignLeft | Qt::TextSingleLine,
-                         painter.fontMetrics().elidedText(m_info, Qt::ElideRight, room.width()));
+                         elidedText(painter.fontMetrics(), m_info, room.width()));
     }
 }

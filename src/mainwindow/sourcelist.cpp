@@ -1,5 +1,7 @@
 #include "mainwindow/sourcelist.h"
 
+#include "ui/longtext.h"
+
 #include <QHeaderView>
 #include <QPainter>
 
@@ -95,5 +97,5 @@ void SourceList::paintRow(QPainter &painter, QRect place, int number) const
     painter.setFont(font);
     painter.setPen(palette().color(marked ? QPalette::HighlightedText : QPalette::Text));
     painter.drawText(room, Qt::AlignVCenter | Qt::TextSingleLine,
-                     painter.fontMetrics().elidedText(row.itemText, Qt::ElideRight, room.width()));
+                     elidedText(painter.fontMetrics(), row.itemText, room.width()));
 }

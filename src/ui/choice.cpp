@@ -1,6 +1,7 @@
 #include "ui/choice.h"
 
 #include "core/value.h"
+#include "ui/longtext.h"
 
 #include <QApplication>
 #include <QKeyEvent>
@@ -8,6 +9,7 @@
 #include <QRegularExpression>
 #include <QScreen>
 #include <QSignalBlocker>
+#include <QStyleOption>
 #include <algorithm>
 #include <utility>
 
@@ -195,8 +197,23 @@ void RowChoice::tellChange()
 // A long name must not widen the window.
 QSize RowChoice::sizeHint() const
 {
+    const int widest = fontMetrics().averageCharWidth() * 40;
+    for (int row = 0; row < count(); ++row) {
+        if (itemText(row).size() > widest) { // the toolkit would measure all of it
+            QStyleOptionComboBox option;
+            initStyleOption(&option);
+            const QSize text(widest, std::max(fontMetrics().height(), 14) + 2);
+            return {widest, style()->sizeFromContents(QStyle::CT_ComboBox, &option, text, this).height()};
+        }
+    }
     const QSize wanted = InputControl::sizeHint();
-    return {std::min(wanted.width(), fontMetrics().averageCharWidth() * 40), wanted.height()};
+    return {std::min(wanted.width(), widest), wanted.height()};
+}
+
+void RowChoice::initStyleOption(QStyleOptionComboBox *option) const
+{
+    InputControl::initStyleOption(option);
+    option->currentText = beginningOf(option->currentText, width());
 }
 
 QSize RowChoice::minimumSizeHint() const

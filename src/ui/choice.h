@@ -38,6 +38,7 @@ public:
 
 protected:
     RowChoice();
+    void initStyleOption(QStyleOptionComboBox *option) const override;
     void tellChange(); // when another row is chosen than last told
     int m_told = -1;
 

@@ -62,9 +62,23 @@ void bLabel::setWrapping(bool wrapping)
     setSizePolicy(wrapping ? QSizePolicy::Expanding : QSizePolicy::Preferred, QSizePolicy::Preferred);
 }
 
+// What nobody could read in one line must not widen the window.
+QSize bLabel::narrowed(QSize wanted) const
+{
+    constexpr int longest = 300; // letters
+    if (text().size() > longest && !wordWrap())
+        wanted.setWidth(std::min(wanted.width(), fontMetrics().averageCharWidth() * 40));
+    return wanted;
+}
+
 QSize bLabel::sizeHint() const
 {
-    return Controlled::sizeHint() + QSize(NewMenu ? menuArrow : 0, 0);
+    return narrowed(Controlled::sizeHint()) + QSize(NewMenu ? menuArrow : 0, 0);
+}
+
+QSize bLabel::minimumSizeHint() const
+{
+    return narrowed(Controlled::minimumSizeHint());
 }
 
 bool bLabel::event(QEvent *event)

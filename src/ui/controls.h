@@ -2,6 +2,7 @@
 #pragma once
 
 #include "ui/control.h"
+#include "ui/longtext.h"
 
 #include <QBasicTimer>
 #include <QCheckBox>
@@ -30,8 +31,10 @@ public:
     Event<void(QMenu &)> NewMenu;
     Event<void()> NewAcceleratorKey; // a key for which grabShortcut() was called
 
+    void setText(const QString &text) { QLabel::setText(beginningOf(text, widestText)); }
     void setWrapping(bool wrapping); // a longer text over several lines, as wide as there is room
     QSize sizeHint() const override;
+    QSize minimumSizeHint() const override;
 
 protected:
     bool event(QEvent *event) override;
@@ -39,6 +42,9 @@ protected:
     bool keyDown(const Key &key) override;
     void showEvent(QShowEvent *event) override;
     void paintEvent(QPaintEvent *event) override;
+
+private:
+    QSize narrowed(QSize wanted) const;
 };
 
 // The menu that the handler fills, below the control. False when the control went meanwhile.
@@ -55,7 +61,7 @@ public:
     void setCaption(const QString &caption)
     {
         m_caption = caption;
-        Button::setText(plainCaption(caption));
+        Button::setText(plainCaption(beginningOf(caption, widestText)));
     }
 
 private:

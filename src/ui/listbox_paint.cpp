@@ -2,6 +2,7 @@
 
 #include "core/numbers.h"
 #include "core/settings.h"
+#include "ui/longtext.h"
 #include "ui/rowmodel.h"
 
 #include <QHeaderView>
@@ -86,7 +87,8 @@ int bListbox::widthOf(const Cell &cell, Place place) const
 {
     const int pictures = int(!cell.icon.isNull()) + int(cell.check.has_value());
     return indent(place) + pictures * (cellIcon + cellMargin) +
-           QFontMetrics(fontOf(cell, font())).horizontalAdvance(cell.text) + 2 * cellMargin + 1;
+           QFontMetrics(fontOf(cell, font())).horizontalAdvance(beginningOf(cell.text, widestText)) +
+           2 * cellMargin + 1;
 }
 
 QString bListbox::toolTipOf(int row, int column) const
@@ -182,7 +184,7 @@ void bListbox::paintCell(QPainter &painter, QRect rect, Place place, const Cell 
         return;
     constexpr Qt::Alignment sides[] = {Qt::AlignLeft, Qt::AlignHCenter, Qt::AlignRight, Qt::AlignLeft};
     painter.drawText(room, int(sides[int(alignment)] | Qt::AlignVCenter) | Qt::TextSingleLine,
-                     painter.fontMetrics().elidedText(cell.text, Qt::ElideRight, room.width()));
+                     elidedText(painter.fontMetrics(), cell.text, room.width()));
 }
 
 // The arrow of a folder, the check box and the icon. The text begins at the place that is returned.

@@ -1,5 +1,7 @@
 #include "ui/style.h"
 
+#include "ui/longtext.h"
+
 #include <QApplication>
 #include <QComboBox>
 #include <QGroupBox>
@@ -48,8 +50,8 @@ QString headingIn(QSize room, const QString &text, const QFontMetrics &metrics)
     const auto fits = [&](const QString &part) { return metrics.horizontalAdvance(part) <= room.width(); };
     const qsizetype blank = text.lastIndexOf(u' ');
     if (fits(text) || blank < 0 || !fits(text.left(blank)) || room.height() < 2 * metrics.height())
-        return metrics.elidedText(text, Qt::ElideRight, room.width());
-    return text.left(blank) + u'\n' + metrics.elidedText(text.mid(blank + 1), Qt::ElideRight, room.width());
+        return elidedText(metrics, text, room.width());
+    return text.left(blank) + u'\n' + elidedText(metrics, text.mid(blank + 1), room.width());
 }
 
 class CalmStyle : public QProxyStyle {

@@ -14,7 +14,7 @@ namespace {
 // Line breaks and tabs become a blank between the words that they part; other control characters go.
 QString oneLine(QString text)
 {
-    static const QRegularExpression breaks(u"[ ]*[\\t\\n\\v\\f\\r\\x{2028}\\x{2029}]\\s*"_s);
+    static const QRegularExpression breaks(u"(?<! )[ ]*[\\t\\n\\v\\f\\r\\x{2028}\\x{2029}]\\s*"_s);
     static const QRegularExpression outer(u"^%1|%1$"_s.arg(breaks.pattern()));
     text.remove(outer).replace(breaks, u" "_s);
     mString::DeleteControlChars(text);

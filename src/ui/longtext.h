@@ -1,0 +1,19 @@
+// Texts of records may have any length, and the toolkit measures all of it wherever they are shown.
+#pragma once
+
+#include "core/types.h"
+
+#include <QFontMetrics>
+
+// What there is room for at most, as a letter takes a dot or more.
+inline QString beginningOf(const QString &text, int width)
+{
+    return text.left(std::max(width, 0) + 1);
+}
+
+inline QString elidedText(const QFontMetrics &metrics, const QString &text, int width)
+{
+    return metrics.elidedText(beginningOf(text, width), Qt::ElideRight, width);
+}
+
+constexpr int widestText = 10'000; // no screen is wider

@@ -1,0 +1,71 @@
+#include "content/editors.h"
+#include "support/page.h"
+#include "trips.h"
+
+#include <QElapsedTimer>
+
+// A firm in whose records every text holds 200,000 letters.
+struct LongTexts : PagesOf<Trips> {
+    void enterRecords()
+    {
+        cReise trip = complete(u"1"_s);
+        ASSERT_TRUE(trip.Save(errors)) << said();
+        for (const QString &row :
+             {u"MAIL (Firma_id, MailStatus, SendDate) VALUES (1, 3, '2024-05-01 10:00:00')"_s,
+              u"FAHRT (Firma_id, Fahrzeug_id, Fahrt_id, Status, DatumVon, DatumBis) VALUES "
+              "(1, 7, 1, 0, '2024-05-01 08:00:00', '2024-05-01 09:00:00')"_s,
+              u"BELEG (Firma_id, Datum, Source, Source_id, Reise_id) VALUES (1, '2024-05-01', 0, 0, 0)"_s,
+              u"KOSTENSTELLE (Firma_id, Name) VALUES (1, 'K')"_s,
+              u"SMTPSERVER (Benutzer_id, Description) VALUES (1, 'M')"_s,
+              u"ATTACHMENTALIAS (Firma_id, Name) VALUES (1, 'A')"_s})
+            execute(u"INSERT INTO "_s + row);
+    }
+    void fillTexts()
+    {
+        const QString letters = u"Wort "_s.repeated(40000);
+        for (const QString &table :
+             selected(u"SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT "
+                      "LIKE '%PREF%' AND name NOT LIKE 'sqlite%'"_s)) {
+            QStringList changes;
+            for (const Rows::Row column : context.GetDB().select(u"PRAGMA table_info(%1)"_s.arg(table))) {
+                if (column.text(u"type"_s).startsWith(u"VARCHAR"))
+                    changes << u"%1 = IFNULL(%1, '') || ?1"_s.arg(column.text(u"name"_s));
+            }
+            if (!changes.isEmpty())
+                execute(u"UPDATE %1 SET %2"_s.arg(table, changes.join(u", "_s)), {letters});
+        }
+        firmsChanged();
+    }
+};
+
+// Each within a second; a busy computer gets more.
+TEST_F(LongTexts, HoldUpNeitherPagesNorEditors)
+{
+    enterRecords();
+    fillTexts();
+    window = std::make_unique<wContentWindow>(context);
+    window->resize(1280, 800);
+    window->show();
+    QElapsedTimer clock;
+    const auto opened = [&](QWidget &shown, const Kind &kind) {
+        QApplication::processEvents();
+        shown.grab();
+        EXPECT_LT(clock.elapsed(), 3000) << kind.name.toStdString();
+    };
+    const Kind *edited = nullptr;
+    cWindowModal::whenShown = [&](cWindowModal &editor) {
+        opened(editor, *edited);
+        editor.dismiss();
+    };
+    for (const Kind &kind : kinds()) {
+        clock.start();
+        if (kind.page && window->AddContent(kind.content))
+            opened(*window, kind);
+        const auto params = std::make_shared<cDialogParams>(0, cDialogParams::Edit);
+        params->rowID = 1;
+        edited = &kind;
+        clock.start();
+        if (kind.editor)
+            kind.editor({kind, context, params});
+    }
+}
