@@ -1,11 +1,15 @@
 // A logbook of 200,000 journeys: numbering, checking and saving one are to cost the same as with 100, a few
-// milliseconds at most. An import is to take less than twice the plain insert of its rows, and a correction
-// that shifts 10,000 later readings less than a second.
+// milliseconds at most. An import is to take less than twice the plain insert of its rows, less than three
+// times when it reads them from a text file, and a correction that shifts 10,000 later readings less than a
+// second.
+#include "business/exchange/textimport.h"
 #include "business/journeys/eingaben.h"
 #include "business/journeys/fahrtprotokoll.h"
 #include "business/journeys/kmstand.h"
 #include "business/vehicles/fahrzeug.h"
 #include "core/datetime.h"
+#include "core/files.h"
+#include "core/progress.h"
 #include "core/session.h"
 #include "database/opendatabase.h"
 
@@ -138,6 +142,38 @@ void import(benchmark::State &state)
     }
 }
 
+// The same ones from a text file, which names the vehicle and the driver.
+void importText(benchmark::State &state)
+{
+    for (auto _ : state) {
+        state.PauseTiming();
+        const iQueryContext context = logbookOf(3000);
+        ErrorList errors;
+        cImport definition(context);
+        definition.bereich = u"Fahrten"_s;
+        definition.zuordnung = u"Kennzeichen\\0\\FahrerName\\1\\DatumVon\\2\\DatumBis\\3\\KmStandAbfahrt\\4\\"
+                               "KmStandAnkunft\\5\\FahrstrStartOrt\\6\\FahrstrZielOrt\\7\\GrundDerFahrt\\8"_s;
+        const QTemporaryDir folder;
+        QByteArray lines;
+        for (const cFahrt &journey : imported(context))
+            lines +=
+                (QStringList{u"ZH 0"_s, u"Rot"_s, mDateTime::GetSQLDateTime(journey.datumvon),
+                             mDateTime::GetSQLDateTime(journey.datumbis),
+                             QString::number(journey.kmstandabfahrt), QString::number(journey.kmstandankunft),
+                             journey.strecke.start.ort, journey.strecke.ziel.ort, journey.grundderfahrt}
+                     .join(u'\t') +
+                 u'\n')
+                    .toUtf8();
+        mFileSystem::WriteFile(folder.filePath(u"t.txt"_s), lines, errors);
+        state.ResumeTiming();
+        TextImport text(context, definition);
+        require(state, text.load(folder.filePath(u"t.txt"_s), errors), errors);
+        Progress progress;
+        const ImportResult result = text.run(progress);
+        require(state, result.imported == 50000, result.notes);
+    }
+}
+
 void plainInsert(benchmark::State &state)
 {
     for (auto _ : state) {
@@ -195,6 +231,7 @@ BENCHMARK(saveNew)->Arg(100)->Arg(200000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(saveCorrection)->Arg(100)->Arg(200000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(shiftReadings)->Unit(benchmark::kMillisecond);
 BENCHMARK(import)->Unit(benchmark::kMillisecond);
+BENCHMARK(importText)->Unit(benchmark::kMillisecond);
 BENCHMARK(plainInsert)->Unit(benchmark::kMillisecond);
 BENCHMARK(listYear)->Unit(benchmark::kMillisecond);
 BENCHMARK(knownEntries)->Unit(benchmark::kMillisecond);

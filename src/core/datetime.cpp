@@ -225,6 +225,10 @@ QDateTime ConvertStringToDateTime(QStringView text)
     static const QRegularExpression withTime(
         u"^(.*\\d)(?:T|\\s+)(\\d{1,2}(?::\\d\\d){1,2})(?:[.,]\\d+)?(Z|[+-]\\d\\d:?\\d\\d)?$"_s);
     text = text.trimmed();
+    const bool isLikeSQL =
+        (text.size() == 10 || text.size() == SQLDateTimeSize) && text[4] == u'-' && text[7] == u'-';
+    if (isLikeSQL) // as in long files
+        return mString::ConvertSQLStringToDateTime(text);
     const auto found = text.contains(u':') ? withTime.match(text) : QRegularExpressionMatch();
     if (!found.hasMatch())
         return moment(dayIn(text));

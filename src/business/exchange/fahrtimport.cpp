@@ -3,10 +3,6 @@
 #include "business/vehicles/fahrer.h"
 #include "business/vehicles/fahrzeug.h"
 
-#include <algorithm>
-
-static const QString konten = u"Konten"_s;
-
 FahrtImport::FahrtImport(const iQueryContext &context, const cImport &definition,
                          const std::vector<TextFieldName> &fields, Decimals decimals)
     : RecordImport(context, definition, fields, decimals),
@@ -34,14 +30,17 @@ FahrtImport::FahrtImport(const iQueryContext &context, const cImport &definition
 std::shared_ptr<cFahrzeug> FahrtImport::findVehicle(RowId number, const QString &plate,
                                                     ErrorList &errors) const
 {
-    if (!plate.isEmpty())
-        if (const auto only = cFahrzeug::GetObjectViaKennzeichen(context(), errors, plate))
-            return only;
-    auto vehicle = cFahrzeug::GetObject(context(), errors, number);
-    if (const RowId fixed = mString::iCDbl(definition().fbFahrzeug); !vehicle && number == 0 && fixed > 0)
-        vehicle = only<cFahrzeug>(context(), errors, {.where = u"_rowid = ?"_s, .values = {fixed}});
-    if (plate.isEmpty() || (vehicle && !vehicle->historisch && sameText(vehicle->kennzeichen, plate)))
-        return vehicle;
+    const RowId row = mString::iCDbl(definition().fbFahrzeug);
+    const auto numbered = cFahrzeug::GetObject(context(), errors, number);
+    const auto fixed =
+        row > 0 ? only<cFahrzeug>(context(), errors, {.where = u"_rowid = ?"_s, .values = {row}}) : nullptr;
+    if (plate.isEmpty())
+        return number != 0 ? numbered : fixed;
+    if (const auto only = cFahrzeug::GetObjectViaKennzeichen(context(), errors, plate))
+        return only;
+    for (const auto &one : {numbered, fixed})
+        if (one && !one->historisch && sameText(one->kennzeichen, plate))
+            return one;
     const auto made = std::make_shared<cFahrzeug>(context());
     made->firma_id = context().GetFirmaID();
     made->kennzeichen = plate;
@@ -50,12 +49,14 @@ std::shared_ptr<cFahrzeug> FahrtImport::findVehicle(RowId number, const QString 
 
 std::shared_ptr<cFahrzeug> FahrtImport::vehicle(const cImportRow &row, ErrorList &errors)
 {
-    const QString number = text(row, m_fahrzeug), plate = text(row, m_kennzeichen).trimmed();
-    const QString key = number + u'\n' + plate;
+    const auto number = value<TextValue<RowId>>(row, m_fahrzeug, errors);
+    const QString plate = text(row, m_kennzeichen).trimmed();
+    if (!number)
+        return {};
+    const std::pair key(RowId(*number), plate);
     const auto known = m_vehicles.constFind(key);
-    return known != m_vehicles.constEnd()
-               ? *known
-               : *m_vehicles.insert(key, findVehicle(mString::iCDbl(number), plate, errors));
+    return known != m_vehicles.constEnd() ? *known
+                                          : *m_vehicles.insert(key, findVehicle(*number, plate, errors));
 }
 
 // "Muster, Hans", as lists show drivers, says more than the match code that stood beside it before.
@@ -91,7 +92,7 @@ std::shared_ptr<cFahrer> FahrtImport::driver(const cImportRow &row, ErrorList &e
 {
     const QString matchcode = text(row, m_matchcode), vorname = text(row, m_vorname),
                   name = text(row, m_name);
-    const QString key = matchcode + u'\n' + vorname + u'\n' + name;
+    const QStringList key{matchcode, vorname, name};
     const auto known = m_drivers.constFind(key);
     return known != m_drivers.constEnd()
                ? *known
@@ -125,19 +126,16 @@ std::optional<QDateTime> FahrtImport::start(const cImportRow &row, ErrorList &er
 }
 
 // A journey ends on the day on which it starts, unless the file says more. It has two times or none.
-bool FahrtImport::setTimes(cFahrt &journey, const cImportRow &row, ErrorList &errors) const
+void FahrtImport::setTimes(cFahrt &journey, const cImportRow &row, ErrorList &errors) const
 {
-    const auto from = start(row, errors);
-    const auto to = from ? moment(row, m_datumBis, m_uhrzeitBis, from->date(), errors) : std::nullopt;
+    const QDateTime from = start(row, errors).value_or(QDateTime());
+    const QDateTime to = moment(row, m_datumBis, m_uhrzeitBis, from.date(), errors).value_or(QDateTime());
+    const bool hasEndTime = to.time() != QTime(0, 0) || !text(row, m_uhrzeitBis).isEmpty();
+    journey.datumvon = hasEndTime || to.date() != from.date() ? from : to;
+    journey.datumbis = to;
     const QString changed = text(row, m_letzteAenderung).trimmed();
-    const QDateTime changedAt = mDateTime::ConvertStringToDateTime(changed);
-    if (!to || !isReadable(changed, changedAt.isValid(), TextKind::Moment, errors))
-        return false;
-    const bool hasEndTime = to->time() != QTime(0, 0) || !text(row, m_uhrzeitBis).isEmpty();
-    journey.datumvon = hasEndTime || to->date() != from->date() ? *from : *to;
-    journey.datumbis = *to;
-    journey.logDatum = changedAt.isValid() ? changedAt : *to;
-    return true;
+    journey.logDatum = changed.isEmpty() ? to : mDateTime::ConvertStringToDateTime(changed);
+    isReadable(changed, journey.logDatum.isValid(), TextKind::Moment, errors);
 }
 
 std::optional<FahrtImport::Readings> FahrtImport::readings(const cImportRow &row, ErrorList &errors) const
@@ -155,30 +153,20 @@ std::optional<FahrtImport::Readings> FahrtImport::readings(const cImportRow &row
 }
 
 // What the file lacks follows from the vehicle's last journey.
-bool FahrtImport::setReadings(cFahrt &journey, const cFahrzeug *vehicle, const cImportRow &row,
+void FahrtImport::setReadings(cFahrt &journey, const cFahrzeug *vehicle, const cImportRow &row,
                               ErrorList &errors) const
 {
-    const auto read = readings(row, errors);
-    if (!read)
-        return false;
-    const auto departure = [&]() -> double {
-        if (read->departure)
-            return *read->departure;
-        const auto last = vehicle && !vehicle->isNew()
-                              ? cFahrt::GetLetzteFahrt(context(), errors, vehicle->fahrzeug_id)
-                              : nullptr;
-        if (last)
-            return last->kmstandankunft;
-        if (read->arrival && read->distance)
-            return *read->arrival - *read->distance;
-        return vehicle ? std::max(1, vehicle->anfangkmstand) : 0;
-    };
-    const double from = departure();
+    const auto [departure, arrival, distance] = readings(row, errors).value_or(Readings());
+    double from = departure.value_or(0);
+    if (!departure && vehicle) {
+        const auto last =
+            vehicle->isNew() ? nullptr : cFahrt::GetLetzteFahrt(context(), errors, vehicle->fahrzeug_id);
+        from = last                  ? last->kmstandankunft
+               : arrival && distance ? *arrival - *distance
+                                     : std::max(1, vehicle->anfangkmstand);
+    }
     journey.kmstandabfahrt = mDouble::DblToInt(from);
-    journey.kmstandankunft = mDouble::DblToInt(read->arrival    ? *read->arrival
-                                               : read->distance ? from + *read->distance
-                                                                : 0);
-    return true;
+    journey.kmstandankunft = mDouble::DblToInt(arrival ? *arrival : distance ? from + *distance : 0);
 }
 
 // One of its own stands in three fields.
@@ -189,15 +177,23 @@ void FahrtImport::addStop(cFahrt &journey, const cImportRow &row) const
         journey.strecke.zwischenziel << stop;
 }
 
-bool FahrtImport::requireBelegarten(const cFahrt &journey, ImportNotes &notes, ErrorList &errors) const
+// The types that its receipts lack go with the journey when it can't be saved.
+bool FahrtImport::saveWithBelegarten(cFahrt &journey, ErrorList &errors)
 {
-    return std::ranges::all_of(journey.belege, [&](const std::shared_ptr<cBeleg> &receipt) {
-        const qsizetype before = notes[konten].size();
-        const bool done = requireKonto(context(), receipt->belegtext, cKonto::Belegart, cKonto::Kfz,
-                                       u"Das Konto '%1' wurde automatisch angelegt!"_s, notes, errors);
-        receipt->createBelegart = notes[konten].size() > before;
-        return done;
-    });
+    ImportNotes notes;
+    QStringList &created = notes[u"Konten"_s];
+    Transaction transaction(context().GetDB(), errors);
+    for (const auto &receipt : journey.belege) {
+        const qsizetype before = created.size();
+        if (!requireKonto(context(), receipt->belegtext, cKonto::Belegart, cKonto::Kfz,
+                          u"Das Konto '%1' wurde automatisch angelegt!"_s, created, errors))
+            return false;
+        receipt->createBelegart = created.size() > before;
+    }
+    if (!journey.Save(errors) || !transaction.commit())
+        return false;
+    add(notes);
+    return true;
 }
 
 bool FahrtImport::confirm(const cImportRow &row, ErrorList &errors)
@@ -211,48 +207,54 @@ bool FahrtImport::confirm(const cImportRow &row, ErrorList &errors)
     return m_refused[named.get()].isEmpty();
 }
 
-bool FahrtImport::save(const cImportRow &row, ErrorList &errors)
+void FahrtImport::setNamed(cFahrt &journey, const std::shared_ptr<cFahrzeug> &vehicle,
+                           const std::shared_ptr<cFahrer> &driver) const
 {
-    const std::shared_ptr<cFahrzeug> car = vehicle(row, errors);
-    const std::shared_ptr<cFahrer> person = driver(row, errors);
-    const bool newCar = car && car->isNew(), newPerson = person && person->isNew();
-    cFahrt journey(context());
-    journey.firma_id = context().GetFirmaID();
-    journey.art = cFahrt::Dienstlich;
-    if (!read(journey, row, errors) || !setTimes(journey, row, errors) ||
-        !setReadings(journey, car.get(), row, errors))
-        return false;
-    addStop(journey, row);
-    journey.kennzeichen = text(row, m_kennzeichen).trimmed();
-    if (newCar)
-        journey.createFahrzeug = car;
+    if (vehicle && vehicle->isNew())
+        journey.createFahrzeug = vehicle;
     else
-        journey.fahrzeug = std::shared_ptr<const cFahrzeug>(car);
-    if (newPerson)
-        journey.createFahrer = person;
+        journey.fahrzeug = std::shared_ptr<const cFahrzeug>(vehicle);
+    if (driver && driver->isNew())
+        journey.createFahrer = driver;
     else
-        journey.fahrer = std::shared_ptr<const cFahrer>(person);
-    if (person)
-        journey.fahrerName = person->GetFahrerName(cFahrer::NameVorname);
-    journey.belege = row.belege;
+        journey.fahrer = std::shared_ptr<const cFahrer>(driver);
+    if (driver)
+        journey.fahrerName = driver->GetFahrerName(cFahrer::NameVorname);
+}
 
+// The record looks once more for somebody of that name before it creates him.
+static ImportNotes notesOn(const cFahrt &journey, const std::shared_ptr<cFahrzeug> &vehicle,
+                           const std::shared_ptr<cFahrer> &driver)
+{
     ImportNotes notes;
-    if (journey.belege.empty()) {
-        if (!journey.Save(errors))
-            return false;
-    } else {
-        Transaction withAccounts(context().GetDB(), errors);
-        if (!withAccounts.isOpen() || !requireBelegarten(journey, notes, errors) || !journey.Save(errors) ||
-            !withAccounts.commit())
-            return false;
-    }
-    if (newPerson && !person->isNew())
+    if (driver && journey.createFahrer == driver)
         notes[u"Fahrer"_s] << u"Fahrer/in '%1' wurde automatisch angelegt!"_s.arg(journey.fahrerName);
-    if (newCar && !car->isNew())
-        notes[u"Fahrzeuge"_s] << u"Das Fahrzeug '%1' wurde automatisch angelegt!"_s.arg(car->kennzeichen);
+    if (vehicle && journey.createFahrzeug == vehicle)
+        notes[u"Fahrzeuge"_s] << u"Das Fahrzeug '%1' wurde automatisch angelegt!"_s.arg(vehicle->kennzeichen);
     if (journey.updateKmStandFahrzeug)
         notes[{}] << u"Der Anfangskilometerstand des Fahrzeugs '%1' wurde automatisch angepasst!\r"_s.arg(
             journey.kennzeichen);
-    add(notes);
+    return notes;
+}
+
+bool FahrtImport::save(const cImportRow &row, ErrorList &errors)
+{
+    const auto named = vehicle(row, errors);
+    const auto person = driver(row, errors);
+    cFahrt journey(context());
+    journey.firma_id = context().GetFirmaID();
+    journey.art = cFahrt::Dienstlich;
+    read(journey, row, errors);
+    setTimes(journey, row, errors);
+    setReadings(journey, named.get(), row, errors);
+    if (!errors.isEmpty())
+        return false;
+    setNamed(journey, named, person);
+    journey.kennzeichen = text(row, m_kennzeichen).trimmed();
+    addStop(journey, row);
+    journey.belege = row.belege;
+    if (!(journey.belege.empty() ? journey.Save(errors) : saveWithBelegarten(journey, errors)))
+        return false;
+    add(notesOn(journey, named, person));
     return true;
 }

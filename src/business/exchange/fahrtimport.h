@@ -28,17 +28,20 @@ private:
                                         ErrorList &errors) const;
     std::optional<QDateTime> moment(const cImportRow &row, int day, int time, QDate withoutDay,
                                     ErrorList &errors) const;
-    bool setTimes(cFahrt &journey, const cImportRow &row, ErrorList &errors) const;
-    bool setReadings(cFahrt &journey, const cFahrzeug *vehicle, const cImportRow &row,
+    void setTimes(cFahrt &journey, const cImportRow &row, ErrorList &errors) const;
+    void setReadings(cFahrt &journey, const cFahrzeug *vehicle, const cImportRow &row,
                      ErrorList &errors) const;
     void addStop(cFahrt &journey, const cImportRow &row) const;
-    bool requireBelegarten(const cFahrt &journey, ImportNotes &notes, ErrorList &errors) const;
+    void setNamed(cFahrt &journey, const std::shared_ptr<cFahrzeug> &vehicle,
+                  const std::shared_ptr<cFahrer> &driver) const;
+    bool saveWithBelegarten(cFahrt &journey, ErrorList &errors);
 
     const int m_fahrzeug, m_kennzeichen, m_matchcode, m_vorname, m_name;
     const int m_datumVon, m_uhrzeitVon, m_datumBis, m_uhrzeitBis, m_letzteAenderung;
     const int m_abfahrt, m_ankunft, m_gefahren;
     const int m_zwPlz, m_zwOrt, m_zwStrasse;
-    QHash<QString, std::shared_ptr<cFahrzeug>> m_vehicles; // by what the rows call them
-    QHash<QString, std::shared_ptr<cFahrer>> m_drivers;
+    // By what the rows call them.
+    QHash<std::pair<RowId, QString>, std::shared_ptr<cFahrzeug>> m_vehicles;
+    QHash<QStringList, std::shared_ptr<cFahrer>> m_drivers;
     QHash<const cFahrzeug *, ErrorList> m_refused; // what the user said of new ones
 };

@@ -7,7 +7,7 @@ class cImport : public cTextDefinition {
 public:
     using cTextDefinition::cTextDefinition;
     int startZeile = 1;
-    bool archivieren = false; // keeps a copy of the file
+    bool archivieren = false; // the file moves into the archive when it has been read
     // Which existing records an import changes.
     bool fahrerErsetzen = false, fzErsetzen = false, fvErsetzen = false, rvErsetzen = false;
     bool landErsetzen = false, pauschaleErsetzen = false;

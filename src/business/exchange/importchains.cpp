@@ -70,7 +70,8 @@ void ImportChains::mark(std::vector<cImportRow> &rows, const Chain &chain) const
     std::optional<double> reached;
     for (const int place : chain) {
         cImportRow &row = rows[place];
-        row.wrong.clear();
+        if (!row.wrong.isEmpty())
+            row.wrong.clear();
         if (!row.checked)
             continue;
         const auto &[departure, arrival, distance] = m_journeys[place].readings;

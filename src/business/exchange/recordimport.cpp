@@ -57,6 +57,8 @@ bool completeRate(const RecordImport &import, const cImportRow &row, cDatabaseTa
         const auto amount = import.value<Amount>(row, import.place(u"Betrag"), errors);
         if (!day || !amount)
             return false;
+        if (!rate.isNew() && !day->isValid() && *amount != 0)
+            return fail(errors, u"Der Pauschalsatz ist nicht vorhanden!"_s); // to none of its days
         if (!rate.pauschaleSatz.HasPSatz(*day) || rate.GetPSatzFromDate(*day) != amount)
             rate.pauschaleSatz.add(*day, *amount);
     }
@@ -79,20 +81,23 @@ bool completeReceipt(const RecordImport &import, const cImportRow &row, cDatabas
         return false;
     if (!receipt.datum.isValid())
         return fail(errors, u"Das Datum des Belegs fehlt!"_s);
+    const QString group = import.text(row, import.place(u"Gruppe"));
     receipt.belegNr = import.text(row, import.place(u"BelegNr"));
-    if (receipt.belegNr.isEmpty())
-        receipt.belegNr = cConvertNummer{import.text(row, import.place(u"Gruppe")), *number}.Join();
+    if (receipt.belegNr.isEmpty() && (!group.isEmpty() || *number != 0))
+        receipt.belegNr = cConvertNummer{group, *number}.Join();
     if (import.place(u"Währung") < 0)
         receipt.waehrung = iCurrentFirm::GetStandardCurrencyISO(context);
     if (receipt.kurs == 0) {
-        const auto currency = byKey<cWaehrung>(context, errors, receipt.waehrung);
+        const auto currencies = ofFirm<Named<cWaehrung>>(context, errors);
+        const cWaehrung *currency = currencies ? currencies->only(receipt.waehrung) : nullptr;
         receipt.kurs = currency ? currency->kurs : 1;
     }
+    QStringList &created = notes[u"Konten"_s];
     return receipt.SetSumme(*deduction, errors) &&
            requireKonto(context, receipt.belegtext, cKonto::Belegart, cKonto::Allgemein,
-                        u"Das Konto für die Belegart '%1' wurde automatisch angelegt!"_s, notes, errors) &&
+                        u"Das Konto für die Belegart '%1' wurde automatisch angelegt!"_s, created, errors) &&
            requireKonto(context, receipt.zahlungsart, cKonto::Zahlungsart, cKonto::Firma,
-                        u"Das Konto für die Zahlungsart '%1' wurde automatisch angelegt!"_s, notes, errors);
+                        u"Das Konto für die Zahlungsart '%1' wurde automatisch angelegt!"_s, created, errors);
 }
 
 struct Kind {
@@ -121,14 +126,14 @@ const Kind &kindOf(const cImport &definition)
 } // namespace
 
 bool requireKonto(const iQueryContext &context, const QString &name, cKonto::Typ typ, int gruppe,
-                  const QString &note, ImportNotes &notes, ErrorList &errors)
+                  const QString &note, QStringList &created, ErrorList &errors)
 {
     const auto accounts = ofFirm<Konten>(context, errors);
     if (!accounts)
         return false;
     if (typ == cKonto::Belegart ? accounts->BelegartExists(name, -1) : accounts->ZahlungsartExists(name))
         return true;
-    notes[u"Konten"_s] << note.arg(name);
+    created << note.arg(name);
     return cKonto::CreateNewKonto(context, name, typ, gruppe, errors);
 }
 
@@ -173,7 +178,8 @@ bool RecordImport::read(cDatabaseTable &record, const cImportRow &row, ErrorList
 void RecordImport::add(const ImportNotes &notes)
 {
     for (const auto &[area, texts] : notes.asKeyValueRange())
-        m_notes[area] << texts;
+        if (!texts.isEmpty())
+            m_notes[area] << texts;
 }
 
 // The row that this one changes, else 0.

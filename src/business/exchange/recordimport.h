@@ -61,4 +61,4 @@ private:
 
 // Where the firm lacks an account of that name for receipts, it gets one.
 bool requireKonto(const iQueryContext &context, const QString &name, cKonto::Typ typ, int gruppe,
-                  const QString &note, ImportNotes &notes, ErrorList &errors);
+                  const QString &note, QStringList &created, ErrorList &errors);

@@ -19,10 +19,10 @@ std::optional<ImportFile> readImportFile(const iQueryContext &context, const cIm
         auto rows = readTextRows(path, definition, span, errors);
         return rows ? std::optional(ImportFile{std::move(*rows)}) : std::nullopt;
     }
-    const auto content = mFileSystem::ReadFile(path, errors);
-    const auto journeys =
-        content ? mLookupAndFormat::ReadImportFileXML(context, *content, errors, definition.xmlBelege)
-                : std::nullopt;
+    const auto content = mFileSystem::OpenBinaryFile(path, false, errors);
+    const auto journeys = content ? mLookupAndFormat::ReadImportFileXML(context, *content, errors,
+                                                                        definition.xmlBelege, span.most)
+                                  : std::nullopt;
     if (!journeys)
         return {};
     ImportFile file{{journeys->spalten}, {{}}};
@@ -69,7 +69,8 @@ bool TextImport::load(const QString &path, ErrorList &errors)
     }
     const auto file =
         readImportFile(m_context, m_definition, path, {.first = m_definition.startZeile}, errors);
-    if (!file || file->rows.empty()) {
+    const TextArea *area = textArea(m_definition.bereich);
+    if (!file || file->rows.empty() || !area || area->toRead.empty()) {
         fail(errors, u"Eventuell ist die Datei leer oder Sie widerspricht der Importdefinition!"_s);
         return fail(errors, failure);
     }
@@ -78,7 +79,7 @@ bool TextImport::load(const QString &path, ErrorList &errors)
     for (size_t i = 0; i < assigned.size(); ++i) {
         if (assigned[i].column < 0)
             continue;
-        fields.push_back(textArea(m_definition.bereich)->toRead[i]);
+        fields.push_back(area->toRead[i]);
         columns << assigned[i].column;
         if (fields.back().kind == TextKind::Whole || fields.back().kind == TextKind::Decimal)
             numbers << assigned[i].column;
@@ -177,11 +178,14 @@ ErrorList logOf(const ImportNotes &notes, bool ofJourneys, const QString &summar
 QSet<QString> changedAreas(const cImport &definition, bool paysTrips, const ImportNotes &notes)
 {
     QSet<QString> changed(notes.keyBegin(), notes.keyEnd());
+    const bool hasRemarks = changed.remove({});
     changed << definition.bereich;
-    if (changed.remove({}))
-        changed << u"Fahrzeuge"_s; // whose logbook begins elsewhere
-    if (definition.xmlImport && definition.xmlBelege)
-        changed << u"Belege"_s;
+    if (sameText(definition.bereich, u"Fahrten")) {
+        if (hasRemarks)
+            changed << u"Fahrzeuge"_s; // whose logbook begins elsewhere
+        if (definition.xmlImport && definition.xmlBelege)
+            changed << u"Belege"_s;
+    }
     if (paysTrips)
         changed << u"Pauschalen"_s << u"Länder"_s << u"Reisen"_s;
     return changed;

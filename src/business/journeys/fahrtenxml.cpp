@@ -123,19 +123,19 @@ private:
 } // namespace
 
 std::optional<FahrtenXml> mLookupAndFormat::ReadImportFileXML(const iQueryContext &context,
-                                                              const QByteArray &content, ErrorList &errors,
-                                                              bool withReceipts)
+                                                              QIODevice &content, ErrorList &errors,
+                                                              bool withReceipts, qsizetype most)
 {
-    if (content.isEmpty())
+    if (content.size() == 0)
         return {};
     FahrtenXml result;
     QList<Dictionary> journeys;
     std::optional<XmlReceipts> receipts;
     if (withReceipts)
         receipts.emplace(context);
-    QXmlStreamReader xml(content);
+    QXmlStreamReader xml(&content);
     xml.readNextStartElement(); // whatever its name is
-    while (xml.readNextStartElement()) {
+    while (journeys.size() < most && xml.readNextStartElement()) {
         if (sameText(xml.name(), u"Fahrt")) {
             journeys << journeyFields(readElements(xml));
             result.fahrten << FahrtenXml::Fahrt();
@@ -146,7 +146,7 @@ std::optional<FahrtenXml> mLookupAndFormat::ReadImportFileXML(const iQueryContex
             xml.skipCurrentElement();
         }
     }
-    while (!xml.atEnd()) // what follows the root element shows a damaged file
+    while (journeys.size() < most && !xml.atEnd()) // what follows the root element shows a damaged file
         xml.readNext();
     if (xml.hasError()) {
         fail(errors, u"Die xml-Daten konnten nicht geladen werden: "_s + xml.errorString());

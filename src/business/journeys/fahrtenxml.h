@@ -3,6 +3,10 @@
 
 #include "business/receipts/beleg.h"
 
+#include <limits>
+
+class QIODevice;
+
 struct FahrtenXml {
     struct Fahrt {
         QStringList werte; // a text for each column
@@ -15,8 +19,10 @@ struct FahrtenXml {
 
 namespace mLookupAndFormat {
 
-// Nothing when it can't be read; an empty file says nothing about it.
-std::optional<FahrtenXml> ReadImportFileXML(const iQueryContext &context, const QByteArray &content,
-                                            ErrorList &errors, bool withReceipts);
+// Nothing when it can't be read; an empty file says nothing about it. For a sample only as much is read as it
+// needs.
+std::optional<FahrtenXml> ReadImportFileXML(const iQueryContext &context, QIODevice &content,
+                                            ErrorList &errors, bool withReceipts,
+                                            qsizetype most = std::numeric_limits<qsizetype>::max());
 
 } // namespace mLookupAndFormat

@@ -136,10 +136,13 @@ struct RoundTrip : TravellingFirm {
 
 } // namespace
 
+// Each separator with each qualifier, those without one last: they leave no line breaks.
 TEST_F(RoundTrip, FilesComeBackEqual)
 {
     fill();
-    for (int format = 0; format < 9; ++format) {
+    const QString notes = u"SELECT Notizen FROM FAHRER WHERE PersNr_id = 'RE-2'"_s;
+    const QStringList written = selected(notes);
+    for (int format = 8; format >= 0; --format) {
         SCOPED_TRACE(format);
         QList<QList<QByteArray>> before;
         for (const QString &bereich : areas)
@@ -149,6 +152,7 @@ TEST_F(RoundTrip, FilesComeBackEqual)
             SCOPED_TRACE(bereich.toStdString());
             import(bereich, format);
         }
+        EXPECT_EQ(selected(notes) == written, format >= 3);
         for (qsizetype i = 0; i < areas.size(); ++i) {
             const QList<QByteArray> after = exported(areas[i], format);
             ASSERT_EQ(after.size(), before[i].size());

@@ -7,7 +7,11 @@
 #include "core/progress.h"
 #include "travellingfirm.h"
 
+#include <QDirIterator>
 #include <QTemporaryDir>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
 
 namespace {
 
@@ -15,7 +19,6 @@ struct TextImports : TravellingFirm {
     const QTemporaryDir folder;
     const QString path = folder.filePath(u"import.txt"_s);
     cImport definition{context};
-    Progress progress;
     std::unique_ptr<TextImport> import;
     ImportResult result;
 
@@ -29,7 +32,7 @@ struct TextImports : TravellingFirm {
     void begin() { createWithTraveller(Edition::Zephon, u"Deutschland"_s, u"EUR"_s); }
 
     // The first line names the fields.
-    bool load(const QString &bereich, const QStringList &lines)
+    void load(const QString &bereich, const QStringList &lines)
     {
         definition.bereich = bereich;
         definition.zuordnung.clear();
@@ -38,17 +41,21 @@ struct TextImports : TravellingFirm {
         for (AssignedField &field : fields)
             field.column = int(names.indexOf(field.name));
         assignFields(definition, fields);
-        EXPECT_TRUE(mFileSystem::WriteFile(path, lines.join(u'\n').toUtf8(), errors));
-        import = std::make_unique<TextImport>(context, definition);
-        return import->load(path, errors);
+        ASSERT_TRUE(mFileSystem::WriteFile(path, lines.join(u'\n').toUtf8(), errors)) << said();
+        read();
     }
-    // How many of them were saved.
+    void read()
+    {
+        import = std::make_unique<TextImport>(context, definition);
+        ASSERT_TRUE(import->load(path, errors)) << said();
+    }
+    // How many are saved.
     int run(const QString &bereich, const QStringList &lines)
     {
-        EXPECT_TRUE(load(bereich, lines)) << said();
+        load(bereich, lines);
         return run();
     }
-    int run()
+    int run(Progress &&progress = Progress())
     {
         result = import->run(progress);
         return result.imported;
@@ -60,30 +67,290 @@ struct TextImports : TravellingFirm {
             notes << note.msg;
         return notes;
     }
-    QStringList messages() const
+    // Why the first one of those that are left was refused.
+    std::string reason() const
     {
-        QStringList messages;
-        for (const cImportRow &row : import->rows)
-            messages << row.message;
-        return messages;
+        return import->rows.empty() ? std::string() : import->rows.front().message.toStdString();
+    }
+    QStringList journeys()
+    {
+        return selected(
+            u"SELECT Kennzeichen || ' ' || substr(DatumVon, 6, 11) || '-' || substr(DatumBis, 6, 11) "
+            "|| ' ' || KmStandAbfahrt || '-' || KmStandAnkunft || ' ' || PersName FROM FAHRT ORDER "
+            "BY _rowid"_s);
     }
 };
 
+const QString way = u";FahrstrStartOrt;FahrstrZielOrt;GrundDerFahrt"_s, there = u";Bern;Thun;Kunde"_s;
+
 } // namespace
 
+// Several vehicles, the newest journey first, and no readings but the distance.
 TEST_F(TextImports, MakeJourneysOfWhatATrackingDeviceWrites)
 {
     begin();
-    const QString header =
-        u"Kennzeichen;DatumVon;UhrzeitVon;UhrzeitBis;KmGefahren;FahrstrStartOrt;FahrstrZielOrt;"
-        "GrundDerFahrt"_s;
-    EXPECT_EQ(run(u"Fahrten"_s, {header, u"ZH 7;03.02.2026;08:30;09:00;12;Bern;Thun;Kunde"_s,
-                                 u"ZH 7;02.02.2026;08:30;09:00;20;Bern;Thun;Kunde"_s}),
-              2)
-        << messages().join(u'\n').toStdString();
-    EXPECT_EQ(
-        selected(u"SELECT DatumVon || ' ' || KmStandAbfahrt || '-' || KmStandAnkunft FROM FAHRT ORDER BY "
-                 "DatumVon"_s),
-        (QStringList{u"2026-02-02 08:30:00 1-21"_s, u"2026-02-03 08:30:00 21-33"_s}));
-    EXPECT_EQ(notes().last(), u"Es wurden 2 Fahrten importiert!");
+    load(u"Fahrten"_s, {u"Kennzeichen;DatumVon;UhrzeitVon;UhrzeitBis;KmGefahren;FahrerName"_s + way,
+                        u"ZH 7;03.02.2026;08:30;9.15;12;Muster"_s + there,
+                        u"B 1;20260203;08:30;09:00;5;Hans Peter Muster"_s + there,
+                        u"ZH 7;2026-02-02T08:30:10;;09:00;20 km;"_s + there,
+                        u"B 1;2.2.26;08:30;09:00;7;Muster, Hans Peter"_s + there});
+    EXPECT_EQ(run(), 4) << reason();
+    EXPECT_THAT(journeys(), ElementsAre(u"ZH 7 02-02 08:30-02-02 09:00 1-21 Muster"_s,
+                                        u"ZH 7 02-03 08:30-02-03 09:15 21-33 Muster"_s,
+                                        u"B 1 02-02 08:30-02-02 09:00 1-8 Muster, Hans Peter"_s,
+                                        u"B 1 02-03 08:30-02-03 09:00 8-13 Muster, Hans Peter"_s));
+    EXPECT_THAT(
+        notes(),
+        ElementsAre(u"Der Anfangskilometerstand des Fahrzeugs 'ZH 7' wurde automatisch angepasst!\r"_s,
+                    u"Fahrer/in 'Muster, Hans Peter' wurde automatisch angelegt!"_s,
+                    u"Einige Einstellungen müssen manuell erfolgen!\r"_s,
+                    u"Das Fahrzeug 'B 1' wurde automatisch angelegt!"_s,
+                    u"Einige Einstellungen müssen manuell erfolgen!\r"_s,
+                    u"Es wurden 4 Fahrten importiert!"_s));
+    EXPECT_EQ(result.changed, (QSet<QString>{u"Fahrten"_s, u"Fahrer"_s, u"Fahrzeuge"_s}));
+}
+
+TEST_F(TextImports, ReadEachJourneyAsItIsWritten)
+{
+    begin();
+    const struct {
+        QString fields, texts, journey, reason = {};
+    } cases[] = {
+        {u"DatumVon;DatumBis;KmStandAbfahrt;KmStandAnkunft"_s,
+         u"2026-03-01 08:15:30;01.03.2026 09:40;100;110,4"_s, u"03-01 08:15-03-01 09:40 100-110"_s},
+        {u"DatumVon;KmStandAnkunft;KmGefahren"_s, u"2.3.2026;250;90"_s, u"03-02 00:00-03-02 00:00 110-250"_s},
+        {u"DatumVon;UhrzeitVon;KmStandAnkunft"_s, u"3.3.2026;08:00;300"_s,
+         u"03-03 00:00-03-03 00:00 250-300"_s},
+        {u"DatumVon;KmGefahren"_s, u"gestern;12"_s, {}, u"'gestern' ist kein Datum!"_s},
+        {u"DatumVon;UhrzeitVon;KmGefahren"_s, u"4.3.2026;früh;12"_s, {}, u"'früh' ist keine Uhrzeit!"_s},
+        {u"DatumVon;KmGefahren"_s, u"4.3.2026;08:30"_s, {}, u"'08:30' ist keine Zahl!"_s},
+        {u"DatumVon;KmGefahren;Zwischenziele"_s, u"4.3.2026;8;Olten"_s, {}, u"'Olten' ist ungültig!"_s},
+        {u"DatumVon;KmGefahren;ZwZielPlz"_s, u"4.3.2026;8;4600"_s, {}, u"Der Ort bei Zwischenziel fehlt!"_s},
+        {u"DatumVon;KmGefahren;Fahrzeug_id"_s,
+         u"4.3.2026;8;99"_s,
+         {},
+         u"Das Fahrzeug ist nicht vorhanden!"_s},
+    };
+    for (const auto &one : cases) {
+        SCOPED_TRACE(one.texts.toStdString());
+        const bool hasVehicle = one.fields.contains(u"Fahrzeug_id"_s);
+        EXPECT_EQ(run(u"Fahrten"_s, {one.fields + (hasVehicle ? QString() : u";Kennzeichen"_s) + way,
+                                     one.texts + (hasVehicle ? QString() : u";ZH 7"_s) + there}),
+                  one.journey.isEmpty() ? 0 : 1);
+        if (one.journey.isEmpty())
+            EXPECT_THAT(reason(), HasSubstr(one.reason.toStdString()));
+        else
+            EXPECT_EQ(journeys().last(), u"ZH 7 "_s + one.journey + u" Muster"_s) << reason();
+    }
+}
+
+TEST_F(TextImports, FindTheVehicleThatIsMeant)
+{
+    begin();
+    const auto add = [&](const QString &plate, const QString &chassis) {
+        cFahrzeug car(context);
+        car.firma_id = context.GetFirmaID();
+        car.kennzeichen = plate;
+        car.fahrgestell = chassis;
+        EXPECT_TRUE(car.Save(errors)) << said();
+        return car;
+    };
+    execute(u"INSERT INTO FAHRZEUG (_rowid, Firma_id, Fahrzeug_id, Kennzeichen) VALUES (50, 999, 50, 'X')"_s);
+    const cFahrzeug one = add(u"B 1"_s, u"a"_s), other = add(u"B 1"_s, u"b"_s);
+    const auto vehicleOf = [&](const QString &fields, const QString &texts, RowId fixed) {
+        execute(u"DELETE FROM FAHRT"_s);
+        definition.fbFahrzeug = QString::number(fixed);
+        run(u"Fahrten"_s, {fields + u";DatumVon;KmGefahren"_s + way, texts + u";1.2.2026;5"_s + there});
+        return selected(u"SELECT Fahrzeug_id FROM FAHRT"_s).value(0).toLongLong();
+    };
+    EXPECT_EQ(vehicleOf(u"Notizen"_s, {}, other.GetRowID()), other.fahrzeug_id);
+    EXPECT_EQ(vehicleOf(u"Notizen"_s, {}, 50), 0); // another firm's
+    EXPECT_EQ(vehicleOf(u"Kennzeichen"_s, u"B 1"_s, other.GetRowID()), other.fahrzeug_id);
+    EXPECT_EQ(vehicleOf(u"Kennzeichen"_s, u"ZH 7"_s, other.GetRowID()), vehicle);
+    EXPECT_EQ(vehicleOf(u"Kennzeichen;Fahrzeug_id"_s, u"B 1;%1"_s.arg(one.fahrzeug_id), other.GetRowID()),
+              one.fahrzeug_id);
+    EXPECT_EQ(vehicleOf(u"Kennzeichen"_s, u"B 1"_s, 0), 0);
+    EXPECT_THAT(reason(), HasSubstr("Das Fahrzeug 'B 1' konnte nicht angelegt werden!"));
+}
+
+TEST_F(TextImports, ShowWhereTheOdometerJumps)
+{
+    begin();
+    load(u"Fahrten"_s,
+         {u"Kennzeichen;DatumVon;KmStandAbfahrt;KmStandAnkunft;KmGefahren"_s, u"ZH 7;3.2.2026;150;200;50"_s,
+          u"B 1;2.2.2026;900;950;50"_s, u"ZH 7;1.2.2026;100;149;49"_s, u"B 1;3.2.2026;950;960;10"_s});
+    constexpr int plate = 0, departure = 2, arrival = 3, distance = 4;
+    const auto wrong = [&] {
+        QList<int> rows;
+        for (size_t i = 0; i < import->rows.size(); ++i)
+            if (import->rows[i].wrong.contains(departure))
+                rows << int(i);
+        return rows;
+    };
+    const auto enter = [&](int row, int field, const QString &text) {
+        import->rows[row].field[field] = text;
+        import->checkKmStand(row);
+        return import->rows[row].field.mid(departure, 3).join(u' ');
+    };
+    EXPECT_THAT(wrong(), ElementsAre(0));
+    import->rows[2].checked = false;
+    import->checkKmStand(2);
+    EXPECT_THAT(wrong(), ElementsAre());
+    import->rows[2].checked = true;
+    EXPECT_EQ(enter(2, distance, u"50"_s), u"100 150 50");
+    EXPECT_THAT(wrong(), ElementsAre());
+    EXPECT_EQ(enter(0, arrival, u"10"_s), u"150 10 50"); // on the way to 1000
+    EXPECT_EQ(enter(0, arrival, u"1000"_s), u"950 1000 50");
+    EXPECT_EQ(enter(0, departure, u"960"_s), u"960 1010 50");
+    EXPECT_THAT(wrong(), ElementsAre(0));
+    enter(0, plate, u"B 1"_s); // behind the other one of that day
+    EXPECT_THAT(wrong(), ElementsAre());
+}
+
+TEST_F(TextImports, MakeReceiptsOfABankStatement)
+{
+    begin();
+    const QString fields = u"Datum;Gruppe;GruppeNr;Belegtext;Betrag;Abzug;Zahlungsart"_s;
+    EXPECT_EQ(run(u"Belege"_s, {fields, u"1.2.2026;RE;17;Parkhaus;1.234,56;34,56;Sparbuch"_s,
+                                u"2.2.2026;;;Parkhaus;1.234;;Sparbuch"_s, u";;;Parkhaus;5;;Sparbuch"_s,
+                                u"3.2.2026;;;Parkhaus;;;Mastercard"_s}),
+              2);
+    EXPECT_THAT(
+        selected(u"SELECT Datum || ' ' || BelegNr || ' ' || Betrag || ' ' || SummeFW || ' ' || SummeSW "
+                 "|| ' ' || Waehrung FROM BELEG ORDER BY Datum"_s),
+        ElementsAre(u"2026-02-01 RE17 123456.0 120000.0 120000.0 EUR"_s,
+                    u"2026-02-02  123400.0 123400.0 123400.0 EUR"_s));
+    EXPECT_EQ(reason(), "Das Datum des Belegs fehlt!");
+    EXPECT_THAT(
+        notes(),
+        ElementsAre(u"Das Konto für die Belegart 'Parkhaus' wurde automatisch angelegt!"_s,
+                    u"Das Konto für die Zahlungsart 'Sparbuch' wurde automatisch angelegt!"_s,
+                    u"Einige Einstellungen zu den Konten müssen manuell erfolgen!\r\rEs wurden 2 Belege "
+                    "importiert! 2 Zeilen der Importdatei konnten nicht importiert werden! Sie können "
+                    "die fehlerhaften Zeilen in der Liste direkt bearbeiten"_s));
+    EXPECT_TRUE(selected(u"SELECT 1 FROM KONTO WHERE Bezeichnung = 'Mastercard'"_s).isEmpty());
+    EXPECT_EQ(result.changed, (QSet<QString>{u"Belege"_s, u"Konten"_s}));
+
+    import->rows[0].field[0] = u"4.2.2026"_s; // the user corrects it, and leaves the other one
+    import->rows[1].checked = false;
+    EXPECT_EQ(run(), 1);
+    EXPECT_EQ(import->rows.size(), 1);
+}
+
+TEST_F(TextImports, ChangeOnlyWhatTheFileHas)
+{
+    begin();
+    execute(u"UPDATE FAHRER SET Telefon = '1', Ort = 'Bern', Land = 'CH'"_s);
+    definition.fahrerErsetzen = true;
+    EXPECT_EQ(run(u"Fahrer"_s, {u"Matchcode;Name;Telefon;Ort"_s, u"MUSTER;Muster;2;"_s, u";Neu;3;Ulm"_s}), 2)
+        << reason();
+    EXPECT_THAT(selected(u"SELECT PersNr_id || Name || Telefon || Ort || Land FROM FAHRER ORDER BY _rowid"_s),
+                ElementsAre(u"MusterMuster2CH"_s, u"1Neu3Ulm"_s));
+    definition.fahrerErsetzen = false;
+    EXPECT_EQ(run(u"Fahrer"_s, {u"Name;Telefon"_s, u"Neu;4"_s}), 0); // perhaps the same one
+    EXPECT_THAT(reason(), HasSubstr("Die Personalnummer ist nicht vorhanden!"));
+
+    definition.fzErsetzen = true;
+    execute(u"INSERT INTO FAHRT (Firma_id, Fahrzeug_id, Fahrt_id, Status) VALUES (%1, %2, 1, 0)"_s
+                .arg(context.GetFirmaID())
+                .arg(vehicle));
+    EXPECT_EQ(run(u"Fahrzeuge"_s, {u"Kennzeichen;AnfangKmStand;Typ"_s, u"ZH 7;500;Panda"_s, u"B 2;600;"_s}),
+              2);
+    EXPECT_THAT(selected(u"SELECT AnfangKmStand || Typ || Art || Status FROM FAHRZEUG ORDER BY _rowid"_s),
+                ElementsAre(u"0Panda10"_s, u"60011"_s));
+    EXPECT_THAT(notes(),
+                ElementsAre(u"Zum Fahrzeug 'ZH 7' sind bereits Fahrten vorhanden. Der "
+                            "Anfangskilometerstand kann daher nicht aktualisiert werden!\r"_s,
+                            u"\r\rEs sind Warnungen vorhanden! Es wurden 2 Fahrzeuge importiert!"_s));
+}
+
+TEST_F(TextImports, AddRatesAndBookTheirTripsAnew)
+{
+    begin();
+    cReise stored = trip();
+    setDays(stored, start, 3);
+    ASSERT_TRUE(stored.Save(errors)) << said();
+    const auto booked = [&] { return selected(u"SELECT SUM(SummeSW) FROM BUCHUNGSLISTE"_s).value(0); };
+    const QString before = booked();
+    const auto rates = cPauschale::GetList(context, errors, {.art = Pauschalart::Inland});
+    const cPauschale rate = *std::ranges::find(rates, 4, &cPauschale::pauschaleTyp); // of whole days
+    const QString name = rate.name;
+    definition.pauschaleErsetzen = true;
+    EXPECT_EQ(run(u"Pauschalen"_s, {u"Name;Datum;Betrag"_s, name + u";1.1.2026;99,50"_s}), 1) << reason();
+    const auto changed = byKey<cPauschale>(context, errors, name);
+    EXPECT_EQ(changed->pauschaleSatz.size(), rate.pauschaleSatz.size() + 1);
+    EXPECT_EQ(changed->GetPSatzFromDate(start), 9950);
+    EXPECT_EQ(changed->pauschaleTyp, rate.pauschaleTyp);
+    EXPECT_NE(booked(), before);
+    EXPECT_EQ(notes().last(), u"Es wurde eine Pauschale importiert!");
+    EXPECT_TRUE(result.changed.contains(u"Reisen"_s));
+
+    EXPECT_EQ(run(u"Pauschalen"_s, {u"Name;Typ;Datum;Betrag"_s, u"Neu;1;1.1.2026;1"_s}), 0);
+    EXPECT_THAT(reason(), HasSubstr("Die Art der Pauschale ist nicht vorhanden"));
+}
+
+TEST_F(TextImports, KeepTheRowsThatAreNotStored)
+{
+    begin();
+    const QStringList lines{u"Name;ISOCode"_s, u"Atlantis;AL"_s, u"Utopia;UTO"_s, u"Avalon;AV"_s};
+    load(u"Länder"_s, lines);
+    struct Stopped : Progress {
+        void refresh() override { stop(); }
+    };
+    EXPECT_EQ(run(Stopped()), 1);
+    EXPECT_TRUE(result.stopped);
+    EXPECT_EQ(import->rows.size(), 2);
+    EXPECT_THAT(notes().last().toStdString(), HasSubstr("vom Benutzer abgebrochen wurde."));
+    EXPECT_EQ(run(), 1);
+    EXPECT_THAT(reason(), HasSubstr("Der ISO-Code muss aus 2 Buchstaben bestehen!"));
+    EXPECT_THAT(selected(u"SELECT Status FROM LAND WHERE Name IN ('Atlantis', 'Avalon')"_s),
+                ElementsAre(u"1"_s, u"1"_s));
+
+    execute(u"CREATE TRIGGER full AFTER INSERT ON LAND BEGIN SELECT RAISE(ROLLBACK, 'full'); END"_s);
+    EXPECT_EQ(run(u"Länder"_s, {lines[0], u"Eden;ED"_s}), 0);
+    EXPECT_EQ(import->rows.size(), 1);
+    EXPECT_EQ(notes().last().left(30), u"Es wurden 0 Länder importiert!");
+}
+
+TEST_F(TextImports, TakeJourneysOfXmlWithTheirReceipts)
+{
+    begin();
+    definition.bereich = u"Fahrten"_s;
+    definition.xmlImport = true;
+    definition.zuordnung =
+        u"Kennzeichen\\0\\DatumVon\\1\\DatumBis\\2\\KmGefahren\\3\\FahrerVorname\\4\\FahrerName\\5\\"
+        "FahrstrStartOrt\\6\\FahrstrZielOrt\\6\\GrundDerFahrt\\6"_s;
+    const QByteArray journey =
+        "<Fahrt><kfz>ZH 7</kfz><abfahrt_zeitpunkt>2026-02-0%T08:00:00</abfahrt_zeitpunkt><ankunft_zeitpunkt>"
+        "2026-02-0%T09:00:00</ankunft_zeitpunkt><km>%</km><fahrer>Muster</fahrer><ort>Ulm</ort></Fahrt>"
+        "<Fahrzeugkosten><beleg_datum>2026-02-01</beleg_datum><beleg_text>Wäsche</"
+        "beleg_text><waehrung_betrag>"
+        "12.5</waehrung_betrag></Fahrzeugkosten>";
+    ASSERT_TRUE(mFileSystem::WriteFile(
+        path, "<x>" + QByteArray(journey).replace('%', '2') + QByteArray(journey).replace('%', '1') + "</x>",
+        errors));
+    read();
+    EXPECT_EQ(import->rows.size(), 2);
+    EXPECT_EQ(run(), 2) << reason();
+    EXPECT_THAT(selected(u"SELECT Betrag || ' ' || KmStandAnkunft FROM BELEG JOIN FAHRT ON Source = 11 AND "
+                         "Source_id = FAHRT._rowid ORDER BY FAHRT._rowid"_s),
+                ElementsAre(u"1250.0 2"_s, u"1250.0 4"_s));
+    EXPECT_THAT(notes(), testing::Contains(u"Das Konto 'Wäsche' wurde automatisch angelegt!"_s).Times(1));
+}
+
+TEST_F(TextImports, GoIntoTheArchive)
+{
+    begin();
+    const QByteArray home = qgetenv("HOME");
+    qputenv("HOME", folder.path().toUtf8());
+    QDir(folder.path()).mkdir(u"Documents"_s);
+    definition.archivieren = true;
+    load(u"Länder"_s, {u"Name"_s, u"Atlantis"_s});
+    qputenv("HOME", home);
+    EXPECT_FALSE(QFileInfo::exists(path));
+    QDirIterator archived(folder.path(), {u"import.txt"_s}, QDir::Files, QDirIterator::Subdirectories);
+    EXPECT_THAT(archived.next().toStdString(), HasSubstr("/Importarchiv/20"));
+    EXPECT_FALSE(import->load(path, errors));
+    EXPECT_EQ(reasons(), (QStringList{u"Die Datei ist nicht vorhanden!"_s,
+                                      u"Die Importdatei konnte nicht geladen werden!"_s}));
 }

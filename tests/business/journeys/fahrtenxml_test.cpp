@@ -2,14 +2,18 @@
 #include "business/journeys/fahrtenxml.h"
 #include "testdatabase.h"
 
+#include <QBuffer>
 #include <QElapsedTimer>
 
 using testing::ElementsAre;
 
 struct JourneysFromXml : BusinessDatabase {
-    std::optional<FahrtenXml> journeysIn(const char *content, bool withReceipts = false)
+    std::optional<FahrtenXml> journeysIn(const QByteArray &content, bool withReceipts = false)
     {
-        return mLookupAndFormat::ReadImportFileXML(context, content, errors, withReceipts);
+        QBuffer file;
+        file.setData(content);
+        file.open(QBuffer::ReadOnly);
+        return mLookupAndFormat::ReadImportFileXML(context, file, errors, withReceipts);
     }
 };
 
