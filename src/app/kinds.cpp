@@ -8,7 +8,10 @@
 #include "core/edition.h"
 #include "views/evaluations/auswertungen.h"
 #include "views/exchange/exportdefinition.h"
+#include "views/exchange/importdefinition.h"
 #include "views/exchange/textexportedit.h"
+#include "views/exchange/textimportedit.h"
+#include "views/exchange/textimporteditcontent.h"
 #include "views/journeys/fahrtenbearbeiten.h"
 #include "views/journeys/fahrtenverwaltung.h"
 #include "views/mail/mail.h"
@@ -306,11 +309,14 @@ void registerKinds()
 
         {.content = Content::ImportText,
          .name = u"Import Textdateien"_s,
+         .noun = {Noun::Die, u"Importdefinition"_s, u"Importdefinitionen"_s},
          .settingsName = u"cTextImportEdit"_s,
          .art = Stammdaten,
          .access = Access::ImportText,
          .group = austausch,
-         .icon = u"document-import"_s},
+         .icon = u"document-import"_s,
+         .page = createPage<cTextImportEdit>,
+         .editor = runEditor<wImportDefinition>},
         {.content = Content::ImportVorlagen,
          .name = u"Import Vorlagen"_s,
          .settingsName = u"cVorlageImportEdit"_s,
@@ -354,6 +360,7 @@ void registerKinds()
         {.content = Content::ImportTextInhalt,
          .settingsName = u"cTextImportEditContent"_s,
          .art = Stammdaten,
-         .access = Access::ImportText},
+         .access = Access::ImportText,
+         .page = createPage<cTextImportEditContent>},
     });
 }

@@ -42,15 +42,22 @@ void KnownTexts::complete(int row, int column) const
     field->setCompleter(completer);
 }
 
-void KnownTexts::offer(int row, int column) const
+void KnownTexts::fill(QMenu &menu, int row, int column) const
 {
-    QMenu menu;
     for (const QString &text : m_source.known(column)) {
         menu.addAction(plainCaption(text), &m_list, [=, this] {
+            if (m_source.chosen)
+                return m_source.chosen(row, column, text);
             m_rows.edit(row, column, text);
             m_list.NewCellAction(row, column);
         });
     }
+}
+
+void KnownTexts::offer(int row, int column) const
+{
+    QMenu menu;
+    fill(menu, row, column);
     if (!menu.isEmpty())
         runMenu(menu, m_list, QCursor::pos());
 }

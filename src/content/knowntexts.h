@@ -1,5 +1,5 @@
-// Cells of a list whose possible texts are known: they are completed while they are typed, and the arrow in such
-// a cell offers them.
+// Cells of a list whose possible texts are known: they are completed while they are typed, and the arrow in
+// such a cell offers them.
 //
 //     KnownTexts steuersaetze{LBRows, rows,
 //                             {.offers = [](int row, int column) { return column == Steuersatz; },
@@ -13,8 +13,12 @@ public:
     struct Source {
         std::function<bool(int row, int column)> offers; // asked for each cell that is painted
         std::function<QStringList(int column)> known;
+        std::function<void(int row, int column, const QString &text)> chosen =
+            {}; // else it's put into the cell
     };
     KnownTexts(bListbox &list, ListRows &rows, Source source); // takes over the list's events for it
+
+    void fill(QMenu &menu, int row, int column) const;
 
 private:
     void complete(int row, int column) const;

@@ -2,7 +2,7 @@
 
 #include <QFontDatabase>
 
-Item ExchangeSteps::stepsItem(std::initializer_list<Choices> choices, const QString &work)
+Item ExchangeSteps::stepsItem(const std::vector<Choices> &choices, const QString &work)
 {
     EFStatus.setReadOnly(true);
     EFStatus.setFrameShape(QFrame::NoFrame);

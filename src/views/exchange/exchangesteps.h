@@ -31,10 +31,9 @@ protected:
         QString title;
         Item content;
     };
-    Item stepsItem(std::initializer_list<Choices> choices, const QString &work);
+    Item stepsItem(const std::vector<Choices> &choices, const QString &work);
 
     int step() const { return PPNav.currentIndex(); } // from 0
-    bool isChoosing() const { return step() < PPNav.count() - 2; }
     bool isLog() const { return step() == PPNav.count() - 1; }
     void showStep(int step);
     Progress &showProgress();

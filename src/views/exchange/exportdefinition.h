@@ -1,27 +1,15 @@
-// Edits how a text export writes its file: of which records, with which fields, into which file. The
-// definitions are those of all firms.
+// Edits how a text export writes its file: of which records, with which fields, into which file.
 #pragma once
 
 #include "business/exchange/export.h"
-#include "content/recordeditor.h"
-#include "ui/buttons.h"
 #include "ui/choicelists.h"
+#include "views/exchange/definitioneditor.h"
 
-class wExportDefinition : public RecordEditor<cExport> {
+class wExportDefinition : public DefinitionEditor<cExport> {
 public:
     explicit wExportDefinition(const EditorCall &call);
 
-    bTextField EFName;
-    bCheckBox CBSystem{u"System"_s};
-    bPopupMenu PMBereich;
-
-    cPSCanvasButton CVBDatei{u"Datei..."_s}, CVBOrdner{u"Ordner..."_s};
-    cPSCanvasButton CVBOhneOrdner{cPSCanvasButton::Delete};
-    bTextField EFDatei;
-    bTextArea EFOrdner;
     bCheckBox CBFeldnamen{u"Feldnamen im ersten Datensatz"_s};
-    bPopupMenu PMTzFeld, PMTzDatensatz, PMTextKennzeichen, PMEncoding;
-
     ChoiceLists Felder{u"Kein Export"_s, u"Export"_s};
 
     bPagePanel PPSelect; // what only some kinds of records have
@@ -37,13 +25,9 @@ protected:
     void SetFields() override;
 
 private:
-    QString area() const { return PMBereich.RowTagAsString(); }
     void bindFields();
     void placeFields();
     void explainFields();
-    void askForFile();
-    void askForFolder();
-    void takeFile(const QString &path);
     void showArea();
     void showFields();
     void takeOrder();

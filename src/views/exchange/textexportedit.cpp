@@ -5,26 +5,11 @@
 #include "business/receipts/beleg.h"
 #include "business/vehicles/fahrzeug.h"
 #include "content/editors.h"
-#include "content/listcells.h"
 #include "content/pagewindow.h"
 #include "views/exchange/buchungsfragen.h"
 #include "views/exchange/exportfile.h"
 
-#include <QShowEvent>
-
-static Cell lockOf(const cExport &definition)
-{
-    return lockCell(definition.onlySystem, u"Systemdefinition"_s);
-}
-
-cTextExportEdit::cTextExportEdit(const PageCall &call)
-    : ListPage(call, {.columns = {{u"Exportdefinition"_s, u"6*"_s, &cExport::name},
-                                  {.name = u"System"_s,
-                                   .width = u"1*"_s,
-                                   .cell = lockOf,
-                                   .alignment = Align::Center,
-                                   .maxWidth = u"50%"_s}}}),
-      ExchangeSteps(u"Exportieren"_s)
+cTextExportEdit::cTextExportEdit(const PageCall &call) : DefinitionPage(call, u"Exportieren"_s)
 {
     PMBereich.setToolTip(u"Auswahl des Bereiches, aus welchem die Daten exportiert werden sollen"_s);
     CBFahrzeugHistorisch.setToolTip(
@@ -36,14 +21,8 @@ cTextExportEdit::cTextExportEdit(const PageCall &call)
     PMBereich.NewChangeReal = [this] { areaChosen(); };
     PMBereich.SelectItem(0);
     LBBrowser.NewChange.also([this] { showArea(); });
-    for (const ControlEigenschaft command : {cmd_edit, cmd_duplicate, cmd_delete})
-        commands[command].offered = [this] { return isChoosing(); };
-    NewStep = [this] {
-        EnableToolButtons();
-        FireInfo();
-    };
     PBForward.NewAction = [this] { Forward(); };
-    PBBackward.NewAction = [this] { Backward(); };
+    PBBackward.NewAction = [this] { showList(); };
 }
 
 // Only some kinds of records have something to choose. The values are those of their filters.
@@ -84,8 +63,7 @@ void cTextExportEdit::placeSelections()
 void cTextExportEdit::ContentInit()
 {
     fillSelections();
-    ListPage::ContentInit();
-    showStep(0);
+    DefinitionPage::ContentInit();
 }
 
 // Years, vehicles and flat rates may be others when the page is shown again. What was chosen stays.
@@ -110,14 +88,6 @@ void cTextExportEdit::ChangeViewStatus()
 {
     if (isVisible() && initialized)
         fillSelections();
-}
-
-// Who opens the page begins in the list, and who comes back where he was.
-void cTextExportEdit::showEvent(QShowEvent *event)
-{
-    ListPage::showEvent(event);
-    if (!event->spontaneous())
-        LBBrowser.setFocus();
 }
 
 Item cTextExportEdit::framed(QWidget &list)
@@ -147,20 +117,8 @@ void cTextExportEdit::showArea()
 
 void cTextExportEdit::EnableToolButtons()
 {
-    PBForward.setEnabled(isChoosing() && LBBrowser.SelCount() == 1);
+    PBForward.setEnabled(isList() && LBBrowser.SelCount() == 1);
     PBBackward.setEnabled(isLog());
-}
-
-QString cTextExportEdit::GetStatusText() const
-{
-    return isChoosing() ? ListPage::GetStatusText() : QString();
-}
-
-Question cTextExportEdit::deleteQuestion(int count) const
-{
-    Question question = ListPage::deleteQuestion(count);
-    question.explanation = u"Die Exportdefinitionen sind firmenübergreifend gültig!"_s;
-    return question;
 }
 
 void cTextExportEdit::Forward()
@@ -186,13 +144,7 @@ void cTextExportEdit::Forward()
         }
     } else {
         fail(errors, u"Die Exportdatei konnte nicht erzeugt werden!"_s);
-        Backward();
+        showList();
     }
     Session::current().showErrors(errors);
-}
-
-void cTextExportEdit::Backward()
-{
-    showStep(0);
-    LBBrowser.setFocus();
 }

@@ -2,16 +2,14 @@
 #pragma once
 
 #include "business/exchange/textexport.h"
-#include "content/listpage.h"
 #include "content/popupreisestatus.h"
 #include "content/zeitraum.h"
-#include "views/exchange/exchangesteps.h"
+#include "views/exchange/definitionpage.h"
 
-class cTextExportEdit : public ListPage<cExport>, public ExchangeSteps {
+class cTextExportEdit : public DefinitionPage<cExport, ExchangeSteps> {
 public:
     explicit cTextExportEdit(const PageCall &call);
     void ContentInit() override;
-    QString GetStatusText() const override;
 
     bPopupMenu PMBereich;
     bPagePanel PPSelect; // what can be chosen of that kind of records
@@ -23,8 +21,7 @@ public:
 protected:
     Item framed(QWidget &list) override;
     void ChangeViewStatus() override;
-    void showEvent(QShowEvent *event) override;
-    Question deleteQuestion(int count) const override;
+    void EnableToolButtons() override;
 
 private:
     struct Auswahl {
@@ -36,9 +33,7 @@ private:
     void fillSelections();
     void areaChosen();
     void showArea();
-    void EnableToolButtons();
     void Forward();
-    void Backward();
 
     QHash<QString, Auswahl> m_auswahl; // by the kind of records
 };

@@ -1,0 +1,257 @@
+#include "views/exchange/textimporthandler.h"
+
+#include "business/journeys/fahrt.h"
+#include "content/listcells.h"
+#include "core/session.h"
+#include "views/exchange/importfile.h"
+
+#include <QApplication>
+#include <QPainter>
+#include <algorithm>
+#include <numeric>
+
+std::vector<cListboxColumn> ImportRows::columns() const
+{
+    std::vector<cListboxColumn> columns{{.name = import ? u"Zeile"_s : QString(), .width = 70}};
+    if (import)
+        for (const TextFieldName &field : import->fields)
+            columns.push_back({.name = field.name, .width = 70});
+    return columns;
+}
+
+Cell ImportRows::cell(int row, int column) const
+{
+    const cImportRow &read = at(row);
+    Cell cell;
+    if (column == 0) {
+        cell = Cell(QString::number(row + 1));
+        cell.check = read.checked;
+        if (!read.message.isEmpty())
+            cell.icon = icon(u"dialog-warning"_s);
+        cell.toolTip = read.message;
+    } else {
+        cell = Cell(read.field[column - 1]);
+        if (read.wrong.contains(column - 1))
+            cell.toolTip = u"#Fehler!"_s;
+    }
+    if (!read.checked)
+        cell.colour = QColor(128, 128, 128);
+    return cell;
+}
+
+void ImportRows::edit(int row, int column, const QVariant &value)
+{
+    if (column == 0)
+        at(row).checked = value.toBool();
+    else
+        at(row).field[column - 1] = value.toString();
+}
+
+cTextImportHandler::cTextImportHandler()
+    : m_known(
+          LBBrowser, m_rows,
+          {.offers = [this](int, int column) { return isOffered(column); },
+           .known = [this](int column) { return known(column); },
+           .chosen = [this](int row, int column, const QString &text) { fillSelected(row, column, text); }})
+{
+    LBBrowser.sortable = false;
+    LBBrowser.setFrameShape(QFrame::NoFrame);
+    LBBrowser.setToolTip(
+        u"Importierte Datensätze. Die Einträge lassen sich per Doppelklick direkt bearbeiten."_s);
+    EFMessage.setToolTip(u"Die Fehlermeldungen für die ausgewählte Zeile in der Importliste"_s);
+    EFMessage.setReadOnly(true);
+    EFMessage.viewport()->setBackgroundRole(QPalette::Base);
+    EFMessage.setFixedHeight(120);
+    EFMessage.hide();
+    setLayout(flush(column({fill(LBBrowser), EFMessage})));
+    setFocusProxy(&LBBrowser);
+
+    LBBrowser.NewChange = [this] {
+        showMessage();
+        ImportAuswahlChange();
+    };
+    LBBrowser.NewKeyDown = [this](const Key &key) { return keyDownInList(key); };
+    LBBrowser.NewConstructContextualMenu = [this](QMenu &menu) { fillMenu(menu); };
+    LBBrowser.NewCellAction = [this](int row, int column) {
+        if (column == 0 && QApplication::keyboardModifiers() & Qt::AltModifier)
+            return SetMarkAll(m_rows.at(row).checked ? Mark::Set : Mark::Clear);
+        m_hasEntries |= column > 0;
+        rowsChanged({row});
+    };
+    LBBrowser.NewCellTextPaint.also([this](QPainter &painter, QRect place, int row, int column) {
+        paintFrame(painter, place, row, column);
+        return false;
+    });
+    LBBrowser.NewMouseDown = [this](const Mouse &) {
+        m_selected = LBBrowser.selectedRows();
+        return false;
+    };
+}
+
+bool cTextImportHandler::LoadText(const iQueryContext &context, RowId id)
+{
+    clear();
+    ErrorList errors;
+    const auto definition = byId<cImport>(context, errors, id);
+    if (!definition)
+        fail(errors, u"Die Importdefinition konnte nicht geladen werden!"_s);
+    const QString file = definition ? chooseImportFile(*definition) : QString();
+    if (!file.isEmpty()) {
+        auto import = std::make_unique<TextImport>(context, *definition);
+        if (import->load(file, errors)) {
+            m_context = context;
+            m_loaded = import->rows.size();
+            m_isOfJourneys = sameText(definition->bereich, u"Fahrten");
+            m_rows.import = std::move(import);
+            LBBrowser.setMultiple(m_isOfJourneys);
+            LBBrowser.reloadColumns();
+            LBBrowser.SetAutoColumnWidth();
+        }
+    }
+    Session::current().showErrors(errors);
+    return m_rows.import != nullptr;
+}
+
+void cTextImportHandler::clear()
+{
+    m_rows.import.reset();
+    m_loaded = 0;
+    m_hasEntries = false;
+    EFMessage.hide();
+    LBBrowser.SelectNone();
+    LBBrowser.reloadColumns();
+}
+
+ImportResult cTextImportHandler::ImportData(Progress &progress)
+{
+    LBBrowser.SelectNone();
+    ImportResult result = m_rows.import->run(progress);
+    m_hasEntries &= m_rows.size() > 0;
+    EFMessage.setVisible(m_rows.size() > 0 && !result.stopped);
+    LBBrowser.reload();
+    LBBrowser.SetAutoColumnWidth(); // refused rows have a mark
+    LBBrowser.setListIndex(0);
+    return result;
+}
+
+int cTextImportHandler::SelectImportCount() const
+{
+    return m_rows.import ? int(std::ranges::count(m_rows.import->rows, true, &cImportRow::checked)) : 0;
+}
+
+QString cTextImportHandler::GetStatusText() const
+{
+    return (m_loaded == 1 ? u"%1 Importzeile geladen, %2 ausgewählt"_s
+                          : u"%1 Importzeilen geladen, davon %2 ausgewählt"_s)
+        .arg(m_loaded)
+        .arg(SelectImportCount());
+}
+
+// Marks
+
+void cTextImportHandler::SetMark(const std::vector<int> &rows, Mark mark)
+{
+    for (const int row : rows) {
+        bool &checked = m_rows.at(row).checked;
+        checked = mark == Mark::Set || (mark == Mark::Invert && !checked);
+    }
+    rowsChanged(rows);
+}
+
+void cTextImportHandler::SetMarkAll(Mark mark)
+{
+    std::vector<int> all(m_rows.size());
+    std::iota(all.begin(), all.end(), 0);
+    SetMark(all, mark);
+}
+
+// Their texts or marks: other odometer readings may fit now.
+void cTextImportHandler::rowsChanged(const std::vector<int> &rows)
+{
+    m_rows.import->checkKmStand(rows.size() == 1 ? rows.front() : -1);
+    LBBrowser.redraw();
+    showMessage();
+    ImportAuswahlChange();
+}
+
+// All selected rows become what the first one wasn't.
+bool cTextImportHandler::keyDownInList(const Key &key)
+{
+    m_selected.clear();
+    const int first = LBBrowser.ListIndex();
+    if (key != Qt::Key_Space || !LBBrowser.hasFocus() || (first < 0 && !key.alt()))
+        return false;
+    if (key.alt())
+        SetMarkAll(Mark::Invert);
+    else
+        SetMark(LBBrowser.selectedRows(), m_rows.at(first).checked ? Mark::Clear : Mark::Set);
+    return true;
+}
+
+void cTextImportHandler::fillMenu(QMenu &menu)
+{
+    if (m_rows.size() == 0)
+        return;
+    const std::pair<QString, Mark> marks[] = {{u"Alle Markierungen setzen"_s, Mark::Set},
+                                              {u"Alle Markierungen aufheben"_s, Mark::Clear},
+                                              {u"Alle Markierungen umkehren"_s, Mark::Invert}};
+    for (const auto &[caption, mark] : marks)
+        menu.addAction(caption, this, [this, mark = mark] { SetMarkAll(mark); });
+    menu.addSeparator();
+    for (int column = 1; column < int(m_rows.columns().size()) && LBBrowser.SelCount() > 0; ++column)
+        if (isOffered(column))
+            m_known.fill(*menu.addMenu(m_rows.fieldOf(column)), LBBrowser.ListIndex(), column);
+}
+
+// Cells
+
+bool cTextImportHandler::isOffered(int column) const
+{
+    const QString field = m_isOfJourneys ? m_rows.fieldOf(column) : QString();
+    return field == u"Art" || field == u"Kennzeichen" || field == u"FahrerName";
+}
+
+QStringList cTextImportHandler::known(int column) const
+{
+    ErrorList errors; // are told when the rows are saved
+    const QString field = m_rows.fieldOf(column);
+    if (field == u"Kennzeichen")
+        return cFahrzeug::GetListKennzeichen(m_context, errors);
+    if (field == u"FahrerName")
+        return cFahrer::GetListName(m_context, errors, cFahrer::NameVorname);
+    QStringList kinds;
+    for (const MenuRow &kind : cFahrt::FahrtArtGetMenuList())
+        kinds << kind.name;
+    return kinds;
+}
+
+// The click on the cell's arrow has left only its row selected.
+void cTextImportHandler::fillSelected(int row, int column, const QString &text)
+{
+    if (LBBrowser.SelCount() == 1 && std::ranges::binary_search(m_selected, row))
+        LBBrowser.select(m_selected);
+    const std::vector<int> rows = LBBrowser.selectedRows();
+    for (const int one : rows)
+        m_rows.edit(one, column, text);
+    m_hasEntries = true;
+    rowsChanged(rows);
+}
+
+void cTextImportHandler::paintFrame(QPainter &painter, QRect place, int row, int column)
+{
+    if (column == 0 ||
+        (!m_rows.at(row).wrong.contains(column - 1) && m_rows.at(row).field[column - 1] != u"#Wert!"))
+        return;
+    const QPen before = painter.pen();
+    painter.setPen(rotstift);
+    painter.drawRect(place.adjusted(0, 0, -1, -1));
+    painter.setPen(before);
+}
+
+void cTextImportHandler::showMessage()
+{
+    const int row = LBBrowser.ListIndex();
+    EFMessage.setText(row < 0                  ? QString()
+                      : m_rows.at(row).checked ? m_rows.at(row).message
+                                               : u"Die Zeile ist nicht für den Import markiert!"_s);
+}
