@@ -1,5 +1,5 @@
-// A chart of 5,000 accounts with 200,000 bookings: opening its page, saving a changed number, and the way to the next
-// cell. None of them is to take longer than 100 ms.
+// A chart of 5,000 accounts with 200,000 bookings: opening its page, saving a changed number, and the way to
+// the next cell. None of them is to take longer than 100 ms.
 #include "firm.h"
 #include "views/masterdata/kontenverwaltung.h"
 #include "windows.h"

@@ -44,8 +44,7 @@ void CellDelegate::updateEditorGeometry(QWidget *editor, const QStyleOptionViewI
                                         const QModelIndex &index) const
 {
     QStyledItemDelegate::updateEditorGeometry(editor, option, index);
-    editor->setGeometry(
-        editor->geometry().adjusted(m_list.indent({index.row(), index.column()}), 0, 0, 0));
+    editor->setGeometry(editor->geometry().adjusted(m_list.indent({index.row(), index.column()}), 0, 0, 0));
 }
 
 void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const

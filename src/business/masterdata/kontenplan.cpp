@@ -81,8 +81,9 @@ int mLookupAndFormat::KontoGetNewKtoPlan(const cKonto &account, int chart)
     if (!account.onlySystem || chart == Kontenplan::Andere)
         return 0;
     const auto known = numbers.constFind(comparableName(account.bezeichnung));
-    return known == numbers.constEnd() ? account.nummer
-                                       : chart == Kontenplan::SKR03 ? known->skr03 : known->skr04;
+    return known == numbers.constEnd()  ? account.nummer
+           : chart == Kontenplan::SKR03 ? known->skr03
+                                        : known->skr04;
 }
 
 cTreeList *mLookupAndFormat::KtoTypGetObject(RowId id, const cTreeList *tree)
@@ -142,26 +143,39 @@ void Kontenplan::SelectKontoPlan(Standard chart)
     }
 }
 
+// In one transaction, which is a hundred times as fast as one for each.
 bool Kontenplan::Save(ErrorList &errors, ErrorList &notices)
 {
     const qsizetype before = errors.size();
-    for (Kontoeintrag &entry : eintraege) {
-        if (entry.isDeleted)
-            entry.isDeleted = remove(entry.konto, errors);
-        else if (entry.isChanged)
-            entry.isChanged = !store(entry, errors, notices);
+    std::vector<std::list<Kontoeintrag>::iterator> done;
+    Transaction transaction(m_context.GetDB(), errors);
+    if (!transaction.isOpen())
+        return false;
+    for (auto entry = eintraege.begin(); entry != eintraege.end(); ++entry) {
+        if (entry->isDeleted ? remove(entry->konto, errors)
+                             : entry->isChanged && store(*entry, errors, notices))
+            done.push_back(entry);
     }
-    std::erase_if(eintraege, [](const Kontoeintrag &entry) { return entry.isDeleted; });
+    if (!transaction.commit())
+        return false;
+    for (const auto entry : done) {
+        entry->nummerAlt = entry->konto.nummer;
+        entry->isChanged = false;
+        if (entry->isDeleted)
+            eintraege.erase(entry);
+    }
+    for (Kontoeintrag &entry : eintraege)
+        entry.isDeleted = false; // what can't be deleted is seen again
     return errors.size() == before && (!m_chosen || storeChart(errors));
 }
 
-// The save has written the number into the bookings already.
+// The save writes the number into the bookings, too.
 bool Kontenplan::store(Kontoeintrag &entry, ErrorList &errors, ErrorList &notices) const
 {
     cKonto &konto = entry.konto;
     if (!konto.Save(errors))
         return fail(errors, u"Das Konto '%1' konnte nicht gesichert werden!"_s.arg(konto.bezeichnung));
-    if (std::exchange(entry.nummerAlt, konto.nummer) != konto.nummer && konto.HasBuchung())
+    if (konto.nummer != entry.nummerAlt && konto.HasBuchung())
         fail(notices, u"Die Kontonummer für das Konto '%1' wurde geändert."_s.arg(konto.bezeichnung));
     return true;
 }
@@ -180,8 +194,8 @@ bool Kontenplan::remove(const cKonto &konto, ErrorList &errors) const
 bool Kontenplan::storeChart(ErrorList &errors)
 {
     cFirma firma(m_context);
-    const bool isStored = firma.Load(m_context.GetFirmaID(), errors) &&
-                          firma.SetKontenplan(GetName(), *m_chosen, errors);
+    const bool isStored =
+        firma.Load(m_context.GetFirmaID(), errors) && firma.SetKontenplan(GetName(), *m_chosen, errors);
     if (isStored)
         m_chosen.reset();
     return isStored;

@@ -1,4 +1,5 @@
-// The chart of accounts of a firm while it is edited, and the standard charts. Nothing is stored before Save():
+// The chart of accounts of a firm while it is edited, and the standard charts. Nothing is stored before
+// Save():
 //
 //     Kontenplan plan(context);
 //     plan.Load(errors);
@@ -33,8 +34,8 @@ public:
     Kontoeintrag &append(const cKonto &konto); // a new one
     void SelectKontoPlan(Standard chart);      // gives all accounts their numbers in it
 
-    // Only what was changed here, each account by itself: what can't be saved or deleted stays for the user to
-    // correct. The notices say which numbers were changed in bookings, too.
+    // Only what was changed here, each account by itself: what can't be saved or deleted stays for the user
+    // to correct. The notices say which numbers were changed in bookings, too.
     bool Save(ErrorList &errors, ErrorList &notices);
 
 private:
@@ -48,8 +49,8 @@ private:
 
 namespace mLookupAndFormat {
 
-// The account's number in a standard chart: 0 SKR 03, 2 none, else SKR 04. Only the system's own accounts have
-// one; where the chart doesn't know them, they keep theirs.
+// The account's number in a standard chart: 0 SKR 03, 2 none, else SKR 04. Only the system's own accounts
+// have one; where the chart doesn't know them, they keep theirs.
 int KontoGetNewKtoPlan(const cKonto &account, int chart);
 
 // Below the node, the first in the order of reading; null when there is none.

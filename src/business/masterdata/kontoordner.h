@@ -1,5 +1,5 @@
-// The tree of a chart of accounts: a folder for each type, in the order of the types, in it one for each of its
-// groups, and in them the accounts.
+// The tree of a chart of accounts: a folder for each type, in the order of the types, in it one for each of
+// its groups, and in them the accounts.
 //
 //     tree = GetKontobaum(rules(context), plan, tree.get()); // as open as it was
 #pragma once
@@ -8,9 +8,11 @@
 
 struct Kontozeile : cTreeList {
     using cTreeList::cTreeList;
-    int typ = 0;                        // of its accounts
-    int gruppe = Kontogruppe::Keine;    // none: the folder of the type itself
-    Kontoeintrag *eintrag = nullptr;    // an account, and no folder
+    bool isOfReceipts() const { return typ == cKonto::Belegart || typ == cKonto::Zahlungsart; }
+
+    int typ = 0;                     // of its accounts
+    int gruppe = Kontogruppe::Keine; // none: the folder of the type itself
+    Kontoeintrag *eintrag = nullptr; // an account, and no folder
 };
 
 // Only the folders; none in a country without rules.

@@ -11,7 +11,8 @@ wKontenplanAuswahl::wKontenplanAuswahl() : EditWindow(u"Kontenplan wählen"_s)
     LBAuswahl.reload();
     LBAuswahl.NewDoubleClick = [this](const Mouse &) { PBOK.click(); };
     LBAuswahl.setMinimumSize(300, 80);
-    STInfo.setText(u"Alle Konten werden auf die Standardvorgaben des ausgewählten Kontenplans zurückgesetzt!"_s);
+    STInfo.setText(
+        u"Alle Konten werden auf die Standardvorgaben des ausgewählten Kontenplans zurückgesetzt!"_s);
     STInfo.setWrapping(true);
     setFields(column({fill(LBAuswahl), group(u"Hinweis:"_s, {STInfo})}));
     returnIsTab = enterIsTab = false; // they are OK

@@ -40,11 +40,16 @@ Cell systemCell(const cKonto &account)
 Cell nameCell(const cKonto &account)
 {
     Cell cell(account.bezeichnung);
-    cell.readOnly = account.onlySystem && !Session::current().isSystemUser;
+    cell.readOnly = isLocked(account);
     return cell;
 }
 
 } // namespace
+
+bool isLocked(const cKonto &account)
+{
+    return account.onlySystem && !Session::current().isSystemUser;
+}
 
 KontoColumns kontoColumns(const std::function<bool(const Kontoeintrag &)> &mayChange)
 {
@@ -55,7 +60,7 @@ KontoColumns kontoColumns(const std::function<bool(const Kontoeintrag &)> &mayCh
             [=](const Kontozeile &row) {
                 Cell shown = row.eintrag ? cell(row.eintrag->konto) : Cell();
                 shown.readOnly = shown.readOnly || !row.eintrag || !mayChange(*row.eintrag);
-                shown.background = QGuiApplication::palette().color(!row.eintrag      ? QPalette::Mid
+                shown.background = QGuiApplication::palette().color(!row.eintrag     ? QPalette::Mid
                                                                     : shown.readOnly ? QPalette::AlternateBase
                                                                                      : QPalette::Base);
                 return shown;
@@ -93,8 +98,9 @@ KontoColumns kontoColumns(const std::function<bool(const Kontoeintrag &)> &mayCh
         column(text(u"Steuersatz"_s, u"1*"_s, Align::Center), taxCell, into(&cKonto::steuerSatz)),
         column(mark(u"A"_s, 24), availableCell, into(&cKonto::available)),
         column(mark(u"S"_s, 30), systemCell, into(&cKonto::onlySystem)),
-        column(text(u"Bemerkung"_s, u"6*"_s), [](const cKonto &account) { return Cell(account.bemerkung); },
-               into(&cKonto::bemerkung)),
+        column(
+            text(u"Bemerkung"_s, u"6*"_s), [](const cKonto &account) { return Cell(account.bemerkung); },
+            into(&cKonto::bemerkung)),
     };
     RecordColumn<Kontozeile> &name = columns[Kontospalte::Name];
     name.cell = [ofAccount = name.cell](const Kontozeile &row) {

@@ -8,5 +8,7 @@ namespace Kontospalte {
 enum { Name, Nummer, Steuersatz, Verfuegbar, System, Bemerkung };
 }
 
+bool isLocked(const cKonto &account); // it came with the system, which alone renames and deletes it
+
 using KontoColumns = TableRows<Kontozeile>::Columns;
 KontoColumns kontoColumns(const std::function<bool(const Kontoeintrag &)> &mayChange);

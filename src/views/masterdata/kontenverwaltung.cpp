@@ -3,9 +3,8 @@
 #include "business/masterdata/steuersatz.h"
 #include "content/editors.h"
 #include "content/listcells.h"
-#include "content/pagewindow.h"
+#include "content/unsaved.h"
 #include "forms/printdialog.h"
-#include "ui/messages.h"
 #include "views/masterdata/kontenplanauswahl.h"
 #include "views/masterdata/kontenspalten.h"
 
@@ -32,14 +31,16 @@ wKontenVerwaltung::wKontenVerwaltung(const PageCall &call)
       rows(kontoColumns([this](const Kontoeintrag &entry) { return mayChange(entry); })),
       commands(TVBrowser, call.kind.access, call.context.GetFirmaID()),
       m_steuersaetze(TVBrowser, rows,
-                     {.offers = [this](int row,
-                                       int column) { return column == Kontospalte::Steuersatz &&
-                                                            rows.isEditable(row, column); },
+                     {.offers =
+                          [this](int row, int column) {
+                              return column == Kontospalte::Steuersatz && rows.isEditable(row, column);
+                          },
                       .known = [this](int) { return taxRates(CreateQueryContext()); }})
 {
     rows.style = [](const Kontozeile &row, Cell &cell) { cell.bold = row.itemBold; };
-    TVBrowser.setToolTip(u"Liste der Konten. Alt mit einem Pfeil nach oben oder unten verschiebt ein Konto in "
-                         "die vorige oder nächste Gruppe."_s);
+    TVBrowser.setToolTip(
+        u"Liste der Konten. Alt mit einem Pfeil nach oben oder unten verschiebt ein Konto in "
+        "die vorige oder nächste Gruppe."_s);
     TVBrowser.setFrameShape(QFrame::NoFrame);
     TVBrowser.allowReorder();
     TVBrowser.NewDragReorderRows = [this](int before) {
@@ -126,24 +127,20 @@ void wKontenVerwaltung::addCommands()
          .action = [this] { DuplicateKonto(); },
          .right = Right::Neu,
          .group = 1,
-         .offered = [this] { return selectedAccount() && selectedAccount()->typ <= cKonto::Zahlungsart; }});
+         .offered = [this] { return selectedAccount() && selectedAccount()->isOfReceipts(); }});
     add({.command = cmd_delete,
          .caption = u"Löschen..."_s,
          .rows = Some,
          .action = [this] { DeleteRecords(); },
          .right = Right::Loeschen,
          .group = 1,
-         .offered =
-             [this] {
-                 const Kontozeile *account = selectedAccount();
-                 return account && (!account->eintrag->konto.onlySystem || Session::current().isSystemUser);
-             }});
+         .offered = [this] { return selectedAccount() && !isLocked(selectedAccount()->eintrag->konto); }});
     add({.caption = u"Verfügbarkeit ändern"_s,
          .rows = Some,
          .action = [this] { switchAvailable(); },
          .right = Right::Aendern,
          .group = 1,
-         .offered = [this] { return selectedAccount() && selectedAccount()->typ <= cKonto::Zahlungsart; }});
+         .offered = [this] { return selectedAccount() && selectedAccount()->isOfReceipts(); }});
     add({.caption = u"Kontenplan wählen..."_s,
          .action = [this] { SelectKontoPlan(); },
          .right = Right::Aendern,
@@ -151,10 +148,7 @@ void wKontenVerwaltung::addCommands()
          .offered = [this] { return rules(CreateQueryContext()).land == Country::Germany; },
          .button = &CVBKontenplan});
     add(printCommand([this] { Print(); }, 2));
-    add({.command = cmd_update,
-         .caption = u"Aktualisieren"_s,
-         .action = [this] { Refresh(); },
-         .group = 2});
+    add({.command = cmd_update, .caption = u"Aktualisieren"_s, .action = [this] { Refresh(); }, .group = 2});
 }
 
 void wKontenVerwaltung::ContentInit()
@@ -225,13 +219,14 @@ void wKontenVerwaltung::Refresh()
 void wKontenVerwaltung::LoadList()
 {
     ErrorList errors;
+    const auto shown = std::exchange(m_plan.eintraege, {}); // the rows lead to them until there are others
     m_plan.Load(errors);
     m_isOld = false;
     DoLoadList();
     Session::current().showErrors(errors);
 }
 
-void wKontenVerwaltung::DoLoadList(RowId selected)
+void wKontenVerwaltung::DoLoadList()
 {
     FireInfo(InfoTyp::Laden);
     const Rules firm = rules(CreateQueryContext());
@@ -242,7 +237,9 @@ void wKontenVerwaltung::DoLoadList(RowId selected)
                            : u"Für das Land der Firma gibt es keine Kontenarten. Es lässt sich beim "
                              "Bearbeiten der Firma ändern."_s);
     CVBKontenplan.setVisible(firm.land == Country::Germany);
-    TVBrowser.RedrawAll(selected);
+    TVBrowser.setAutoScroll(false);
+    TVBrowser.reload();
+    TVBrowser.setAutoScroll(true);
     tellOfChanges();
     FireInfo(InfoTyp::Geladen);
 }
@@ -262,11 +259,14 @@ bool wKontenVerwaltung::Save()
     const Kontoeintrag *selected = row ? row->eintrag : nullptr;
     ErrorList errors, notices;
     const bool isSaved = m_plan.Save(errors, notices);
-    DoLoadList(selected ? selected->konto.GetRowID() : 0);
+    DoLoadList();
+    if (selected)
+        TVBrowser.setListIndex(rowOf(*selected));
     changed(GetFirmaID(), bereichIdent());
     if (!notices.isEmpty()) {
-        fail(notices, u"Die betreffenden Buchungen werden automatisch korrigiert. Bereits exportierte Buchungen "
-                      "werden nicht geändert!"_s);
+        fail(notices,
+             u"Die betreffenden Buchungen werden automatisch korrigiert. Bereits exportierte Buchungen "
+             "werden nicht geändert!"_s);
         fail(notices, u"Zu ein oder mehreren Konten existieren bereits Buchungen!"_s);
     }
     Session::current().showErrors(errors.isEmpty() ? notices : errors);
@@ -275,14 +275,8 @@ bool wKontenVerwaltung::Save()
 
 bool wKontenVerwaltung::mayClose()
 {
-    if (!contentHasChanged())
-        return true;
-    if (iPageWindow *const shown = dokumentContainer(); shown && !shown->AddContent(bereichIdent()))
-        return true; // he may no longer save them, or see what it is about
-    Question question = SaveConfirm();
-    question.message = u"Möchten Sie Ihre Änderungen der Konten sichern?"_s;
-    const Answer answer = Session::current().ask(question);
-    return answer == Answer::Other || (answer == Answer::Ok && Save());
+    return !contentHasChanged() || leavesUnsaved(*this, u"Möchten Sie Ihre Änderungen der Konten sichern?"_s,
+                                                 [this] { return Save(); });
 }
 
 void wKontenVerwaltung::SelectKontoPlan()

@@ -42,7 +42,7 @@ private:
     void addCommands();
     void Refresh();
     void LoadList();
-    void DoLoadList(RowId selected = 0); // shows the accounts as they are now
+    void DoLoadList(); // shows the accounts as they are now
     void UpdateEbenen();
     void tellOfChanges();
     bool Save();
@@ -51,8 +51,9 @@ private:
 
     // kontenverwaltung_edit.cpp
     bool mayChange(const Kontoeintrag &entry, bool showMessage = false) const;
-    Kontozeile *selectedRow() const;     // the first one
-    Kontozeile *selectedAccount() const; // null when it is a folder
+    int rowOf(const Kontoeintrag &entry) const; // or -1
+    Kontozeile *selectedRow() const;            // the first one
+    Kontozeile *selectedAccount() const;        // null when it is a folder
     bool mayAdd() const;
     void NewKonto();
     void DuplicateKonto();

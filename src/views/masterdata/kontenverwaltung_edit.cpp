@@ -14,6 +14,14 @@ bool wKontenVerwaltung::mayChange(const Kontoeintrag &entry, bool showMessage) c
     return AccessOK(kind().access, entry.konto.isNew() ? Right::Neu : Right::Aendern, showMessage);
 }
 
+int wKontenVerwaltung::rowOf(const Kontoeintrag &entry) const
+{
+    for (int row = 0; row < rows.size(); ++row)
+        if (rows.at(row).eintrag == &entry)
+            return row;
+    return -1;
+}
+
 Kontozeile *wKontenVerwaltung::selectedRow() const
 {
     const int row = TVBrowser.ListIndex();
@@ -30,13 +38,13 @@ Kontozeile *wKontenVerwaltung::selectedAccount() const
 bool wKontenVerwaltung::mayAdd() const
 {
     const Kontozeile *row = selectedRow();
-    return row && (Session::current().isSystemUser || (row->typ <= cKonto::Zahlungsart && row->GetEbene() > 1));
+    return row && (Session::current().isSystemUser || (row->isOfReceipts() && row->GetEbene() > 1));
 }
 
 void wKontenVerwaltung::NewKonto()
 {
     Kontozeile &folder = folderOf(*selectedRow());
-    const QString what = folder.typ == cKonto::Belegart       ? u"Neue Belegart"_s
+    const QString what = folder.typ == cKonto::Belegart      ? u"Neue Belegart"_s
                          : folder.typ == cKonto::Zahlungsart ? u"Neue Zahlungsart"_s
                                                              : u"Neues Konto"_s;
     cKonto account(CreateQueryContext());
@@ -71,9 +79,7 @@ void wKontenVerwaltung::showNew(const cKonto &account)
 {
     const Kontoeintrag &entry = m_plan.append(account);
     DoLoadList();
-    for (int row = 0; row < rows.size(); ++row)
-        if (rows.at(row).eintrag == &entry)
-            return editFrom(row, 1);
+    editFrom(rowOf(entry), 1);
 }
 
 // They go when the accounts are saved.
@@ -81,7 +87,7 @@ void wKontenVerwaltung::DeleteRecords()
 {
     for (const int row : TVBrowser.selectedRows()) {
         Kontoeintrag *entry = rows.at(row).eintrag;
-        if (entry && (!entry->konto.onlySystem || Session::current().isSystemUser))
+        if (entry && !isLocked(entry->konto))
             entry->isDeleted = true;
     }
     DoLoadList();
@@ -107,7 +113,7 @@ void wKontenVerwaltung::DragKonto(Kontozeile &folder)
         return;
     Kontoeintrag &entry = *account->eintrag;
     const bool fits =
-        account->typ <= cKonto::Zahlungsart ? folder.gruppe != cKonto::Keine : Session::current().isSystemUser;
+        account->isOfReceipts() ? folder.gruppe != cKonto::Keine : Session::current().isSystemUser;
     if (!fits || folder.gruppe == entry.konto.art || !mayChange(entry, true))
         return;
     entry.konto.art = folder.gruppe;
@@ -193,8 +199,8 @@ void wKontenVerwaltung::editNextCell(int row, int column, int step)
     editFrom(row + step + passes, step);
 }
 
-// The first cell in that direction, from this row on; with a column only in that one. Folders on the way open,
-// unless he may not change what is in them.
+// The first cell in that direction, from this row on; with a column only in that one. Folders on the way
+// open, unless he may not change what is in them.
 void wKontenVerwaltung::editFrom(int row, int step, int column)
 {
     TVBrowser.setFocus();

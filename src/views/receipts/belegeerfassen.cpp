@@ -7,10 +7,9 @@
 #include "content/belegansicht.h"
 #include "content/editors.h"
 #include "content/listcells.h"
-#include "content/pagewindow.h"
 #include "content/pickers.h"
+#include "content/unsaved.h"
 #include "forms/printdialog.h"
-#include "ui/messages.h"
 #include "views/receipts/belegdruck.h"
 
 using BelegZeile = ListRow<cBeleg>;
@@ -245,12 +244,8 @@ bool wBelegeErfassen::leaveEntry()
         return false;
     if (!Form.hasEntries() && !Form.beleg()->attachments().hasChanges())
         return true;
-    if (iPageWindow *const shown = dokumentContainer(); shown && !shown->AddContent(bereichIdent()))
-        return true; // he may no longer save it, or see what it is about
-    Question question = SaveConfirm();
-    question.message = u"Möchten Sie den Beleg sichern, den Sie gerade eingeben?"_s;
-    const Answer answer = Session::current().ask(question);
-    return answer == Answer::Other || (answer == Answer::Ok && captureReceipt());
+    return leavesUnsaved(*this, u"Möchten Sie den Beleg sichern, den Sie gerade eingeben?"_s,
+                         [this] { return captureReceipt(); });
 }
 
 void wBelegeErfassen::openOwner(const cBeleg &receipt)

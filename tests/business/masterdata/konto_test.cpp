@@ -324,6 +324,29 @@ TEST_F(Accounts, GetTheNumbersOfAStandardChart)
     EXPECT_EQ(FormatKontoNummer(0), QString());
 }
 
+// What can't be saved leaves the others alone, and can be saved once it is corrected.
+TEST_F(Accounts, OfAChartAreSavedTogether)
+{
+    stored(u"Bus"_s);
+    stored(u"Taxi"_s);
+    Kontenplan plan(context);
+    ASSERT_TRUE(plan.Load(errors)) << said();
+    const auto save = [&](int bus, int taxi) {
+        plan.eintraege.front().konto.nummer = bus;
+        plan.eintraege.back().konto.nummer = taxi;
+        plan.eintraege.front().isChanged = plan.eintraege.back().isChanged = true;
+        ErrorList notices;
+        const bool isSaved = plan.Save(errors, notices);
+        EXPECT_EQ(plan.hasChanged(), !isSaved);
+        return context.GetDB().select(u"SELECT Nummer FROM KONTO ORDER BY Bezeichnung"_s).texts();
+    };
+    EXPECT_THAT(save(-1, 1), ElementsAre(u"0"_s, u"1"_s));
+    context.GetDB().execute(u"PRAGMA query_only = 1"_s); // as on a full disk
+    EXPECT_THAT(save(2, 2), ElementsAre(u"0"_s, u"1"_s));
+    context.GetDB().execute(u"PRAGMA query_only = 0"_s);
+    EXPECT_THAT(save(3, 3), ElementsAre(u"3"_s, u"3"_s));
+}
+
 TEST(AccountTypes, AreFoundBelowTheirTree)
 {
     using namespace mLookupAndFormat;

@@ -181,6 +181,7 @@ TEST_F(TextExportPage, AsksForAccountsBeforeItWrites)
     EXPECT_EQ(questions.value(0).cancel, u"Abbrechen und Konto bearbeiten"_s);
     EXPECT_FALSE(QFile::exists(folder.filePath(u"fibu.txt"_s)));
     EXPECT_EQ(page.PPNav.currentIndex(), 0);
+    EXPECT_EQ(window->contentAktuell()->bereichIdent(), Content::Konten);
     EXPECT_EQ(stored(trip).status, int(cReise::NichtExportiert));
 }
 
