@@ -19,7 +19,7 @@ public:
             text += u"#Begin%1\n"_s.arg(area);
             if (area == u"TableHeader")
                 text += u"SetCurrentTable(\"Zahlen\")\n"_s;
-            for (int i = below(6); i > 0; --i)
+            for (int i = below(5); i > 0; --i)
                 text += command() + u'\n';
         }
         return text;
@@ -88,7 +88,7 @@ TEST_F(FormTest, RandomFormsGivePagesOrAnError)
     RandomForms random(commands);
     goOn = [](int, int page) { return page < 20; };
     int succeeded = 0;
-    const int count = qMax(300, qEnvironmentVariableIntValue("SCRIPTS"));
+    const int count = qMax(1000, qEnvironmentVariableIntValue("SCRIPTS"));
     for (int i = 0; i < count; ++i) {
         const QString script = random.script();
         pages(script);
@@ -96,5 +96,5 @@ TEST_F(FormTest, RandomFormsGivePagesOrAnError)
             result.documents[0].picture(page, 0.1);
         succeeded += result.isComplete;
     }
-    EXPECT_GT(succeeded, count / 30);
+    EXPECT_GT(succeeded, count / 20);
 }
