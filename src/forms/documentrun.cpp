@@ -84,16 +84,20 @@ void DocumentRun::checkHeight(int ofOthers)
     throw Ended();
 }
 
-// What can come again runs twice: it must not declare a name.
+// What can come again runs twice: it must not declare a name. Of a table that ends before it has begun, as
+// this document lacks it, nobody knows the fields.
 void DocumentRun::checkAreas()
 {
     int headerAndFooter = 0;
+    const bool anyName = form.ep.anyName;
     const auto runAll = [&](FormAreas &areas) {
         form.place = {};
+        form.ep.anyName = anyName;
         for (const auto &[area, commands] : areas) {
             if (area == TableRow)
                 form.place.row = 0;
             runArea(areas, area);
+            form.ep.anyName |= area == TableHeader && form.exitTable && !form.place.table;
             checkHeight(headerAndFooter);
             if (area == Header || area == Footer)
                 headerAndFooter += form.page.areaHeight;

@@ -48,6 +48,19 @@ DrawText(NumToText(Zahl * 2), 0, 0, 500, 100)
 DrawText(Titel, 0, 0, 500, 100)
 )"_s;
 
+TEST_F(FormCheck, ATableThatTheDocumentLacksMayHaveAnyField)
+{
+    setNumbers(2);
+    const QString lacking =
+        QString(numbers).replace(u"SetCurrentTable(\"Zahlen\")"_s,
+                                 u"ExitTable(NOT HasTable(\"Worte\"))\nSetCurrentTable(\"Worte\")"_s);
+    const QString other = u"#BeginTableHeader\nSetCurrentTable(\"Zahlen\")\n#BeginTableRow\n"
+                          "DrawLine(Zahl2, 0, 0, 0)\n#BeginTableFooter"_s;
+    EXPECT_THAT(checked(QString(lacking).replace(u"Titel"_s, u"\"\""_s)), IsEmpty());
+    EXPECT_THAT(checked(QString(lacking).replace(u", 0, 0, 500"_s, u", 0, 500"_s)), testing::SizeIs(1));
+    EXPECT_THAT(checked(lacking + other), ElementsAre(u"12: Unknown element 'Zahl2'!"_s));
+}
+
 TEST_F(FormCheck, EveryAreaIsRunWithTheFirstRow)
 {
     setNumbers(2);
