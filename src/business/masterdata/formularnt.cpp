@@ -59,7 +59,7 @@ QString mLookupAndFormat::TrimWhiteSpace(const QString &text)
 {
     QStringList lines = text.split(u'\r');
     for (QString &line : lines)
-        line = line.trimmed().remove(u'\t');
+        line = line.trimmed().replace(u'\t', u' ');
     return lines.join(u'\r');
 }
 
@@ -133,6 +133,15 @@ bool cFormularNT::NewDeleteCascade(ErrorList &errors)
 {
     return GetDB().execute(u"DELETE FROM FORMULARSOURCE_NT WHERE Formular_id = ?"_s, {GetRowID()}) ||
            GetDB().addError(errors);
+}
+
+bool cFormularNT::SaveSource(ErrorList &errors)
+{
+    return NewSaveCascade(errors) &&
+           (GetDB().execute(
+                u"UPDATE FORMULAR_NT SET _timestamp = ?, _version = _version + 1 WHERE _rowid = ?"_s,
+                {mDateTime::GetCurrentDateTime(), GetRowID()}) ||
+            GetDB().addError(errors));
 }
 
 bool cFormularNT::SaveAktiviert(ErrorList &errors)

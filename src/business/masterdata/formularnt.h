@@ -51,7 +51,9 @@ public:
 
     const FieldTable &fields() const override;
 
+    bool mayChange() const;                // else only whether it is switched on
     bool SaveAktiviert(ErrorList &errors); // nothing else
+    bool SaveSource(ErrorList &errors);    // nothing else, whoever may change the form
 
     static std::vector<cFormularNT> GetList(const iQueryContext &context, ErrorList &errors,
                                             const Formularsuche &search = {});
@@ -63,9 +65,6 @@ protected:
     bool NewSaveCascade(ErrorList &errors) override;
     void checkDelete(Check &c) override;
     bool NewDeleteCascade(ErrorList &errors) override;
-
-private:
-    bool mayChange() const;
 };
 
 namespace mLookupAndFormat {
@@ -75,7 +74,7 @@ int LookupFormulargruppenID(QStringView name); // -1 for none
 QString LookupFormulargruppenName(int number);
 bool LookupFormulargruppeValid(int number);
 
-// Without white space around its lines and without tabs. Only a carriage return ends a line.
+// Without white space around its lines, and with blanks for tabs. Only a carriage return ends a line.
 QString TrimWhiteSpace(const QString &text);
 
 } // namespace mLookupAndFormat

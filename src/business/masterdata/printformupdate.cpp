@@ -1,6 +1,6 @@
 #include "business/masterdata/printformupdate.h"
 
-#include "business/masterdata/formularnt.h"
+#include "business/masterdata/keptparts.h"
 #include "core/session.h"
 #include "database/convertdatabase.h"
 #include "database/opendatabase.h"
@@ -35,6 +35,13 @@ cFormularNT renewed(cFormularNT form, const cFormularNT &delivered)
     return form;
 }
 
+QStringList commandsOf(const cFormularNT &form) // without comments
+{
+    QStringList lines = form.source.split(u'\r', Qt::SkipEmptyParts);
+    lines.removeIf([](const QString &line) { return line.startsWith(u'\''); });
+    return lines;
+}
+
 // Else a firm has a form of its own under this name, and keeps that.
 bool isNameFree(const QString &name)
 {
@@ -45,10 +52,12 @@ bool isNameFree(const QString &name)
                   .ofAllFirms = true}) == 0;
 }
 
-bool replaceForms(std::vector<cFormularNT> &changed, SystemForms &gone, ErrorList &errors)
+bool replaceForms(std::vector<cFormularNT> &changed, SystemForms &gone, KeptParts &parts, ErrorList &errors)
 {
     const iQueryContext context;
     Transaction transaction(context.GetDB(), errors);
+    if (!parts.keepForUsers(errors))
+        return fail(errors, u"Fehler beim Kopieren der Druckformulare!"_s);
     for (auto &[name, form] : gone) {
         form.asSystem = true;
         if (!form.Delete(errors))
@@ -77,17 +86,25 @@ bool mConvertDatabase::PrintFormUpdate(ErrorList &errors)
     }
     const qsizetype before = errors.size();
     const SystemForms delivered = systemForms(iQueryContext(0, 0, session.templates), errors);
-    SystemForms own = systemForms(iQueryContext(), errors);
+    const SystemForms known = systemForms(iQueryContext(), errors);
     if (errors.size() > before)
         return false;
+    SystemForms gone = known;
     std::vector<cFormularNT> changed;
+    QStringList otherScripts;
     for (const auto &[name, form] : delivered) {
-        const auto known = own.extract(name);
-        const cFormularNT before = known ? known.mapped() : cFormularNT(iQueryContext());
+        const auto own = gone.extract(name);
+        const cFormularNT before = own ? own.mapped() : cFormularNT(iQueryContext());
         const cFormularNT now = renewed(before, form);
         const bool isSame = now.source == before.source && now.differences(before).isEmpty();
-        if (!isSame && isNameFree(name))
-            changed.push_back(now);
+        if (isSame || !isNameFree(name))
+            continue;
+        changed.push_back(now);
+        if (commandsOf(now) != commandsOf(before))
+            otherScripts << name;
     }
-    return (changed.empty() && own.empty()) || replaceForms(changed, own, errors);
+    for (const auto &[name, form] : gone)
+        otherScripts << name;
+    KeptParts parts(known, otherScripts);
+    return (changed.empty() && gone.empty()) || replaceForms(changed, gone, parts, errors);
 }

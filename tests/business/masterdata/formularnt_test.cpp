@@ -33,20 +33,20 @@ TEST_F(Forms, AreStoredWithTheirScript)
     cFormularNT saved = form(1, u"A"_s);
     saved.source = u"  a\t \r\n\tb\tc\r\r  d"_s;
     ASSERT_TRUE(saved.Save(errors)) << said();
-    EXPECT_EQ(storedSource(saved.GetRowID()), u"a\rbc\r\rd"_s);
+    EXPECT_EQ(storedSource(saved.GetRowID()), u"a\rb c\r\rd"_s);
 
     cFormularNT copy(context);
     ASSERT_TRUE(copy.Duplicate(saved.GetRowID(), errors));
     copy.name = u"B"_s;
     ASSERT_TRUE(copy.Save(errors)) << said();
-    EXPECT_EQ(storedSource(copy.GetRowID()), u"a\rbc\r\rd"_s);
+    EXPECT_EQ(storedSource(copy.GetRowID()), u"a\rb c\r\rd"_s);
 
     // One of a list has no script to save.
     std::vector<cFormularNT> all = cFormularNT::GetList(context, errors);
     ASSERT_EQ(all.size(), 2u);
     all[0].beschreibung = u"neu"_s;
     ASSERT_TRUE(all[0].Save(errors)) << said();
-    EXPECT_EQ(storedSource(saved.GetRowID()), u"a\rbc\r\rd"_s);
+    EXPECT_EQ(storedSource(saved.GetRowID()), u"a\rb c\r\rd"_s);
 
     ASSERT_TRUE(copy.Delete(errors)) << said();
     EXPECT_EQ(scripts(), 1);

@@ -15,13 +15,13 @@ struct PrintFormUpdate : BusinessDatabase {
         const auto form = byKey<cFormularNT>(context, errors, name);
         return form ? *form : cFormularNT(context);
     }
-    void addForm(const QString &name, RowId firm, bool isOfSystem)
+    void addForm(const QString &name, RowId firm, bool isOfSystem, const QString &script = u"eigenes"_s)
     {
-        cFormularNT form(context);
+        cFormularNT form(context.withFirma(qMax(firm, RowId(1))));
         form.firma_id = firm;
         form.name = name;
         form.onlySystem = isOfSystem;
-        form.source = u"eigenes"_s;
+        form.source = script;
         ASSERT_TRUE(form.Save(errors)) << said();
     }
     void update() { ASSERT_TRUE(mConvertDatabase::PrintFormUpdate(errors)) << said(); }
@@ -75,4 +75,38 @@ TEST_F(PrintFormUpdate, FormsOfANewerProgramStay)
     update();
     EXPECT_NE(stored(list).source, u"eigenes");
     EXPECT_EQ(mConvertDatabase::PrintFormVersion(context.GetDB()), 7);
+}
+
+// Also where another part includes it, and whatever becomes of the part later.
+TEST_F(PrintFormUpdate, FormsOfUsersKeepThePartsThatTheyInclude)
+{
+    update();
+    const QString section = stored(u"Abschnitt"_s).source;
+    addForm(u"Abgeschafft"_s, 0, true, u"beep"_s);
+    addForm(u"Rahmen"_s, 0, true, u"' alt\r#include \"Zeile\""_s);
+    execute(u"UPDATE FORMULARSOURCE_NT SET Source = 'exit' WHERE Formular_id = "
+            "(SELECT _rowid FROM FORMULAR_NT WHERE Name = 'Zeile')"_s);
+    addForm(
+        u"Eigenes"_s, 1, false,
+        u"#Include \"rahmen\" ' \"Zeile\"\r#include \"Abschnitt\"\r#include \"Zeile\"\r' #include \"Zeile\""_s);
+    addForm(u"Fremdes"_s, 2, false, u"#include (\"Abgeschafft\")"_s);
+    update();
+    EXPECT_EQ(stored(u"Eigenes"_s).source,
+              u"#Include \"Rahmen (bisher)\" ' \"Zeile\"\r#include \"Abschnitt\"\r"
+              "#include \"Zeile (bisher)\"\r' #include \"Zeile\"");
+    EXPECT_EQ(stored(u"Rahmen (bisher)"_s).source, u"' alt\r#include \"Zeile (bisher)\"");
+    EXPECT_EQ(stored(u"Zeile (bisher)"_s).source, u"exit");
+    EXPECT_FALSE(stored(u"Zeile (bisher)"_s).onlySystem);
+    EXPECT_EQ(stored(u"Abgeschafft (bisher)"_s).source, u"beep");
+    EXPECT_NE(stored(u"Zeile"_s).source, u"exit");
+    EXPECT_EQ(stored(u"Abschnitt"_s).source, section) << "only its comments were others";
+
+    // The next update finds another one, and a form that was made in between.
+    execute(u"UPDATE FORMULARSOURCE_NT SET Source = 'beep' WHERE Formular_id = "
+            "(SELECT _rowid FROM FORMULAR_NT WHERE Name = 'Zeile')"_s);
+    addForm(u"Neueres"_s, 1, false, u"#include \"Zeile\""_s);
+    update();
+    EXPECT_EQ(stored(u"Neueres"_s).source, u"#include \"Zeile (bisher 2)\"");
+    EXPECT_EQ(stored(u"Zeile (bisher)"_s).source, u"exit");
+    EXPECT_THAT(selected(u"SELECT Name FROM FORMULAR_NT WHERE Name LIKE '%(bisher%'"_s), testing::SizeIs(4));
 }
