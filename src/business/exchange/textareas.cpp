@@ -280,7 +280,7 @@ TextArea area(const QString &name, const TextFields<Record> &fields, Select sele
         },
         [=](const iQueryContext &context, const QList<RowId> &rows, const QStringList &chosen,
             const TextArea::AddLine &add, ErrorList &errors) {
-            const TextLine<Record> line(fields, chosen);
+            const ExportLine<Record> line(fields, chosen);
             for (const Record &record : recordsOf<Record>(context, errors, rows))
                 if (!record.isNew())
                     add(line.of(record));

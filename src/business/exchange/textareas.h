@@ -49,9 +49,9 @@ const TextFields<cExportBuchung> &bookingFields();
 
 // The chosen fields of records, as the texts of a line.
 template <class Record>
-class TextLine {
+class ExportLine {
 public:
-    TextLine(const TextFields<Record> &table, const QStringList &fields)
+    ExportLine(const TextFields<Record> &table, const QStringList &fields)
     {
         for (const QString &name : fields)
             for (const TextField<Record> &field : table)

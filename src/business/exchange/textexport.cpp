@@ -17,7 +17,7 @@ void cTextExport::writeBookings(const QList<RowId> &trips, const QStringList &fi
     const auto accounts = ofFirm<Konten>(m_context, errors);
     if (!accounts)
         return;
-    const TextLine<cExportBuchung> texts(bookingFields(), fields);
+    const ExportLine<cExportBuchung> texts(bookingFields(), fields);
     for (const Reisebuchungen &trip : m_bookings.read(trips, errors)) {
         for (const cBuchungsliste &line : trip.zeilen)
             add(texts.of(m_definition.ConvertForExport(line, trip.reise, *accounts)));
