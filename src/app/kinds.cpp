@@ -12,6 +12,8 @@
 #include "views/exchange/textexportedit.h"
 #include "views/exchange/textimportedit.h"
 #include "views/exchange/textimporteditcontent.h"
+#include "views/forms/formularedit.h"
+#include "views/forms/formularverwaltung.h"
 #include "views/journeys/fahrtenbearbeiten.h"
 #include "views/journeys/fahrtenverwaltung.h"
 #include "views/mail/mail.h"
@@ -274,11 +276,14 @@ void registerKinds()
          .editor = runEditor<wWaehrungBearbeiten>},
         {.content = Content::Formulare,
          .name = u"Druckformulare"_s,
+         .noun = {Noun::Das, u"Formular"_s, u"Formulare"_s},
          .settingsName = u"wFormularverwaltung"_s,
          .art = Vorgabe,
          .access = Access::Formulare,
          .group = vorgaben,
-         .icon = u"document-properties"_s},
+         .icon = u"document-properties"_s,
+         .page = createPage<wFormularverwaltung>,
+         .editor = runEditor<wFormularEdit>},
         {.content = Content::Bilder,
          .name = u"Bilder"_s,
          .settingsName = u"wBildVerwaltung"_s,

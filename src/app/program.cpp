@@ -13,10 +13,11 @@
 #include "core/log.h"
 #include "core/session.h"
 #include "database/localfiles.h"
-#include "forms/formoutput.h"
+#include "forms/printdialog.h"
 #include "mainwindow/filterpalette.h"
 #include "ui/messages.h"
 #include "ui/style.h"
+#include "views/forms/formularedit.h"
 #include "views/mail/printedmail.h"
 
 #include <QApplication>
@@ -123,6 +124,7 @@ int run(const QCommandLineParser &options)
     quitWhenTerminated();
     registerKinds();
     SendMails = mailPrinted;
+    editForm = wFormularEdit::edit;
     withSupportCommands = options.isSet(supportOption);
     cWindowDokument::menuBar = createMenuBar;
     const FilterPaletteSwitch filterPalette;
