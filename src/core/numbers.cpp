@@ -185,6 +185,20 @@ static QString exponentIn(QStringView rest)
     return rest.startsWith(u'e', Qt::CaseInsensitive) ? exponent.match(rest).captured() : QString();
 }
 
+// Three digits stand between two marks: a date is no number.
+static bool isGrouped(QStringView number)
+{
+    qsizetype before = -1;
+    for (qsizetype i = 0; i < number.size(); ++i) {
+        if (number[i].isDigit())
+            continue;
+        if (before >= 0 && i - before != 4)
+            return false;
+        before = i;
+    }
+    return true;
+}
+
 // As in "12 l/100km"; a digit that stands for itself belongs to another number.
 static bool isUnit(QStringView rest)
 {
@@ -223,7 +237,8 @@ std::optional<double> readNumber(QStringView text)
     }
     bool ok = false;
     const double value = (plain + exponentIn(rest)).toDouble(&ok);
-    return ok && std::isfinite(value) && isUnit(rest) ? std::optional(value) : std::nullopt;
+    return ok && std::isfinite(value) && isGrouped(number) && isUnit(rest) ? std::optional(value)
+                                                                           : std::nullopt;
 }
 
 QString mGlobalFunctions::DecimalSeparator()

@@ -129,7 +129,7 @@ TEST(Numbers, AreReadAsPeopleWriteThem)
                 << c.text.toUtf8().constData() << ' ' << QLocale().name().toStdString();
     }
     QLocale::setDefault(before);
-    for (const QStringView text : {u"abc", u"", u"1e999", u"08:30", u"5-7 km", u"12 vom 3. Mai"})
+    for (const QStringView text : {u"abc", u"", u"1e999", u"08:30", u"5-7 km", u"12 vom 3. Mai", u"1.5.2027"})
         EXPECT_FALSE(readNumber(text)) << text.toUtf8().constData();
     EXPECT_EQ(mString::iVal(u"12.6abc"), 13);
     EXPECT_EQ(mString::Val(u"-1.5e+"), -1.5);

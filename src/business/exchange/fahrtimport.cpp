@@ -59,29 +59,33 @@ std::shared_ptr<cFahrzeug> FahrtImport::vehicle(const cImportRow &row, ErrorList
                                           : *m_vehicles.insert(key, findVehicle(*number, plate, errors));
 }
 
-// "Muster, Hans", as lists show drivers, says more than the match code that stood beside it before.
+// Of "Muster, Hans" or "Hans Peter Muster"; the first name comes first.
+static std::pair<QString, QString> namesIn(const QString &whole)
+{
+    const qsizetype comma = whole.indexOf(u',');
+    return comma < 0 ? std::pair(cFahrer::GetVorname(whole), cFahrer::GetNachname(whole))
+                     : std::pair(whole.mid(comma + 1).trimmed(), whole.left(comma).trimmed());
+}
+
 std::shared_ptr<cFahrer> FahrtImport::findDriver(const QString &matchcode, QString vorname, QString name,
                                                  ErrorList &errors) const
 {
-    const QString whole = name.isEmpty() ? vorname : name;
-    const bool isListed = whole.contains(u',');
-    if (isListed) {
-        name = whole.section(u',', 0, 0).trimmed();
-        vorname = whole.section(u',', 1).trimmed();
-    } else if (name.isEmpty() || vorname.isEmpty()) {
-        name = cFahrer::GetNachname(whole.simplified());
-        vorname = cFahrer::GetVorname(whole.simplified());
-    }
-    const bool isNamed = !name.isEmpty() || !vorname.isEmpty();
-    const auto byName =
-        isNamed ? cFahrer::GetObjectViaFullName(context(), errors, vorname + u' ' + name) : nullptr;
-    const auto byCode = matchcode.isEmpty() || (isListed && byName)
-                            ? nullptr
-                            : cFahrer::GetObjectViaMatchcode(context(), errors, matchcode);
-    if (byCode || byName)
-        return byCode ? byCode : byName;
-    if (!isNamed)
+    const auto known = [&](const std::pair<QString, QString> &names) {
+        return cFahrer::GetObjectViaFullName(context(), errors, names.first + u' ' + names.second);
+    };
+    // The user has chosen him from the list, beside the match code of another one.
+    if (name.contains(u','))
+        if (const auto chosen = known(namesIn(name)))
+            return chosen;
+    if (!matchcode.isEmpty())
+        if (const auto named = cFahrer::GetObjectViaMatchcode(context(), errors, matchcode))
+            return named;
+    if (vorname.isEmpty() && name.isEmpty())
         return matchcode.isEmpty() ? only<cFahrer>(context(), errors, {}) : nullptr;
+    if (vorname.isEmpty() || name.isEmpty())
+        std::tie(vorname, name) = namesIn(vorname + name);
+    if (const auto named = known({vorname, name}))
+        return named;
     const auto made = std::make_shared<cFahrer>(context());
     made->vorname = vorname;
     made->name = name;
@@ -97,7 +101,7 @@ std::shared_ptr<cFahrer> FahrtImport::driver(const cImportRow &row, ErrorList &e
     return known != m_drivers.constEnd()
                ? *known
                : *m_drivers.insert(
-                     key, findDriver(matchcode.trimmed(), vorname.trimmed(), name.trimmed(), errors));
+                     key, findDriver(matchcode.trimmed(), vorname.simplified(), name.simplified(), errors));
 }
 
 static bool isReadable(const QString &text, bool isRead, TextKind kind, ErrorList &errors)

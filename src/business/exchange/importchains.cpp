@@ -29,7 +29,8 @@ ImportChains::Journey ImportChains::journeyOf(const cImportRow &row)
 {
     ErrorList errors; // are told when it is saved
     const auto vehicle = m_import->vehicle(row, errors);
-    return {!vehicle           ? QString()
+    return {row.field,
+            !vehicle           ? QString()
             : vehicle->isNew() ? vehicle->kennzeichen + u'\n'
                                : QString::number(vehicle->fahrzeug_id),
             m_import->start(row, errors).value_or(QDateTime()),
@@ -88,6 +89,7 @@ void ImportChains::change(std::vector<cImportRow> &rows, int row)
 {
     Journey journey = journeyOf(rows[row]);
     compute(rows[row], m_journeys[row].readings, journey.readings);
+    journey.texts = rows[row].field;
     Chain &left = m_chains[m_journeys[row].vehicle];
     left.erase(std::ranges::find(left, row));
     mark(rows, left);
@@ -96,6 +98,18 @@ void ImportChains::change(std::vector<cImportRow> &rows, int row)
     entered.insert(std::ranges::upper_bound(entered, row, [this](int a, int b) { return isBefore(a, b); }),
                    row);
     mark(rows, entered);
+}
+
+bool ImportChains::renew(std::vector<cImportRow> &rows) const
+{
+    const auto isSame = [](const Journey &journey, const cImportRow &row) {
+        return journey.texts == row.field;
+    };
+    if (!std::ranges::equal(m_journeys, rows, isSame))
+        return false;
+    for (const auto &[vehicle, chain] : m_chains)
+        mark(rows, chain);
+    return true;
 }
 
 std::vector<int> ImportChains::order() const

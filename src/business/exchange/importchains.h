@@ -12,10 +12,14 @@ public:
     // third one.
     void change(std::vector<cImportRow> &rows, int row);
 
+    // Marks the readings anew, when nothing else than marks has changed; else it answers false.
+    bool renew(std::vector<cImportRow> &rows) const;
+
     std::vector<int> order() const; // vehicle by vehicle
 
 private:
     struct Journey {
+        QStringList texts; // that it was read from
         QString vehicle;
         QDateTime start;
         FahrtImport::Readings readings;

@@ -30,11 +30,34 @@ std::optional<QDate> TextValue<QDate>::read(const QString &text, Decimals)
     return day.isValid() || text.trimmed().isEmpty() ? std::optional(day) : std::nullopt;
 }
 
+std::optional<Decimals> decimalsIn(const QString &text)
+{
+    const qsizetype point = text.lastIndexOf(u'.'), comma = text.lastIndexOf(u',');
+    const qsizetype mark = std::max(point, comma);
+    if (mark < 0)
+        return {};
+    const bool isPoint = mark == point;
+    if (point >= 0 && comma >= 0)
+        return isPoint ? Decimals::Point : Decimals::Comma;
+    if (text.count(text[mark]) > 1) // it parts thousands
+        return isPoint ? Decimals::Comma : Decimals::Point;
+    qsizetype before = mark, after = mark + 1;
+    while (before > 0 && text[before - 1].isDigit())
+        --before;
+    while (after < text.size() && text[after].isDigit())
+        ++after;
+    const bool mayPartThousands = mark > before && mark - before <= 3 && text[before] != u'0';
+    if (after == mark + 1 || (after == mark + 4 && mayPartThousands))
+        return {};
+    return isPoint ? Decimals::Point : Decimals::Comma;
+}
+
+// Only what can be read in two ways depends on the file. The rest may have been entered by the user.
 std::optional<double> Fraction::read(const QString &text, Decimals decimals)
 {
     if (text.trimmed().isEmpty())
         return 0;
-    if (decimals == Decimals::AsTheUser)
+    if (decimals == Decimals::AsTheUser || decimalsIn(text))
         return readNumber(text);
     const auto [mark, thousands] =
         decimals == Decimals::Point ? std::pair(u'.', u',') : std::pair(u',', u'.');

@@ -19,6 +19,9 @@
 // How the numbers of a file that is read part their decimals.
 enum class Decimals { AsTheUser, Point, Comma };
 
+// What one of its numbers says of it: nothing by "12", nor by "1.234".
+std::optional<Decimals> decimalsIn(const QString &text);
+
 enum class TextKind { Text, Whole, Decimal, Day, Moment, Time, YesNo };
 
 enum class TextDirection { Both, Written, Read };

@@ -19,10 +19,12 @@ std::optional<ImportFile> readImportFile(const iQueryContext &context, const cIm
         auto rows = readTextRows(path, definition, span, errors);
         return rows ? std::optional(ImportFile{std::move(*rows)}) : std::nullopt;
     }
+    const bool isSample = span.most < std::numeric_limits<int>::max();
+    const qsizetype last = isSample ? span.first + span.most : span.most;
     const auto content = mFileSystem::OpenBinaryFile(path, false, errors);
-    const auto journeys = content ? mLookupAndFormat::ReadImportFileXML(context, *content, errors,
-                                                                        definition.xmlBelege, span.most)
-                                  : std::nullopt;
+    const auto journeys =
+        content ? mLookupAndFormat::ReadImportFileXML(context, *content, errors, definition.xmlBelege, last)
+                : std::nullopt;
     if (!journeys)
         return {};
     ImportFile file{{journeys->spalten}, {{}}};
@@ -106,7 +108,7 @@ void TextImport::checkKmStand(int changedRow)
         return;
     if (changedRow >= 0 && m_chains)
         m_chains->change(rows, changedRow);
-    else
+    else if (!m_chains || !m_chains->renew(rows))
         m_chains = std::make_unique<ImportChains>(
             std::make_unique<FahrtImport>(m_context, m_definition, fields, m_decimals), rows);
 }
@@ -196,6 +198,7 @@ QSet<QString> changedAreas(const cImport &definition, bool paysTrips, const Impo
 // Journeys as the logbook takes them, the others as they stand in the file.
 std::vector<int> TextImport::order()
 {
+    m_chains.reset(); // somebody may have entered vehicles since
     checkKmStand();
     if (m_chains)
         return m_chains->order();

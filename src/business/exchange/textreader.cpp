@@ -94,29 +94,6 @@ private:
     qsizetype m_neverClosed = std::numeric_limits<qsizetype>::max(); // from here on
 };
 
-// What can be said of the numbers of a file by one of them: nothing by "12", nor by "1.234".
-std::optional<Decimals> decimalsIn(const QString &text)
-{
-    const qsizetype point = text.lastIndexOf(u'.'), comma = text.lastIndexOf(u',');
-    const qsizetype mark = std::max(point, comma);
-    if (mark < 0)
-        return {};
-    const bool isPoint = mark == point;
-    if (point >= 0 && comma >= 0)
-        return isPoint ? Decimals::Point : Decimals::Comma;
-    if (text.count(text[mark]) > 1) // it parts thousands
-        return isPoint ? Decimals::Comma : Decimals::Point;
-    qsizetype before = mark, after = mark + 1;
-    while (before > 0 && text[before - 1].isDigit())
-        --before;
-    while (after < text.size() && text[after].isDigit())
-        ++after;
-    const bool mayPartThousands = mark > before && mark - before <= 3 && text[before] != u'0';
-    if (after == mark + 1 || (after == mark + 4 && mayPartThousands))
-        return {};
-    return isPoint ? Decimals::Point : Decimals::Comma;
-}
-
 TextRows rowsOf(const QString &text, const cTextDefinition &definition, RowSpan span, bool isWhole)
 {
     TextRows rows;

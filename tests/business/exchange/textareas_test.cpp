@@ -151,6 +151,7 @@ TEST_F(TextAreas, SayWhatCantBeRead)
         {u"Fahrzeuge"_s, u"Historisch"_s, u"alt"_s, Decimals::Point, false,
          u"'alt' ist weder Ja noch Nein!"_s},
         {u"Belege"_s, u"Betrag"_s, u"0.29"_s, Decimals::Point, 29.0},
+        {u"Belege"_s, u"Betrag"_s, u"12,50"_s, Decimals::Point, 1250.0}, // entered by the user
         {u"Pauschalen"_s, u"Satz"_s, u"hoch"_s, Decimals::Point, u""_s, u"'hoch' ist ungültig!"_s},
         {u"Fahrten"_s, u"Art"_s, u"Privatfahrt"_s, Decimals::Point, 1},
         {u"Länder"_s, u"Firma_id"_s, u"4711"_s, Decimals::Point, QVariant(),

@@ -173,6 +173,26 @@ TEST_F(TextImports, FindTheVehicleThatIsMeant)
     EXPECT_THAT(reason(), HasSubstr("Das Fahrzeug 'B 1' konnte nicht angelegt werden!"));
 }
 
+TEST_F(TextImports, FindTheDriverWhoIsMeant)
+{
+    begin();
+    execute(u"UPDATE FAHRER SET Vorname = 'Anna'"_s);
+    const auto driverOf = [&](const QString &texts) {
+        execute(u"DELETE FROM FAHRT"_s);
+        run(u"Fahrten"_s,
+            {u"FahrerMatchcode;FahrerVorname;FahrerName;Kennzeichen;DatumVon;KmGefahren"_s + way,
+             texts + u";ZH 7;1.2.2026;5"_s + there});
+        return selected(u"SELECT PersName FROM FAHRT"_s).value(0);
+    };
+    EXPECT_EQ(driverOf(u";;"_s), u"Muster, Anna"); // the only one
+    EXPECT_EQ(driverOf(u"MUSTER;Hans;Rot"_s), u"Muster, Anna");
+    EXPECT_EQ(driverOf(u"NEU;Hans;Rot"_s), u"Rot, Hans");
+    EXPECT_EQ(driverOf(u"MUSTER;Anna;Rot, Hans"_s), u"Rot, Hans"); // chosen from the list
+    EXPECT_EQ(driverOf(u";Blau;"_s), u"Blau");
+    EXPECT_EQ(driverOf(u";;"_s), QString()); // one of three
+    EXPECT_THAT(reason(), HasSubstr("Der/Die Fahrer/-in ist nicht vorhanden"));
+}
+
 TEST_F(TextImports, ShowWhereTheOdometerJumps)
 {
     begin();
@@ -197,6 +217,8 @@ TEST_F(TextImports, ShowWhereTheOdometerJumps)
     import->checkKmStand(2);
     EXPECT_THAT(wrong(), ElementsAre());
     import->rows[2].checked = true;
+    import->checkKmStand(); // after a change of several marks
+    EXPECT_THAT(wrong(), ElementsAre(0));
     EXPECT_EQ(enter(2, distance, u"50"_s), u"100 150 50");
     EXPECT_THAT(wrong(), ElementsAre());
     EXPECT_EQ(enter(0, arrival, u"10"_s), u"150 10 50"); // on the way to 1000
