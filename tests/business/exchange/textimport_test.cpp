@@ -173,6 +173,27 @@ TEST_F(TextImports, FindTheVehicleThatIsMeant)
     EXPECT_THAT(reason(), HasSubstr("Das Fahrzeug 'B 1' konnte nicht angelegt werden!"));
 }
 
+// Before the rows share a transaction, in which nobody is asked.
+TEST_F(TextImports, AskOnceForAVehicleThatAnotherFirmHas)
+{
+    begin();
+    execute(u"INSERT INTO FAHRZEUG (Firma_id, Fahrzeug_id, Kennzeichen, FahrgstNr_id, Historisch) VALUES "
+            u"(999, 50, "
+            "'X 1', '', 0), (999, 51, 'X 2', '', 0)"_s);
+    asked.clear();
+    answer = Answer::Cancel;
+    EXPECT_EQ(run(u"Fahrten"_s, {u"Kennzeichen;DatumVon;KmGefahren"_s + way, u"X 1;1.2.2026;5"_s + there,
+                                 u"X 1;2.2.2026;5"_s + there}),
+              0);
+    EXPECT_THAT(reason(), HasSubstr("Das Fahrzeug wird bereits in einer anderen Firma verwendet!"));
+    EXPECT_EQ(asked.size(), 1);
+    answer = Answer::Ok;
+    EXPECT_EQ(run(), 2) << reason();
+    EXPECT_EQ(asked.size(), 2);
+    EXPECT_EQ(run(u"Fahrzeuge"_s, {u"Kennzeichen"_s, u"X 2"_s}), 1) << reason();
+    EXPECT_EQ(asked.size(), 3);
+}
+
 TEST_F(TextImports, FindTheDriverWhoIsMeant)
 {
     begin();
