@@ -181,7 +181,7 @@ void FahrtImport::addStop(cFahrt &journey, const cImportRow &row) const
         journey.strecke.zwischenziel << stop;
 }
 
-// The types that its receipts lack go with the journey when it can't be saved.
+// Types that the firm lacks come and go with the journey. A receipt without a day is of that of the journey.
 bool FahrtImport::saveWithBelegarten(cFahrt &journey, ErrorList &errors)
 {
     ImportNotes notes;
@@ -193,6 +193,8 @@ bool FahrtImport::saveWithBelegarten(cFahrt &journey, ErrorList &errors)
                           u"Das Konto '%1' wurde automatisch angelegt!"_s, created, errors))
             return false;
         receipt->createBelegart = created.size() > before;
+        if (!receipt->datum.isValid())
+            receipt->datum = journey.datumvon.date();
     }
     if (!journey.Save(errors) || !transaction.commit())
         return false;

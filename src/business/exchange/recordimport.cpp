@@ -3,6 +3,7 @@
 #include "business/exchange/fahrtimport.h"
 #include "business/firm/currentfirm.h"
 #include "business/firm/waehrung.h"
+#include "business/journeys/fahrtenxml.h"
 #include "business/masterdata/pauschale.h"
 #include "business/vehicles/fahrer.h"
 #include "business/vehicles/fahrzeug.h"
@@ -69,7 +70,7 @@ bool completeRate(const RecordImport &import, const cImportRow &row, cDatabaseTa
     return true;
 }
 
-// Without a date nobody would find it again.
+// A bank knows neither its type nor how it was paid. Without a date nobody would find it again.
 bool completeReceipt(const RecordImport &import, const cImportRow &row, cDatabaseTable &record,
                      ImportNotes &notes, ErrorList &errors)
 {
@@ -87,6 +88,10 @@ bool completeReceipt(const RecordImport &import, const cImportRow &row, cDatabas
         receipt.belegNr = cConvertNummer{group, *number}.Join();
     if (import.place(u"Währung") < 0)
         receipt.waehrung = iCurrentFirm::GetStandardCurrencyISO(context);
+    if (import.place(u"Belegtext") < 0)
+        receipt.belegtext = sonstigeBelege;
+    if (import.place(u"Zahlungsart") < 0)
+        receipt.zahlungsart = sonstigeZahlungsarten;
     if (receipt.kurs == 0) {
         const auto currencies = ofFirm<Named<cWaehrung>>(context, errors);
         const cWaehrung *currency = currencies ? currencies->only(receipt.waehrung) : nullptr;

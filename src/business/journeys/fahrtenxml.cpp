@@ -94,12 +94,12 @@ public:
         else
             receipt->SetNextBelegNr(errors);
         receipt->waehrung = m_currency;
-        receipt->zahlungsart = u"Sonstige Zahlungsarten"_s;
+        receipt->zahlungsart = sonstigeZahlungsarten;
         receipt->datum = mString::ConvertSQLStringToDate(elements.text(u"beleg_datum"_s));
         receipt->betrag = amountOf(elements.text(u"waehrung_betrag"_s));
         if (elements.has(u"beleg_text"_s)) {
             const QString text = elements.text(u"beleg_text"_s);
-            receipt->belegtext = text.isEmpty() || text == u"-" ? u"Sonstige Belege"_s : text;
+            receipt->belegtext = text.isEmpty() || text == u"-" ? sonstigeBelege : text;
         }
         if (elements.has(u"vorsteuer_kuerzel"_s))
             receipt->steuersatz =

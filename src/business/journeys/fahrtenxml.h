@@ -7,6 +7,10 @@
 
 class QIODevice;
 
+// Of receipts that other programs wrote without one.
+inline const QString sonstigeBelege = u"Sonstige Belege"_s,
+                     sonstigeZahlungsarten = u"Sonstige Zahlungsarten"_s;
+
 struct FahrtenXml {
     struct Fahrt {
         QStringList werte; // a text for each column

@@ -278,6 +278,17 @@ TEST_F(TextImports, MakeReceiptsOfABankStatement)
     import->rows[1].checked = false;
     EXPECT_EQ(run(), 1);
     EXPECT_EQ(import->rows.size(), 1);
+
+    EXPECT_EQ(run(u"Belege"_s, {u"Datum;Betrag;Notiz"_s, u"5.2.2026;-5,00;Gebühr"_s}), 1) << reason();
+    EXPECT_EQ(selected(u"SELECT Text || ' ' || Zahlungsart FROM BELEG WHERE Betrag < 0"_s),
+              QStringList{u"Sonstige Belege Sonstige Zahlungsarten"_s});
+
+    execute(u"DELETE FROM WAEHRUNG WHERE ISOCode = 'USD'"_s);
+    execute(u"INSERT INTO WAEHRUNG (Firma_id, ISOCode, Faktor, Kurs) VALUES (?, 'USD', 1, 1.25)"_s,
+            {context.GetFirmaID()});
+    firmsChanged();
+    EXPECT_EQ(run(u"Belege"_s, {u"Datum;Betrag;Währung"_s, u"6.2.2026;12,50;USD"_s}), 1) << reason();
+    EXPECT_EQ(selected(u"SELECT SummeSW FROM BELEG WHERE Waehrung = 'USD'"_s), QStringList{u"1000"_s});
 }
 
 TEST_F(TextImports, ChangeOnlyWhatTheFileHas)
@@ -364,20 +375,19 @@ TEST_F(TextImports, TakeJourneysOfXmlWithTheirReceipts)
         u"Kennzeichen\\0\\DatumVon\\1\\DatumBis\\2\\KmGefahren\\3\\FahrerVorname\\4\\FahrerName\\5\\"
         "FahrstrStartOrt\\6\\FahrstrZielOrt\\6\\GrundDerFahrt\\6"_s;
     const QByteArray journey =
-        "<Fahrt><kfz>ZH 7</kfz><abfahrt_zeitpunkt>2026-02-0%T08:00:00</abfahrt_zeitpunkt><ankunft_zeitpunkt>"
-        "2026-02-0%T09:00:00</ankunft_zeitpunkt><km>%</km><fahrer>Muster</fahrer><ort>Ulm</ort></Fahrt>"
-        "<Fahrzeugkosten><beleg_datum>2026-02-01</beleg_datum><beleg_text>Wäsche</"
-        "beleg_text><waehrung_betrag>"
-        "12.5</waehrung_betrag></Fahrzeugkosten>";
+        "<Fahrt><kfz>ZH 7</kfz><abfahrt_zeitpunkt>2026-02-0%T08:00:00</abfahrt_zeitpunkt>"
+        "<ankunft_zeitpunkt>2026-02-0%T09:00:00</ankunft_zeitpunkt><km>%</km><fahrer>Muster</fahrer>"
+        "<ort>Ulm</ort></Fahrt><Fahrzeugkosten><beleg_text>Wäsche</beleg_text>"
+        "<waehrung_betrag>12.5</waehrung_betrag></Fahrzeugkosten>";
     ASSERT_TRUE(mFileSystem::WriteFile(
         path, "<x>" + QByteArray(journey).replace('%', '2') + QByteArray(journey).replace('%', '1') + "</x>",
         errors));
     read();
     EXPECT_EQ(import->rows.size(), 2);
     EXPECT_EQ(run(), 2) << reason();
-    EXPECT_THAT(selected(u"SELECT Betrag || ' ' || KmStandAnkunft FROM BELEG JOIN FAHRT ON Source = 11 AND "
-                         "Source_id = FAHRT._rowid ORDER BY FAHRT._rowid"_s),
-                ElementsAre(u"1250.0 2"_s, u"1250.0 4"_s));
+    EXPECT_THAT(selected(u"SELECT Datum || ' ' || Betrag || ' ' || KmStandAnkunft FROM BELEG JOIN FAHRT ON "
+                         "Source = 11 AND Source_id = FAHRT._rowid ORDER BY FAHRT._rowid"_s),
+                ElementsAre(u"2026-02-01 1250.0 2"_s, u"2026-02-02 1250.0 4"_s));
     EXPECT_THAT(notes(), testing::Contains(u"Das Konto 'Wäsche' wurde automatisch angelegt!"_s).Times(1));
 }
 
