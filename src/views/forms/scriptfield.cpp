@@ -58,6 +58,14 @@ void FTVXScriptField::replaceAll(const QString &text)
     replaceSelection(text, text.size(), 0);
 }
 
+void FTVXScriptField::keyPressEvent(QKeyEvent *event)
+{
+    if (words.takes(*event))
+        return event->ignore();
+    bTextArea::keyPressEvent(event);
+    words.offer();
+}
+
 // Pasted lines are indented already.
 void FTVXScriptField::insertText(const QString &text)
 {

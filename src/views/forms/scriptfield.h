@@ -8,6 +8,7 @@
 
 #include "ui/textarea.h"
 #include "views/forms/scriptcolours.h"
+#include "views/forms/scriptwords.h"
 
 class FTVXScriptField : public bTextArea {
 public:
@@ -17,6 +18,7 @@ public:
     QString script() const;
 
     ScriptColours colours;
+    ScriptWords words{*this}; // that are offered while one is typed
 
     // One step for who undoes it. Of what is new a part is selected, which the user will type anew.
     void replaceSelection(const QString &text, qsizetype selectFrom, qsizetype selectLength);
@@ -30,6 +32,7 @@ public:
 
 protected:
     bool keyDown(const Key &) override { return false; } // none of them moves on
+    void keyPressEvent(QKeyEvent *event) override;
     void insertText(const QString &text) override;
     void resizeEvent(QResizeEvent *event) override;
 

@@ -77,33 +77,24 @@ void ScriptTools::fillMenus(const iQueryContext &context, const cFormData &data)
     const cZBScriptFormular language(context, data, cPrinterSetup(PrinterSetup()));
     m_help = language.GetListHelp();
     m_script.colours.setKeywords(language.GetListKeyWord());
-    if (const auto guide = byKey<cFormularNT>(context, errors, u"Gestaltung"_s))
-        m_explanations = explanationsIn(guide->source);
+    const auto guide = byKey<cFormularNT>(context, errors, u"Gestaltung"_s);
     const auto parts = cFormularNT::GetList(context, errors, {.gruppe = cFormularNT::OhneGruppe});
+    const Help explained = [this, words = explanationsIn(guide ? guide->source : QString())](
+                               const QString &word) { return words.value(word) + u'\n' + helpFor(word); };
+    const Help value = [&data](const QString &field) {
+        const ScriptValue *const ofDocument = data.documentData.find(field);
+        return (ofDocument ? ofDocument : data.firmData.find(field))->toText();
+    };
 
-    offer(BBCommands, language.GetListCommands(), Call);
-    offer(BBFunctions, language.ep.GetListFunctions(), Call);
+    offer(BBCommands, language.GetListCommands(), Call, explained);
+    offer(BBFunctions, language.ep.GetListFunctions(), Call, explained);
     offer(BBOperators, language.ep.GetListOperators(), Operator);
     offer(BBConstants, language.ep.GetListConstants(), Name);
     offer(BBFonts, QFontDatabase::families(), Text);
     offer(BBTemplates, namesOf(parts), Text);
     offer(BBBilder, namesOf(list<cMedia>(context, errors)), Text);
-    offer(BBFieldsGlobal, data.GetListGlobalData(), Name);
+    offer(BBFieldsGlobal, data.GetListGlobalData(), Name, value);
     Session::current().showErrors(errors);
-}
-
-void ScriptTools::offerTables(const cFormData &data)
-{
-    PMTable.NewChange = [this, &data] {
-        offer(BBFieldsTable, data.GetListTableData(PMTable.currentText()), Name);
-    };
-    PMTable.setEnabled(!data.tableData.empty());
-    BBFieldsTable.setEnabled(false);
-    for (const cFormDataTable &table : data.tableData)
-        PMTable.AddRow(table.Name);
-    if (data.tableData.empty())
-        PMTable.AddRow(u"Tabelle wählen"_s);
-    PMTable.SelectItem(0);
 }
 
 // The first word of a row, without its parameters or its type.
@@ -113,25 +104,56 @@ static QString wordOf(const QString &row)
     return row.section(end, 0, 0);
 }
 
-void ScriptTools::offer(bBevelButton &button, const QStringList &rows, Kind kind)
+static QStringList wordsOf(const QStringList &rows)
 {
+    QStringList words;
+    for (const QString &row : rows)
+        if (const QString word = wordOf(row); word.size() > 2)
+            words << word;
+    return words;
+}
+
+void ScriptTools::offerTables(const cFormData &data)
+{
+    PMTable.NewChange = [this, &data] {
+        const cFormDataTable *const table = data.Table(PMTable.currentText());
+        offer(BBFieldsTable, data.GetListTableData(PMTable.currentText()), Name,
+              [table](const QString &field) {
+                  return table->rows.front()[table->columns.value(field).toInt()].toText();
+              });
+    };
+    PMTable.setEnabled(!data.tableData.empty());
+    BBFieldsTable.setEnabled(false);
+    for (const cFormDataTable &table : data.tableData) {
+        PMTable.AddRow(table.Name);
+        m_script.words.add(wordsOf(data.GetListTableData(table.Name)));
+    }
+    if (data.tableData.empty())
+        PMTable.AddRow(u"Tabelle wählen"_s);
+    PMTable.SelectItem(0);
+}
+
+// The help stands beside the row where the mouse is: what a command does, or what a field holds.
+void ScriptTools::offer(bBevelButton &button, const QStringList &rows, Kind kind, const Help &help)
+{
+    if (kind == Call || kind == Name)
+        m_script.words.add(wordsOf(rows));
     button.setEnabled(!rows.isEmpty());
     button.setFocusPolicy(Qt::NoFocus); // the user goes on writing
-    button.NewMenu = [this, rows, kind](QMenu &menu) {
+    button.NewMenu = [=, this](QMenu &menu) {
         for (const QString &row : rows) {
             if (row == u"--") {
                 menu.addSeparator();
                 continue;
             }
             QAction *const item = menu.addAction(plainCaption(row), [this, row, kind] { insert(row, kind); });
-            if (kind == Call)
-                item->setToolTip(m_explanations.value(wordOf(row)) + u'\n' + helpFor(wordOf(row)));
+            item->setData(help ? help(wordOf(row)) : QString());
         }
-        if (kind == Call)
-            connect(&menu, &QMenu::hovered, &menu, [&menu](const QAction *item) {
-                const QRect place = menu.actionGeometry(const_cast<QAction *>(item));
-                QToolTip::showText(menu.mapToGlobal(place.topRight()), item->toolTip(), &menu);
-            });
+        connect(&menu, &QMenu::hovered, &menu, [&menu](QAction *item) {
+            const QString text = item->data().toString().left(500);
+            QToolTip::showText(menu.mapToGlobal(menu.actionGeometry(item).topRight()),
+                               text.isEmpty() ? text : Qt::convertFromPlainText(text), &menu);
+        });
     };
 }
 

@@ -28,11 +28,11 @@ private:
 
     void fillMenus(const iQueryContext &context, const cFormData &data);
     void offerTables(const cFormData &data);
-    void offer(bBevelButton &button, const QStringList &rows, Kind kind);
+    using Help = std::function<QString(const QString &word)>; // beside the row
+    void offer(bBevelButton &button, const QStringList &rows, Kind kind, const Help &help = {});
     void insert(const QString &row, Kind kind);
     void search();
 
     FTVXScriptField &m_script;
     Dictionary m_help;
-    QHash<QString, QString> m_explanations; // of the guide, by command
 };

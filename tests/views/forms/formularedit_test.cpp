@@ -237,6 +237,9 @@ TEST_F(Designer, MenusInsertWhatTheUserFillsIn)
                 EXPECT_FALSE(item->toolTip().startsWith(u'\n'))
                     << "no help beside " << item->text().toStdString();
         }
+        QMenu fields;
+        tools.BBFieldsTable.NewMenu(fields);
+        EXPECT_EQ(fields.actions().first()->data(), u"1"_s);
         window.PBCancel.click();
     });
 }
@@ -244,7 +247,7 @@ TEST_F(Designer, MenusInsertWhatTheUserFillsIn)
 TEST_F(Designer, DeliveredFormsPassTheSyntaxTest)
 {
     ASSERT_TRUE(mConvertDatabase::PrintFormUpdate(errors)) << said();
-    int tested = 0;
+    QSet<int> groups;
     for (const cFormularNT &form : cFormularNT::GetList(context, errors)) {
         if (form.gruppe == cFormularNT::OhneGruppe) // a part of others
             continue;
@@ -256,7 +259,7 @@ TEST_F(Designer, DeliveredFormsPassTheSyntaxTest)
             window.PBCancel.click();
         });
         wFormularEdit::edit(context, -form.GetRowID(), cFormularNT::Gruppe(form.gruppe), firmOnly);
-        ++tested;
+        groups << form.gruppe;
     }
-    EXPECT_GE(tested, 16);
+    EXPECT_EQ(groups.size(), mLookupAndFormat::Formulargruppen().size()) << "each kind of print has a form";
 }

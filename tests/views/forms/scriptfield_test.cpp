@@ -3,6 +3,7 @@
 #include "support/drive.h"
 #include "views/forms/scriptlayout.h"
 
+#include <QAbstractItemView>
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -103,4 +104,24 @@ TEST(ScriptField, FindsOnwardsWithoutRegardToCase)
     EXPECT_FALSE(field.selectNext(u"begin"_s));
     EXPECT_EQ(field.textCursor().selectedText(), u"begin");
     EXPECT_FALSE(field.selectNext(QString()));
+}
+
+TEST(ScriptField, OffersWordsAndLeavesWhoGoesOnTyping)
+{
+    FTVXScriptField field;
+    field.words.add({u"DrawText"_s, u"DrawLine"_s, u"#BeginPage"_s, u"endif"_s});
+    field.show();
+    const QAbstractItemView &list = *field.words.popup();
+    type(field, u"dra"_s);
+    EXPECT_TRUE(list.isVisible());
+    press(field, Qt::Key_Return);
+    EXPECT_FALSE(list.isVisible());
+    type(field, u"#beg"_s);
+    press(*field.words.popup(), Qt::Key_Down);
+    press(*field.words.popup(), Qt::Key_Tab);
+    EXPECT_EQ(field.text(), u"dra\n#BeginPage");
+    type(field, u" endif"_s);
+    EXPECT_FALSE(list.isVisible());
+    type(field, u" \"draw"_s);
+    EXPECT_FALSE(list.isVisible());
 }
