@@ -86,7 +86,7 @@ bool completeReceipt(const RecordImport &import, const cImportRow &row, cDatabas
     receipt.belegNr = import.text(row, import.place(u"BelegNr"));
     if (receipt.belegNr.isEmpty() && (!group.isEmpty() || *number != 0))
         receipt.belegNr = cConvertNummer{group, *number}.Join();
-    if (import.place(u"Währung") < 0)
+    if (receipt.waehrung.isEmpty())
         receipt.waehrung = iCurrentFirm::GetStandardCurrencyISO(context);
     if (import.place(u"Belegtext") < 0)
         receipt.belegtext = sonstigeBelege;

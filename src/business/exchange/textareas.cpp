@@ -317,7 +317,8 @@ std::vector<TextArea> allAreas()
         {.name = u"Buchungen"_s, .toWrite = names(bookingFields(), Written)},
         area(u"Fahrten"_s, fahrten(), found(cFahrt::conditions, u"Fahrzeug_id Fahrt_id"_s)),
         area(u"Fahrer"_s, fahrer(), all({.order = u"Name"_s})),
-        area(u"Fahrzeuge"_s, fahrzeuge(), found(cFahrzeug::conditions, u"Kennzeichen"_s)),
+        // By their numbers: an empty database gives them the same ones, by which templates name them.
+        area(u"Fahrzeuge"_s, fahrzeuge(), found(cFahrzeug::conditions, u"Fahrzeug_id"_s)),
         area(u"Fahrtvorlagen"_s, vorlagen<cFahrtVorlage>(u"Fahrstr"_s, {}, u"GrundDerFahrt"_s),
              all(cFahrtVorlage::selection({}))),
         area(u"Reisevorlagen"_s, vorlagen<cReiseVorlage>(u"Reise"_s, {zielland()}, u"GrundDerReise"_s),
@@ -331,7 +332,9 @@ std::vector<TextArea> allAreas()
              }),
         area(u"Pauschalen"_s, pauschalen(),
              [](const iQueryContext &context, const Dictionary &search) {
-                 return cPauschale::selection(context, {.art = search.value(u"art"_s).toInt()});
+                 Selection rates = cPauschale::selection(context, {.art = search.value(u"art"_s).toInt()});
+                 rates.order = u"Art ALandName Typ"_s;
+                 return rates;
              }),
     };
 }

@@ -42,7 +42,7 @@ struct RoundTrip : TravellingFirm {
         hans.pfverwenden = true;
         store(hans);
         cFahrzeug van(context);
-        van.kennzeichen = u"ZH 8"_s;
+        van.kennzeichen = u"BE 8"_s;
         van.gesamtgewicht = 3500;
         van.nutzlast = 1200;
         van.reifendruck = 2.4;
@@ -75,7 +75,7 @@ struct RoundTrip : TravellingFirm {
         trips.ziellandID = cLand::GetLandID(context, errors, u"Italien"_s);
         store(trips);
         rate(Pauschalart::Ausland, 2, 12050, u"Italien"_s);
-        rate(Pauschalart::Ausland, 1, 99, u"Albanien"_s);
+        rate(Pauschalart::Ausland, 1, 99, u"Atlantis"_s); // which comes with it
         cBeleg receipt(context);
         receipt.datum = QDate(2026, 3, 4);
         receipt.belegNr = u"RE-17"_s;
