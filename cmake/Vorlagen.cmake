@@ -8,7 +8,7 @@ function(add_delivered_database name tool)
         DEPENDS ${tool} ${ARGN} VERBATIM)
     add_custom_target(database_${name} ALL DEPENDS ${file})
     foreach(user tollwick zephon test_forms test_business_exchange test_business_masterdata test_business_firm
-                 test_views_journeys test_views_masterdata test_views_trips test_app)
+                 test_views_exchange test_views_journeys test_views_masterdata test_views_trips test_app)
         if(TARGET ${user})
             add_dependencies(${user} database_${name})
         endif()

@@ -12,6 +12,7 @@
 #include "views/exchange/textexportedit.h"
 #include "views/exchange/textimportedit.h"
 #include "views/exchange/textimporteditcontent.h"
+#include "views/exchange/vorlageimportedit.h"
 #include "views/forms/formularedit.h"
 #include "views/forms/formularverwaltung.h"
 #include "views/journeys/fahrtenbearbeiten.h"
@@ -328,7 +329,8 @@ void registerKinds()
          .art = Stammdaten,
          .access = Access::ImportVorlagen,
          .group = austausch,
-         .icon = u"document-import"_s},
+         .icon = u"document-import"_s,
+         .page = createPage<cVorlageImportEdit>},
         {.content = Content::ExportText,
          .name = u"Export Textdateien"_s,
          .noun = {Noun::Die, u"Exportdefinition"_s, u"Exportdefinitionen"_s},

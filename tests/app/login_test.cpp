@@ -12,6 +12,7 @@
 #include "support/drive.h"
 #include "support/users.h"
 #include "testdatabase.h"
+#include "views/masterdata/auswahlvorlage.h"
 #include "views/masterdata/firmabearbeiten.h"
 #include "views/masterdata/firmenverwaltung.h"
 #include "views/settings/benutzerbearbeiten.h"
@@ -72,6 +73,7 @@ TEST_F(Login, LeadsToTheFirstFirm)
         type(window, u"Seetal Bau AG"_s);
         window.PBOK.click();
     });
+    const InModal<wAuswahlVorlage> templates([](wAuswahlVorlage &window) { window.PBCancel.click(); });
     login();
     EXPECT_EQ(opened(), 1);
 

@@ -10,10 +10,7 @@
 #include "core/edition.h"
 #include "core/progress.h"
 #include "core/session.h"
-#include "database/opendatabase.h"
 #include "rules/rules.h"
-
-#include <QScopeGuard>
 
 namespace {
 
@@ -50,7 +47,9 @@ QStringList flatRatesWithoutAmount(const iQueryContext &firm, ErrorList &errors)
     return names;
 }
 
-bool takeOverEverything(const iQueryContext &source, const iQueryContext &firm, ErrorList &errors)
+} // namespace
+
+bool fillNewFirm(const iQueryContext &firm, const iQueryContext &source, ErrorList &errors)
 {
     Areas areas;
     for (int area = 0; area <= int(Stammdaten::Bilder); ++area)
@@ -77,53 +76,4 @@ bool takeOverEverything(const iQueryContext &source, const iQueryContext &firm, 
             u"Für einige Pauschalen ist noch kein aktueller Satz bekannt."_s,
             u"Bitte tragen Sie ihn ein, sonst wird mit 0 gerechnet: %1."_s.arg(missing.join(u", "_s)));
     return true;
-}
-
-Question offerTemplate(const QString &name)
-{
-    return {.message = u"Möchten Sie die %1 für die neue Firma übernehmen?"_s.arg(name),
-            .explanation = u"Sie enthält Währungen, Steuersätze, Konten, Kostenstellen, Länder und "
-                           "Pauschalen. Ohne Vorlage müssen alle Stammdaten manuell angelegt werden."_s,
-            .ok = u"Übernehmen"_s,
-            .cancel = u"Ohne Vorlage"_s,
-            .icon = Question::Choice};
-}
-
-Question offerOriginal(const QString &name, const QString &otherwise)
-{
-    return {.message = u"Möchten Sie auch die Stammdaten der Firma '%1' übernehmen?"_s.arg(name),
-            .explanation = u"Ohne sie müssen alle Stammdaten manuell angelegt werden."_s,
-            .ok = u"Übernehmen"_s,
-            .cancel = u"Ohne Stammdaten"_s,
-            .other = otherwise,
-            .icon = Question::Choice};
-}
-
-} // namespace
-
-bool fillNewFirm(const iQueryContext &firm, RowId original, ErrorList &errors)
-{
-    const Session &session = Session::current();
-    const auto close = qScopeGuard([] { mOpenDatabase::Close_Template(); });
-    if (!mOpenDatabase::Open_Local_Template(errors))
-        return fail(errors, u"Die Vorlagendatenbank konnte nicht geöffnet werden!"_s);
-    const iQueryContext templates(0, 0, session.templates);
-    const QString land = cFirma::GetLand(firm);
-    const RowId delivered = land.isEmpty() ? 0 : cFirma::GetListRowID(templates, errors, land).value(0);
-    const QString name = delivered ? u"Vorlage '%1'"_s.arg(land) : QString();
-    if (!delivered && !original) {
-        session.showAlert(
-            u"Für eine Firma ohne Land gibt es keine Vorlage."_s,
-            u"Das Land bestimmt die Regeln für Reisekosten. Legen Sie die Stammdaten selbst an, "
-            "oder löschen Sie die Firma und legen Sie sie mit ihrem Land neu an."_s);
-        return true;
-    }
-    const Answer answer =
-        session.ask(original ? offerOriginal(iCurrentFirm(firm.withFirma(original)).GetName(), name)
-                             : offerTemplate(name));
-    if (answer == Answer::Cancel)
-        return true;
-    const bool fromOriginal = original && answer == Answer::Ok;
-    return takeOverEverything(fromOriginal ? firm.withFirma(original) : templates.withFirma(delivered), firm,
-                              errors);
 }

@@ -4,7 +4,6 @@
 #include "core/errors.h"
 #include "database/context.h"
 
-// Asks whether the firm wants the master data that come with the program for its country, or those of the
-// firm that it is a copy of; then says what remains to be entered. False with the reasons in the errors when
-// the takeover failed; a firm that wants nothing is no failure.
-bool fillNewFirm(const iQueryContext &firm, RowId original, ErrorList &errors);
+// Takes over all master data of another firm, then says what remains to be entered. False when the takeover
+// failed, with the reasons in the errors, or the user has thought better of it.
+bool fillNewFirm(const iQueryContext &firm, const iQueryContext &source, ErrorList &errors);

@@ -13,6 +13,7 @@
 #include "business/masterdata/media.h"
 #include "business/masterdata/pauschale.h"
 #include "business/masterdata/steuersatz.h"
+#include "business/trips/neubuchung.h"
 #include "business/trips/reisevorlage.h"
 #include "business/users/currentuser.h"
 #include "business/vehicles/fahrer.h"
@@ -30,6 +31,13 @@ struct Takeover {
     QStringList &protocol;
     const qsizetype before = errors.size();
     Existing existing = Existing::Keep; // in the area that is taken over
+    qsizetype told = before;
+
+    void tellErrors() // those that the protocol lacks
+    {
+        for (; told < errors.size(); ++told)
+            protocol << errors[told].msg;
+    }
 
     // A record that is refused is left out; when the database fails, nothing is kept.
     bool databaseFailed() const
@@ -187,9 +195,10 @@ void keepOwnRates(const Takeover &run, const Record &original, Record &copy)
 }
 
 struct Area {
-    const char16_t *name;
+    QString name;
     std::unique_ptr<Record> (*create)(const iQueryContext &);
-    const char16_t *order = u"Name"; // new numbers are given in it
+    QString label = {};        // in the protocol, where the name is too long
+    QString order = u"Name"_s; // new numbers are given in it
 
     // The firm's record that is the same, else 0. It is changed in place, so that all that names it stays.
     RowId (*find)(const Takeover &, const Record &original) = sameKey;
@@ -202,55 +211,55 @@ struct Area {
 };
 
 const Area areas[] = {
-    {.name = u"Kostenstellen", .create = newRecord<cKostenstelle>},
-    {.name = u"Steuersätze", .create = newRecord<cSteuerSatz>},
-    {.name = u"Konten",
+    {.name = u"Kostenstellen"_s, .create = newRecord<cKostenstelle>},
+    {.name = u"Steuersätze"_s, .create = newRecord<cSteuerSatz>},
+    {.name = u"Konten"_s,
      .create = newRecord<cKonto>,
-     .order = u"Typ Nummer",
+     .order = u"Typ Nummer"_s,
      .leaveOut = isAccountOfTrips,
      .checked = true},
-    {.name = u"Währungen", .create = newRecord<cWaehrung>, .order = u"ISOCode", .adapt = convertRate},
-    {.name = u"Formulare", .create = newRecord<cFormularNT>, .keeps = "Aktiviert", .adapt = copyScript},
-    {.name = u"Importdef.", .create = newRecord<cImport>},
-    {.name = u"Exportdef.", .create = newRecord<cExport>},
-    {.name = u"Fahrer", .create = newRecord<cFahrer>, .find = sameDriver, .checked = true},
-    {.name = u"Fahrzeuge",
+    {.name = u"Währungen"_s, .create = newRecord<cWaehrung>, .order = u"ISOCode"_s, .adapt = convertRate},
+    {.name = u"Formulare"_s, .create = newRecord<cFormularNT>, .keeps = "Aktiviert", .adapt = copyScript},
+    {.name = u"Importdefinitionen"_s, .create = newRecord<cImport>, .label = u"Importdef."_s},
+    {.name = u"Exportdefinitionen"_s, .create = newRecord<cExport>, .label = u"Exportdef."_s},
+    {.name = u"Fahrer"_s, .create = newRecord<cFahrer>, .find = sameDriver, .checked = true},
+    {.name = u"Fahrzeuge"_s,
      .create = newRecord<cFahrzeug>,
-     .order = u"Fahrzeug_id",
+     .order = u"Fahrzeug_id"_s,
      .find = sameVehicle,
      .keeps = "Fahrzeug_id",
      .leaveOut = isVehicleInUse},
-    {.name = u"Fahrtvorlagen",
+    {.name = u"Fahrtvorlagen"_s,
      .create = newRecord<cFahrtVorlage>,
-     .order = u"Vorlagetext",
+     .order = u"Vorlagetext"_s,
      .adapt = findVehicle},
-    {.name = u"Länder",
+    {.name = u"Länder"_s,
      .create = newRecord<cLand>,
-     .order = u"Land_id",
+     .order = u"Land_id"_s,
      .keeps = "Land_id",
      .adapt = keepStatus,
      .ofTrips = true},
-    {.name = u"Reisevorlagen",
+    {.name = u"Reisevorlagen"_s,
      .create = newRecord<cReiseVorlage>,
-     .order = u"Vorlagetext",
+     .order = u"Vorlagetext"_s,
      .adapt = findVehicleAndCountry,
      .ofTrips = true},
-    {.name = u"Vorgaben", .create = newRecord<cVorgaben>, .order = u"_rowid"},
-    {.name = u"Pauschalen",
+    {.name = u"Vorgaben"_s, .create = newRecord<cVorgaben>, .order = u"_rowid"_s},
+    {.name = u"Pauschalen"_s,
      .create = newRecord<cPauschale>,
-     .order = u"Art",
+     .order = u"Art"_s,
      .find = sameRate,
      .leaveOut = isRateOfUser,
      .adapt = keepOwnRates,
      .ofTrips = true},
-    {.name = u"Bilder", .create = newRecord<cMedia>},
+    {.name = u"Bilder"_s, .create = newRecord<cMedia>},
 };
 static_assert(std::size(areas) == int(Stammdaten::Bilder) + 1);
 
 // All but the countries in which one of the two firms is at home.
 Selection sourceRows(const iQueryContext &source, const iQueryContext &firm, Stammdaten area)
 {
-    Selection rows{.order = QString::fromUtf16(areas[int(area)].order) + u" _rowid"_s};
+    Selection rows{.order = areas[int(area)].order + u" _rowid"_s};
     if (area == Stammdaten::Laender) {
         for (const QString &home : {cFirma::GetLand(source), cFirma::GetLand(firm)}) {
             if (!home.isEmpty())
@@ -301,8 +310,7 @@ void nameFailed(const Takeover &run, const Area &area, RowId id, qsizetype befor
     original->Load(id, unreadable);
     const QString name = original->value(original->fields().key).toString();
     run.errors.insert(before, cErrorLog(u"%1 (%2) wurde nicht übernommen:"_s.arg(
-                                  name.isEmpty() ? u"Ein Datensatz"_s : u'\'' + name + u'\'',
-                                  QString::fromUtf16(area.name))));
+                                  name.isEmpty() ? u"Ein Datensatz"_s : u'\'' + name + u'\'', area.name)));
 }
 
 // Booking exports and the page of the accounts go by it.
@@ -313,31 +321,29 @@ void takeOverChart(const Takeover &run)
         firm.SetKontenplan(source.kontenplan, source.kontenplanID, run.errors);
 }
 
-void report(const Takeover &run, const QString &area, const int *counts)
+void report(const Takeover &run, const Area &area, const int *counts)
 {
     for (const auto &[result, what] :
-         {std::pair{Inserted, u"eingefügt"}, {Updated, u"aktualisiert"}, {Skipped, u"übersprungen"}}) {
-        const QString label = area + u' ' + QString::fromUtf16(what);
+         {std::pair{Inserted, u"eingefügt"_s}, {Updated, u"aktualisiert"_s}, {Skipped, u"übersprungen"_s}}) {
+        const QString label = (area.label.isEmpty() ? area.name : area.label) + u' ' + what;
         run.protocol << label.leftJustified(35) + u": "_s + QString::number(counts[result]);
     }
 }
 
 // Answers whether to go on with the next area.
-bool takeOverArea(const Takeover &run, Stammdaten which, Progress &progress)
+bool takeOverArea(Takeover &run, Stammdaten which, Progress &progress)
 {
     const Area &area = areas[int(which)];
-    const QString name = QString::fromUtf16(area.name);
-    const qsizetype before = run.errors.size();
     const QList<RowId> rows = rowIds(run.source, run.errors, area.create(run.source)->fields(),
                                      sourceRows(run.source, run.firm, which));
     int counts[] = {0, 0, 0, 0};
     if (area.ofTrips && run.hasOnlyLogbook()) {
         run.protocol << u"Import der %1 ist nicht möglich! Die %1 sind nur für die Reisekostenabrechnung "
-                        "relevant."_s.arg(name)
+                        "relevant."_s.arg(area.name)
                      << u"Diese Funktion ist bei Auswahl von '%1' in den Firmenstammdaten jedoch nicht "
                         "enthalten!"_s.arg(cFirma::GetLand(run.firm));
         counts[Skipped] = int(rows.size());
-        report(run, name, counts);
+        report(run, area, counts);
         return true;
     }
     for (const RowId id : rows) {
@@ -352,9 +358,8 @@ bool takeOverArea(const Takeover &run, Stammdaten which, Progress &progress)
     const bool goOn = !progress.cancelled() && !run.databaseFailed();
     if (which == Stammdaten::Konten && goOn)
         takeOverChart(run);
-    for (qsizetype i = before; i < run.errors.size(); ++i)
-        run.protocol << run.errors[i].msg;
-    report(run, name, counts);
+    run.tellErrors();
+    report(run, area, counts);
     return goOn;
 }
 
@@ -365,6 +370,11 @@ std::optional<qint64> countRecords(const iQueryContext &source, const iQueryCont
     return count(source, areas[int(area)].create(source)->fields(), sourceRows(source, firm, area));
 }
 
+QString nameOf(Stammdaten area)
+{
+    return areas[int(area)].name;
+}
+
 // Whoever is logged in may be shut out from one of two firms in the same database.
 static bool mayRead(const iQueryContext &source, const iQueryContext &firm, ErrorList &errors)
 {
@@ -372,12 +382,24 @@ static bool mayRead(const iQueryContext &source, const iQueryContext &firm, Erro
            currentUser().GrantAccess(errors, Access::FirmaOeffnen, source.GetFirmaID());
 }
 
-bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Areas &chosen, ErrorList &errors,
-              QStringList &protocol, WhenStopped whenStopped)
+// The rates by which trips are paid, unless who renews them leaves the bookings as they are.
+static bool changesRates(const Areas &chosen)
 {
-    if (!mayRead(source, firm, errors))
-        return false;
+    const auto changes = [&](Stammdaten area) {
+        return chosen.value(area, Existing::Renew) != Existing::Renew;
+    };
+    return changes(Stammdaten::Laender) || changes(Stammdaten::Pauschalen);
+}
+
+bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Areas &chosen, ErrorList &errors,
+              QStringList &protocol, WhenStopped whenStopped, Progress *shown)
+{
     protocol << u"Vorlagen importieren"_s << u"-"_s.repeated(20) << QString();
+    Takeover run{source, firm, errors, protocol};
+    if (!mayRead(source, firm, errors)) {
+        run.tellErrors();
+        return false;
+    }
     const Question foreign{.message =
                                u"Die gewählte Vorlage entspricht nicht dem Land der aktuellen Firma, dies "
                                "kann zu erheblichen Problemen führen. Möchten Sie den Import trotzdem "
@@ -390,8 +412,8 @@ bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Area
     Job job{.title = u"Vorlagen importieren..."_s};
     for (auto area = chosen.keyBegin(); area != chosen.keyEnd(); ++area)
         job.maximum += countRecords(source, firm, *area).value_or(0);
-    return runWithProgress(job, [&](Progress &progress) {
-        Takeover run{source, firm, errors, protocol};
+    const auto work = [&](Progress &progress) {
+        const auto ratesBefore = changesRates(chosen) ? ofFirm<Pauschalen>(firm, errors) : nullptr;
         Transaction transaction(firm.GetDB(), errors); // one for all is much faster
         for (auto area = chosen.begin(); transaction.isOpen() && area != chosen.end(); ++area) {
             run.existing = area.value();
@@ -399,11 +421,18 @@ bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Area
                 break;
         }
         const bool takeBack = progress.cancelled() && whenStopped == WhenStopped::TakeBack;
-        const bool kept = !run.databaseFailed() && !takeBack && transaction.commit();
+        const bool kept = !run.databaseFailed() && !takeBack &&
+                          (!changesRates(chosen) || bookTripsAnew(firm, ratesBefore, progress, errors)) &&
+                          transaction.commit();
         if (kept && errors.size() == run.before)
             return !progress.cancelled();
+        run.tellErrors();
         protocol << (kept ? u"Nicht alle Stammdaten konnten übernommen werden!"_s
                           : u"Es wurde nichts übernommen!"_s);
         return fail(errors, protocol.last());
-    });
+    };
+    if (!shown)
+        return runWithProgress(job, work);
+    shown->start(job);
+    return work(*shown);
 }

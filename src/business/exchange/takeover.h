@@ -8,6 +8,8 @@
 #include <QMap>
 #include <optional>
 
+class Progress;
+
 // In the order in which they are taken over: what others name comes before them.
 enum class Stammdaten {
     Kostenstellen,
@@ -32,12 +34,16 @@ enum class Stammdaten {
 enum class Existing { Keep, Replace, Renew };
 using Areas = QMap<Stammdaten, Existing>;
 
+QString nameOf(Stammdaten area);
+
 enum class WhenStopped { Keep, TakeBack }; // what was taken over until then
 
 // Both contexts name their firm. What fails is left out and stands in the errors, the rest is kept. The
-// protocol tells line by line what was done. False unless all of it was taken over.
+// protocol tells line by line what was done. False unless all of it was taken over. It brings its own
+// progress where none is given.
 bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Areas &areas, ErrorList &errors,
-              QStringList &protocol, WhenStopped whenStopped = WhenStopped::Keep);
+              QStringList &protocol, WhenStopped whenStopped = WhenStopped::Keep,
+              Progress *progress = nullptr);
 
 // How many records takeOver would find; nothing when that can't be found out.
 std::optional<qint64> countRecords(const iQueryContext &source, const iQueryContext &firm, Stammdaten area);

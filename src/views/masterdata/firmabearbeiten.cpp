@@ -6,6 +6,7 @@
 #include "core/session.h"
 #include "mainwindow/contentwindow.h"
 #include "rules/rules.h"
+#include "views/masterdata/auswahlvorlage.h"
 
 namespace {
 
@@ -89,8 +90,10 @@ void editFirma(const EditorCall &call)
     const wContentWindow *window = isNew ? wContentWindow::OpenFirma(params->rowID) : nullptr;
     if (!window)
         return;
+    const iQueryContext &firm = window->CreateQueryContext();
     ErrorList errors;
-    if (!fillNewFirm(window->CreateQueryContext(), original, errors))
+    const auto source = wAuswahlVorlage(firm, original).choose();
+    if (source && !fillNewFirm(firm, *source, errors))
         Session::current().showErrors(errors);
     changedEverything(params->rowID);
 }

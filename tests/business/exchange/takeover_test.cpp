@@ -9,6 +9,7 @@
 #include "business/masterdata/media.h"
 #include "business/masterdata/pauschale.h"
 #include "business/trips/reisevorlage.h"
+#include "business/trips/trips.h"
 #include "business/vehicles/fahrer.h"
 #include "business/vehicles/fahrzeug.h"
 #include "core/edition.h"
@@ -303,4 +304,34 @@ TEST_F(TwoFirms, ShareFormsAndPictures)
     ASSERT_TRUE(copy) << said();
     EXPECT_EQ(copy->firma_id, 1);
     EXPECT_EQ(copy->GetGrafik().pixelColor(2, 1), QColor(Qt::red));
+}
+
+// A trip to Malta is worth nothing until the firm takes over what another one pays there.
+TEST_F(Trips, AreBookedAnewByRatesThatAreTakenOver)
+{
+    execute(u"INSERT INTO FIRMA (_rowid, Name, FALand, Waehrung) VALUES (2, 'Alt', 'Schweiz', 'CHF')"_s);
+    rate(cPauschale::Ausland, 2, 4500, u"Malta"_s);
+    execute(u"UPDATE PAUSCHALE SET Firma_id = 2 WHERE ALandName = 'Malta'"_s);
+    firmsChanged();
+    cReise journey = complete(u"A"_s);
+    journey.art = cReise::Ausland;
+    for (cTagespauschale &day : journey.tagespauschalen)
+        day.vLand = day.ueLand = u"Malta"_s;
+    ASSERT_TRUE(journey.Save(errors)) << said();
+    const QString payout = u"SELECT SummeSW FROM BUCHUNGSLISTE WHERE ZeilenArt = 3"_s;
+    EXPECT_EQ(selected(payout), QStringList(u"0"_s));
+
+    QStringList protocol;
+    const iQueryContext other(2, 1);
+    execute(u"CREATE TRIGGER full BEFORE INSERT ON BUCHUNGSLISTE BEGIN SELECT RAISE(ABORT, 'voll'); END"_s);
+    EXPECT_FALSE(takeOver(other, context, {{Stammdaten::Pauschalen, Existing::Keep}}, errors, protocol));
+    EXPECT_EQ(protocol.last(), u"Es wurde nichts übernommen!"_s);
+    EXPECT_TRUE(protocol[protocol.size() - 2].contains(u"voll"_s));
+    EXPECT_EQ(selected(u"SELECT 1 FROM PAUSCHALE WHERE Firma_id = 1 AND ALandName = 'Malta'"_s).size(), 0);
+    execute(u"DROP TRIGGER full"_s);
+    errors.clear();
+
+    EXPECT_TRUE(takeOver(other, context, {{Stammdaten::Pauschalen, Existing::Keep}}, errors, protocol))
+        << said();
+    EXPECT_EQ(selected(payout), QStringList(u"9000"_s));
 }

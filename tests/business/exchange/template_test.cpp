@@ -396,38 +396,3 @@ TEST_F(NewFirm, HearsWhatItHasToEnter)
         EXPECT_TRUE(byKey<cKonto>(context, errors, u"Tanken"_s));
     }
 }
-
-TEST_F(NewFirm, HearsWhyThereIsNoTemplate)
-{
-    cFirma firm{iQueryContext()};
-    firm.name = u"Irgendwo"_s;
-    firm.faLand = u"Keine Angabe"_s;
-    ASSERT_TRUE(firm.Save(errors)) << said();
-    EXPECT_TRUE(fillNewFirm(firm.CreateQuery(), 0, errors)) << said();
-    EXPECT_THAT(told, testing::ElementsAre(testing::Truly([](const QString &text) {
-                    return text.startsWith(u"Für eine Firma ohne Land gibt es keine Vorlage."_s);
-                })));
-    EXPECT_TRUE(asked.isEmpty());
-    EXPECT_FALSE(Session::current().templates);
-}
-
-TEST_F(NewFirm, TakesOverFromTheOneItIsACopyOf)
-{
-    create(Edition::Tollwick, u"Schweiz"_s, u"CHF"_s);
-    const RowId original = context.GetFirmaID();
-    cKonto own(context);
-    own.firma_id = original;
-    own.bezeichnung = u"Seilbahn"_s;
-    ASSERT_TRUE(own.Save(errors)) << said();
-    for (const Answer choice : {Answer::Ok, Answer::Other, Answer::Cancel}) {
-        cFirma copy{iQueryContext()};
-        ASSERT_TRUE(copy.Duplicate(original, errors));
-        copy.name += QString::number(int(choice));
-        ASSERT_TRUE(copy.Save(errors)) << said();
-        answer = choice;
-        EXPECT_TRUE(fillNewFirm(copy.CreateQuery(), original, errors)) << said();
-        EXPECT_THAT(asked.last().toStdString(), testing::HasSubstr("der Firma 'CHF in Schweiz"));
-        EXPECT_EQ(!!byKey<cKonto>(copy.CreateQuery(), errors, u"Seilbahn"_s), choice == Answer::Ok);
-        EXPECT_EQ(!!byKey<cKonto>(copy.CreateQuery(), errors, u"Tanken"_s), choice != Answer::Cancel);
-    }
-}

@@ -2,12 +2,18 @@
 #include "business/firm/waehrung.h"
 #include "business/masterdata/konto.h"
 #include "core/edition.h"
+#include "core/programfolders.h"
 #include "masterdata.h"
 #include "support/rateserver.h"
+#include "support/run.h"
 #include "views/masterdata/assistblz.h"
+#include "views/masterdata/auswahlvorlage.h"
 #include "views/masterdata/bankdaten.h"
 #include "views/masterdata/firmabearbeiten.h"
 #include "views/masterdata/firmenverwaltung.h"
+
+#include <QTemporaryDir>
+#include <filesystem>
 
 using testing::ElementsAre;
 
@@ -54,6 +60,12 @@ struct Firmen : Masterdata {
         const InModal<wFirmabearbeiten> editor(act);
         openEditor(Content::Firmen, toEdit(Access::Frei, id), iQueryContext(), id, nullptr);
     }
+    static void refuseTemplate(wAuswahlVorlage &window) { window.PBCancel.click(); }
+    static QString proposed(const wAuswahlVorlage &window)
+    {
+        const int row = window.Quellen.TVVorlagen.ListIndex();
+        return row < 0 ? QString() : texts(window.Quellen.TVVorlagen, 0)[row];
+    }
 };
 
 } // namespace
@@ -72,10 +84,18 @@ TEST_F(Firmen, ANewFirmIsOpenAndReadyToUse)
         picture(editor, u"firma-neu"_s);
         editor.PBOK.click();
     });
+    const InModal<wAuswahlVorlage> templates([&](wAuswahlVorlage &window) {
+        EXPECT_THAT(texts(window.Quellen.TVVorlagen, 0),
+                    ElementsAre(u"Vorhandene Firma"_s, u"Vorlage"_s, u"Schweiz"_s));
+        EXPECT_EQ(proposed(window), u"Schweiz"_s);
+        picture(window, u"vorlage-auswählen"_s);
+        window.Quellen.TVVorlagen.setListIndex(0);
+        EXPECT_FALSE(window.PBOK.isEnabled());
+        window.Quellen.TVVorlagen.setListIndex(2);
+        press(window, Qt::Key_Return);
+    });
     window.CBAdd.click();
     EXPECT_THAT(messages(), ElementsAre());
-    ASSERT_FALSE(questions.isEmpty()); // whether the template is taken over
-    EXPECT_EQ(questions[0].ok, u"Übernehmen"_s);
     EXPECT_FALSE(window.isVisible());
 
     const auto opened = wContentWindow::ofFirma(2);
@@ -221,7 +241,7 @@ TEST_F(Firmen, ACopyHasItsOwnChartAndCurrency)
         firma.ort = u"Bern"_s;
     });
     wFirmenverwaltung &window = list(0);
-    answer = Answer::Cancel; // no template
+    const InModal<wAuswahlVorlage> templates(refuseTemplate);
     const InModal<wFirmabearbeiten> editor([&](wFirmabearbeiten &editor) {
         EXPECT_EQ(editor.windowTitle(), u"Firma duplizieren"_s);
         editor.PBOK.click();
@@ -242,10 +262,56 @@ TEST_F(Firmen, ACopyHasItsOwnChartAndCurrency)
     EXPECT_EQ(wContentWindow::ofFirma(2).size(), 1);
 }
 
+// Also when it is for another country, which the takeover asks about.
+TEST_F(Firmen, ACopyIsOfferedTheDataOfItsOriginalFirst)
+{
+    cKonto own(iQueryContext(1));
+    own.firma_id = 1;
+    own.bezeichnung = u"Seilbahn"_s;
+    ASSERT_TRUE(own.Save(errors)) << said();
+    cFirma other(context);
+    other.name = u"Aare Bau"_s;
+    other.faLand = u"Österreich"_s;
+    ASSERT_TRUE(other.Save(errors)) << said();
+    const InModal<wAuswahlVorlage> templates([](wAuswahlVorlage &window) {
+        EXPECT_THAT(texts(window.Quellen.TVVorlagen, 0),
+                    ElementsAre(u"Vorhandene Firma"_s, u"Muster Treuhand AG"_s, u"Aare Bau"_s, u"Vorlage"_s,
+                                u"Österreich"_s));
+        EXPECT_EQ(proposed(window), u"Muster Treuhand AG"_s);
+        window.PBOK.click();
+    });
+    edit(-1, [](wFirmabearbeiten &editor) {
+        type(editor, u"Zweite"_s);
+        editor.Firma.PMLand.SelectItem(u"Österreich"_s);
+        editor.PBOK.click();
+    });
+    EXPECT_THAT(messages(), ElementsAre());
+    EXPECT_TRUE(questions[0].message.startsWith(u"Die gewählte Vorlage entspricht nicht dem Land"_s));
+    EXPECT_TRUE(byKey<cKonto>(stored(3).CreateQuery(), errors, u"Seilbahn"_s));
+}
+
+// The same program without its folder "Vorlagen" still offers the other firms.
+TEST_F(Firmen, SayWhyThereAreNoTemplates)
+{
+    if (!templateFolder().isEmpty()) {
+        const QTemporaryDir folder(QCoreApplication::applicationDirPath() + u"/XXXXXX"_s);
+        const QString program = folder.filePath(u"program"_s);
+        std::filesystem::create_hard_link(QCoreApplication::applicationFilePath().toStdString(),
+                                          program.toStdString());
+        outputOf(program, {u"--gtest_filter=Firmen.SayWhyThereAreNoTemplates"_s});
+        return;
+    }
+    cVorlageQuellen sources(iQueryContext(2));
+    sources.LoadForNewFirm(0);
+    EXPECT_THAT(texts(sources.TVVorlagen, 0), ElementsAre(u"Vorhandene Firma"_s, u"Muster Treuhand AG"_s));
+    EXPECT_TRUE(sources.LABHinweis.isVisibleTo(&sources));
+    EXPECT_THAT(sources.LABHinweis.text().toStdString(), testing::HasSubstr("\"Template.sdb\" fehlt"));
+}
+
 // It can't be changed any more once the firm is stored.
 TEST_F(Firmen, CountInTheCurrencyOfTheirCountry)
 {
-    answer = Answer::Cancel; // no template
+    const InModal<wAuswahlVorlage> templates(refuseTemplate);
     edit(0, [](wFirmabearbeiten &editor) {
         type(editor, u"Isar Bau GmbH"_s);
         editor.Firma.PMLand.SelectItem(u"Deutschland"_s);
@@ -268,7 +334,7 @@ TEST_F(Firmen, CountInTheCurrencyOfTheirCountry)
 TEST_F(Firmen, AreSavedWholeOrNotAtAll)
 {
     Database &database = context.GetDB();
-    answer = Answer::Cancel;
+    const InModal<wAuswahlVorlage> templates(refuseTemplate);
     edit(0, [&](wFirmabearbeiten &editor) {
         type(editor, u"Neu"_s);
         const auto failsBecauseOf = [&](const QString &obstacle, const QString &removed) {
