@@ -42,6 +42,8 @@
 #include "views/pickers/assistreisevorlage.h"
 #include "views/receipts/belegeerfassen.h"
 #include "views/settings/benutzerbearbeiten.h"
+#include "views/settings/rkvorgaben.h"
+#include "views/settings/updatehistorie.h"
 #include "views/trips/reisebearbeiten.h"
 #include "views/trips/reiseverwaltung.h"
 #include "views/vehicles/fahrerbearbeiten.h"
@@ -85,7 +87,9 @@ void registerKinds()
          .settingsName = u"wUpdateHistorie"_s,
          .art = Eingabe,
          .group = office,
-         .icon = u"view-pim-news"_s},
+         .icon = u"view-pim-news"_s,
+         .page = createPage<wUpdateHistorie>,
+         .comesFirst = wUpdateHistorie::ShowUpdateHistorie},
 
         {.content = Content::Fahrer,
          .name = u"Fahrer(in) / Reisende(r)"_s,
@@ -211,7 +215,8 @@ void registerKinds()
          .art = Vorgabe,
          .access = Access::Vorgaben,
          .group = vorgaben,
-         .icon = u"settings-configure"_s},
+         .icon = u"settings-configure"_s,
+         .page = createPage<wRKVorgaben>},
         {.content = Content::Fahrtvorlagen,
          .name = u"Fahrtvorlagen"_s,
          .settingsName = u"wFaVorlagenVerwaltung"_s,

@@ -24,7 +24,9 @@ PaneChooser::PaneChooser(const QString &iconName)
 {
     m_rows.setColumns({{{.name = u"Bereich"_s, .width = u"1*"_s}, [iconName](const NamedPane &row) {
                             Cell cell(row.name);
-                            cell.icon = icon(iconName);
+                            cell.bold = !row.pane;
+                            if (row.pane)
+                                cell.icon = icon(iconName);
                             return cell;
                         }}});
     LBBereich.reloadColumns();
@@ -35,8 +37,8 @@ PaneChooser::PaneChooser(const QString &iconName)
     LBBereich.setRowHeight(23);
     chars(LBBereich, 19);
     LBBereich.NewChange = [this] { choose(LBBereich.ListIndex()); };
-    PBPrevious.NewAction = [this] { LBBereich.setListIndex(LBBereich.ListIndex() - 1); };
-    PBNext.NewAction = [this] { LBBereich.setListIndex(LBBereich.ListIndex() + 1); };
+    PBPrevious.NewAction = [this] { LBBereich.setListIndex(next(LBBereich.ListIndex(), -1)); };
+    PBNext.NewAction = [this] { LBBereich.setListIndex(next(LBBereich.ListIndex(), 1)); };
     new QShortcut(Qt::CTRL | Qt::Key_PageUp, this, [this] { PBPrevious.click(); });
     new QShortcut(Qt::CTRL | Qt::Key_PageDown, this, [this] { PBNext.click(); });
     TAInfo.setWrapping(true);
@@ -60,40 +62,59 @@ void PaneChooser::lock(const QString &reason, const EditorPaneBase *except)
 {
     TAInfo.setText(reason);
     TAInfo.show();
-    for (const NamedPane &named : m_all)
-        named.pane.setEnabled(&named.pane == except);
+    for (const NamedPane &named : m_all) {
+        if (named.pane)
+            named.pane->setEnabled(named.pane == except);
+    }
 }
 
 void PaneChooser::offer(const EditorPaneBase &pane, bool offered)
 {
     std::vector<NamedPane> rows;
+    const auto dropEmptyHeading = [&] {
+        if (!rows.empty() && !rows.back().pane)
+            rows.pop_back();
+    };
     for (const NamedPane &named : m_all) {
         const bool isListed = std::ranges::any_of(
-            m_rows.records(), [&](const NamedPane &row) { return &row.pane == &named.pane; });
-        if (&named.pane == &pane ? offered : isListed)
+            m_rows.records(), [&](const NamedPane &row) { return row.pane == named.pane; });
+        if (!named.pane)
+            dropEmptyHeading();
+        if (!named.pane || (named.pane == &pane ? offered : isListed))
             rows.push_back(named);
     }
+    dropEmptyHeading();
     if (int(rows.size()) == m_rows.size())
         return;
     m_rows.assign(std::move(rows));
     LBBereich.reload();
-    for (int row = 0; row < m_rows.size(); ++row) {
-        if (&m_rows[row].pane == m_shown)
-            LBBereich.setListIndex(row);
-    }
+    int row = 0;
+    while (row < m_rows.size() && m_rows[row].pane != m_shown)
+        ++row;
+    LBBereich.setListIndex(row < m_rows.size() ? row : next(-1, 1));
     updateButtons();
 }
 
 void PaneChooser::showFirst()
 {
-    LBBereich.setListIndex(0);
+    LBBereich.setListIndex(next(-1, 1));
+}
+
+int PaneChooser::next(int row, int step) const
+{
+    do
+        row += step;
+    while (row >= 0 && row < m_rows.size() && !m_rows[row].pane);
+    return row < m_rows.size() ? row : -1;
 }
 
 void PaneChooser::add(const NamedPane &named)
 {
-    if (QLayout *controls = named.pane.layout())
-        controls->setContentsMargins({}); // in line with the list
-    m_panes.addPage(column({fill(named.pane)}));
+    if (named.pane) {
+        if (QLayout *controls = named.pane->layout())
+            controls->setContentsMargins({}); // in line with the list
+        m_panes.addPage(column({fill(*named.pane)}));
+    }
     m_all.push_back(named);
     m_rows.append(named);
 }
@@ -103,7 +124,8 @@ void PaneChooser::showRecord()
     if (!m_shown) {
         for (const QWidget *control : m_panes.findChildren<QWidget *>())
             control->ensurePolished(); // so that the window has room for all panes at once
-        return LBBereich.reload();     // which selects the first row
+        LBBereich.reload();
+        return showFirst();
     }
     m_shown->showRecord();
     LBBereich.setFocus();
@@ -117,23 +139,19 @@ void PaneChooser::SetFields()
 
 void PaneChooser::choose(int row)
 {
-    EditorPaneBase *pane = row < 0 ? m_shown : &m_rows[row].pane;
-    if (pane == m_shown)
+    updateButtons();
+    EditorPaneBase *pane = row < 0 ? nullptr : m_rows[row].pane;
+    if (!pane || pane == m_shown)
         return;
     LBBereich.setFocus(); // ends the entry in the field that had it
     SetFields();
     m_shown = pane;
-    for (size_t place = 0; place < m_all.size(); ++place) {
-        if (&m_all[place].pane == pane)
-            m_panes.setCurrentIndex(int(place));
-    }
+    m_panes.setCurrentWidget(pane->parentWidget());
     pane->showRecord();
-    updateButtons();
 }
 
 void PaneChooser::updateButtons()
 {
-    const int row = LBBereich.ListIndex();
-    PBPrevious.setEnabled(row > 0);
-    PBNext.setEnabled(row + 1 < m_rows.size());
+    PBPrevious.setEnabled(next(LBBereich.ListIndex(), -1) >= 0);
+    PBNext.setEnabled(next(LBBereich.ListIndex(), 1) >= 0);
 }

@@ -33,8 +33,11 @@ protected:
 void showAsWarning(bLabel &label); // in red
 
 struct NamedPane {
+    NamedPane(const QString &name, EditorPaneBase &pane) : name(name), pane(&pane) {}
+    NamedPane(const QString &heading) : name(heading) {}
+
     QString name;
-    EditorPaneBase &pane;
+    EditorPaneBase *pane = nullptr; // none: it heads those that follow
 };
 
 // The pane that is left writes to its record before the next one reads it. Ctrl and Page Down lead to the
@@ -47,7 +50,8 @@ public:
     void showRecord(); // in the pane that is shown; at first in the first one
     void SetFields();
     void lock(const QString &reason, const EditorPaneBase *except = nullptr); // panes only show the record
-    void offer(const EditorPaneBase &pane, bool offered); // takes it out of the list, or brings it back
+    // Takes it out of the list, or brings it back. A heading goes with the last of its panes.
+    void offer(const EditorPaneBase &pane, bool offered);
     void showFirst();
     QString shownName() const { return m_rows[LBBereich.ListIndex()].name; }
 
@@ -57,6 +61,7 @@ public:
 
 private:
     void choose(int row);
+    int next(int row, int step) const; // that has a pane; -1: there is none
     void updateButtons();
 
     std::vector<NamedPane> m_all; // in their order
@@ -71,15 +76,15 @@ private:
 template <class T>
 class EditorPane : public EditorPaneBase {
 public:
-    explicit EditorPane(const RecordEditor<T> &editor) : m_editor(editor) {}
+    explicit EditorPane(const RecordOwner<T> &owner) : m_owner(owner) {}
 
     // What the fields show, into the record or into a copy, which says what it would be.
     virtual void enter(T &record, ErrorList & /*errors*/) const { fields.take(record); }
 
 protected:
     T &record() const { return *m_record; } // the one that the pane was filled from
-    const iQueryContext &context() const { return m_editor.context(); }
-    int editMode() const { return m_editor.editMode(); }
+    const iQueryContext &context() const { return m_owner.context(); }
+    int editMode() const { return m_owner.editMode(); }
 
     template <class Control, class Member>
     void bind(Control &control, Member member, int factor = 1)
@@ -97,9 +102,9 @@ protected:
     RecordFields<T> fields;
 
 private:
-    void turnToRecord() override { m_record = m_editor.sharedRecord(); }
+    void turnToRecord() override { m_record = m_owner.sharedRecord(); }
 
-    const RecordEditor<T> &m_editor;
+    const RecordOwner<T> &m_owner;
     std::shared_ptr<T> m_record;
 };
 

@@ -69,11 +69,23 @@ private:
     QList<const QAbstractButton *> m_onlyShow;
 };
 
+// Who shows a record in panes: an editor, or a page on which users only change what is there.
 template <class T>
-class RecordEditor : public RecordEditorBase {
+class RecordOwner {
+public:
+    virtual ~RecordOwner() = default;
+    virtual const iQueryContext &context() const = 0;
+    virtual const std::shared_ptr<T> &sharedRecord() const = 0;
+    virtual int editMode() const { return cDialogParams::Edit; }
+};
+
+template <class T>
+class RecordEditor : public RecordEditorBase, public RecordOwner<T> {
 public:
     T &record() const { return *m_record; }
-    const std::shared_ptr<T> &sharedRecord() const { return m_record; }
+    const std::shared_ptr<T> &sharedRecord() const override { return m_record; }
+    const iQueryContext &context() const override { return RecordEditorBase::context(); }
+    int editMode() const override { return RecordEditorBase::editMode(); }
 
 protected:
     using RecordEditorBase::RecordEditorBase;

@@ -44,6 +44,14 @@ static const PrintKind &kindOf(int gruppe)
     return found == std::end(kinds) ? other : *found;
 }
 
+QStringList mPrint::reportParts(cFormularNT::Gruppe gruppe)
+{
+    QStringList captions;
+    for (const PrintKind::Part &part : kindOf(gruppe).parts)
+        captions << part.caption;
+    return captions;
+}
+
 bool mPrint::ShowPrintDialog_ArrayData(const iQueryContext &context, const QString &title,
                                        std::vector<cFormData> &data, cFormularNT::Gruppe gruppe,
                                        const QString &jobTitle)

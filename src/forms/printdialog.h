@@ -33,6 +33,8 @@ bool ShowPrintDialog_ArrayData(const iQueryContext &context, const QString &titl
 bool ShowPrintDialog_SingleData(const iQueryContext &context, const QString &title, const cFormData &data,
                                 cFormularNT::Gruppe gruppe, const QString &jobTitle = {});
 
+QStringList reportParts(cFormularNT::Gruppe gruppe); // what they are called; none for other kinds
+
 } // namespace mPrint
 
 // The designer of forms: for a new form (0), one that exists, or a copy of it (the negative identifier). It

@@ -121,7 +121,7 @@ bool cVorlageImportEdit::keyPressed(const Key &key)
 
 void cVorlageImportEdit::EnableToolButtons()
 {
-    PBForward.setEnabled(isChoosing() && std::ranges::any_of(bereiche.records(), &Bereich::isChosen));
+    PBForward.setEnabled(step() == 0 && std::ranges::any_of(bereiche.records(), &Bereich::isChosen));
     PBBackward.setEnabled(isLog());
     FireInfo();
 }

@@ -26,7 +26,7 @@ public:
     bCheckBox CBPassende{u"Nur zum aktuellen Firmenland passende Quellen anzeigen"_s, true};
 
 protected:
-    bool offers(ControlEigenschaft command) const override { return command == cmd_update && isChoosing(); }
+    bool offers(ControlEigenschaft command) const override { return command == cmd_update && step() == 0; }
     bool SelectCommand(ControlEigenschaft command, const QVariant &parameter) override;
 
 private:

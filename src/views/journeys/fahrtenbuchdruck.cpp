@@ -1,7 +1,11 @@
 #include "views/journeys/fahrtenbuchdruck.h"
 
+#include "business/firm/currentfirm.h"
+#include "business/firm/vorgaben.h"
 #include "business/journeys/fahrtprotokoll.h"
 #include "business/trips/reisetexte.h"
+#include "content/editors.h"
+#include "core/edition.h"
 #include "core/joinparts.h"
 #include "core/session.h"
 #include "forms/printdialog.h"
@@ -264,6 +268,47 @@ const Fahrtendruck fahrtendrucke[] = {
     {cFormularNT::FahrtBelegliste, u"Fahrtenbuch-Belege"_s, getBelegliste},
 };
 
+// The journeys that the tax office sees, as far as they can still be changed. The user may have left out all
+// but the cover.
+std::vector<std::shared_ptr<cFahrt>> openJourneys(const iQueryContext &context,
+                                                  const std::vector<cFormData> &documents, ErrorList &errors)
+{
+    QList<RowId> shown;
+    for (const cFormData &data : documents) {
+        const cFormDataTable *journeys = data.Table(u"Fahrt"_s);
+        if (!journeys || !data.LookUpDocumentValue(u"Mit_Fahrtenbuch"_s, false).boolean())
+            continue;
+        const int place = journeys->columns.value(u"FB_RowID"_s).toInt();
+        for (const cFormDataTable::Row &row : journeys->rows)
+            shown << RowId(row[place].number());
+    }
+    std::vector<std::shared_ptr<cFahrt>> open;
+    for (cFahrt &journey :
+         shown.isEmpty() ? std::vector<cFahrt>() : list<cFahrt>(context, errors, withIds(shown))) {
+        if (!journey.gedruckt)
+            open.push_back(std::make_shared<cFahrt>(std::move(journey)));
+    }
+    return open;
+}
+
+// At once, after a question or not at all, as the firm's defaults say.
+void closePrinted(const iQueryContext &context, const std::vector<cFormData> &documents)
+{
+    const Question question{
+        .message = u"Möchten Sie die Fahrten des soeben gedruckten Fahrtenbuchs als gedruckt markieren?"_s,
+        .explanation = u"Im Status 'Gedruckt' sind Fahrten nicht mehr änderbar."_s,
+        .ok = u"Markieren"_s};
+    const cVorgabenBericht report = iCurrentFirm(context).GetVorgaben()->fahrtenbuchBericht;
+    ErrorList errors;
+    const auto journeys = openJourneys(context, documents, errors);
+    if (!journeys.empty() &&
+        (report.druckMark || (report.frageDruckMark && Session::current().ask(question) == Answer::Ok))) {
+        cFahrt::SetGedruckt(context, journeys, true, errors);
+        changed(context.GetFirmaID(), Content::Fahrten);
+    }
+    Session::current().showErrors(errors);
+}
+
 QString jobTitle(const Fahrtenauswahl &chosen)
 {
     if (chosen.fahrzeuge.size() != 1)
@@ -281,7 +326,10 @@ void printFahrten(cFormularNT::Gruppe forms, const Fahrtenauswahl &chosen)
     std::vector<cFormData> documents = print.documents(chosen, errors);
     if (!errors.isEmpty())
         return Session::current().showErrors(errors);
-    mPrint::ShowPrintDialog_ArrayData(
-        chosen.filter.CreateQueryContext(), print.titel + u" drucken"_s, documents, forms,
+    const iQueryContext context = chosen.filter.CreateQueryContext();
+    const bool isPrinted = mPrint::ShowPrintDialog_ArrayData(
+        context, print.titel + u" drucken"_s, documents, forms,
         forms == cFormularNT::FahrtBelegliste ? QString() : jobTitle(chosen)); // that is no logbook
+    if (isPrinted && forms == cFormularNT::FahrtFinanzamt && edition() == Edition::Zephon)
+        closePrinted(context, documents);
 }

@@ -1,11 +1,14 @@
 #include "views/settings/prefpanes.h"
 
+#include "business/trips/jahreszahlen.h"
+#include "content/editors.h"
 #include "core/appdefines.h"
 #include "core/pdffolder.h"
 #include "core/session.h"
 #include "database/backup.h"
 #include "database/localfiles.h"
 #include "database/opendatabase.h"
+#include "mainwindow/contentwindow.h"
 #include "persistence/preferences.h"
 
 #include <QStandardPaths>
@@ -167,10 +170,30 @@ void cPrefPaneDebug::DatabaseCheck::save()
     SaveLocalPreferences();
 }
 
+static void moveYears(bool forward)
+{
+    const iQueryContext firm = wContentWindow::all().last()->CreateQueryContext();
+    const Question question{
+        .message =
+            u"Möchten Sie alle Reisen, Fahrten und Belege der Firma '%1' um ein Jahr %2 verschieben?"_s.arg(
+                iCurrentFirm(firm).GetName(), forward ? u"nach vorn"_s : u"zurück"_s),
+        .explanation = u"Auch gedruckte und exportierte werden verschoben."_s,
+        .ok = u"Verschieben"_s,
+        .icon = Question::Caution};
+    if (Session::current().ask(question) != Answer::Ok)
+        return;
+    cBLFunctions::UpdateJahreszahlen(firm, forward);
+    changedEverything(firm.GetFirmaID());
+}
+
 cPrefPaneDebug::cPrefPaneDebug()
 {
+    for (bPushButton *button : {&PBJahrVor, &PBJahrZurueck}) {
+        button->setEnabled(!wContentWindow::all().isEmpty());
+        button->NewAction = [this, button] { moveYears(button == &PBJahrVor); };
+    }
     CBAutoReconnect.setEnabled(mOpenDatabase::databaseConnectionInfo() != nullptr);
-    setLayout(
-        column({group(u"Netzwerk"_s, {CBEMail, CBAutoReconnect}), group(u"Datenbank"_s, {CBDatabaseCheck}),
-                group(u"Aktualisierung"_s, {CBNeueVersion})}));
+    setLayout(column({group(u"Netzwerk"_s, {CBEMail, CBAutoReconnect}),
+                      group(u"Datenbank"_s, {CBDatabaseCheck}), group(u"Aktualisierung"_s, {CBNeueVersion}),
+                      group(u"Datensätze"_s, {row({PBJahrVor, PBJahrZurueck, stretch()})})}));
 }

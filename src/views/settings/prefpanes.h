@@ -151,4 +151,6 @@ public:
     SettingBox CBNeueVersion{u"Im Internet nach neuer Version suchen"_s, Settings::CheckVersion,
                              u"Bei Benutzeranmeldung automatisch nach neuer Version suchen (nur bei "
                              "bestehender Internetverbindung)."_s};
+
+    bPushButton PBJahrVor{u"Jahr +1"_s}, PBJahrZurueck{u"Jahr -1"_s}; // of the firm in front
 };

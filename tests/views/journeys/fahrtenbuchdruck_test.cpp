@@ -1,4 +1,6 @@
+#include "business/firm/vorgaben.h"
 #include "business/journeys/logbook.h"
+#include "core/edition.h"
 #include "forms/printdialog.h"
 #include "support/page.h"
 #include "support/pdftext.h"
@@ -260,4 +262,50 @@ TEST_F(PrintedLogbook, ListsItsReceiptsJourneyByJourney)
     print(u"Drucken Fahrtenbuch..."_s);
     EXPECT_THAT(column(u"Beleg"_s, u"B_FahrtGrund"_s), ElementsAre(u"A2"_s, u"A2"_s));
     EXPECT_THAT(column(u"Beleg"_s, u"B_SummeSW"_s).first(), u"10.77"_s);
+}
+
+TEST_F(PrintedLogbook, IsClosedForTheTaxOfficeAsTheFirmWantsIt)
+{
+    add(1, u"A1"_s);
+    add(2, u"B1"_s);
+    cVorgaben defaults(context);
+    defaults.firma_id = 1;
+    const struct {
+        Edition edition;
+        bool closes, asks, withJourneys;
+        Answer answer;
+        qsizetype questions;
+        int closed;
+    } cases[] = {
+        {Edition::Tollwick, true, false, true, Answer::Ok, 0, 0},
+        {Edition::Zephon, false, false, true, Answer::Ok, 0, 0},
+        {Edition::Zephon, false, true, true, Answer::Cancel, 1, 0},
+        {Edition::Zephon, false, true, false, Answer::Ok, 0, 0},
+        {Edition::Zephon, false, true, true, Answer::Ok, 1, 2},
+        {Edition::Zephon, false, true, true, Answer::Ok, 0, 2}, // they are closed already
+        {Edition::Zephon, true, false, true, Answer::Ok, 0, 2},
+    };
+    for (const auto &c : cases) {
+        if (c.closes)
+            execute(u"UPDATE FAHRT SET Gedruckt = 0"_s);
+        setEdition(c.edition);
+        defaults.fahrtenbuchBericht.druckMark = c.closes;
+        defaults.fahrtenbuchBericht.frageDruckMark = c.asks;
+        ASSERT_TRUE(defaults.Save(errors)) << said();
+        open();
+        questions.clear();
+        answer = c.answer;
+        {
+            const InModal<wFormularDrucken> dialog([&](wFormularDrucken &shown) {
+                shown.formData[0].SetDocumentValue(u"Mit_Fahrtenbuch"_s, c.withJourneys);
+                shown.formData[1].SetDocumentValue(u"Mit_Fahrtenbuch"_s, c.withJourneys);
+                shown.status = true; // printed
+                shown.close();
+            });
+            choose(u"Drucken Fahrtenbuch (Finanzamt)..."_s);
+        }
+        EXPECT_EQ(questions.size(), c.questions) << &c - cases;
+        EXPECT_EQ(selected(u"SELECT 1 FROM FAHRT WHERE Gedruckt"_s).size(), c.closed) << &c - cases;
+    }
+    setEdition(Edition::Tollwick);
 }

@@ -1,0 +1,46 @@
+#include "views/settings/updatehistorie.h"
+
+#include "core/appdefines.h"
+#include "core/programfolders.h"
+#include "mainwindow/contentwindow.h"
+
+#include <QDesktopServices>
+#include <QFileInfo>
+
+static const QString seenKey = u"Warning_Show_WhatsNew"_s; // the version that the user has read about
+
+static QString versionString()
+{
+    return mAppDefinesGlobal::GetVersionString(AppText::ProductWithYear) + u'+' + GetAppVersionString();
+}
+
+wUpdateHistorie::wUpdateHistorie(const PageCall &call) : cContentViewContainer(call)
+{
+    HVUpdateHistorie.setFrameShape(QFrame::NoFrame);
+    HVUpdateHistorie.NewCancelLoad = [](const QString &address) {
+        const QUrl link(address);
+        return !link.isLocalFile() && QDesktopServices::openUrl(link);
+    };
+    setLayout(flush(column({fill(HVUpdateHistorie)})));
+}
+
+// A window that opens beside others leaves it to the first one.
+bool wUpdateHistorie::ShowUpdateHistorie(const iQueryContext &)
+{
+    return wContentWindow::all().isEmpty() && pListUser()->GetString(seenKey) != versionString();
+}
+
+void wUpdateHistorie::ContentInit()
+{
+    pListUser()->SetString(seenKey, versionString());
+}
+
+bool wUpdateHistorie::SelectCommand(ControlEigenschaft, const QVariant &)
+{
+    const QString page = helpFolder() + u"/historie/updates.htm"_s;
+    if (QFileInfo::exists(page))
+        HVUpdateHistorie.LoadPage(page);
+    else
+        HVUpdateHistorie.LoadPage(u"Keine Informationen vorhanden!"_s, {});
+    return true;
+}
