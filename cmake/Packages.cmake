@@ -12,10 +12,11 @@ else()
 endif()
 
 find_package(OpenSSL REQUIRED)
+find_package(ZLIB REQUIRED)
 find_package(Qt6Keychain QUIET)
 find_library(QRENCODE qrencode REQUIRED)
 
-set(EXTERNAL Qt6::Core Qt6::Gui Qt6::Network OpenSSL::Crypto ${QRENCODE})
+set(EXTERNAL Qt6::Core Qt6::Gui Qt6::Network OpenSSL::Crypto ZLIB::ZLIB ${QRENCODE})
 if(Qt6Keychain_FOUND)
     list(APPEND EXTERNAL Qt6Keychain::Qt6Keychain)
     add_compile_definitions(HAS_KEYCHAIN)
