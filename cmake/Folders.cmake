@@ -108,7 +108,11 @@ function(add_tools pattern)
         add_executable(tool_${name} ${file} ${parts}) # a folder may have the same name
         set_target_properties(tool_${name} PROPERTIES OUTPUT_NAME ${name})
         target_include_directories(tool_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tools)
-        target_link_libraries(tool_${name} PRIVATE ${HIGHEST})
+        if(name MATCHES "server") # runs where nobody has a display
+            target_link_libraries(tool_${name} PRIVATE database)
+        else()
+            target_link_libraries(tool_${name} PRIVATE ${HIGHEST})
+        endif()
     endforeach()
 endfunction()
 

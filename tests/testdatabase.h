@@ -1,10 +1,11 @@
-// An empty business database in memory, open as the one that is worked on, for the firm 1 and the user 1.
+// An empty business database, open as the one that is worked on, for the firm 1 and the user 1.
 #pragma once
 
 #include "core/session.h"
 #include "database/context.h"
 #include "database/schema.h"
 #include "database/transaction.h"
+#include "support/newdatabase.h"
 #include "support/triggers.h"
 
 #include <gmock/gmock.h>
@@ -16,7 +17,7 @@ struct BusinessDatabase : testing::Test {
 
     BusinessDatabase()
     {
-        Session::current().business = Database::open(u":memory:"_s, {}, Database::Create, errors);
+        Session::current().business = newDatabase(errors);
         enableTriggers(context.GetDB());
         Transaction transaction(context.GetDB(), errors);
         mOpenDatabase::CreateTablesSQLite(context.GetDB(), errors);

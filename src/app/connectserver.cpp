@@ -97,17 +97,36 @@ void wConnectServer::connectOrLeave()
         m_connection.port = EFPort.ValueInteger();
         m_connection.user = EFAnwender.text();
         m_connection.password = EFKennwort.text();
-        auto server = std::make_unique<CubeSQLServer>(m_connection);
         ErrorList errors;
-        if (server->connect(errors)) {
-            m_server = std::move(server);
-        } else {
+        m_server = connected(errors);
+        if (!m_server) {
             fail(errors, u"Eine Verbindung zum angegebenen Server ist nicht möglich!"_s);
             Session::current().showErrors(errors);
         }
     }
     HandleConnection();
     LBDatenbanken.setFocus();
+}
+
+std::unique_ptr<CubeSQLServer> wConnectServer::connected(ErrorList &errors) const
+{
+    auto server = std::make_unique<CubeSQLServer>(m_connection);
+    if (server->connect(errors))
+        return server;
+    const Question question{
+        .message = u"Der Server '%1' weist sich anders aus als bisher! Ist es ein neuer Server?"_s.arg(
+            m_connection.host),
+        .explanation =
+            u"Wenn niemand den Server ausgetauscht oder neu eingerichtet hat, gibt sich möglicherweise "
+            u"jemand für ihn aus, um Ihr Kennwort zu erfahren."_s,
+        .ok = u"Neuer Server"_s,
+        .icon = Question::Caution,
+    };
+    if (!server->isStranger() || Session::current().ask(question) != Answer::Ok)
+        return {};
+    errors.clear();
+    server->acceptStranger();
+    return server->connect(errors) ? std::move(server) : nullptr;
 }
 
 void wConnectServer::HandleConnection()

@@ -31,6 +31,7 @@ private:
     void setLastConnections(const QStringList &connections);
     void useRecent(const QString &connection);
     void connectOrLeave();
+    std::unique_ptr<CubeSQLServer> connected(ErrorList &errors) const;
     void HandleConnection();
     void RefreshDatabasesList();
     void selectionChanged();

@@ -8,7 +8,7 @@
 #include <QStandardPaths>
 
 static const QString keyEntry = u"Schluessel"_s;
-static const QString serverEntry = u"Server"_s;
+static const QString serverEntry = u"Server"_s; // of older versions
 static const QString addressEntry = u"Adressen"_s;
 static const QStringList entries{keyEntry, serverEntry, addressEntry};
 
@@ -60,20 +60,12 @@ QString installation::address(const QString &name)
     return settings ? settings->value(addressEntry).value<Dictionary>().text(name) : QString();
 }
 
-QString installation::serverFolder(const QString &host, ErrorList &errors)
-{
-    const auto settings = installationSettings(errors);
-    return settings ? settings->value(serverEntry).value<Dictionary>().text(host) : QString();
-}
-
-bool installation::setServerFolder(const QString &host, const QString &folder, ErrorList &errors)
+bool installation::setDBKey(const QString &key, ErrorList &errors)
 {
     auto settings = installationSettings(errors);
     if (!settings)
         return false;
-    auto servers = settings->value(serverEntry).value<Dictionary>();
-    servers.set(host, folder);
-    settings->set(serverEntry, QVariant::fromValue(servers));
+    settings->set(keyEntry, key);
     QDir().mkpath(QFileInfo(settingsFile()).path());
     return mFileSystem::WriteFile(settingsFile(), toJson(QVariant::fromValue(*settings)).toUtf8(), errors,
                                   mFileSystem::OnlyOwner);

@@ -2,8 +2,7 @@
 // the user's configuration files, which only its owner can read, or the one that REISEKOSTEN_INSTALLATION
 // names.
 //
-//     {"Schluessel": "…", "Server": {"buchhaltung": "/srv/reisekosten"},
-//      "Adressen": {"Support": "https://hilfe.firma.example"}}
+//     {"Schluessel": "…", "Adressen": {"Support": "https://hilfe.firma.example"}}
 #pragma once
 
 #include "core/errors.h"
@@ -21,7 +20,6 @@ std::optional<QString> GetDBKey(ErrorList &errors);
 // Where the maker is found, in place of the edition's own address; see core/appdefines.cpp for the names.
 QString address(const QString &name);
 
-QString serverFolder(const QString &host, ErrorList &errors); // empty when the host is unknown
-bool setServerFolder(const QString &host, const QString &folder, ErrorList &errors);
+bool setDBKey(const QString &key, ErrorList &errors);
 
 } // namespace installation

@@ -6,7 +6,6 @@
 #include "database/database.h"
 #include "database/schema.h"
 
-#include <QFileInfo>
 
 int mConvertDatabase::SchemaVersion(Database &database)
 {
@@ -34,7 +33,7 @@ bool mConvertDatabase::ValidateSchema_Template()
     ErrorList errors;
     fail(errors,
          u"Die Datenbank %1 hat eine %2 Schemaversion als diese Programmversion bearbeitet kann!"_s.arg(
-             QFileInfo(templates.path()).fileName(), newer ? u"höhere"_s : u"kleinere"_s));
+             templates.name(), newer ? u"höhere"_s : u"kleinere"_s));
     fail(errors,
          (newer ? u"Die Datenbank wurde bereits in einen höheren Versionsstand konvertiert!"_s
                 : u"Die Datenbank besitzt einen zu niedrigen Versionsstand, welcher nicht konvertiert "

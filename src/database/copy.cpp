@@ -33,7 +33,7 @@ std::shared_ptr<Database> openSnapshot(const Database &source, ErrorList &errors
         fail(errors, u"Die Datenbank hat keine Datei!"_s);
         return {};
     }
-    const auto snapshot = Database::open(source.path(), source.key(), Database::ReadOnly, errors);
+    const auto snapshot = source.openAgain(errors);
     // The moment is that of the first read within a transaction.
     if (snapshot && snapshot->execute(u"BEGIN"_s) && snapshot->select(u"SELECT 1 FROM sqlite_master"_s).ok())
         return snapshot;

@@ -45,6 +45,11 @@ std::shared_ptr<Database> Database::open(const QString &path, const QString &key
     return database->openFile(path, key, mode, errors) ? database : nullptr;
 }
 
+std::shared_ptr<Database> Database::openAgain(ErrorList &errors) const
+{
+    return open(m_path, m_key, ReadOnly, errors);
+}
+
 // The program has neither views nor triggers: in a file from somebody else they would run without an end, or
 // change records. A view stands where a statement expects a table, whose name is in capitals; what a statement
 // itself names by WITH is in small letters.
@@ -120,6 +125,16 @@ bool Database::isInPlace()
                       u"Die Datenbankdatei '%1' wurde verschoben, ersetzt oder gelöscht!"_s.arg(m_path));
 }
 
+void Database::interrupt()
+{
+    sqlite3_interrupt(m_handle);
+}
+
+QString Database::name() const
+{
+    return QFileInfo(m_path).fileName();
+}
+
 std::optional<qint64> Database::writtenByOthers()
 {
     Statement version = prepare(u"PRAGMA data_version"_s);
@@ -166,7 +181,7 @@ static constexpr struct {
 bool Database::addError(ErrorList &errors) const
 {
     for (const auto &[code, text] : advices) {
-        const QString advice = QString::fromUtf16(text).arg(QFileInfo(m_path).fileName());
+        const QString advice = QString::fromUtf16(text).arg(name());
         const auto isSaid = [&](const cErrorLog &error) { return error.msg == advice; };
         if (code == (m_errorCode & 0xff) && std::ranges::none_of(errors, isSaid)) // without SQLite's details
             fail(errors, advice);
@@ -194,18 +209,28 @@ Statement Database::prepare(const QString &sql)
     return Statement(*this, statement, &kept);
 }
 
+bool Database::hasTransaction() const
+{
+    return !sqlite3_get_autocommit(m_handle);
+}
+
+bool Database::beginWriting()
+{
+    return check(giveNumber(*this) ? SQLITE_OK : sqlite3_errcode(m_handle));
+}
+
 // The database ends a transaction by itself when, say, the disk is full. What was written then would be kept
 // without the rest.
 bool Database::transactionLives()
 {
-    return !sqlite3_get_autocommit(m_handle) ||
+    return hasTransaction() ||
            setFailure(SQLITE_ABORT, u"Die Transaktion wurde von der Datenbank abgebrochen."_s);
 }
 
 // Transactions that joined another get their savepoints with the first write.
 bool Database::openSavepoints(int without)
 {
-    if (!std::exchange(m_numbered, true) && !check(giveNumber(*this) ? SQLITE_OK : sqlite3_errcode(m_handle)))
+    if (!std::exchange(m_hasWritten, true) && !beginWriting())
         return false;
     while (m_unsaved > without) {
         if (!execute(u"SAVEPOINT share"_s))
@@ -231,10 +256,11 @@ Rows Database::select(const QString &sql, const QVariantList &values)
     if (!statement.ok())
         return rows;
     statement.bindAll(values);
+    bool found = statement.next();
     const int columns = statement.columnCount();
     for (int i = 0; i < columns; ++i)
         rows.m_columns << statement.columnName(i);
-    while (statement.next()) {
+    for (; found; found = statement.next()) {
         QVariantList row;
         row.reserve(columns);
         for (int i = 0; i < columns; ++i)

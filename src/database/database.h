@@ -1,4 +1,5 @@
-// One connection to an SQLite file. Values are always bound, never written into the statement.
+// One connection to an SQLite file, or to a database on a server; see server.h. Values are always bound,
+// never written into the statement.
 #pragma once
 
 #include "core/errors.h"
@@ -10,6 +11,7 @@
 #include <optional>
 #include <unordered_map>
 
+class QThread;
 class Rows;
 
 // A table's or column's name for a statement, when it comes from the database itself.
@@ -30,19 +32,21 @@ public:
     // its owner only, and an existing one is never replaced. ":memory:" is for tests.
     static std::shared_ptr<Database> open(const QString &path, const QString &key, Mode mode,
                                           ErrorList &errors);
-    void close();
-    bool isOpen() const { return m_handle; }
+    virtual void close();
+    virtual bool isOpen() const { return m_handle; }
+    // Both are empty on a server.
     QString path() const { return m_path; }
     QString key() const { return m_key; }
+    virtual QString name() const; // for the user
 
     // A failure is left in errorCode and errorMessage and goes to the system log.
     bool logsFailures = true;
-    virtual bool execute(const QString &sql, const QVariantList &values = {});
-    virtual Rows select(const QString &sql, const QVariantList &values = {});
-    Statement prepare(const QString &sql); // compiled once and kept for the next use
+    bool execute(const QString &sql, const QVariantList &values = {});
+    Rows select(const QString &sql, const QVariantList &values = {});
+    virtual Statement prepare(const QString &sql); // compiled once and kept for the next use
 
-    RowId lastRowId() const;
-    qint64 changedRows() const;
+    virtual RowId lastRowId() const;
+    virtual qint64 changedRows() const;
     bool inTransaction() const { return m_transactions > 0; }
 
     int errorCode() const { return m_errorCode; }
@@ -50,17 +54,26 @@ public:
     bool addError(ErrorList &errors) const; // the last failure as an entry; answers false
 
     // Another number as soon as another connection has written something; nothing when it can't be read.
-    std::optional<qint64> writtenByOthers();
+    virtual std::optional<qint64> writtenByOthers();
 
     // Whether the file still is where it was opened: what is written to a deleted one is lost.
-    bool isInPlace();
+    virtual bool isInPlace();
 
-    sqlite3 *handle() const { return m_handle; }
+    // A second connection, for reading.
+    virtual std::shared_ptr<Database> openAgain(ErrorList &errors) const;
+    // Whoever needs it in another thread gives it there first.
+    virtual void useIn(QThread &) {}
+    virtual void interrupt(); // what that thread is doing
+
+    sqlite3 *handle() const { return m_handle; } // none on a server
 
 protected:
     bool openFile(const QString &path, const QString &key, Mode mode, ErrorList &errors);
     bool openHandle(const QString &path, const QString &key, Mode mode); // reads nothing yet
     bool setFailure(int code, const QString &message);                   // answers whether there was none
+
+    virtual bool hasTransaction() const; // as the database itself sees it
+    virtual bool beginWriting();         // before the first write of a transaction
 
 private:
     friend class Statement;
@@ -81,7 +94,7 @@ private:
     QString m_errorMessage;
     std::unordered_map<QString, CompiledStatement> m_compiled;
     int m_transactions = 0;        // the open one and those that joined it
-    bool m_numbered = false;       // it has written something; see journal.h
+    bool m_hasWritten = false;     // the transaction
     int m_unsaved = 0;             // the last of them, which have no savepoint yet
     std::vector<Action> m_actions; // that they noted
 };

@@ -1,5 +1,6 @@
 #include "database/duplicate.h"
 
+#include "core/installation.h"
 #include "core/progress.h"
 #include "core/text.h"
 #include "database/copy.h"
@@ -35,6 +36,9 @@ bool haveSameColumns(QStringList source, QStringList target, QStringList &log)
     return false;
 }
 
+// Of the rows behind the last one, as a server sends them all at once.
+constexpr int rowsAtOnce = 64;
+
 // False when the copy can't be written. A source that can't be read to its end leaves the message.
 bool copyRows(Database &source, Database &target, const QString &table, const QStringList &columns,
               QString &failure, Progress &progress)
@@ -43,17 +47,24 @@ bool copyRows(Database &source, Database &target, const QString &table, const QS
     for (const QString &column : columns)
         names << quotedName(column);
     const QString list = names.join(u", "_s);
-    Statement rows = source.prepare(u"SELECT %1 FROM %2"_s.arg(list, quotedName(table)));
+    Statement rows =
+        source.prepare(u"SELECT _rowid_, %1 FROM %2 WHERE _rowid_ > ? ORDER BY _rowid_ LIMIT %3"_s.arg(
+            list, quotedName(table), QString::number(rowsAtOnce)));
     Statement insert = target.prepare(u"INSERT INTO %1 (%2) VALUES (?%3)"_s.arg(
         quotedName(table), list, u", ?"_s.repeated(columns.size() - 1)));
-    while (!progress.cancelled() && rows.next()) {
-        for (int i = 0; i < columns.size(); ++i)
-            insert.bind(i + 1, rows.value(i));
-        if (!insert.run()) {
-            failure = target.errorMessage();
-            return false;
+    qint64 last = std::numeric_limits<qint64>::min();
+    for (int found = rowsAtOnce; found == rowsAtOnce && !progress.cancelled(); rows.reset()) {
+        rows.bind(1, last);
+        for (found = 0; !progress.cancelled() && rows.next(); ++found) {
+            last = rows.integer(0);
+            for (int i = 0; i < columns.size(); ++i)
+                insert.bind(i + 1, rows.value(i + 1));
+            if (!insert.run()) {
+                failure = target.errorMessage();
+                return false;
+            }
+            progress.step();
         }
-        progress.step();
     }
     if (!rows.ok())
         failure = u"    Error while reading table: '%1'"_s.arg(table);
@@ -133,6 +144,13 @@ bool fillDuplicate(Database &source, Database &target, bool withAttachments, QSt
     return false;
 }
 
+// With which the copy is encrypted too. Nobody hears the key of a server.
+std::optional<QString> keyOf(Database &source, ErrorList &errors)
+{
+    return source.key().isEmpty() && mOpenDatabase::IsEncrypted(source) ? installation::GetDBKey(errors)
+                                                                        : std::optional(source.key());
+}
+
 } // namespace
 
 bool mDatabaseZephon::SQLIteDuplicateDB(const Database &source, const QString &target, bool withAttachments,
@@ -144,7 +162,8 @@ bool mDatabaseZephon::SQLIteDuplicateDB(const Database &source, const QString &t
         return false;
     log << u"New file assigned."_s;
     const auto snapshot = openSnapshot(source, errors);
-    auto copy = snapshot ? mOpenDatabase::Fill_Database_File(file.path(), source.key(), errors) : nullptr;
+    const auto key = snapshot ? keyOf(*snapshot, errors) : std::nullopt;
+    auto copy = key ? mOpenDatabase::Fill_Database_File(file.path(), *key, errors) : nullptr;
     if (!copy)
         return false;
     log << u"New database created."_s;

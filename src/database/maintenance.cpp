@@ -11,14 +11,13 @@
 
 #include <QCoreApplication>
 #include <QThread>
-#include <sqlite3.h>
 
 bool mDatabaseZephon::SQLiteDoCheckpoint(Database &database, ErrorList &errors)
 {
     const Rows result = database.select(u"PRAGMA wal_checkpoint(RESTART)"_s);
     if (!result.ok())
         return database.addError(errors);
-    return result.first().integer(u"busy"_s) == 0 ||
+    return result.isEmpty() || result.first().integer(u"busy"_s) == 0 ||
            fail(errors, u"Die Datenbank wird gerade von einem anderen Programm verwendet!"_s);
 }
 
@@ -64,7 +63,7 @@ struct RunningCheck {
 
     ~RunningCheck()
     {
-        sqlite3_interrupt(database->handle());
+        database->interrupt();
         thread->wait();
     }
 };
@@ -94,8 +93,11 @@ void mDatabaseZephon::startQuickCheck(std::shared_ptr<void> shown)
     runningCheck = std::make_shared<RunningCheck>();
     runningCheck->database = snapshot;
     runningCheck->shown = std::move(shown);
-    runningCheck->thread.reset(QThread::create(
-        [check = runningCheck.get()] { check->result = SQLiteIntegrityCheck(*check->database, true); }));
+    runningCheck->thread.reset(QThread::create([check = runningCheck.get()] {
+        check->result = SQLiteIntegrityCheck(*check->database, true);
+        check->database->useIn(*qApp->thread());
+    }));
+    snapshot->useIn(*runningCheck->thread);
     QObject::connect(runningCheck->thread.get(), &QThread::finished, qApp,
                      [finished = std::weak_ptr(runningCheck)] { finishQuickCheck(finished); });
     runningCheck->thread->start(QThread::LowPriority);

@@ -4,6 +4,7 @@
 #include "core/installation.h"
 #include "core/programfolders.h"
 #include "core/session.h"
+#include "core/text.h"
 #include "database/convertdatabase.h"
 #include "database/copy.h"
 #include "database/filelocks.h"
@@ -179,10 +180,19 @@ std::shared_ptr<Database> mOpenDatabase::Open_Database_Remote(const cCubeSQLServ
                                                               ErrorList &errors)
 {
     auto server = std::make_shared<CubeSQLServer>(connection);
-    return server->connect(errors) && server->openDatabase(errors) ? server : nullptr;
+    if (!server->connect(errors) || !server->openDatabase(errors))
+        return {};
+    server->keepAlive();
+    return server;
 }
 
-bool mOpenDatabase::IsEncrypted(const Database &database)
+bool mOpenDatabase::IsEncrypted(Database &database)
 {
-    return !database.key().isEmpty();
+    if (!dynamic_cast<CubeSQLServer *>(&database))
+        return !database.key().isEmpty();
+    for (const Rows::Row row : database.select(u"SHOW DATABASES WITH DETAILS"_s)) {
+        if (sameText(row.text(u"Databasename"_s), database.name()))
+            return row.flag(u"Encrypted"_s);
+    }
+    return false;
 }

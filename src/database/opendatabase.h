@@ -32,6 +32,6 @@ QString databaseFile();
 QString GetBusinessDBIdent(); // its file, or the connection without its password
 const cCubeSQLServerConnection *databaseConnectionInfo();
 
-bool IsEncrypted(const Database &database);
+bool IsEncrypted(Database &database);
 
 } // namespace mOpenDatabase

@@ -6,38 +6,84 @@
 #include "core/settings.h"
 #include "database/server.h"
 
-static void quitWithoutServer(ErrorList &errors)
-{
-    mDebugFunctions::CrashInfoAddLine(u"Datenbankverbindung verloren"_s);
-    fail(errors,
-         u"Die Verbindung zum Datenbankserver ging verloren und konnte nicht wiederhergestellt werden!"_s);
-    fail(errors, u"Das Programm muss beendet werden."_s);
-    Session &session = Session::current();
-    session.emergencyExit = true;
-    diagnostic(u"Reconnect Fails Aufruf ErrorDialog"_s);
-    session.showErrors(errors);
-    diagnostic(u"Reconnect Fails Aufruf ErrorDialog durch"_s);
-    session.quitEmergency();
-}
+#include <QCoreApplication>
+#include <QScopedValueRollback>
 
 bool CheckDBConnect(Database &database)
 {
     auto *server = dynamic_cast<CubeSQLServer *>(&database);
-    // A new connection within a transaction would keep what follows without what came before: it fails
-    // instead.
-    if (!server || server->inTransaction() || server->execute(u"PING"_s) || !server->ReconnectRecommed())
-        return true;
-    if (!Settings::AutoReconnect())
-        return true;
+    return !server || server->isReady();
+}
 
+static bool isTrying = false;
+
+static bool reconnect(CubeSQLServer &server, ErrorList &errors)
+{
+    const QScopedValueRollback trying(isTrying, true);
     systemLog(LogNotice, u"Server-Connection lost: trying re-connect..."_s);
+    const bool connected = server.connect(errors) && server.openDatabase(errors);
+    systemLog(LogNotice, connected ? u"...re-connect ok!"_s : u"...re-connect fails!"_s);
+    if (connected)
+        server.lastReconnect = mDateTime::GetCurrentDateTime();
+    return connected;
+}
+
+static bool isAsked = false; // or will be, and everything fails until he has answered
+
+static void quitWithoutServer()
+{
+    mDebugFunctions::CrashInfoAddLine(u"Datenbankverbindung verloren"_s);
+    Session &session = Session::current();
+    session.emergencyExit = true;
+    session.quitEmergency();
+}
+
+static bool askToReconnect(const ErrorList &errors)
+{
+    const Question question{
+        .message =
+            u"Die Verbindung zum Datenbankserver ging verloren und konnte nicht wiederhergestellt werden!"_s,
+        .explanation = cErrorLog::LogToString(errors),
+        .ok = u"Erneut versuchen"_s,
+        .cancel = u"Programm beenden"_s,
+        .icon = Question::Caution,
+    };
+    isAsked = true;
+    const bool again = Session::current().ask(question) == Answer::Ok;
+    isAsked = false;
+    if (!again)
+        quitWithoutServer();
+    return again;
+}
+
+bool waitForConnection(CubeSQLServer &server)
+{
     ErrorList errors;
-    if (server->connect(errors) && server->openDatabase(errors)) {
-        systemLog(LogNotice, u"...re-connect ok!"_s);
-        server->lastReconnect = mDateTime::GetCurrentDateTime();
-        return true;
+    while (!Session::current().emergencyExit && !server.isConnected() && !reconnect(server, errors)) {
+        if (!askToReconnect(errors))
+            return false;
+        errors.clear();
     }
-    systemLog(LogNotice, u"...re-connect fails!"_s);
-    quitWithoutServer(errors);
+    return server.isConnected();
+}
+
+bool restoreConnection(CubeSQLServer &server)
+{
+    ErrorList errors;
+    if (isAsked || isTrying || Session::current().emergencyExit)
+        return false;
+    if (Settings::AutoReconnect() && reconnect(server, errors))
+        return true;
+    isAsked = true;
+    QMetaObject::invokeMethod(
+        qApp,
+        [errors] {
+            isAsked = false;
+            const std::shared_ptr<Database> business = Session::current().business;
+            auto *lost = dynamic_cast<CubeSQLServer *>(business.get());
+            if (lost && !lost->isConnected() && askToReconnect(errors))
+                waitForConnection(*lost);
+        },
+        Qt::QueuedConnection);
     return false;
 }

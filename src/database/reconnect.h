@@ -1,8 +1,15 @@
 // The link to a cubeSQL server may be lost while the program runs.
 #pragma once
 
+class CubeSQLServer;
 class Database;
 
-// Before database work. A lost server is connected again, when the user's setting "AutoReconnect" allows it;
-// when that fails the program ends. False: don't go on.
+// Before database work. False: the server is lost, and what follows fails.
 bool CheckDBConnect(Database &database);
+
+// Connects again when the user's setting "AutoReconnect" allows it. Else, and when it fails, he is asked as
+// soon as the program is back in its event loop, as a list may need the server while it paints.
+bool restoreConnection(CubeSQLServer &server);
+
+// Doesn't go on without it, unless the user gives up; then the program ends.
+bool waitForConnection(CubeSQLServer &server);

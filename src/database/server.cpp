@@ -1,96 +1,143 @@
 #include "database/server.h"
 
 #include "core/datetime.h"
-#include "core/files.h"
-#include "core/installation.h"
-#include "core/json.h"
-#include "core/password.h"
-#include "core/progress.h"
-#include "database/copy.h"
-#include "database/opendatabase.h"
+#include "database/localfiles.h"
+#include "database/reconnect.h"
+#include "database/serverstatement.h"
 
-#include <QDir>
-#include <QRegularExpression>
+#include <QNetworkProxy>
+#include <QSslConfiguration>
 #include <QUuid>
+#include <algorithm>
 #include <sqlite3.h>
 
-namespace {
+using namespace serverProtocol;
 
-enum ServerError { Refused = 800, Locked = 801, Lost = 820 };
+static const QString lostMessage = u"Die Verbindung zum Datenbankserver ging verloren!"_s;
 
-const QString lostMessage = u"Die Verbindung zum Datenbankserver ging verloren."_s;
-const QString notStored = u"Der Server konnte die Datenbank nicht speichern."_s;
-const QString accountsFile = u"Server.json"_s;
-const QString serverVersion = u"5.6.0"_s;
-
-std::optional<Dictionary> serverSettings(const QString &folder, ErrorList &errors)
+// The row of this run of the program, for SQL.
+static const QString &markKey()
 {
-    const auto content = mFileSystem::ReadFile(folder + u'/' + accountsFile, errors);
-    return content ? objectFromJson(QString::fromUtf8(*content)) : std::nullopt;
+    static const QString key =
+        quotedText(u"Speicherung "_s + QUuid::createUuid().toString(QUuid::WithoutBraces));
+    return key;
 }
 
-bool copyOf(const QString &path, const QString &target, ErrorList &errors)
+static ServerRequest command(const QString &sql)
 {
-    const auto source = mOpenDatabase::Open_File(path, Database::ReadWrite, errors);
-    Progress silent;
-    return source && copyDatabase(*source, target, errors, silent);
+    return ServerRequest::ofText(ServerRequest::Run, sql);
 }
 
-} // namespace
-
-// Hidden from the list, and no other client's, who may send or fetch the same database.
-QString CubeSQLServer::temporaryFile(const QString &database) const
+static ServerRequest question(const QString &sql)
 {
-    return u"%1/.%2 %3"_s.arg(m_folder, database, QUuid::createUuid().toString(QUuid::WithoutBraces));
+    return ServerRequest::ofText(ServerRequest::Query, sql);
 }
 
 CubeSQLServer::~CubeSQLServer()
 {
-    dropTransfer();
+    close();
 }
 
-// One that ended early leaves nothing behind.
-void CubeSQLServer::dropTransfer()
+void CubeSQLServer::close()
 {
-    if (m_transfer.isOpen())
-        m_transfer.remove();
-}
-
-bool CubeSQLServer::addAccount(const QString &folder, const QString &user, const QString &password,
-                               ErrorList &errors)
-{
-    const QString path = folder + u'/' + accountsFile;
-    Dictionary settings;
-    if (QFile::exists(path)) {
-        const auto stored = serverSettings(folder, errors);
-        if (!stored)
-            return fail(errors, u"Die Datei '%1' ist nicht lesbar!"_s.arg(path));
-        settings = *stored;
+    if (isConnected()) {
+        Answers unseen;
+        if (!m_mark.isEmpty() && !m_hasTransaction) // nothing is in doubt any more
+            exchange({command(u"BEGIN IMMEDIATE"_s),
+                      command(u"DELETE FROM _SYS_APP_PREFERENCES WHERE key = "_s + markKey()),
+                      command(u"COMMIT"_s)},
+                     unseen);
+        constexpr int patience = 1000; // ms
+        if (m_link->send(ServerRequest{.command = ServerRequest::Close}))
+            m_link->receiveAnswer(QDeadlineTimer(patience));
     }
-    auto accounts = settings.value(u"Benutzer"_s).value<Dictionary>();
-    accounts.set(user, hashPassword(password));
-    settings.set(u"Benutzer"_s, QVariant::fromValue(accounts));
-    return mFileSystem::WriteFile(path, toJson(QVariant::fromValue(settings)).toUtf8(), errors,
-                                  mFileSystem::OnlyOwner);
+    m_link.reset();
+    m_isOpen = m_hasTransaction = false;
+}
+
+// --- Connecting
+
+bool CubeSQLServer::isConnected() const
+{
+    return m_link && m_link->socket().state() == QAbstractSocket::ConnectedState;
+}
+
+bool CubeSQLServer::reach(ErrorList &errors)
+{
+    constexpr int patience = 12000; // ms
+    m_link = std::make_unique<ServerLink>();
+    QSslSocket &socket = m_link->socket();
+    socket.setProxy(QNetworkProxy::NoProxy);
+    socket.connectToHost(m_connection.host, quint16(m_connection.port));
+    if (socket.waitForConnected(patience)) {
+        m_link->noticeLoss();
+        return true;
+    }
+    setFailure(NotConnected, socket.errorString());
+    return fail(errors, NotConnected, u"Der Server '%1' ist nicht erreichbar!"_s.arg(m_connection.host));
+}
+
+QString CubeSQLServer::certificateKey() const
+{
+    return u"ServerCertificate %1:%2"_s.arg(m_connection.host).arg(m_connection.port);
+}
+
+void CubeSQLServer::acceptStranger()
+{
+    localPref().DeleteKey(certificateKey());
+}
+
+// Whom the user trusted once is known by his certificate from then on.
+bool CubeSQLServer::startTls(ErrorList &errors)
+{
+    constexpr int patience = 5000; // a server without it may just be silent
+    QSslSocket &socket = m_link->socket();
+    socket.setPeerVerifyMode(QSslSocket::VerifyNone);
+    socket.startClientEncryption();
+    const QString known = localPref().GetStringValue(certificateKey());
+    const QString shown =
+        socket.waitForEncrypted(patience)
+            ? QString::fromLatin1(socket.peerCertificate().digest(QCryptographicHash::Sha256).toHex())
+            : QString();
+    m_isStranger = !known.isEmpty() && shown != known;
+    if (m_isStranger) {
+        m_link.reset();
+        setFailure(NotConnected, u"The server has another certificate."_s);
+        return fail(errors, u"Der Server '%1' weist sich anders aus als bisher! Möglicherweise gibt sich "
+                            "jemand für ihn aus, um Ihr Kennwort zu erfahren."_s.arg(m_connection.host));
+    }
+    return !shown.isEmpty();
 }
 
 bool CubeSQLServer::connect(ErrorList &errors)
 {
-    close(); // the database belonged to the old connection
-    m_folder.clear();
-    const QString folder = installation::serverFolder(m_connection.host, errors);
-    if (folder.isEmpty()) {
-        return fail(errors, Refused,
-                    u"Der Server '%1' ist nicht bekannt! Server werden in der Datei '%2' eingetragen."_s.arg(
-                        m_connection.host, installation::settingsFile()));
+    m_isOpen = m_hasTransaction = false;
+    m_prepared.clear();
+    m_ahead.clear();
+    m_written.reset();
+    if (!reach(errors))
+        return false;
+    const bool hasTls = startTls(errors);
+    if (m_isStranger || (!hasTls && !reach(errors)))
+        return false;
+    const auto answer = logIn(*m_link, hasTls ? ServerCipher::Clear : ServerCipher::Aes256, m_connection.user,
+                              m_connection.password);
+    if (!answer || answer->error) {
+        m_link.reset();
+        const QString message =
+            answer ? answer->message() : u"Der Server '%1' antwortet nicht!"_s.arg(m_connection.host);
+        setFailure(answer ? int(answer->error) : NotRead, message);
+        return addError(errors);
     }
-    const auto settings = serverSettings(folder, errors);
-    if (!settings)
-        return fail(errors, Lost, u"Der Server '%1' ist nicht erreichbar!"_s.arg(m_connection.host));
-    const QString hash = settings->value(u"Benutzer"_s).value<Dictionary>().text(m_connection.user);
-    if (!isPassword(m_connection.password, hash))
-        return fail(errors, Refused, u"Der Benutzername oder das Kennwort ist falsch!"_s);
-    m_folder = folder;
+    if (hasTls && !localPref().HasKey(certificateKey())) {
+        localPref().SetStringValue(
+            certificateKey(),
+            QString::fromLatin1(
+                m_link->socket().peerCertificate().digest(QCryptographicHash::Sha256).toHex()));
+        SaveLocalPreferences();
+    }
+    ++m_connections;
+    m_silence.start();
     return true;
 }
 
@@ -104,7 +151,7 @@ bool CubeSQLServer::openDatabase(ErrorList &errors)
         if (row.text(u"key"_s) == u"server_version")
             version = row.text(u"value"_s).left(3);
     }
-    if (!QStringList{u"5.0"_s, u"5.5"_s, u"5.6"_s}.contains(version)) {
+    if (!version.startsWith(u"5.")) {
         fail(errors, u"Diese Anwendung benötigt den cubeSQL-Server in der Version 5.0, 5.5 oder 5.6,"_s);
         fail(errors, u"der ausgewählte Server hat jedoch die Version "_s + version + u'.');
         return fail(errors, u"Die Datenbank-Verbindung kann nicht verwendet werden!"_s);
@@ -114,187 +161,281 @@ bool CubeSQLServer::openDatabase(ErrorList &errors)
     execute(u"SET PREFERENCE AUTOMATIC_ROWID_ENABLED TO ON;"_s);
     if (!execute(u"USE DATABASE "_s + quotedText(m_connection.database)))
         return addError(errors);
-    select(u"PRAGMA cache_size = 20000"_s);
-    select(u"PRAGMA busy_timeout = 30000"_s);
+    m_isOpen = true;
+    constexpr int patience = 30; // s, for a lock
+    m_link->timeout = patience;
+    Answers unseen;
+    exchange({command(u"PRAGMA short_column_names = 0"_s), command(u"PRAGMA cache_size = 20000"_s),
+              command(u"COMMIT"_s)},
+             unseen);
+    for (const QString &lock : std::exchange(m_locks, {})) // before anybody else can have them
+        execute(lock);
     return true;
 }
 
-bool CubeSQLServer::ReconnectRecommed() const
+// --- Staying connected
+
+void CubeSQLServer::keepAlive()
 {
-    return errorCode() == 810 || errorCode() == Lost || errorCode() == 830;
+    constexpr int pause = 240000; // ms; servers hang up after 300 s of silence
+    m_ping = std::make_unique<QTimer>();
+    QObject::connect(m_ping.get(), &QTimer::timeout, m_ping.get(), [this] {
+        if (!inTransaction())
+            execute(u"PING;"_s);
+    });
+    m_ping->start(pause);
 }
 
-bool CubeSQLServer::execute(const QString &sql, const QVariantList &values)
+bool CubeSQLServer::isReady()
 {
-    const auto answered = answer(sql);
-    return answered ? answered->ok() : Database::execute(sql, values);
+    constexpr int silence = 10000; // ms
+    return inTransaction() || (isConnected() && !m_silence.hasExpired(silence)) || execute(u"PING;"_s) ||
+           isConnected();
 }
 
-Rows CubeSQLServer::select(const QString &sql, const QVariantList &values)
+std::shared_ptr<Database> CubeSQLServer::openAgain(ErrorList &errors) const
 {
-    const auto answered = answer(sql);
-    return answered ? *answered : Database::select(sql, values);
+    auto other = std::make_shared<CubeSQLServer>(m_connection);
+    return other->connect(errors) && other->openDatabase(errors) ? other : nullptr;
 }
 
-Rows CubeSQLServer::refuse(int code, const QString &message)
+void CubeSQLServer::interrupt()
 {
-    setFailure(code, message);
-    return {};
+    if (m_link)
+        m_link->breakOff();
 }
 
-// Nothing when it is no command of the server but SQL for its database.
-std::optional<Rows> CubeSQLServer::answer(const QString &sql)
+void CubeSQLServer::useIn(QThread &thread)
 {
-    static const QRegularExpression commands(
-        u"^(PING|SHOW|DISABLE MVCC|SET (PREFERENCE|KEY)|BACKUP NOW|(UN)?LOCK RECORD|(USE|STOP|DROP|UPLOAD|DOWNLOAD) DATABASE)\\b"_s,
-        QRegularExpression::CaseInsensitiveOption);
-    static const QRegularExpression quoted(u"'((?:[^']|'')*)'"_s);
-    if (!commands.match(sql).hasMatch())
+    m_link->socket().moveToThread(&thread);
+}
+
+bool CubeSQLServer::lose(int code)
+{
+    m_link->socket().abort();
+    return setFailure(code, lostMessage);
+}
+
+// --- Statements
+
+Statement CubeSQLServer::prepare(const QString &sql)
+{
+    return Statement(*this, std::make_unique<ServerStatement>(*this, sql));
+}
+
+// All go at once: else each value would cost as much time as a statement.
+bool CubeSQLServer::exchange(const Requests &requests, Answers &answers)
+{
+    answers.clear();
+    m_silence.start();
+    if (!isConnected() || !m_link->send(requests))
+        return m_link ? lose(NotWritten) : setFailure(NotWritten, lostMessage);
+    while (answers.size() < requests.size()) {
+        const auto answer = m_link->receiveAnswer();
+        if (!answer)
+            return lose(NotRead);
+        answers << *answer;
+    }
+    return true;
+}
+
+CubeSQLServer::Requests CubeSQLServer::requestsFor(const ServerStatement &statement)
+{
+    Requests requests = std::exchange(m_ahead, {});
+    if (statement.m_values.empty())
+        return requests << (statement.m_asks ? question(statement.m_sql) : command(statement.m_sql));
+    if (m_prepared != statement.m_sql) {
+        m_prepared = statement.m_sql;
+        requests << ServerRequest{.command = ServerRequest::ClosePrepared}
+                 << ServerRequest::ofText(ServerRequest::Prepare, statement.m_sql);
+    }
+    quint16 parameter = 0;
+    for (const auto &[type, bytes] : statement.m_values) {
+        const bool isEmptyBlob = type == Blob && bytes.isEmpty();
+        ServerRequest bind{.command = ServerRequest::Bind};
+        bind.valueType = isEmptyBlob ? ZeroBlob : type;
+        bind.parameter = ++parameter;
+        if (type != Null && !isEmptyBlob)
+            bind.fields = {bytes};
+        requests << bind;
+    }
+    return requests << ServerRequest{.command = statement.m_asks ? ServerRequest::QueryPrepared
+                                                                 : ServerRequest::RunPrepared};
+}
+
+bool CubeSQLServer::receiveRows(ServerAnswer part, ServerRows &rows)
+{
+    while (part.error != End) {
+        if (part.error)
+            return setFailure(part.error, part.message());
+        if (!rows.add(part))
+            return lose(NotRead);
+        if (!(part.flags & OnePart))
+            break;
+        const ServerRequest next{.command = ServerRequest::Piece, .step = ServerRequest::NextPart};
+        const auto answer = m_link->send(next) ? m_link->receiveAnswer() : std::nullopt;
+        if (!answer)
+            return lose(NotRead);
+        part = *answer;
+    }
+    return setFailure(SQLITE_OK, {});
+}
+
+static std::optional<qint64> numberIn(const ServerAnswer &answer)
+{
+    ServerRows rows;
+    if (answer.error || !rows.add(answer) || !rows.next())
         return {};
-    if (!isConnected() || !QFile::exists(m_folder + u'/' + accountsFile) || (isOpen() && !isInPlace()))
-        return refuse(Lost, lostMessage);
-
-    setFailure(SQLITE_OK, {});
-    QStringList texts;
-    for (const QRegularExpressionMatch &match : quoted.globalMatch(sql))
-        texts << match.captured(1).replace(u"''"_s, u"'"_s);
-    QString command = sql.toUpper().remove(u';');
-    command.replace(quoted, u"?"_s);
-    return command.startsWith(u"SHOW") ? show(command, texts.value(0)) : change(command, texts);
+    return rows.cell(0).toByteArray().toLongLong();
 }
 
-static QStringList databasesIn(const QString &folder)
+bool CubeSQLServer::perform(ServerStatement &statement)
 {
-    QStringList names;
-    for (const QString &name : QDir(folder).entryList(QDir::Files, QDir::Name)) {
-        if (name != accountsFile && !name.endsWith(u"-wal") && !name.endsWith(u"-shm"))
-            names << name;
+    Requests requests;
+    Answers answers;
+    const auto ask = [&] {
+        requests = requestsFor(statement);
+        if (statement.m_writes)
+            requests << question(u"SHOW CHANGES"_s) << question(u"SHOW LASTROWID"_s);
+        return exchange(requests, answers);
+    };
+    if (!ask()) {
+        if (statement.m_firstWord == u"COMMIT")
+            return wasSaved() || setFailure(NotRead, lostMessage);
+        if (inTransaction() || !m_ping || !restoreConnection(*this) || !ask())
+            return false;
     }
-    return names;
+    if (statement.m_writes) {
+        m_lastRowId = numberIn(answers.takeLast()).value_or(0);
+        m_changedRows = numberIn(answers.takeLast()).value_or(0);
+    }
+    const ServerAnswer last = answers.takeLast();
+    for (qsizetype i = 0; i < answers.size(); ++i) {
+        if (answers[i].error && requests[i].command != ServerRequest::ClosePrepared) { // of none
+            m_prepared.clear();
+            return finish(statement, setFailure(answers[i].error, answers[i].message()));
+        }
+    }
+    return finish(statement, statement.m_asks ? receiveRows(last, statement.m_rows)
+                                              : setFailure(last.error, last.message()));
 }
 
-Rows CubeSQLServer::show(const QString &command, const QString &database)
+// After these the database may have ended the transaction, without a word.
+static bool endsTransaction(int code)
 {
-    if (command == u"SHOW INFO")
-        return Rows({u"key"_s, u"value"_s}, {{u"server_version"_s, serverVersion}});
-    if (command == u"SHOW PREFERENCE SERVER_NAME")
-        return Rows({u"Value"_s}, {{m_connection.host}});
-    if (command == u"SHOW DATABASE INFO ?" && databasesIn(m_folder).contains(database))
-        return Rows({u"Key"_s, u"Value"_s}, {{u"Size"_s, QFileInfo(m_folder + u'/' + database).size()}});
-    if (command != u"SHOW DATABASES WITH DETAILS" && command != u"SHOW DATABASES")
-        return refuse(Refused, u"Der Server kennt den Befehl nicht: "_s + command);
-    QList<QVariantList> rows;
-    ErrorList errors;
-    for (const QString &name : databasesIn(m_folder))
-        rows << QVariantList{name, !Database::open(m_folder + u'/' + name, {}, ReadOnly, errors)};
-    return Rows({u"Databasename"_s, u"Encrypted"_s}, rows);
+    constexpr int codes[] = {SQLITE_FULL, SQLITE_IOERR, SQLITE_NOMEM, SQLITE_BUSY, SQLITE_INTERRUPT};
+    return std::ranges::find(codes, code & 0xff) != std::end(codes);
 }
 
-Rows CubeSQLServer::change(const QString &command, const QStringList &texts)
+bool CubeSQLServer::finish(const ServerStatement &statement, bool done)
 {
-    const Rows done({}, {});
-    static const QRegularExpression record(u"^(UN)?LOCK RECORD (\\d+ ON TABLE \\w+)$"_s);
-    if (const auto lock = record.match(command); lock.hasMatch())
-        return lockRecord(lock.captured(2), lock.hasCaptured(1))
-                   ? done
-                   : refuse(Locked, u"Der Datensatz ist gesperrt!"_s);
-    if (!command.contains(u'?'))
-        return done; // settings that a folder does not have
-
-    // Only a name that the server itself lists leads to a file.
-    const QString name = texts.last();
-    const bool exists = databasesIn(m_folder).contains(name);
-    if (command == u"UPLOAD DATABASE ?") {
-        if (exists || name != QFileInfo(name).fileName() || name.startsWith(u'.'))
-            return refuse(Refused, u"Der Server nimmt keine Datenbank mit dem Namen '%1' an!"_s.arg(name));
-        return beginUpload(name) ? done : refuse(Refused, m_transfer.errorString());
+    const QString &word = statement.m_firstWord;
+    const QString sql = statement.m_sql.toUpper();
+    if (!done) {
+        if (m_hasTransaction && statement.m_writes && endsTransaction(errorCode())) {
+            Answers unseen;
+            exchange({command(u"ROLLBACK"_s)}, unseen);
+            m_hasTransaction = false;
+        }
+    } else if (word == u"BEGIN") {
+        m_hasTransaction = true;
+        m_written.reset(); // others may have written while it waited
+    } else if (word == u"COMMIT" || sql == u"ROLLBACK") {
+        m_hasTransaction = false;
+    } else if (word == u"LOCK") {
+        m_locks << sql;
+    } else if (word == u"UNLOCK") {
+        m_locks.removeAll(sql.mid(2));
+    } else if (sql.startsWith(u"DOWNLOAD DATABASE")) {
+        m_pieceComes = true;
     }
-    if (!exists)
-        return refuse(Refused, u"Die Datenbank '%1' ist auf dem Server nicht vorhanden!"_s.arg(name));
-    ErrorList errors;
-    return changeDatabase(command, name, texts.first(), errors)
-               ? done
-               : refuse(Refused, cErrorLog::LogToString(errors));
+    return done;
 }
 
-bool CubeSQLServer::changeDatabase(const QString &command, const QString &name, const QString &key,
-                                   ErrorList &errors)
+// --- Transactions
+
+// A number of its own in the row of this program. Nobody else writes there.
+bool CubeSQLServer::beginWriting()
 {
-    const QString path = m_folder + u'/' + name;
-    if (command == u"USE DATABASE ?") {
-        const auto probe = mOpenDatabase::Open_File(path, ReadWrite, errors);
-        return probe && openFile(path, probe->key(), ReadWrite, errors);
-    }
-    if (command == u"SET KEY ? FOR DATABASE ?")
-        return Database::open(path, key, ReadOnly, errors) != nullptr;
-    if (command == u"DOWNLOAD DATABASE ?")
-        return beginDownload(name, errors);
-    if (command == u"BACKUP NOW ?")
-        return backUp(name, errors);
-    if (command == u"DROP DATABASE ?") {
-        removeDatabaseFile(path);
-        return !QFile::exists(path) || fail(errors, u"Der Server konnte die Datenbank nicht löschen."_s);
-    }
+    if (!m_ping)
+        return true;
+    m_mark = quotedText(QUuid::createUuid().toString(QUuid::WithoutBraces));
+    m_ahead << command(u"INSERT OR REPLACE INTO _SYS_APP_PREFERENCES (_rowid, key, value) VALUES ((SELECT "
+                       "_rowid FROM _SYS_APP_PREFERENCES WHERE key = %1), %1, %2)"_s.arg(markKey(), m_mark));
     return true;
 }
 
-bool CubeSQLServer::backUp(const QString &name, ErrorList &errors) const
+// The answer to COMMIT is missing. What was saved would be saved twice by who tries again, so this waits
+// until the server is back and the old transaction has ended. Its number is there if it has succeeded.
+bool CubeSQLServer::wasSaved()
 {
-    const QString folder = mFileSystem::CreateFolder(m_folder, errors, {u"Backups"_s});
-    const QString moment = mDateTime::GetSQLDateTime(mDateTime::GetCurrentDateTime()).replace(u':', u'-');
-    return !folder.isEmpty() && copyOf(m_folder + u'/' + name, folder + u'/' + moment + u' ' + name, errors);
+    const Requests look{
+        command(u"BEGIN IMMEDIATE"_s),
+        command(u"UPDATE _SYS_APP_PREFERENCES SET value = value WHERE key = %1 AND value = %2"_s.arg(
+            markKey(), m_mark)),
+        question(u"SHOW CHANGES"_s), command(u"ROLLBACK"_s)};
+    while (m_ping && waitForConnection(*this)) {
+        Answers answers;
+        if (exchange(look, answers) && !answers[0].error && !answers[1].error)
+            return numberIn(answers[2]) == 1 && setFailure(SQLITE_OK, {});
+    }
+    return false;
 }
 
-// Until it is unlocked, or this client ends.
-bool CubeSQLServer::lockRecord(const QString &record, bool unlock)
+// Each connection counts for itself, so a new one is a change.
+std::optional<qint64> CubeSQLServer::writtenByOthers()
 {
-    if (unlock)
-        return m_locks.erase(record) > 0;
-    auto lock = std::make_unique<QLockFile>(u"%1/.%2 %3.lock"_s.arg(m_folder, m_connection.database, record));
-    lock->setStaleLockTime(0);
-    return lock->tryLock() && m_locks.emplace(record, std::move(lock)).second;
+    if (!m_written) {
+        const auto version = Database::writtenByOthers();
+        if (!version)
+            return {};
+        m_written = m_connections << 32 | *version;
+        QMetaObject::invokeMethod(
+            &m_link->socket(), [this] { m_written.reset(); }, Qt::QueuedConnection);
+    }
+    return m_written;
 }
 
 // --- Whole databases in pieces
 
-bool CubeSQLServer::beginUpload(const QString &name)
-{
-    dropTransfer();
-    m_target = m_folder + u'/' + name;
-    m_transfer.setFileName(temporaryFile(name));
-    return m_transfer.open(QIODevice::WriteOnly, QFile::ReadOwner | QFile::WriteOwner);
-}
-
-bool CubeSQLServer::beginDownload(const QString &name, ErrorList &errors)
-{
-    dropTransfer();
-    m_transfer.setFileName(temporaryFile(name));
-    return copyOf(m_folder + u'/' + name, m_transfer.fileName(), errors) &&
-           m_transfer.open(QIODevice::ReadOnly);
-}
-
 bool CubeSQLServer::sendChunk(const QByteArray &chunk)
 {
-    return m_transfer.write(chunk) == chunk.size() || setFailure(Refused, notStored);
+    Answers answers;
+    return exchange({ServerRequest::ofPiece(chunk)}, answers) &&
+           setFailure(answers.first().error, answers.first().message());
 }
 
 bool CubeSQLServer::sendEndOfChunks()
 {
-    if (m_transfer.flush() && m_transfer.rename(m_target)) // the disk may be full only now
-        return true;
-    m_transfer.remove();
-    return setFailure(Refused, notStored);
+    Answers answers;
+    return exchange({ServerRequest{.command = ServerRequest::EndOfPieces}}, answers) &&
+           setFailure(answers.first().error, answers.first().message());
 }
 
 std::optional<QByteArray> CubeSQLServer::receiveChunk()
 {
-    constexpr int size = 102400;
-    const QByteArray chunk = m_transfer.read(size);
-    if (!chunk.isEmpty())
-        return chunk;
-    const bool failed = m_transfer.error() != QFileDevice::NoError;
-    if (failed)
-        setFailure(Refused, m_transfer.errorString());
-    m_transfer.remove();
-    return failed ? std::nullopt : std::optional(chunk);
+    if (!isConnected() || !(std::exchange(m_pieceComes, false) ||
+                            m_link->send(ServerRequest{.command = ServerRequest::Piece}))) {
+        setFailure(NotWritten, lostMessage);
+        return {};
+    }
+    const auto answer = m_link->receiveAnswer();
+    if (!answer) {
+        lose(NotRead);
+        return {};
+    }
+    if (answer->error == End)
+        return QByteArray();
+    return setFailure(answer->error, answer->message()) ? std::optional(answer->body) : std::nullopt;
+}
+
+// What still comes belongs to nobody then.
+void CubeSQLServer::giveUpTransfer()
+{
+    const int code = errorCode();
+    const QString message = errorMessage();
+    ErrorList unseen; // the next command fails
+    close();
+    connect(unseen);
+    setFailure(code, message);
 }

@@ -1,18 +1,16 @@
-// A connection to a cubeSQL server. There is no client for real ones: a server is a folder of this computer
-// that the installation's settings name for the host. It holds the databases as files and "Server.json" with
-// the accounts.
+// A connection to a cubeSQL server, and to one of its databases. Besides SQL a server understands commands of
+// its own through execute() and select(), with names in single quotes: "SHOW DATABASES", "BACKUP NOW 'x'".
 //
-// Besides SQL the server understands its own commands through execute() and select(), with names in single
-// quotes: "SHOW DATABASES", "USE DATABASE 'x'", "BACKUP NOW 'x'" and so on; see server.cpp.
+// A link that breaks is renewed by itself between transactions. Within one, everything fails until it has
+// ended: nothing is saved without what came before it.
 #pragma once
 
 #include "database/database.h"
 #include "database/serverconnection.h"
+#include "database/serverlink.h"
 
-#include <QFile>
-#include <QLockFile>
-#include <map>
-#include <optional>
+#include <QElapsedTimer>
+#include <QTimer>
 
 class CubeSQLServer : public Database {
 public:
@@ -20,43 +18,76 @@ public:
     ~CubeSQLServer() override;
 
     const cCubeSQLServerConnection &connection() const { return m_connection; }
+    QString name() const override { return m_connection.database; }
 
-    bool connect(ErrorList &errors); // logs in; no database is open yet
-    bool isConnected() const { return !m_folder.isEmpty(); }
+    bool connect(ErrorList &errors);      // logs in; no database is open yet
     bool openDatabase(ErrorList &errors); // that of the connection, when the server's version fits
+    bool isConnected() const;             // as far as is known without asking it
+    void close() override;
 
-    QDateTime lastReconnect; // none unless the link was lost
+    // The server shows another certificate than before, or none: it may be somebody else who wants the
+    // password. Only the user knows whether it is a new one.
+    bool isStranger() const { return m_isStranger; }
+    void acceptStranger();
 
-    // Its last error says that the server is gone.
-    bool ReconnectRecommed() const;
-
-    bool execute(const QString &sql, const QVariantList &values = {}) override;
-    Rows select(const QString &sql, const QVariantList &values = {}) override;
+    // For the database that is worked on, once it is open.
+    void keepAlive();
+    bool isReady(); // asks the server when it has been silent
+    QDateTime lastReconnect;
 
     // What follows "UPLOAD DATABASE" and "DOWNLOAD DATABASE".
     bool sendChunk(const QByteArray &chunk);
     bool sendEndOfChunks();
     std::optional<QByteArray> receiveChunk(); // empty at the end, nothing after an error
+    void giveUpTransfer();
 
-    static bool addAccount(const QString &folder, const QString &user, const QString &password,
-                           ErrorList &errors);
+    bool isOpen() const override { return m_isOpen; }
+    Statement prepare(const QString &sql) override;
+    RowId lastRowId() const override { return m_lastRowId; }
+    qint64 changedRows() const override { return m_changedRows; }
+    std::optional<qint64> writtenByOthers() override;
+    bool isInPlace() override { return true; } // the server looks after that
+    std::shared_ptr<Database> openAgain(ErrorList &errors) const override;
+    void interrupt() override;
+    void useIn(QThread &thread) override;
+
+protected:
+    bool hasTransaction() const override { return m_hasTransaction && isConnected(); }
+    bool beginWriting() override;
 
 private:
-    std::optional<Rows> answer(const QString &sql);
-    Rows show(const QString &command, const QString &database);
-    Rows change(const QString &command, const QStringList &texts);
-    bool changeDatabase(const QString &command, const QString &name, const QString &key, ErrorList &errors);
-    bool backUp(const QString &name, ErrorList &errors) const;
-    bool beginUpload(const QString &name);
-    bool beginDownload(const QString &name, ErrorList &errors);
-    QString temporaryFile(const QString &database) const;
-    void dropTransfer();
-    bool lockRecord(const QString &record, bool unlock);
-    Rows refuse(int code, const QString &message);
+    friend class ServerStatement;
+    using Requests = QList<ServerRequest>;
+    using Answers = QList<ServerAnswer>;
+
+    bool reach(ErrorList &errors);
+    bool startTls(ErrorList &errors);
+    QString certificateKey() const;
+
+    bool perform(ServerStatement &statement);
+    Requests requestsFor(const ServerStatement &statement);
+    bool exchange(const Requests &requests, Answers &answers);
+    bool receiveRows(ServerAnswer part, ServerRows &rows);
+    bool finish(const ServerStatement &statement, bool done);
+    bool wasSaved();
+    bool lose(int code);
 
     cCubeSQLServerConnection m_connection;
-    QString m_folder;
-    QFile m_transfer; // what is being sent or received
-    QString m_target; // of an upload
-    std::map<QString, std::unique_ptr<QLockFile>> m_locks;
+    std::unique_ptr<ServerLink> m_link;
+    bool m_isStranger = false;
+    bool m_isOpen = false;
+    std::unique_ptr<QTimer> m_ping; // only while it is kept alive
+    QElapsedTimer m_silence;
+
+    bool m_hasTransaction = false;
+    QString m_prepared;        // the one statement that the server keeps
+    Requests m_ahead;          // sent together with the next statement
+    QString m_mark;            // of the last transaction that wrote something; see wasSaved()
+    bool m_pieceComes = false; // without being asked for
+    RowId m_lastRowId = 0;
+    qint64 m_changedRows = 0;
+
+    qint64 m_connections = 0;
+    std::optional<qint64> m_written; // until the program is back in its event loop
+    QStringList m_locks;             // as they were asked for
 };

@@ -39,11 +39,14 @@ static bool writeRest(QSslSocket &socket)
     return socket.state() == QAbstractSocket::ConnectedState;
 }
 
-bool ServerLink::send(const ServerRequest &request)
+bool ServerLink::send(const QList<ServerRequest> &requests)
 {
-    for (const QByteArray &packet : request.packets(cipher)) {
-        if (!write(packet))
-            return false;
+    for (ServerRequest request : requests) {
+        request.timeout = timeout;
+        for (const QByteArray &packet : request.packets(cipher)) {
+            if (!write(packet))
+                return false;
+        }
     }
     return writeRest(m_socket);
 }

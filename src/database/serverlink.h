@@ -10,13 +10,15 @@
 
 class ServerLink {
 public:
-    ServerCipher cipher; // of the session, once somebody is logged in
+    ServerCipher cipher;  // of the session, once somebody is logged in
+    quint32 timeout = 12; // s, that the server waits for a lock
 
     QSslSocket &socket() { return m_socket; }
     void noticeLoss(); // of a link that nobody closed, within 15 s
     void breakOff();   // may be called by another thread: whoever waits fails at once
 
-    bool send(const ServerRequest &request);
+    bool send(const ServerRequest &request) { return send(QList{request}); }
+    bool send(const QList<ServerRequest> &requests);
     bool send(const ServerAnswer &answer);
     // Nothing when the link is lost, the time is over or something else came than was expected.
     std::optional<ServerRequest> receiveRequest(qint64 mostBytes, QDeadlineTimer until);

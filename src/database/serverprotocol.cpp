@@ -1,6 +1,9 @@
 #include "database/serverprotocol.h"
 
 #include <QtEndian>
+#include <algorithm>
+#include <array>
+#include <charconv>
 #include <zlib.h>
 
 using namespace serverProtocol;
@@ -55,6 +58,16 @@ static std::optional<QByteArray> unpack(const QByteArray &bytes, quint32 size)
     const int code = uncompress(reinterpret_cast<Bytef *>(unpacked.data()), &done,
                                 reinterpret_cast<const Bytef *>(bytes.constData()), uLong(bytes.size()));
     return code == Z_OK && done == size ? std::optional(unpacked) : std::nullopt;
+}
+
+QByteArray serverProtocol::exactText(double number)
+{
+    std::array<char, 32> text;
+    const char *end = std::to_chars(text.begin(), text.end(), number).ptr;
+    const QByteArray result(text.data(), end - text.data());
+    const bool isWhole =
+        std::ranges::all_of(result, [](char c) { return c == '-' || (c >= '0' && c <= '9'); });
+    return isWhole ? result + ".0" : result;
 }
 
 // --- Requests
@@ -198,13 +211,13 @@ void ServerRowsWriter::addSize(int size)
 }
 
 // A column has one type: of mixed ones, that which all can be read as.
-void ServerRowsWriter::add(int column, ValueType type, const char *text, int size)
+void ServerRowsWriter::add(int column, ValueType type, QByteArrayView cell)
 {
     quint32 &known = m_types[column];
     if (m_isFirst && known != type)
         known = known == None ? type : known == Blob || type == Blob ? Blob : Text;
-    m_cells.append(text, size);
-    addSize(size);
+    m_cells += cell;
+    addSize(int(cell.size()));
 }
 
 ServerAnswer ServerRowsWriter::take(bool isAlone)
@@ -216,8 +229,8 @@ ServerAnswer ServerRowsWriter::take(bool isAlone)
     if (!isAlone)
         answer.flags |= OnePart;
     if (std::exchange(m_isFirst, false)) {
-        for (const quint32 type : m_types)
-            append(answer.body, type);
+        for (const quint32 type : m_types) // of the other parts nothing is known yet
+            append(answer.body, type == None && !isAlone ? quint32(Blob) : type);
     }
     const bool isFirst = !answer.body.isEmpty();
     answer.body += std::exchange(m_sizes, {});

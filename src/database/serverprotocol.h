@@ -38,10 +38,15 @@ enum ValueType : quint8 {
     Float = 2,
     Text = 3,
     Blob = 4,
-    Null = 5, // of a bound value; a column's type 5 is Boolean
+    // Of bound values only:
+    Null = 5,
     LongInteger = 8,
     ZeroBlob = 9,
 };
+
+QByteArray exactText(double number); // the shortest that is read as the same number again
+
+enum ColumnType : quint32 { Boolean = 5, Currency = 9 }; // and those above up to Blob
 
 } // namespace serverProtocol
 
@@ -75,8 +80,8 @@ struct ServerRequest {
     quint8 flags = serverProtocol::UnderstandsPacked;
     quint8 valueType = serverProtocol::None;
     ServerCipher::Kind encryption = ServerCipher::Clear;
-    quint32 size = 0;     // once unpacked; of a blob of zeros: its length
-    quint32 timeout = 12; // seconds that the server waits for a lock
+    quint32 size = 0; // once unpacked; of a blob of zeros: its length
+    quint32 timeout = 0;
     quint16 parameter = 0;
     quint32 fieldCount = 0; // as a received header says
 
@@ -119,7 +124,7 @@ class ServerRowsWriter {
 public:
     explicit ServerRowsWriter(const QList<QByteArray> &names) : m_names(names), m_types(names.size()) {}
 
-    void add(int column, serverProtocol::ValueType type, const char *text, int size);
+    void add(int column, serverProtocol::ValueType type, QByteArrayView cell);
     void addNull() { addSize(-1); }
     bool isFull() const { return m_cells.size() + m_sizes.size() > 1000 * 1000; }
     // The rows since the last part. One that is not alone has to say so.

@@ -30,18 +30,22 @@ static bool sendFile(CubeSQLServer &server, const QString &path, ErrorList &erro
         return false;
     if (!server.execute(u"UPLOAD DATABASE "_s + quotedText(QFileInfo(path).fileName())))
         return failed();
-    return runWithProgress(transferOf(u"Datenbank hochladen..."_s, file->size()), [&](Progress &progress) {
-        while (!file->atEnd()) {
-            const QByteArray chunk = file->read(chunkSize);
-            if (chunk.isEmpty())
-                return fail(errors, file->errorString());
-            if (!server.sendChunk(chunk))
-                return failed();
-            if (!progress.step(chunk.size()))
-                return false;
-        }
-        return server.sendEndOfChunks() || failed();
-    });
+    const bool sent =
+        runWithProgress(transferOf(u"Datenbank hochladen..."_s, file->size()), [&](Progress &progress) {
+            while (!file->atEnd()) {
+                const QByteArray chunk = file->read(chunkSize);
+                if (chunk.isEmpty())
+                    return fail(errors, file->errorString());
+                if (!server.sendChunk(chunk))
+                    return failed();
+                if (!progress.step(chunk.size()))
+                    return false;
+            }
+            return server.sendEndOfChunks() || failed();
+        });
+    if (!sent)
+        server.giveUpTransfer();
+    return sent;
 }
 
 static bool copyForServer(const Database &database, const QString &path, ErrorList &errors,
@@ -102,19 +106,23 @@ bool serverTransfer::download(CubeSQLServer &server, const QString &database, co
         return fail(errors, u"Die Datei '%1' konnte nicht vollständig geschrieben werden!"_s.arg(
                                 QFileInfo(path).fileName()));
     };
-    return runWithProgress(transferOf(u"Datenbank herunterladen..."_s, size), [&](Progress &progress) {
-        for (;;) {
-            const auto chunk = server.receiveChunk();
-            if (!chunk)
-                return failed();
-            if (chunk->isEmpty())
-                return file->commit() ? target.takePlace(errors) : notWritten();
-            if (file->write(*chunk) != chunk->size())
-                return notWritten();
-            if (!progress.step(chunk->size()))
-                return false;
-        }
-    });
+    const bool received =
+        runWithProgress(transferOf(u"Datenbank herunterladen..."_s, size), [&](Progress &progress) {
+            for (;;) {
+                const auto chunk = server.receiveChunk();
+                if (!chunk)
+                    return failed();
+                if (chunk->isEmpty())
+                    return file->commit() ? target.takePlace(errors) : notWritten();
+                if (file->write(*chunk) != chunk->size())
+                    return notWritten();
+                if (!progress.step(chunk->size()))
+                    return false;
+            }
+        });
+    if (!received)
+        server.giveUpTransfer();
+    return received;
 }
 
 bool serverTransfer::remove(CubeSQLServer &server, const QString &database, ErrorList &errors)

@@ -1,7 +1,8 @@
 #include "database/statement.h"
 
 #include "core/datetime.h"
-#include "database/database.h"
+#include "database/serverstatement.h"
+#include "database/transaction.h"
 
 #include <QStringEncoder>
 #include <QVarLengthArray>
@@ -15,10 +16,20 @@ Statement::Statement(Database &database, sqlite3_stmt *handle, CompiledStatement
 {
 }
 
+Statement::Statement(Database &database, std::unique_ptr<ServerStatement> onServer)
+    : m_database(database),
+      m_handle(nullptr),
+      m_kept(nullptr),
+      m_onServer(std::move(onServer)),
+      m_ok(m_onServer != nullptr)
+{
+}
+
 Statement::Statement(Statement &&other) noexcept
     : m_database(other.m_database),
       m_handle(std::exchange(other.m_handle, nullptr)),
       m_kept(other.m_kept),
+      m_onServer(std::move(other.m_onServer)),
       m_ok(other.m_ok)
 {
 }
@@ -46,6 +57,12 @@ Statement::~Statement()
 template <typename Write>
 void Statement::bindText(int parameter, qsizetype longest, Write write)
 {
+    if (m_onServer) {
+        QByteArray text(longest, '\0');
+        text.truncate(write(text.data()) - text.constData());
+        m_onServer->bind(parameter, serverProtocol::Text, text);
+        return;
+    }
     constexpr qsizetype room = 4000;
     if (!m_kept || m_kept->textsSize + longest > room) {
         QVarLengthArray<char, 600> text(longest);
@@ -70,12 +87,18 @@ void Statement::bind(int parameter, const QString &value)
 
 void Statement::bind(int parameter, qint64 value)
 {
-    sqlite3_bind_int64(m_handle, parameter, value);
+    if (m_onServer)
+        m_onServer->bind(parameter, value);
+    else
+        sqlite3_bind_int64(m_handle, parameter, value);
 }
 
 void Statement::bind(int parameter, double value)
 {
-    sqlite3_bind_double(m_handle, parameter, value);
+    if (m_onServer)
+        m_onServer->bind(parameter, value);
+    else
+        sqlite3_bind_double(m_handle, parameter, value);
 }
 
 void Statement::bind(int parameter, QDate value)
@@ -92,8 +115,11 @@ void Statement::bind(int parameter, const QDateTime &value)
 
 void Statement::bind(int parameter, const QByteArray &value)
 {
-    sqlite3_bind_blob64(m_handle, parameter, value.isNull() ? "" : value.constData(),
-                        sqlite3_uint64(value.size()), SQLITE_TRANSIENT);
+    if (m_onServer)
+        m_onServer->bind(parameter, serverProtocol::Blob, value);
+    else
+        sqlite3_bind_blob64(m_handle, parameter, value.isNull() ? "" : value.constData(),
+                            sqlite3_uint64(value.size()), SQLITE_TRANSIENT);
 }
 
 void Statement::bind(int parameter, const QVariant &value)
@@ -101,7 +127,10 @@ void Statement::bind(int parameter, const QVariant &value)
     switch (value.typeId()) {
     case QMetaType::UnknownType:
     case QMetaType::Nullptr:
-        sqlite3_bind_null(m_handle, parameter);
+        if (m_onServer)
+            m_onServer->bind(parameter, serverProtocol::Null, {});
+        else
+            sqlite3_bind_null(m_handle, parameter);
         break;
     case QMetaType::Bool:
     case QMetaType::Int:
@@ -133,13 +162,32 @@ void Statement::bindAll(const QVariantList &values)
         bind(i + 1, values[i]);
 }
 
+bool Statement::writes() const
+{
+    return m_onServer ? !m_onServer->wasSent() && m_onServer->writes() : !sqlite3_stmt_readonly(m_handle);
+}
+
+// What is written outside of a transaction, a server may keep from the others until one is committed.
+bool Statement::writeAlone()
+{
+    ErrorList unseen; // the database knows the last one
+    Transaction own(m_database, unseen);
+    m_ok = own.isOpen() && run() && own.commit();
+    return false;
+}
+
 bool Statement::next()
 {
-    if (!m_handle)
+    if (!m_handle && !m_onServer)
         return false;
-    if (m_database.m_transactions > 0 && !sqlite3_stmt_readonly(m_handle) &&
-        !(m_database.transactionLives() && m_database.openSavepoints(0)))
-        return m_ok = false;
+    if (writes()) {
+        if (m_onServer && !m_database.inTransaction())
+            return writeAlone();
+        if (m_database.inTransaction() && !(m_database.transactionLives() && m_database.openSavepoints(0)))
+            return m_ok = false;
+    }
+    if (m_onServer)
+        return m_onServer->next(m_ok);
     const int code = sqlite3_step(m_handle);
     if (code == SQLITE_ROW)
         return true;
@@ -151,46 +199,57 @@ bool Statement::run()
 {
     while (next()) {
     }
+    reset();
+    return m_ok;
+}
+
+void Statement::reset()
+{
     if (m_handle)
         sqlite3_reset(m_handle);
-    return m_ok;
+    else if (m_onServer)
+        m_onServer->reset();
 }
 
 int Statement::columnCount() const
 {
-    return m_handle ? sqlite3_column_count(m_handle) : 0;
+    return m_onServer ? m_onServer->rows().columnCount() : m_handle ? sqlite3_column_count(m_handle) : 0;
 }
 
 QString Statement::columnName(int column) const
 {
-    return QString::fromUtf8(sqlite3_column_name(m_handle, column));
+    return m_onServer ? QString::fromUtf8(m_onServer->rows().name(column))
+                      : QString::fromUtf8(sqlite3_column_name(m_handle, column));
 }
 
 bool Statement::isNull(int column) const
 {
-    return sqlite3_column_type(m_handle, column) == SQLITE_NULL;
+    return m_onServer ? m_onServer->rows().isNull(column)
+                      : sqlite3_column_type(m_handle, column) == SQLITE_NULL;
 }
 
-static QUtf8StringView utf8Of(sqlite3_stmt *handle, int column)
+QUtf8StringView Statement::cell(int column) const
 {
-    const char *text = reinterpret_cast<const char *>(sqlite3_column_text(handle, column));
-    return {text, text ? sqlite3_column_bytes(handle, column) : 0};
+    if (m_onServer)
+        return QUtf8StringView(m_onServer->rows().cell(column));
+    const char *text = reinterpret_cast<const char *>(sqlite3_column_text(m_handle, column));
+    return {text, text ? sqlite3_column_bytes(m_handle, column) : 0};
 }
 
 QString Statement::text(int column) const
 {
-    const QUtf8StringView text = utf8Of(m_handle, column);
+    const QUtf8StringView text = cell(column);
     return text.isEmpty() ? QString() : QString::fromUtf8(text.data(), text.size());
 }
 
 qint64 Statement::integer(int column) const
 {
-    return sqlite3_column_int64(m_handle, column);
+    return m_onServer ? m_onServer->integer(column) : sqlite3_column_int64(m_handle, column);
 }
 
 double Statement::number(int column) const
 {
-    return sqlite3_column_double(m_handle, column);
+    return m_onServer ? m_onServer->number(column) : sqlite3_column_double(m_handle, column);
 }
 
 // The fixed places of "2024-04-15 10:30:00", read without a detour through texts.
@@ -212,12 +271,12 @@ static QDate dayAt(QUtf8StringView text)
 
 QDate Statement::day(int column) const
 {
-    return dayAt(utf8Of(m_handle, column));
+    return dayAt(cell(column));
 }
 
 QDateTime Statement::moment(int column) const
 {
-    const QUtf8StringView text = utf8Of(m_handle, column);
+    const QUtf8StringView text = cell(column);
     const QDate day = dayAt(text);
     if (!day.isValid())
         return {};
@@ -229,12 +288,16 @@ QDateTime Statement::moment(int column) const
 
 QByteArray Statement::bytes(int column) const
 {
+    if (m_onServer)
+        return m_onServer->rows().cell(column).toByteArray();
     const void *data = sqlite3_column_blob(m_handle, column);
     return QByteArray(static_cast<const char *>(data), data ? sqlite3_column_bytes(m_handle, column) : 0);
 }
 
 QVariant Statement::value(int column) const
 {
+    if (m_onServer)
+        return m_onServer->value(column);
     switch (sqlite3_column_type(m_handle, column)) {
     case SQLITE_INTEGER:
         return integer(column);
@@ -246,5 +309,18 @@ QVariant Statement::value(int column) const
         return {};
     default:
         return text(column);
+    }
+}
+
+void Statement::putRow(ServerRowsWriter &rows) const
+{
+    for (int column = 0; column < columnCount(); ++column) {
+        const int type = sqlite3_column_type(m_handle, column);
+        if (type == SQLITE_NULL)
+            rows.addNull();
+        else if (type == SQLITE_FLOAT)
+            rows.add(column, serverProtocol::Float, serverProtocol::exactText(number(column)));
+        else // the protocol's types have the numbers of SQLite's
+            rows.add(column, serverProtocol::ValueType(type), QByteArrayView(cell(column)));
     }
 }

@@ -11,6 +11,8 @@
 struct sqlite3;
 struct sqlite3_stmt;
 class Database;
+class ServerRowsWriter;
+class ServerStatement;
 
 struct CompiledStatement {
     sqlite3_stmt *handle = nullptr;
@@ -23,6 +25,7 @@ class Statement {
 public:
     // Goes back to where the database keeps it, or ends with this object.
     Statement(Database &database, sqlite3_stmt *handle, CompiledStatement *kept);
+    Statement(Database &database, std::unique_ptr<ServerStatement> onServer);
     Statement(Statement &&other) noexcept;
     Statement(const Statement &) = delete;
     Statement &operator=(const Statement &) = delete;
@@ -41,9 +44,10 @@ public:
 
     bool next(); // false behind the last row, or when it failed
     bool run();  // to the end; true when it succeeded. Ready for the next values then.
+    void reset(); // ready for the next values, also before its last row
     bool ok() const { return m_ok; }
 
-    int columnCount() const;
+    int columnCount() const; // for a server known with the first row
     QString columnName(int column) const;
     bool isNull(int column) const;
     QString text(int column) const;
@@ -54,13 +58,18 @@ public:
     QDateTime moment(int column) const;
     QByteArray bytes(int column) const;
     QVariant value(int column) const;
+    void putRow(ServerRowsWriter &rows) const; // the present one, for a client
 
 private:
     template <typename Write>
     void bindText(int parameter, qsizetype longest, Write write);
+    bool writes() const;
+    bool writeAlone();
+    QUtf8StringView cell(int column) const;
 
     Database &m_database;
     sqlite3_stmt *m_handle;
     CompiledStatement *m_kept;
+    std::unique_ptr<ServerStatement> m_onServer; // in place of the handle
     bool m_ok;
 };

@@ -1,6 +1,6 @@
 #include "database/transaction.h"
 
-#include <sqlite3.h>
+#include <QScopedValueRollback>
 
 Transaction::Transaction(Database &database, ErrorList &errors)
     : m_database(database),
@@ -16,7 +16,7 @@ Transaction::Transaction(Database &database, ErrorList &errors)
     m_open = true;
     ++database.m_transactions;
     if (m_outermost)
-        database.m_numbered = false;
+        database.m_hasWritten = false;
     else
         ++database.m_unsaved;
 }
@@ -85,7 +85,9 @@ void Transaction::rollback()
         return;
     const bool saved = hasSavepoint();
     leave();
-    if (!sqlite3_get_autocommit(m_database.handle())) {
+    const QScopedValueRollback code(m_database.m_errorCode); // of what led here
+    const QScopedValueRollback message(m_database.m_errorMessage);
+    if (m_database.hasTransaction()) {
         const bool undone =
             !m_outermost &&
             (!saved ||

@@ -14,10 +14,10 @@ struct ServerDialog : DatabaseFiles {
         localPref().Clear();
     }
 
-    static void connect(wConnectServer &window, const QString &password = u"geheim"_s)
+    void connect(wConnectServer &window, const QString &password = u"geheim"_s)
     {
-        window.EFServer.setText(u"buchhaltung"_s);
-        window.EFPort.SetValue(4430);
+        window.EFServer.setText(served->connection().host);
+        window.EFPort.SetValue(served->connection().port);
         window.EFAnwender.setText(u"anna"_s);
         window.EFKennwort.setText(password);
         window.PBVerbindung.click();
@@ -54,14 +54,14 @@ TEST_F(ServerDialog, HandsBackTheChosenDatabase)
     }
 
     // The next time the connection is offered, without its password.
-    const InModal<wConnectServer> dialog([](wConnectServer &window) {
+    const InModal<wConnectServer> dialog([&](wConnectServer &window) {
         QMenu menu;
         window.CBAction.NewMenu(menu);
         ASSERT_EQ(menu.actions().size(), 3);
         EXPECT_FALSE(menu.actions().first()->text().contains(u"geheim"));
         menu.actions().first()->trigger();
-        EXPECT_EQ(window.EFServer.text(), u"buchhaltung"_s);
-        EXPECT_EQ(window.EFPort.ValueInteger(), 4430);
+        EXPECT_EQ(window.EFServer.text(), served->connection().host);
+        EXPECT_EQ(window.EFPort.ValueInteger(), served->connection().port);
         EXPECT_EQ(window.EFKennwort.text(), QString());
         menu.actions().last()->trigger();
         EXPECT_FALSE(window.CBAction.isEnabled());

@@ -1,5 +1,6 @@
 #include "core/session.h"
 #include "database/raising.h"
+#include "support/newdatabase.h"
 
 #include <QFile>
 #include <QTemporaryDir>
@@ -11,11 +12,16 @@ struct OpenDatabase : testing::Test {
     QTemporaryDir folder;
     ErrorList errors;
     QString path = folder.filePath(u"t.sdb"_s);
-    std::shared_ptr<Database> db = Database::open(path, {}, Database::Create, errors);
+    std::shared_ptr<Database> db = newDatabase(errors);
 
     void SetUp() override
     {
         ASSERT_TRUE(db && db->execute(u"CREATE TABLE T(_rowid INTEGER PRIMARY KEY, A VARCHAR)"_s));
+    }
+    void useFile()
+    {
+        db = Database::open(path, {}, Database::Create, errors);
+        SetUp();
     }
     QStringList texts() { return db->select(u"SELECT A FROM T ORDER BY _rowid"_s).texts(); }
     bool add(const QString &text) { return db->execute(u"INSERT INTO T (A) VALUES (?)"_s, {text}); }
@@ -167,6 +173,7 @@ TEST_F(OpenDatabase, RaisesInPlaceOfAnsweringFalse)
 
 TEST_F(OpenDatabase, SaysWhatToDoBeforeItsOwnWords)
 {
+    useFile();
     const auto other = Database::open(path, {}, Database::ReadWrite, errors);
     other->select(u"PRAGMA busy_timeout = 1"_s);
     {
@@ -190,6 +197,7 @@ TEST_F(OpenDatabase, SaysWhatToDoBeforeItsOwnWords)
 
 TEST_F(OpenDatabase, RefusesWhatIsNoDatabase)
 {
+    useFile();
     const QString other = folder.filePath(u"x.sdb"_s);
     QFile file(other);
     ASSERT_TRUE(file.open(QIODevice::WriteOnly));

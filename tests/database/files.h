@@ -7,6 +7,7 @@
 #include "database/localfiles.h"
 #include "database/opendatabase.h"
 #include "database/server.h"
+#include "support/databaseserver.h"
 
 #include <QDir>
 #include <QFile>
@@ -40,15 +41,11 @@ struct DatabaseFiles : testing::Test {
     {
         return mOpenDatabase::Create_Database_Local(path(name), errors);
     }
-    // "buchhaltung" with the database "Travel", for anna.
+    // With the database "Travel".
     void createServer()
     {
-        const QString place = path(u"Server"_s);
-        QDir().mkpath(place);
-        ASSERT_TRUE(installation::setServerFolder(u"buchhaltung"_s, place, errors) &&
-                    CubeSQLServer::addAccount(place, u"anna"_s, u"geheim"_s, errors) &&
-                    create(u"Server/Travel"_s))
-            << said();
+        served = std::make_unique<DatabaseServer>();
+        ASSERT_TRUE(mOpenDatabase::Create_Database_Local(served->path(u"Travel"_s), errors)) << said();
     }
     void write(const QString &name, const QByteArray &content) const
     {
@@ -87,4 +84,5 @@ struct DatabaseFiles : testing::Test {
     std::string said() const { return cErrorLog::LogToString(errors).toStdString(); }
 
     ErrorList shown;
+    std::unique_ptr<DatabaseServer> served;
 };

@@ -83,9 +83,11 @@ TEST_F(RecentDatabases, AreFoundAfterTheyWereRenamedOrMoved)
 TEST_F(RecentDatabases, ComeFromOlderFiles)
 {
     dbRecentItems()->execute(u"ALTER TABLE ITEM1 RENAME TO ITEM"_s);
+    createServer();
+    const QString server = u"Zentrale@127.0.0.1:%1:anna:"_s.arg(served->connection().port);
     dbRecentItems()->execute(
-        u"INSERT INTO ITEM VALUES ('Travel', '2024-01-02 03:04:05', 'Remote', '', '', "
-        "'Zentrale@buchhaltung:4430:anna:geheim:Travel', 'Zentrale@buchhaltung:4430:anna:Travel')"_s);
+        u"INSERT INTO ITEM VALUES ('Travel', '2024-01-02 03:04:05', 'Remote', '', '', ?, ?)"_s,
+        {server + u"geheim:Travel"_s, server + u"Travel"_s});
     InitLocalFiles(errors);
     recentItemRemote = GetRecentItems(RecentItemType::Remote);
     ASSERT_THAT(recentItemRemote, SizeIs(1)) << said();
@@ -93,13 +95,7 @@ TEST_F(RecentDatabases, ComeFromOlderFiles)
 
     // The next writing takes the password out of the file; the entry still opens with it.
     open(u"a.sdb"_s);
-    EXPECT_EQ(GetRecentItems(RecentItemType::Remote)[0].connectionInfo,
-              u"Zentrale@buchhaltung:4430:anna::Travel"_s);
-    const QString server = path(u"Server"_s);
-    QDir().mkpath(server);
-    ASSERT_TRUE(installation::setServerFolder(u"buchhaltung"_s, server, errors) &&
-                CubeSQLServer::addAccount(server, u"anna"_s, u"geheim"_s, errors) &&
-                create(u"Server/Travel"_s));
+    EXPECT_EQ(GetRecentItems(RecentItemType::Remote)[0].connectionInfo, server + u":Travel"_s);
     EXPECT_TRUE(Open_Database_RecentItem(GetRecentItems(RecentItemType::Remote)[0], errors)) << said();
     EXPECT_TRUE(databaseConnectionInfo() && databaseFile().isEmpty());
 }

@@ -10,33 +10,93 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 struct Server : DatabaseFiles {
-    cCubeSQLServerConnection connection;
     std::shared_ptr<CubeSQLServer> server;
 
     void SetUp() override
     {
         createServer();
-        connection.SetConnectionString(u"buchhaltung:4430:anna:geheim:Travel"_s);
-        server = std::make_shared<CubeSQLServer>(connection);
-        ASSERT_TRUE(server->connect(errors)) << said();
+        server = connected();
+    }
+    std::shared_ptr<CubeSQLServer> connected()
+    {
+        auto client = std::make_shared<CubeSQLServer>(served->connection());
+        EXPECT_TRUE(client->connect(errors)) << said();
+        return client;
+    }
+    std::shared_ptr<Database> opened()
+    {
+        const auto database = mOpenDatabase::Open_Database_Remote(served->connection(), errors);
+        EXPECT_TRUE(database) << said();
+        return database;
     }
     QStringList databases() { return server->select(u"SHOW DATABASES"_s).texts(); }
 };
 
 TEST_F(Server, LetsInOnlyWhoItKnows)
 {
-    const std::pair<QString, const char *> cases[] = {
-        {u"anderswo:1:anna:geheim:Travel"_s, "Der Server 'anderswo' ist nicht bekannt!"},
-        {u"buchhaltung:1:anna:falsch:Travel"_s, "Kennwort ist falsch"},
-        {u"buchhaltung:1:berta:geheim:Travel"_s, "Kennwort ist falsch"},
-        {u"buchhaltung:1:anna:geheim:../Travel"_s, "nicht vorhanden"},
-    };
-    for (const auto &[text, message] : cases) {
+    const auto refusal = [&](auto change) {
+        cCubeSQLServerConnection connection = served->connection();
+        change(connection);
         errors.clear();
-        connection.SetConnectionString(text);
         EXPECT_FALSE(mOpenDatabase::Open_Database_Remote(connection, errors));
-        EXPECT_THAT(said(), HasSubstr(message));
-    }
+        return said();
+    };
+    EXPECT_THAT(refusal([](auto &connection) { connection.password = u"falsch"_s; }),
+                HasSubstr("Kennwort ist falsch"));
+    EXPECT_THAT(refusal([](auto &connection) { connection.user = u"berta"_s; }),
+                HasSubstr("Kennwort ist falsch"));
+    EXPECT_THAT(refusal([](auto &connection) { connection.database = u"../Travel"_s; }),
+                HasSubstr("nicht vorhanden"));
+    EXPECT_THAT(refusal([](auto &connection) { connection.port = 1; }), HasSubstr("nicht erreichbar"));
+}
+
+TEST_F(Server, AnswersLikeAFile)
+{
+    const auto database = opened();
+    ASSERT_TRUE(database->execute(
+        u"CREATE TABLE T(_rowid INTEGER PRIMARY KEY, i INTEGER, d DOUBLE, t VARCHAR, b BLOB)"_s));
+    const QByteArray bytes("a\0b", 3);
+    const QVariantList values{qint64(1) << 60, 0.1 + 0.2, u"Zürich 🚗"_s, bytes};
+    ASSERT_TRUE(database->execute(u"INSERT INTO T (i, d, t, b) VALUES (?, ?, ?, ?)"_s, values));
+    EXPECT_EQ(database->lastRowId(), 1);
+    ASSERT_TRUE(database->execute(u"INSERT INTO T (i, d, t, b) VALUES (?, ?, ?, ?)"_s,
+                                  {QVariant(), 2.0, QString(), QByteArray()}));
+    EXPECT_EQ(database->lastRowId(), 2);
+    const Rows rows = database->select(u"SELECT i, d, t, b FROM T ORDER BY _rowid"_s);
+    ASSERT_EQ(rows.size(), 2);
+    for (int i = 0; i < 4; ++i)
+        EXPECT_EQ(rows[0].value(i), values[i]) << i;
+    EXPECT_TRUE(rows[1].value(0).isNull());
+    EXPECT_EQ(rows[1].value(1), QVariant(2.0));
+
+    Statement texts =
+        database->prepare(u"SELECT '12 km', '-3.7', 'Information', 9.5, 1e300, '2024-02-29 08:15:00'"_s);
+    ASSERT_TRUE(texts.next());
+    EXPECT_EQ(texts.integer(0), 12);
+    EXPECT_EQ(texts.integer(1), -3);
+    EXPECT_EQ(texts.number(2), 0);
+    EXPECT_EQ(texts.integer(3), 9);
+    EXPECT_EQ(texts.integer(4), std::numeric_limits<qint64>::max());
+    EXPECT_EQ(texts.moment(5), QDateTime({2024, 2, 29}, {8, 15}, Qt::UTC));
+
+    EXPECT_TRUE(database->execute(u"UPDATE T SET i = 1"_s));
+    EXPECT_EQ(database->changedRows(), 2);
+    EXPECT_FALSE(database->execute(u"INSERT INTO T (_rowid) VALUES (?)"_s, {1}));
+    EXPECT_EQ(database->errorCode() & 0xff, 19);
+    EXPECT_FALSE(database->select(u"SELECT nichts FROM T"_s).ok());
+    EXPECT_THAT(database->errorMessage(), u"no such column: nichts"_s);
+}
+
+TEST_F(Server, SendsLongResultsInParts)
+{
+    const auto database = opened();
+    const QString numbers =
+        u"WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 40000) "_s;
+    const Rows rows = database->select(numbers + u"SELECT i, printf('%080d', i) FROM n"_s);
+    ASSERT_EQ(rows.size(), 40000);
+    EXPECT_EQ(rows[39999].value(0), QVariant(qint64(40000)));
+    const QByteArray large(5000000, 'x');
+    EXPECT_EQ(database->select(u"SELECT ?"_s, {large}).first().value(0), QVariant(large));
 }
 
 TEST_F(Server, SendsAndReceivesWholeDatabases)
@@ -56,7 +116,7 @@ TEST_F(Server, SendsAndReceivesWholeDatabases)
     ASSERT_TRUE(serverTransfer::download(*server, u"Jan's.sdb"_s, path(u"back.sdb"_s), errors)) << said();
     const auto back = mOpenDatabase::Open_Database_Local(path(u"back.sdb"_s), errors);
     ASSERT_TRUE(back) << said();
-    EXPECT_THAT(back->select(u"SELECT Name FROM LAND"_s).texts(), ElementsAre(u"Schweiz"_s));
+    EXPECT_EQ(back->select(u"SELECT Name FROM LAND"_s).texts(), QStringList{u"Schweiz"_s});
 
     EXPECT_TRUE(serverTransfer::remove(*server, u"Jan's.sdb"_s, errors)) << said();
     EXPECT_THAT(databases(), ElementsAre(u"Travel"_s));
@@ -80,40 +140,47 @@ TEST_F(Server, ReplacesAnOldFileWithItsCompanions)
 TEST_F(Server, KeepsNothingOfATransferThatWasStopped)
 {
     EXPECT_TRUE(server->execute(u"DOWNLOAD DATABASE 'Travel'"_s));
-    EXPECT_TRUE(server->execute(u"UPLOAD DATABASE 'Neu'"_s));
-    EXPECT_TRUE(server->execute(u"DOWNLOAD DATABASE 'Travel'"_s));
-    const QDir place(path(u"Server"_s), u".*"_s, QDir::Name, QDir::Files | QDir::Hidden);
-    EXPECT_EQ(place.entryList().size(), 1);
+    server->giveUpTransfer();
+    EXPECT_TRUE(server->execute(u"UPLOAD DATABASE 'Neu'"_s) && server->sendChunk("eins"));
+    server->giveUpTransfer();
     EXPECT_THAT(databases(), ElementsAre(u"Travel"_s));
+    EXPECT_TRUE(QDir(served->path(u".server/Unterwegs"_s)).isEmpty());
 }
 
 TEST_F(Server, TakesTheSameNameFromOneClientOnly)
 {
-    CubeSQLServer other(connection);
-    ASSERT_TRUE(other.connect(errors)) << said();
-    for (CubeSQLServer *client : {server.get(), &other})
+    const auto other = connected();
+    for (CubeSQLServer *client : {server.get(), other.get()})
         EXPECT_TRUE(client->execute(u"UPLOAD DATABASE 'Neu'"_s) && client->sendChunk("eins"));
-    EXPECT_TRUE(other.sendChunk("zwei") && other.sendEndOfChunks());
+    EXPECT_TRUE(other->sendChunk("zwei") && other->sendEndOfChunks());
     EXPECT_FALSE(server->sendEndOfChunks());
-    EXPECT_EQ(content(u"Server/Neu"_s), "einszwei");
-    EXPECT_EQ(QDir(path(u"Server"_s)).entryList({u".Neu*"_s}, QDir::Files | QDir::Hidden), QStringList());
+    for (const char *name : {"x-wal", ".x", "a/b", "../x", "", "Travel"})
+        EXPECT_FALSE(server->execute(u"UPLOAD DATABASE '%1'"_s.arg(QLatin1StringView(name)))) << name;
+    QFile stored(served->path(u"Neu"_s));
+    ASSERT_TRUE(stored.open(QIODevice::ReadOnly));
+    EXPECT_EQ(stored.readAll(), "einszwei");
 }
 
-TEST_F(Server, BacksUpIntoAFolderOfItsOwn)
+TEST_F(Server, KeepsThirtyBackups)
 {
+    const QDir backups(served->path(u"Backups"_s));
+    ASSERT_TRUE(QDir().mkpath(backups.path()));
+    for (int day = 1; day <= 31; ++day) {
+        for (const QString &name : {u"Travel"_s, u"My Travel"_s})
+            QFile(backups.filePath(u"2020-01-%1 10-00-00 %2"_s.arg(day, 2, 10, QChar(u'0')).arg(name)))
+                .open(QIODevice::WriteOnly);
+    }
     EXPECT_TRUE(server->execute(u"BACKUP NOW 'Travel'"_s));
-    QDir backups(path(u"Server/Backups"_s));
-    EXPECT_EQ(backups.entryList({u"* Travel"_s}).size(), 1);
-    ASSERT_TRUE(backups.removeRecursively());
-    write(u"Server/Backups"_s, "im Weg");
-    EXPECT_FALSE(server->execute(u"BACKUP NOW 'Travel'"_s));
+    const QStringList names = backups.entryList({u"* Travel"_s}, QDir::Files, QDir::Name);
+    EXPECT_EQ(names.size(), 30 + 31); // those of another database stay
+    EXPECT_EQ(names.first(), u"2020-01-01 10-00-00 My Travel"_s);
+    EXPECT_TRUE(Database::open(backups.filePath(names.last()), {}, Database::ReadOnly, errors)) << said();
 }
 
 TEST_F(Server, LocksARecordForOneClient)
 {
     const QString lock = u"LOCK RECORD 5 ON TABLE MAIL;"_s;
-    auto other = std::make_shared<CubeSQLServer>(connection);
-    ASSERT_TRUE(other->connect(errors)) << said();
+    auto other = connected();
     EXPECT_TRUE(server->execute(lock));
     EXPECT_FALSE(other->execute(lock));
     EXPECT_TRUE(other->execute(u"LOCK RECORD 6 ON TABLE MAIL;"_s));
@@ -121,46 +188,4 @@ TEST_F(Server, LocksARecordForOneClient)
     EXPECT_TRUE(other->execute(lock));
     other.reset(); // its locks go with it
     EXPECT_TRUE(server->execute(lock));
-    EXPECT_THAT(databases(), ElementsAre(u"Travel"_s));
-}
-
-TEST_F(Server, IsConnectedAgainButNeverWithinATransaction)
-{
-    const auto database = mOpenDatabase::Open_Database_Remote(connection, errors);
-    ASSERT_TRUE(database) << said();
-    Session::current().business = database;
-    bool ended = false;
-    Session::current().quitEmergency = [&] { ended = true; };
-    const auto leave = [&] { return QDir().rename(path(u"Server"_s), path(u"Fort"_s)); };
-    const auto comeBack = [&] { return QDir().rename(path(u"Fort"_s), path(u"Server"_s)); };
-    const auto add = [&] { return database->execute(u"INSERT INTO LAND (Name) VALUES ('x')"_s); };
-
-    {
-        Transaction half(*database, errors);
-        ASSERT_TRUE(add() && leave());
-        EXPECT_TRUE(CheckDBConnect(*database)); // asks nobody now
-        add();
-        EXPECT_FALSE(half.commit());
-    }
-    ASSERT_TRUE(comeBack());
-    EXPECT_TRUE(CheckDBConnect(*database));
-    EXPECT_EQ(database->select(u"SELECT COUNT(*) FROM LAND"_s).texts(), QStringList{u"0"_s});
-    EXPECT_TRUE(add());
-    EXPECT_FALSE(ended);
-
-    // The server has started anew, and has the same database in another file.
-    ASSERT_TRUE(create(u"Server/Neu"_s));
-    ASSERT_TRUE(QFile::remove(path(u"Server/Travel"_s)) &&
-                QFile::rename(path(u"Server/Neu"_s), path(u"Server/Travel"_s)));
-    EXPECT_FALSE(add() && database->isInPlace());
-    EXPECT_TRUE(CheckDBConnect(*database));
-    EXPECT_TRUE(add() && database->isInPlace());
-    EXPECT_FALSE(ended);
-
-    ASSERT_TRUE(leave());
-    EXPECT_FALSE(CheckDBConnect(*database));
-    EXPECT_TRUE(ended);
-    EXPECT_TRUE(std::exchange(Session::current().emergencyExit, false));
-    EXPECT_THAT(messages(shown), testing::Contains(u"Das Programm muss beendet werden."_s));
-    ASSERT_TRUE(comeBack());
 }

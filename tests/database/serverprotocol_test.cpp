@@ -127,8 +127,8 @@ struct ServerProtocol : testing::Test {
         ASSERT_TRUE(request);
         EXPECT_EQ(request->text(), u"SELECT 7 AS n, 'Zürich' AS ort, NULL AS x;"_s);
         ServerRowsWriter rows({"n", "ort", "x"});
-        rows.add(0, Integer, "7", 1);
-        rows.add(1, Text, "Zürich", 7);
+        rows.add(0, Integer, "7");
+        rows.add(1, Text, "Zürich");
         rows.addNull();
         EXPECT_TRUE(link.send(rows.take(true)));
     }
@@ -199,8 +199,8 @@ TEST_F(ServerProtocol, PutsTogetherWhatCameInParts)
     const QByteArray text(3000, 'x'); // worth packing
     for (int part = 0; part < 3; ++part) {
         for (int i = 0; i < 2; ++i) {
-            writer.add(0, Text, text.constData(), int(text.size()));
-            writer.add(1, Integer, "12", 2);
+            writer.add(0, Text, text);
+            writer.add(1, Integer, "12");
         }
         EXPECT_TRUE(rows.add(sent(writer.take(false))));
     }
@@ -237,7 +237,7 @@ TEST_F(ServerProtocol, RefusesWhatItDoesNotUnderstand)
     }
 
     ServerRowsWriter writer({"a"});
-    writer.add(0, Text, "drei", 4);
+    writer.add(0, Text, "drei");
     const ServerAnswer answer = writer.take(true);
     for (qsizetype size = 0; size < answer.body.size(); ++size) {
         ServerAnswer cut = answer;

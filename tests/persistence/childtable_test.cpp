@@ -1,6 +1,8 @@
 #include "core/session.h"
 #include "persistence/childtable.h"
 
+#include "support/newdatabase.h"
+
 #include <gmock/gmock.h>
 
 namespace {
@@ -17,7 +19,7 @@ const ChildTable<Tag> days("TAG", {u"Firma_id"_s, u"Reise_id"_s},
 
 struct Children : testing::Test {
     ErrorList errors;
-    std::shared_ptr<Database> database = Database::open(u":memory:"_s, {}, Database::Create, errors);
+    std::shared_ptr<Database> database = newDatabase(errors);
 
     void SetUp() override
     {

@@ -2,6 +2,8 @@
 #include "persistence/idcache.h"
 #include "persistence/lookup.h"
 
+#include "support/newdatabase.h"
+
 #include <gmock/gmock.h>
 
 #include <numeric>
@@ -49,7 +51,7 @@ protected:
 
 struct Records : testing::Test {
     ErrorList errors;
-    iQueryContext context{3, 7, Database::open(u":memory:"_s, {}, Database::Create, errors)};
+    iQueryContext context{3, 7, newDatabase(errors)};
 
     void SetUp() override
     {
@@ -180,7 +182,7 @@ TEST_F(Records, AreNewInAnotherDatabase)
 {
     cDing moved = ding(u"A"_s);
     ASSERT_TRUE(moved.Save(errors));
-    context = context.withDatabase(Database::open(u":memory:"_s, {}, Database::Create, errors));
+    context = context.withDatabase(newDatabase(errors));
     SetUp();
     moved.SetDB(context.database());
     ASSERT_TRUE(moved.isNew() && moved.Save(errors));

@@ -7,5 +7,6 @@
 
 inline void enableTriggers(const Database &database)
 {
-    sqlite3_db_config(database.handle(), SQLITE_DBCONFIG_ENABLE_TRIGGER, 1, nullptr);
+    if (database.handle()) // not of a server
+        sqlite3_db_config(database.handle(), SQLITE_DBCONFIG_ENABLE_TRIGGER, 1, nullptr);
 }

@@ -1,0 +1,79 @@
+// The program's own server for databases, started on this computer with a folder of its own. "anna" may log
+// in.
+#pragma once
+
+#include "database/serverconnection.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QProcess>
+#include <QTemporaryDir>
+#include <csignal>
+#include <gmock/gmock.h>
+
+class DatabaseServer {
+public:
+    DatabaseServer()
+    {
+        run(u"serveraccount"_s, {m_folder.path(), u"anna"_s}, "geheim\n");
+        start();
+    }
+    ~DatabaseServer() { end(); }
+
+    QString path(const QString &database) const { return m_folder.filePath(database); }
+    cCubeSQLServerConnection connection(const QString &database = u"Travel"_s) const
+    {
+        cCubeSQLServerConnection connection;
+        connection.host = u"127.0.0.1"_s;
+        connection.port = m_port;
+        connection.user = u"anna"_s;
+        connection.password = u"geheim"_s;
+        connection.database = database;
+        return connection;
+    }
+
+    // On the same port as before.
+    void start()
+    {
+        m_process.setProgram(program(u"databaseserver"_s));
+        m_process.setArguments({m_folder.path(), u"--port"_s, QString::number(m_port)});
+        m_process.setProcessChannelMode(QProcess::MergedChannels);
+        m_process.start();
+        const QByteArray ready = "Ready on port ";
+        QByteArray said;
+        while (!said.contains(ready) && m_process.waitForReadyRead())
+            said += m_process.readAll();
+        m_port = said.mid(said.indexOf(ready) + ready.size()).trimmed().toInt();
+        ASSERT_GT(m_port, 0) << said.toStdString();
+    }
+    void kill()
+    {
+        m_process.kill();
+        m_process.waitForFinished();
+    }
+    int end() // answers its exit code
+    {
+        m_process.terminate();
+        EXPECT_TRUE(m_process.waitForFinished());
+        return m_process.exitStatus() == QProcess::NormalExit ? m_process.exitCode() : -1;
+    }
+    void pause(bool paused) { ::kill(pid_t(m_process.processId()), paused ? SIGSTOP : SIGCONT); }
+
+private:
+    static QString program(const QString &name)
+    {
+        return QCoreApplication::applicationDirPath() + u'/' + name;
+    }
+    static void run(const QString &name, const QStringList &arguments, const QByteArray &input)
+    {
+        QProcess process;
+        process.start(program(name), arguments);
+        process.write(input);
+        process.closeWriteChannel();
+        ASSERT_TRUE(process.waitForFinished() && process.exitCode() == 0) << process.readAll().toStdString();
+    }
+
+    const QTemporaryDir m_folder;
+    QProcess m_process;
+    int m_port = 0;
+};

@@ -1,0 +1,144 @@
+// A server for the databases of a folder, for all computers of an office. Who may log in is entered by
+// `serveraccount`. It ends on SIGTERM, and takes back what was not committed.
+//
+//     databaseserver FOLDER [--port 4430]
+#include "core/installation.h"
+#include "core/log.h"
+#include "databaseserver/certificate.h"
+#include "databaseserver/client.h"
+
+#include <QCommandLineParser>
+#include <QCoreApplication>
+#include <QSocketNotifier>
+#include <QTcpServer>
+#include <QThread>
+#include <QTimer>
+#include <csignal>
+#include <list>
+#include <sys/signalfd.h>
+#include <unistd.h>
+
+namespace {
+
+class Server : public QTcpServer {
+public:
+    Server(ServedFolder &folder, const QSslConfiguration &tls) : m_folder(folder), m_tls(tls) {}
+    ~Server() override
+    {
+        for (const Connection &connection : m_connections)
+            connection.client->breakOff();
+        for (const Connection &connection : m_connections)
+            connection.thread->wait();
+    }
+
+protected:
+    void incomingConnection(qintptr socket) override
+    {
+        constexpr size_t most = 500;
+        if (m_connections.size() >= most)
+            makeRoom();
+        Connection &connection = m_connections.emplace_back();
+        connection.client = std::make_unique<ServedClient>(int(socket), m_folder, m_tls);
+        connection.thread.reset(QThread::create([client = connection.client.get()] { client->serve(); }));
+        connect(connection.thread.get(), &QThread::finished, this, [this] {
+            m_connections.remove_if([](const Connection &each) { return each.thread->isFinished(); });
+        });
+        connection.thread->start();
+    }
+
+private:
+    struct Connection {
+        std::unique_ptr<ServedClient> client;
+        std::unique_ptr<QThread> thread;
+    };
+
+    // Whoever has not logged in for longest must go.
+    void makeRoom()
+    {
+        for (const Connection &connection : m_connections) {
+            if (!connection.client->isLoggedIn())
+                return connection.client->breakOff();
+        }
+    }
+
+    ServedFolder &m_folder;
+    const QSslConfiguration m_tls;
+    std::list<Connection> m_connections;
+};
+
+// Looks every few minutes whether a database has no copy of this day yet.
+class BackupTimer : public QTimer {
+public:
+    explicit BackupTimer(ServedFolder &folder)
+    {
+        constexpr int pause = 600000; // ms
+        callOnTimeout([this, &folder] {
+            if (m_thread && m_thread->isRunning())
+                return;
+            m_thread.reset(QThread::create([&folder] { folder.backUpDaily(); }));
+            m_thread->start(QThread::LowPriority);
+        });
+        start(pause);
+    }
+    ~BackupTimer() override
+    {
+        if (m_thread)
+            m_thread->wait();
+    }
+
+private:
+    std::unique_ptr<QThread> m_thread;
+};
+
+// Before there are threads, so that none of them is ended by it.
+int endingSignals()
+{
+    sigset_t signals;
+    sigemptyset(&signals);
+    sigaddset(&signals, SIGTERM);
+    sigaddset(&signals, SIGINT);
+    pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+    signal(SIGPIPE, SIG_IGN);
+    return signalfd(-1, &signals, SFD_CLOEXEC);
+}
+
+int fail(const ErrorList &errors)
+{
+    qWarning().noquote() << cErrorLog::LogToString(errors);
+    return 1;
+}
+
+} // namespace
+
+int main(int argc, char **argv)
+{
+    const int signals = endingSignals();
+    QCoreApplication application(argc, argv);
+    QCommandLineParser options;
+    const QCommandLineOption port(u"port"_s, u"Where clients are expected."_s, u"port"_s,
+                                  QString::number(serverProtocol::defaultPort));
+    options.addHelpOption();
+    options.addOption(port);
+    options.addPositionalArgument(u"folder"_s, u"With the databases."_s);
+    options.process(application);
+    const QString path = QDir(options.positionalArguments().value(0)).absolutePath();
+    if (options.positionalArguments().size() != 1 || !QDir().mkpath(hiddenFolder(path)))
+        options.showHelp(2);
+    QFile::setPermissions(hiddenFolder(path), QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    qputenv("REISEKOSTEN_INSTALLATION", (hiddenFolder(path) + u"/Schluessel.json"_s).toUtf8());
+
+    ErrorList errors;
+    const auto tls = ownCertificate(hiddenFolder(path), errors);
+    if (!tls)
+        return fail(errors);
+    ServedFolder folder(path);
+    Server server(folder, *tls);
+    if (!server.listen(QHostAddress::Any, quint16(options.value(port).toUInt())))
+        return fail({cErrorLog(server.errorString())});
+    systemLog(LogNotice, u"Ready on port %1"_s.arg(server.serverPort()));
+
+    QSocketNotifier ended(signals, QSocketNotifier::Read);
+    QObject::connect(&ended, &QSocketNotifier::activated, &application, QCoreApplication::quit);
+    BackupTimer backups(folder);
+    return QCoreApplication::exec();
+}

@@ -1,0 +1,144 @@
+#include "databaseserver/folder.h"
+
+#include "core/datetime.h"
+#include "core/installation.h"
+#include "core/log.h"
+#include "core/progress.h"
+#include "database/copy.h"
+#include "database/filelocks.h"
+#include "database/opendatabase.h"
+
+#include <QUuid>
+
+static const QString backupsFolder = u"Backups"_s;
+
+// Of databases that come or go. What a server that was killed left there is of no use.
+static QString transferFolder(const QString &path)
+{
+    return hiddenFolder(path) + u"/Unterwegs"_s;
+}
+
+ServedFolder::ServedFolder(const QString &path) : m_path(path)
+{
+    QDir(transferFolder(path)).removeRecursively();
+    QDir().mkpath(transferFolder(path));
+}
+
+static bool isCompanion(const QString &name)
+{
+    static const QStringList endings{u"-wal"_s, u"-shm"_s, u"-journal"_s, u".neu"_s, u".alt"_s};
+    return std::ranges::any_of(endings, [&](const QString &ending) { return name.endsWith(ending); });
+}
+
+QStringList ServedFolder::databases() const
+{
+    QStringList names = QDir(m_path).entryList(QDir::Files, QDir::Name);
+    names.removeIf(isCompanion);
+    return names;
+}
+
+QString ServedFolder::pathOf(const QString &database) const
+{
+    return databases().contains(database) ? m_path + u'/' + database : QString();
+}
+
+bool ServedFolder::isEncrypted(const QString &database) const
+{
+    ErrorList unseen;
+    return !Database::open(pathOf(database), {}, Database::ReadOnly, unseen);
+}
+
+bool ServedFolder::useKey(const QString &key, const QString &database, ErrorList &errors)
+{
+    const QMutexLocker alone(&m_keyMutex);
+    const auto known = installation::GetDBKey(errors);
+    if (!known || !Database::open(pathOf(database), key, Database::ReadOnly, errors))
+        return false;
+    if (!known->isEmpty() && *known != key)
+        return fail(errors, u"Die anderen Datenbanken des Servers haben einen anderen Schlüssel!"_s);
+    return *known == key || installation::setDBKey(key, errors);
+}
+
+bool ServedFolder::remove(const QString &database, ErrorList &errors)
+{
+    const QString path = pathOf(database);
+    if (const auto alone = openAlone(path); !alone)
+        return fail(errors, u"Die Datenbank '%1' wird gerade verwendet!"_s.arg(database));
+    removeDatabaseFile(path);
+    return !QFile::exists(path) || fail(errors, u"Der Server konnte die Datenbank nicht löschen!"_s);
+}
+
+// --- Backups
+
+// "2027-01-31 12-00-00 Travel.sdb", the newest first.
+static QStringList backupsOf(const QDir &folder, const QString &database)
+{
+    constexpr int momentSize = 20;
+    QStringList names = folder.entryList(QDir::Files, QDir::Name | QDir::Reversed);
+    names.removeIf([&](const QString &name) { return name.mid(momentSize) != database; });
+    return names;
+}
+
+bool ServedFolder::backUp(const QString &database, ErrorList &errors)
+{
+    constexpr int kept = 30;
+    const QMutexLocker alone(&m_backupMutex);
+    const QDir folder(mFileSystem::CreateFolder(m_path, errors, {backupsFolder}));
+    const auto source = mOpenDatabase::Open_File(pathOf(database), Database::ReadWrite, errors);
+    const QString moment = mDateTime::GetSQLDateTime(mDateTime::GetCurrentDateTime()).replace(u':', u'-');
+    Progress silent;
+    if (!source || !folder.exists() ||
+        !copyDatabase(*source, folder.filePath(moment + u' ' + database), errors, silent))
+        return false;
+    for (const QString &old : backupsOf(folder, database).mid(kept))
+        QFile::remove(folder.filePath(old));
+    return true;
+}
+
+void ServedFolder::backUpDaily()
+{
+    const QString today = mDateTime::GetSQLDate(mDateTime::GetCurrentDate());
+    for (const QString &database : databases()) {
+        ErrorList errors;
+        if (!backupsOf(m_path + u'/' + backupsFolder, database).value(0).startsWith(today) &&
+            !backUp(database, errors))
+            systemLog(LogWarning, u"No backup of '%1': %2"_s.arg(database, cErrorLog::LogToString(errors)));
+    }
+}
+
+// --- Whole databases
+
+QString ServedFolder::temporaryFile() const
+{
+    return u"%1/%2"_s.arg(transferFolder(m_path), QUuid::createUuid().toString(QUuid::WithoutBraces));
+}
+
+bool ServedFolder::add(const QString &file, const QString &database, ErrorList &errors)
+{
+    if (database != QFileInfo(database).fileName() || database.isEmpty() || database.startsWith(u'.') ||
+        isCompanion(database) || QFileInfo::exists(m_path + u'/' + database))
+        return fail(errors, u"Der Server nimmt keine Datenbank mit dem Namen '%1' an!"_s.arg(database));
+    return file.isEmpty() || QFile::rename(file, m_path + u'/' + database) ||
+           fail(errors, u"Der Server konnte die Datenbank nicht speichern!"_s);
+}
+
+// --- Locked rows
+
+bool ServedFolder::lock(const QString &row, const void *client)
+{
+    const QMutexLocker alone(&m_locksMutex);
+    return m_locks.try_emplace(row, client).first->second == client;
+}
+
+bool ServedFolder::unlock(const QString &row, const void *client)
+{
+    const QMutexLocker alone(&m_locksMutex);
+    const auto lock = m_locks.find(row);
+    return lock != m_locks.end() && lock->second == client && (m_locks.erase(lock), true);
+}
+
+void ServedFolder::unlockAll(const void *client)
+{
+    const QMutexLocker alone(&m_locksMutex);
+    std::erase_if(m_locks, [&](const auto &lock) { return lock.second == client; });
+}
