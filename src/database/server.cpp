@@ -40,17 +40,15 @@ CubeSQLServer::~CubeSQLServer()
 
 void CubeSQLServer::close()
 {
-    if (isConnected()) {
-        Answers unseen;
-        if (!m_mark.isEmpty() && !m_hasTransaction) // nothing is in doubt any more
-            exchange({command(u"BEGIN IMMEDIATE"_s),
-                      command(u"DELETE FROM _SYS_APP_PREFERENCES WHERE key = "_s + markKey()),
-                      command(u"COMMIT"_s)},
-                     unseen);
-        constexpr int patience = 1000; // ms
-        if (m_link->send(ServerRequest{.command = ServerRequest::Close}))
-            m_link->receiveAnswer(QDeadlineTimer(patience));
-    }
+    Answers unseen;
+    if (isConnected() && !m_mark.isEmpty() && !m_hasTransaction) // nothing is in doubt any more
+        exchange({command(u"BEGIN IMMEDIATE"_s),
+                  command(u"DELETE FROM _SYS_APP_PREFERENCES WHERE key = "_s + markKey()),
+                  command(u"COMMIT"_s)},
+                 unseen);
+    constexpr int patience = 1000; // ms
+    if (isConnected() && m_link->send(ServerRequest{.command = ServerRequest::Close}))
+        m_link->receiveAnswer(QDeadlineTimer(patience));
     m_link.reset();
     m_isOpen = m_hasTransaction = false;
 }
@@ -102,9 +100,13 @@ bool CubeSQLServer::startTls(ErrorList &errors)
     m_isStranger = !known.isEmpty() && shown != known;
     if (m_isStranger) {
         m_link.reset();
-        setFailure(NotConnected, u"The server has another certificate."_s);
-        return fail(errors, u"Der Server '%1' weist sich anders aus als bisher! Möglicherweise gibt sich "
-                            "jemand für ihn aus, um Ihr Kennwort zu erfahren."_s.arg(m_connection.host));
+        const QString message =
+            shown.isEmpty()
+                ? u"Der Server '%1' verschlüsselt die Verbindung nicht mehr!"_s
+                : u"Der Server '%1' weist sich anders aus als bisher! Möglicherweise gibt sich jemand "
+                  "für ihn aus, um Ihr Kennwort zu erfahren."_s;
+        setFailure(NotConnected, message.arg(m_connection.host));
+        return fail(errors, errorMessage());
     }
     return !shown.isEmpty();
 }

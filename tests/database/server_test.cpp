@@ -3,6 +3,7 @@
 #include "database/servertransfer.h"
 #include "database/transaction.h"
 #include "files.h"
+#include "support/link.h"
 
 #include <QDir>
 
@@ -188,4 +189,135 @@ TEST_F(Server, LocksARecordForOneClient)
     EXPECT_TRUE(other->execute(lock));
     other.reset(); // its locks go with it
     EXPECT_TRUE(server->execute(lock));
+}
+
+// A record with two parts, and a number that all clients raise.
+struct BrokenLink : Server {
+    std::optional<Link> link;
+    std::shared_ptr<Database> database;
+    int questions = 0;
+
+    void SetUp() override
+    {
+        Server::SetUp();
+        const auto file = mOpenDatabase::Open_Database_Local(served->path(u"Travel"_s), errors);
+        for (const QString &sql : {u"CREATE TABLE Ganzes(name)"_s, u"CREATE TABLE Teil(name)"_s,
+                                   u"CREATE TABLE Zahl(n)"_s, u"INSERT INTO Zahl VALUES (0)"_s})
+            ASSERT_TRUE(file->execute(sql));
+        link.emplace(served->connection().port);
+        openThroughLink();
+        Session::current().ask = [this](const Question &) {
+            ++questions;
+            return Answer::Ok;
+        };
+    }
+    ~BrokenLink() override
+    {
+        database.reset();
+        mOpenDatabase::Close_Business();
+    }
+    void openThroughLink()
+    {
+        cCubeSQLServerConnection connection = served->connection();
+        connection.port = link->port();
+        database = mOpenDatabase::Open_Database_Remote(connection, errors);
+        ASSERT_TRUE(database) << said();
+        Session::current().business = database;
+    }
+
+    bool save(
+        const QString &name, const std::function<void(int step)> &before = [](int) {})
+    {
+        Transaction transaction(*database, errors);
+        const auto run = [&](int step, const QString &sql, const QVariantList &values = {}) {
+            before(step);
+            return database->execute(sql, values);
+        };
+        const bool written = run(0, u"INSERT INTO Ganzes VALUES (?)"_s, {name}) &&
+                             run(1, u"UPDATE Zahl SET n = n + 1"_s) &&
+                             run(2, u"INSERT INTO Teil VALUES (?)"_s, {name}) &&
+                             run(3, u"INSERT INTO Teil VALUES (?)"_s, {name});
+        before(4);
+        return written ? transaction.commit() : database->addError(errors);
+    }
+    // How often it is there, and its parts.
+    std::pair<int, int> stored(const QString &name)
+    {
+        return {int(database->select(u"SELECT 1 FROM Ganzes WHERE name = ?"_s, {name}).size()),
+                int(database->select(u"SELECT 1 FROM Teil WHERE name = ?"_s, {name}).size())};
+    }
+};
+
+TEST_F(BrokenLink, SavesEverythingOrNothing)
+{
+    for (int broken = 0; broken <= 4; ++broken) {
+        const QString name = u"a%1"_s.arg(broken);
+        errors.clear();
+        const auto breakAt = [&](int step) {
+            if (step == broken)
+                link->loseNextAnswer();
+        };
+        // Only what the server has committed is saved, though its answer is lost.
+        EXPECT_EQ(save(name, breakAt), broken == 4) << said();
+        EXPECT_EQ(stored(name), broken == 4 ? std::pair(1, 2) : std::pair(0, 0)) << broken;
+        EXPECT_EQ(errors.size(), broken == 4 ? 0 : 1) << said();
+        EXPECT_TRUE(save(u"b%1"_s.arg(broken)));
+    }
+    EXPECT_EQ(questions, 0);
+}
+
+TEST_F(BrokenLink, IsConnectedAgainWhenTheServerIsBack)
+{
+    ASSERT_TRUE(save(u"1"_s));
+    EXPECT_TRUE(database->execute(u"LOCK RECORD 5 ON TABLE MAIL;"_s));
+    const auto written = database->writtenByOthers();
+    served->kill();
+    served->start();
+    EXPECT_TRUE(CheckDBConnect(*database));
+    EXPECT_EQ(stored(u"1"_s), std::pair(1, 2));
+    EXPECT_NE(database->writtenByOthers(), written); // others may have been faster
+    EXPECT_FALSE(opened()->execute(u"LOCK RECORD 5 ON TABLE MAIL;"_s));
+    EXPECT_EQ(served->end(), 0);
+
+    // The user is asked when the program is back in its event loop, and goes on when he has started it.
+    EXPECT_FALSE(save(u"2"_s));
+    EXPECT_FALSE(CheckDBConnect(*database));
+    EXPECT_EQ(questions, 0);
+    Session::current().ask = [this](const Question &question) {
+        EXPECT_EQ(question.ok, u"Erneut versuchen"_s);
+        if (++questions == 2)
+            served->start();
+        return Answer::Ok;
+    };
+    QCoreApplication::processEvents();
+    EXPECT_EQ(questions, 2);
+    EXPECT_TRUE(save(u"2"_s));
+
+    served->kill();
+    bool ended = false;
+    Session::current().quitEmergency = [&] { ended = true; };
+    Session::current().ask = [](const Question &) { return Answer::Cancel; };
+    EXPECT_FALSE(save(u"3"_s));
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(ended && std::exchange(Session::current().emergencyExit, false));
+}
+
+// Nobody may pose as the server, not even without TLS.
+TEST_F(BrokenLink, KnowsItsServerByItsCertificate)
+{
+    database.reset();
+    mOpenDatabase::Close_Business();
+    const DatabaseServer other;
+    link.reset();
+    cCubeSQLServerConnection connection = served->connection();
+    localPref().SetStringValue(
+        u"ServerCertificate 127.0.0.1:%1"_s.arg(other.connection().port),
+        localPref().GetStringValue(u"ServerCertificate 127.0.0.1:%1"_s.arg(connection.port)));
+    CubeSQLServer client(other.connection());
+    errors.clear();
+    EXPECT_FALSE(client.connect(errors));
+    EXPECT_TRUE(client.isStranger());
+    EXPECT_THAT(said(), HasSubstr("weist sich anders aus als bisher"));
+    client.acceptStranger();
+    EXPECT_TRUE(client.connect(errors)) << said();
 }

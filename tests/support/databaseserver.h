@@ -54,7 +54,7 @@ public:
     int end() // answers its exit code
     {
         m_process.terminate();
-        EXPECT_TRUE(m_process.waitForFinished());
+        EXPECT_TRUE(m_process.state() == QProcess::NotRunning || m_process.waitForFinished());
         return m_process.exitStatus() == QProcess::NormalExit ? m_process.exitCode() : -1;
     }
     void pause(bool paused) { ::kill(pid_t(m_process.processId()), paused ? SIGSTOP : SIGCONT); }
