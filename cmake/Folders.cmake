@@ -163,3 +163,13 @@ function(add_test_folders)
             ENVIRONMENT "QT_QPA_PLATFORM=offscreen;TZ=Europe/Zurich")
     endforeach()
 endfunction()
+
+# Tests that run once more with their databases on a server; see newdatabase.h.
+function(add_tests_on_server)
+    foreach(name IN LISTS ARGN)
+        add_dependencies(test_${name} tool_databaseserver tool_serveraccount)
+        add_test(NAME ${name}_on_server COMMAND test_${name})
+        set_tests_properties(${name}_on_server PROPERTIES TIMEOUT 900
+            ENVIRONMENT "QT_QPA_PLATFORM=offscreen;TZ=Europe/Zurich;TESTS_ON_SERVER=1")
+    endforeach()
+endfunction()

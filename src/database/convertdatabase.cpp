@@ -6,7 +6,6 @@
 #include "database/database.h"
 #include "database/schema.h"
 
-
 int mConvertDatabase::SchemaVersion(Database &database)
 {
     return mString::iVal(appPreference(database, u"SchemaVersion"_s));

@@ -50,12 +50,16 @@ std::shared_ptr<Database> Database::openAgain(ErrorList &errors) const
     return open(m_path, m_key, ReadOnly, errors);
 }
 
-// The program has neither views nor triggers: in a file from somebody else they would run without an end, or
-// change records. A view stands where a statement expects a table, whose name is in capitals; what a statement
-// itself names by WITH is in small letters.
+// A view stands where a statement expects a table, whose name is in capitals; what a statement itself names by
+// WITH is in small letters.
+bool isOfView(const char *within)
+{
+    return within && within[0] >= 'A' && within[0] <= 'Z';
+}
+
 static int refuseViews(void *, int, const char *, const char *, const char *, const char *within)
 {
-    return within && within[0] >= 'A' && within[0] <= 'Z' ? SQLITE_DENY : SQLITE_OK;
+    return isOfView(within) ? SQLITE_DENY : SQLITE_OK;
 }
 
 bool Database::openHandle(const QString &path, const QString &key, Mode mode)

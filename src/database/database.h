@@ -19,6 +19,10 @@ QString quotedName(QString name);
 // A text for one of the server's commands, which bind no values.
 QString quotedText(QString text);
 
+// For an authorizer of statements, with the last of what it is told: the program has neither views nor triggers,
+// and those of others would run without an end, or change records.
+bool isOfView(const char *within);
+
 class Database {
 public:
     enum Mode { ReadOnly, ReadWrite, Create };

@@ -287,7 +287,8 @@ bool ServedClient::waitForOthers(int rounds)
 }
 
 // Statements come from anybody with an account: they reach the database and no other file.
-static int authorize(void *, int action, const char *what, const char *value, const char *, const char *)
+static int authorize(void *, int action, const char *what, const char *value, const char *,
+                     const char *within)
 {
     static const QByteArrayList readable{
         "application_id", "cache_size",    "data_version",    "foreign_key_list",   "freelist_count",
@@ -298,6 +299,8 @@ static int authorize(void *, int action, const char *what, const char *value, co
                                            "user_version",   "table_info",       "index_info",
                                            "index_list",     "foreign_key_list", "wal_checkpoint",
                                            "quick_check",    "integrity_check"};
+    if (isOfView(within))
+        return SQLITE_DENY;
     if (action == SQLITE_ATTACH) // VACUUM works in a file without a name; an expression is not told here
         return what && *what == 0 ? SQLITE_OK : SQLITE_DENY;
     if (action == SQLITE_PRAGMA) {
