@@ -362,8 +362,8 @@ bool CubeSQLServer::beginWriting()
     if (!m_ping)
         return true;
     m_mark = quotedText(QUuid::createUuid().toString(QUuid::WithoutBraces));
-    m_ahead << command(u"INSERT OR REPLACE INTO _SYS_APP_PREFERENCES (_rowid, key, value) VALUES ((SELECT "
-                       "_rowid FROM _SYS_APP_PREFERENCES WHERE key = %1), %1, %2)"_s.arg(markKey(), m_mark));
+    m_ahead << command(u"INSERT OR REPLACE INTO _SYS_APP_PREFERENCES (rowid, key, value) VALUES ((SELECT "
+                       "rowid FROM _SYS_APP_PREFERENCES WHERE key = %1), %1, %2)"_s.arg(markKey(), m_mark));
     return true;
 }
 

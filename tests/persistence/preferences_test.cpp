@@ -136,6 +136,8 @@ TEST_F(Preferences, OfTheBuiltInUserAreKeptWhenHeHasGone)
 
 TEST_F(Preferences, SayWhenTheyCanNotBeSaved)
 {
+    if (!context.GetDB().handle())
+        GTEST_SKIP() << "A server runs no triggers.";
     pListUser()->SetBoolean(u"a"_s, true);
     SaveUserPreferences();
     execute(u"CREATE TRIGGER broken BEFORE INSERT ON PREF BEGIN SELECT RAISE(FAIL, 'kaputt'); END"_s);
