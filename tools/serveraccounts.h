@@ -6,6 +6,8 @@
 #include "database/serverlink.h"
 
 #include <QDir>
+#include <sys/stat.h>
+#include <unistd.h>
 
 inline QString hiddenFolder(const QString &folder)
 {
@@ -43,6 +45,14 @@ inline bool addAccount(const QString &folder, const QString &user, const QString
     Dictionary stored;
     for (const auto &[name, bytes] : *accounts)
         stored.set(name, QString::fromLatin1(bytes.toHex()));
-    return mFileSystem::WriteFile(accountsFile(folder), toJson(QVariant::fromValue(stored)).toUtf8(), errors,
-                                  mFileSystem::OnlyOwner);
+    const QString path = accountsFile(folder);
+    if (!mFileSystem::WriteFile(path, toJson(QVariant::fromValue(stored)).toUtf8(), errors,
+                                mFileSystem::OnlyOwner))
+        return false;
+    struct stat owner; // of a server that is no user's own program
+    if (geteuid() == 0 && stat(QFile::encodeName(folder).constData(), &owner) == 0) {
+        for (const QString &own : {hiddenFolder(folder), path})
+            lchown(QFile::encodeName(own).constData(), owner.st_uid, owner.st_gid);
+    }
+    return true;
 }

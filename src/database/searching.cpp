@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 
+#include <QRegularExpression>
 #include <algorithm>
 #include <span>
 #include <sqlite3.h>
@@ -99,4 +100,43 @@ int installSearching(sqlite3 *database)
     sqlite3_create_collation(database, "GERMAN", SQLITE_UTF8, nullptr, german);
     return sqlite3_create_function_v2(database, "like", 2, SQLITE_UTF8 | SQLITE_DETERMINISTIC, nullptr, like,
                                       nullptr, nullptr, nullptr);
+}
+
+static QString plainLetters(const QString &expression)
+{
+    constexpr struct {
+        const char16_t *letters;
+        char16_t plain;
+    } all[] = {{u"äàÄÀ", 'a'}, {u"éèÉÈ", 'e'}, {u"öÖ", 'o'}, {u"üÜ", 'u'}, {u"ß", 's'}};
+    QString result = expression;
+    for (const auto &[letters, plain] : all) {
+        for (const QChar letter : QStringView(letters))
+            result = u"REPLACE(%1, '%2', '%3')"_s.arg(result, letter, QChar(plain));
+    }
+    return result;
+}
+
+QString withPlainLetters(QString sql)
+{
+    // A column, or a value that is bound, beside what the server doesn't know.
+    static const QRegularExpression equal(u"([\\w.]+) = (\\?\\d*) COLLATE GERMAN"_s);
+    static const QRegularExpression sorted(u"([\\w.]+) COLLATE GERMAN"_s);
+    static const QRegularExpression like(u"([\\w.]+) (NOT )?LIKE (\\?\\d*)"_s);
+    const auto replace = [&](const QRegularExpression &found, auto replacement) {
+        for (auto match = found.match(sql); match.hasMatch();) {
+            const QString text = replacement(match);
+            sql.replace(match.capturedStart(), match.capturedLength(), text);
+            match = found.match(sql, match.capturedStart() + text.size());
+        }
+    };
+    replace(equal, [](const auto &match) {
+        return plainLetters(match.captured(1)) + u" = "_s + plainLetters(match.captured(2)) +
+               u" COLLATE NOCASE"_s;
+    });
+    replace(sorted, [](const auto &match) { return plainLetters(match.captured(1)) + u" COLLATE NOCASE"_s; });
+    replace(like, [](const auto &match) {
+        return plainLetters(match.captured(1)) + u' ' + match.captured(2) + u"LIKE "_s +
+               plainLetters(match.captured(3));
+    });
+    return sql;
 }

@@ -3,6 +3,7 @@
 #include "core/datetime.h"
 #include "database/localfiles.h"
 #include "database/reconnect.h"
+#include "database/searching.h"
 #include "database/serverstatement.h"
 
 #include <QNetworkProxy>
@@ -172,6 +173,29 @@ bool CubeSQLServer::openDatabase(ErrorList &errors)
              unseen);
     for (const QString &lock : std::exchange(m_locks, {})) // before anybody else can have them
         execute(lock);
+    return std::exchange(m_knowsHabits, true) || learnHabits(errors);
+}
+
+// Not every server understands requests that come before it has answered the last one.
+bool CubeSQLServer::learnHabits(ErrorList &errors)
+{
+    constexpr int patience = 2000; // ms
+    const QDeadlineTimer until(patience);
+    Requests requests{ServerRequest::ofText(ServerRequest::Prepare, u"SELECT ?"_s),
+                      ServerRequest{.command = ServerRequest::Bind, .fields = {"7"}},
+                      ServerRequest{.command = ServerRequest::QueryPrepared}};
+    requests[1].valueType = Integer;
+    requests[1].parameter = 1;
+    m_takesManyAtOnce = m_link->send(requests);
+    for (qsizetype i = 0; i < requests.size() && m_takesManyAtOnce; ++i) {
+        const auto answer = m_link->receiveAnswer(until);
+        m_takesManyAtOnce = answer && !answer->error;
+    }
+    if (!m_takesManyAtOnce && !(connect(errors) && openDatabase(errors)))
+        return false;
+    const bool logged = std::exchange(logsFailures, false);
+    m_knowsGerman = select(u"SELECT 'a' = 'b' COLLATE GERMAN"_s).ok();
+    logsFailures = logged;
     return true;
 }
 
@@ -222,7 +246,8 @@ bool CubeSQLServer::lose(int code)
 
 Statement CubeSQLServer::prepare(const QString &sql)
 {
-    return Statement(*this, std::make_unique<ServerStatement>(*this, sql));
+    return Statement(*this,
+                     std::make_unique<ServerStatement>(*this, m_knowsGerman ? sql : withPlainLetters(sql)));
 }
 
 // All go at once: else each value would cost as much time as a statement.
@@ -230,9 +255,11 @@ bool CubeSQLServer::exchange(const Requests &requests, Answers &answers)
 {
     answers.clear();
     m_silence.start();
-    if (!isConnected() || !m_link->send(requests))
+    if (!isConnected() || (m_takesManyAtOnce && !m_link->send(requests)))
         return m_link ? lose(NotWritten) : setFailure(NotWritten, lostMessage);
     while (answers.size() < requests.size()) {
+        if (!m_takesManyAtOnce && !m_link->send(requests[answers.size()]))
+            return lose(NotWritten);
         const auto answer = m_link->receiveAnswer();
         if (!answer)
             return lose(NotRead);
@@ -244,6 +271,8 @@ bool CubeSQLServer::exchange(const Requests &requests, Answers &answers)
 CubeSQLServer::Requests CubeSQLServer::requestsFor(const ServerStatement &statement)
 {
     Requests requests = std::exchange(m_ahead, {});
+    if (statement.m_sql == u"BEGIN IMMEDIATE")
+        return requests << command(m_begin);
     if (statement.m_values.empty())
         return requests << (statement.m_asks ? question(statement.m_sql) : command(statement.m_sql));
     if (m_prepared != statement.m_sql) {
@@ -293,6 +322,9 @@ static std::optional<qint64> numberIn(const ServerAnswer &answer)
 
 bool CubeSQLServer::perform(ServerStatement &statement)
 {
+    const bool isSavepoint = statement.m_firstWord == u"SAVEPOINT" || statement.m_firstWord == u"RELEASE";
+    if (isSavepoint && !m_hasSavepoints)
+        return true;
     Requests requests;
     Answers answers;
     const auto ask = [&] {
@@ -317,6 +349,14 @@ bool CubeSQLServer::perform(ServerStatement &statement)
             m_prepared.clear();
             return finish(statement, setFailure(answers[i].error, answers[i].message()));
         }
+    }
+    if (last.error == SQLITE_ERROR && m_begin == u"BEGIN IMMEDIATE" && statement.m_sql == m_begin) {
+        m_begin = u"BEGIN TRANSACTION"_s;
+        return perform(statement);
+    }
+    if (last.error == SQLITE_ERROR && statement.m_firstWord == u"SAVEPOINT") {
+        m_hasSavepoints = false; // a share that fails makes the whole transaction fail then
+        return setFailure(SQLITE_OK, {});
     }
     return finish(statement, statement.m_asks ? receiveRows(last, statement.m_rows)
                                               : setFailure(last.error, last.message()));

@@ -70,6 +70,7 @@ private:
     bool receiveRows(ServerAnswer part, ServerRows &rows);
     bool finish(const ServerStatement &statement, bool done);
     bool wasSaved();
+    bool learnHabits(ErrorList &errors);
     bool lose(int code);
 
     cCubeSQLServerConnection m_connection;
@@ -80,6 +81,10 @@ private:
     QElapsedTimer m_silence;
 
     bool m_hasTransaction = false;
+    // What other servers may not do.
+    bool m_knowsHabits = false, m_knowsGerman = true, m_hasSavepoints = true, m_takesManyAtOnce = true;
+    QString m_begin = u"BEGIN IMMEDIATE"_s;
+
     QString m_prepared;        // the one statement that the server keeps
     Requests m_ahead;          // sent together with the next statement
     QString m_mark;            // of the last transaction that wrote something; see wasSaved()

@@ -126,14 +126,25 @@ std::optional<qint64> count(const iQueryContext &context, const FieldTable &tabl
 QList<RowId> rowIds(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
                     const Selection &selection)
 {
+    std::vector<qint64> none;
+    return rowIds(context, errors, table, selection, {}, none);
+}
+
+QList<RowId> rowIds(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
+                    const Selection &selection, const QString &column, std::vector<qint64> &numbers)
+{
     QVariantList values;
     const QString rest = clauses(context, table, selection, values);
-    Statement rows = context.GetDB().prepare(u"SELECT _rowid FROM "_s + table.table + rest);
+    const QString columns = column.isEmpty() ? u"_rowid"_s : u"_rowid, "_s + column;
+    Statement rows = context.GetDB().prepare(u"SELECT %1 FROM %2"_s.arg(columns, table.table) + rest);
     if (rows.ok())
         rows.bindAll(values);
     QList<RowId> result;
-    while (rows.next())
+    while (rows.next()) {
         result << rows.integer(0);
+        if (!column.isEmpty())
+            numbers.push_back(rows.integer(1));
+    }
     if (!rows.ok())
         context.GetDB().addError(errors);
     return result;

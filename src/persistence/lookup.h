@@ -29,8 +29,8 @@ struct Selection {
         QStringList numbers;
         for (const Number number : choice)
             numbers << QString::number(qint64(number));
-        const bool before = scans;   // such columns have their index
-        if (numbers.size() == 1)     // often: that statement is compiled only once
+        const bool before = scans; // such columns have their index
+        if (numbers.size() == 1)   // often: that statement is compiled only once
             narrow(column + u" = ?"_s, {qint64(choice.first())});
         else if (!numbers.isEmpty())
             narrow(column + u" IN ("_s + numbers.join(u',') + u')');
@@ -103,6 +103,9 @@ std::optional<qint64> count(const iQueryContext &context, const FieldTable &tabl
                             const Selection &selection);
 QList<RowId> rowIds(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
                     const Selection &selection = {});
+// With the numbers that stand beside them in a column.
+QList<RowId> rowIds(const iQueryContext &context, ErrorList &errors, const FieldTable &table,
+                    const Selection &selection, const QString &column, std::vector<qint64> &numbers);
 // The greatest number of a column, plus 1; nothing when the query failed.
 std::optional<int> nextNumber(const iQueryContext &context, const FieldTable &table, const QString &column,
                               const Selection &selection = {});

@@ -1,4 +1,5 @@
 #include "database/database.h"
+#include "database/searching.h"
 
 #include <gmock/gmock.h>
 
@@ -52,4 +53,24 @@ TEST(Sorting, PutsUmlautsBesideTheirLetters)
     const QString all =
         u"WITH t(name) AS (VALUES "_s + values.join(u',') + u") SELECT name FROM t ORDER BY "_s;
     EXPECT_EQ(database->select(all + u"name COLLATE GERMAN"_s).texts(), sorted);
+}
+
+// On a server that knows neither GERMAN nor more than A to Z.
+TEST(Searching, FindsTheSameWithPlainLetters)
+{
+    ErrorList errors;
+    const auto database = Database::open(u":memory:"_s, {}, Database::Create, errors);
+    ASSERT_TRUE(database->execute(u"CREATE TABLE T(name)"_s) &&
+                database->execute(u"INSERT INTO T VALUES ('Zug'), ('zürich'), ('Zuzwil'), ('Ägypten')"_s));
+    const std::pair<QString, QVariantList> cases[] = {
+        {u"SELECT name FROM T ORDER BY name COLLATE GERMAN DESC"_s, {}},
+        {u"SELECT name FROM T WHERE name = ? COLLATE GERMAN"_s, {u"ZÜRICH"_s}},
+        {u"SELECT name FROM T WHERE name LIKE ? OR T.name LIKE ?"_s, {u"%ÄGYPT%"_s, u"zü%"_s}},
+        {u"SELECT name FROM T WHERE name NOT LIKE ?1 AND IFNULL(name, '') LIKE ?2"_s, {u"zü%"_s, u"z%"_s}},
+    };
+    for (const auto &[sql, values] : cases) {
+        const QString plain = withPlainLetters(sql);
+        EXPECT_FALSE(plain.contains(u"GERMAN"));
+        EXPECT_EQ(database->select(plain, values).texts(), database->select(sql, values).texts());
+    }
 }

@@ -3,9 +3,12 @@
 #include "database/servertransfer.h"
 #include "database/transaction.h"
 #include "files.h"
+#include "support/failures.h"
 #include "support/link.h"
 
 #include <QDir>
+#include <QRandomGenerator>
+#include <QThread>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -302,6 +305,64 @@ TEST_F(BrokenLink, IsConnectedAgainWhenTheServerIsBack)
     EXPECT_TRUE(ended && std::exchange(Session::current().emergencyExit, false));
 }
 
+// Two programs write the same numbers while the link breaks and the server is killed, at any moment.
+TEST_F(BrokenLink, LosesAndDoublesNothing)
+{
+    const int rounds = std::max(20, qEnvironmentVariableIntValue("ROUNDS")); // of each program
+    database.reset();
+    mOpenDatabase::Close_Business();
+    const auto work = [&](int program) {
+        QFile said(path(QString::number(program)));
+        bool done = said.open(QIODevice::WriteOnly);
+        Session::current().ask = [](const Question &) {
+            QThread::msleep(5);
+            return Answer::Ok;
+        };
+        openThroughLink();
+        for (int round = 0; done && round < rounds; ++round) {
+            const QString name = u"%1/%2"_s.arg(program).arg(round);
+            if (save(name))
+                done = said.write(name.toUtf8() + '\n') > 0;
+        }
+        return done && said.flush();
+    };
+    {
+        std::optional<Child> programs[] = {std::nullopt, std::nullopt};
+        for (int i = 0; i < 2; ++i)
+            programs[i].emplace([&, i] { return work(i); });
+        const auto running = [&] {
+            return std::ranges::any_of(programs, [](auto &each) { return each->isRunning(); });
+        };
+        QRandomGenerator random(7);
+        while (running()) {
+            QThread::msleep(random.bounded(30));
+            const int event = random.bounded(20);
+            if (event == 0) {
+                served->kill();
+                served->start();
+            } else if (event < 10) {
+                link->loseNextAnswer();
+            } else if (event < 15) {
+                link->cut();
+            }
+        }
+        for (auto &program : programs)
+            EXPECT_TRUE(program->succeeded());
+    }
+    const auto file = mOpenDatabase::Open_Database_Local(served->path(u"Travel"_s), errors);
+    ASSERT_TRUE(file) << said();
+    QStringList saved = QString::fromUtf8(content(u"0"_s) + content(u"1"_s)).split(u'\n', Qt::SkipEmptyParts);
+    saved.sort();
+    EXPECT_GT(saved.size(), rounds / 2);
+    EXPECT_EQ(file->select(u"SELECT name FROM Ganzes ORDER BY name"_s).texts(), saved);
+    EXPECT_EQ(
+        file->select(u"SELECT name FROM Teil GROUP BY name HAVING COUNT(*) = 2 ORDER BY name"_s).texts(),
+        saved);
+    EXPECT_EQ(file->select(u"SELECT COUNT(*) FROM Teil"_s).texts(),
+              QStringList(QString::number(2 * saved.size())));
+    EXPECT_EQ(file->select(u"SELECT n FROM Zahl"_s).texts(), QStringList(QString::number(saved.size())));
+}
+
 // Nobody may pose as the server, not even without TLS.
 TEST_F(BrokenLink, KnowsItsServerByItsCertificate)
 {
@@ -320,4 +381,63 @@ TEST_F(BrokenLink, KnowsItsServerByItsCertificate)
     EXPECT_THAT(said(), HasSubstr("weist sich anders aus als bisher"));
     client.acceptStranger();
     EXPECT_TRUE(client.connect(errors)) << said();
+}
+
+// From a program that may do anything but log in.
+TEST_F(Server, SurvivesGarbageAndSilence)
+{
+    const auto connection = served->connection();
+    std::vector<std::unique_ptr<QTcpSocket>> silent;
+    for (int i = 0; i < 100; ++i) {
+        silent.push_back(std::make_unique<QTcpSocket>());
+        silent.back()->connectToHost(connection.host, quint16(connection.port));
+        ASSERT_TRUE(silent.back()->waitForConnected());
+    }
+    const QByteArray start = "SQLS";
+    QRandomGenerator random(3);
+    for (int i = 0; i < 100; ++i) {
+        QTcpSocket socket;
+        socket.connectToHost(connection.host, quint16(connection.port));
+        ASSERT_TRUE(socket.waitForConnected());
+        QByteArray garbage = i % 3 ? start : QByteArray();
+        while (garbage.size() < 32 + i)
+            garbage += char(i % 2 ? 0xff : random.bounded(256));
+        socket.write(garbage);
+        socket.waitForBytesWritten();
+    }
+    EXPECT_TRUE(connected()->select(u"SHOW DATABASES"_s).ok()) << said();
+}
+
+TEST_F(Server, LetsStatementsReachNoOtherFile)
+{
+    const auto database = opened();
+    const QString other = path(u"other"_s);
+    for (const QString &sql :
+         {u"ATTACH '%1' AS other"_s, u"ATTACH '%1' || '' AS other"_s, u"VACUUM INTO '%1'"_s,
+          u"PRAGMA cipher_log = '%1'"_s, u"PRAGMA temp_store_directory = '%1'"_s, u"PRAGMA rekey = '%1'"_s,
+          u"PRAGMA key = '%1'"_s, u"PRAGMA writable_schema = 1"_s, u"PRAGMA journal_mode = DELETE"_s,
+          u"SELECT load_extension('%1')"_s, u"SELECT sqlcipher_export('%1')"_s})
+        EXPECT_FALSE(database->select(sql.contains(u"%1") ? sql.arg(other) : sql).ok()) << sql.toStdString();
+    EXPECT_FALSE(QFile::exists(other));
+    EXPECT_TRUE(database->execute(u"VACUUM"_s)) << database->errorMessage().toStdString();
+    EXPECT_TRUE(opened());
+}
+
+// A client that waits for a long statement is gone: others must not wait for it.
+TEST_F(Server, EndsWhatNobodyWaitsFor)
+{
+    const auto database = opened();
+    std::thread gone([&] {
+        QThread::msleep(100);
+        database->interrupt();
+    });
+    Transaction endless(*database, errors);
+    EXPECT_TRUE(database->execute(u"DELETE FROM LAND"_s));
+    EXPECT_FALSE(
+        database
+            ->select(
+                u"WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n) SELECT MAX(i) FROM n"_s)
+            .ok());
+    gone.join();
+    EXPECT_TRUE(opened()->execute(u"INSERT INTO LAND (Name) VALUES ('Schweiz')"_s));
 }

@@ -9,7 +9,6 @@
 #include <QProcess>
 #include <QTemporaryDir>
 #include <csignal>
-#include <gmock/gmock.h>
 
 class DatabaseServer {
 public:
@@ -44,7 +43,8 @@ public:
         while (!said.contains(ready) && m_process.waitForReadyRead())
             said += m_process.readAll();
         m_port = said.mid(said.indexOf(ready) + ready.size()).trimmed().toInt();
-        ASSERT_GT(m_port, 0) << said.toStdString();
+        if (m_port == 0)
+            qFatal("The server doesn't start: %s", said.constData());
     }
     void kill()
     {
@@ -54,8 +54,8 @@ public:
     int end() // answers its exit code
     {
         m_process.terminate();
-        EXPECT_TRUE(m_process.state() == QProcess::NotRunning || m_process.waitForFinished());
-        return m_process.exitStatus() == QProcess::NormalExit ? m_process.exitCode() : -1;
+        const bool ended = m_process.state() == QProcess::NotRunning || m_process.waitForFinished();
+        return ended && m_process.exitStatus() == QProcess::NormalExit ? m_process.exitCode() : -1;
     }
     void pause(bool paused) { ::kill(pid_t(m_process.processId()), paused ? SIGSTOP : SIGCONT); }
 
@@ -70,7 +70,8 @@ private:
         process.start(program(name), arguments);
         process.write(input);
         process.closeWriteChannel();
-        ASSERT_TRUE(process.waitForFinished() && process.exitCode() == 0) << process.readAll().toStdString();
+        if (!process.waitForFinished() || process.exitCode() != 0)
+            qFatal("%s fails: %s", qPrintable(name), process.readAll().constData());
     }
 
     const QTemporaryDir m_folder;

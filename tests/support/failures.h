@@ -24,17 +24,23 @@ public:
             ::kill(m_id, SIGKILL);
         succeeded();
     }
+    bool isRunning()
+    {
+        if (m_id > 0 && waitpid(m_id, &m_status, WNOHANG) == m_id)
+            m_id = 0;
+        return m_id > 0;
+    }
     bool succeeded()
     {
-        int status = 1;
         if (m_id > 0)
-            waitpid(m_id, &status, 0);
+            waitpid(m_id, &m_status, 0);
         m_id = 0;
-        return status == 0;
+        return m_status == 0;
     }
 
 private:
     pid_t m_id;
+    int m_status = 1;
 };
 
 // No file can grow beyond this size as long as the object lives.

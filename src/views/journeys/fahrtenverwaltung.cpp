@@ -196,39 +196,39 @@ void wFahrtenVerwaltung::followFilter()
                 view.protokoll ? u"Protokoll"_s : u"Standard"_s);
 }
 
+// In the log a journey stands behind its earlier versions.
+static std::vector<int> groupsOfVersions(const QList<RowId> &keys)
+{
+    std::vector<int> ends;
+    for (int row = 0; row < keys.size(); ++row) {
+        if (keys[row] > 0)
+            ends.push_back(row + 1);
+    }
+    return ends;
+}
+
+static std::vector<int> groupsOfVehicles(const std::vector<qint64> &vehicles)
+{
+    std::vector<int> ends;
+    for (auto row = vehicles.begin(); row != vehicles.end(); ends.push_back(int(row - vehicles.begin())))
+        row = std::upper_bound(row, vehicles.end(), *row);
+    return ends;
+}
+
 QList<RowId> wFahrtenVerwaltung::keys(ErrorList &errors)
 {
     followFilter();
-    const QList<RowId> keys = m_view.protokoll
-                                  ? cFahrtProtokoll::GetZeilen(CreateQueryContext(), errors, filter.current())
-                                  : LongListPage::keys(errors);
-    m_groups = groupsOf(keys);
-    return keys;
-}
-
-// Those of one vehicle stand together, and in the log a journey behind its earlier versions.
-std::vector<int> wFahrtenVerwaltung::groupsOf(const QList<RowId> &keys) const
-{
-    std::vector<int> ends;
+    const iQueryContext context = CreateQueryContext();
     if (m_view.protokoll) {
-        for (int row = 0; row < keys.size(); ++row)
-            if (keys[row] > 0)
-                ends.push_back(row + 1);
-    } else if (!vehicle()) {
-        Statement journey =
-            CreateQueryContext().GetDB().prepare(u"SELECT Fahrzeug_id FROM FAHRT WHERE _rowid = ?"_s);
-        const auto vehicleOf = [&](RowId id) {
-            journey.bind(1, id);
-            const qint64 vehicle = journey.next() ? journey.integer(0) : 0;
-            journey.run();
-            return vehicle;
-        };
-        for (auto row = keys.begin(); row != keys.end(); ends.push_back(int(row - keys.begin())))
-            row = std::partition_point(row + 1, keys.end(), [&, vehicle = vehicleOf(*row)](RowId id) {
-                return vehicleOf(id) <= vehicle;
-            });
+        const QList<RowId> keys = cFahrtProtokoll::GetZeilen(context, errors, filter.current());
+        m_groups = groupsOfVersions(keys);
+        return keys;
     }
-    return ends;
+    std::vector<qint64> vehicles;
+    const QList<RowId> keys =
+        rowIds(context, errors, tableOf<T>(context), selection(), u"Fahrzeug_id"_s, vehicles);
+    m_groups = vehicle() ? std::vector<int>() : groupsOfVehicles(vehicles);
+    return keys;
 }
 
 void wFahrtenVerwaltung::paintGroup(QPainter &painter, QRect place, int row)

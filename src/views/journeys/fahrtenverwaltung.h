@@ -49,7 +49,6 @@ private:
     void editVehicle(RowId id);
 
     void followFilter();
-    std::vector<int> groupsOf(const QList<RowId> &keys) const;
     void paintGroup(QPainter &painter, QRect place, int row);
     bool leaveProtokoll();
     bool canMakeTrip() const;
