@@ -59,12 +59,12 @@ static bool askToReconnect(const ErrorList &errors)
 bool waitForConnection(CubeSQLServer &server)
 {
     ErrorList errors;
-    while (!Session::current().emergencyExit && !server.isConnected() && !reconnect(server, errors)) {
-        if (!askToReconnect(errors))
+    while (!server.isConnected()) { // it may break again at once
+        if (Session::current().emergencyExit || (!reconnect(server, errors) && !askToReconnect(errors)))
             return false;
         errors.clear();
     }
-    return server.isConnected();
+    return true;
 }
 
 bool restoreConnection(CubeSQLServer &server)

@@ -168,9 +168,10 @@ bool CubeSQLServer::openDatabase(ErrorList &errors)
     constexpr int patience = 30; // s, for a lock
     m_link->timeout = patience;
     Answers unseen;
-    exchange({command(u"PRAGMA short_column_names = 0"_s), command(u"PRAGMA cache_size = 20000"_s),
-              command(u"COMMIT"_s)},
-             unseen);
+    if (!exchange({command(u"PRAGMA short_column_names = 0"_s), command(u"PRAGMA cache_size = 20000"_s),
+                   command(u"COMMIT"_s)},
+                  unseen))
+        return addError(errors);
     for (const QString &lock : std::exchange(m_locks, {})) // before anybody else can have them
         execute(lock);
     return std::exchange(m_knowsHabits, true) || learnHabits(errors);

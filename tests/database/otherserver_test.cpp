@@ -147,7 +147,7 @@ TEST(OtherServers, AreUsedAsTheyAre)
     }
     EXPECT_EQ(server.select(u"SELECT name FROM T ORDER BY name COLLATE GERMAN"_s).texts(),
               QStringList({u"Zug"_s, u"Zürich"_s}));
-    EXPECT_EQ(server.select(u"SELECT name FROM T WHERE name LIKE ?"_s, {u"ZÜ%"_s}).texts(),
+    EXPECT_EQ(server.select(u"SELECT name FROM T WHERE name LIKE ?"_s, {u"ZÜR%"_s}).texts(),
               QStringList(u"Zürich"_s));
 
     // Without savepoints nothing stays when a share fails.

@@ -65,8 +65,8 @@ TEST(Searching, FindsTheSameWithPlainLetters)
     const std::pair<QString, QVariantList> cases[] = {
         {u"SELECT name FROM T ORDER BY name COLLATE GERMAN DESC"_s, {}},
         {u"SELECT name FROM T WHERE name = ? COLLATE GERMAN"_s, {u"ZÜRICH"_s}},
-        {u"SELECT name FROM T WHERE name LIKE ? OR T.name LIKE ?"_s, {u"%ÄGYPT%"_s, u"zü%"_s}},
-        {u"SELECT name FROM T WHERE name NOT LIKE ?1 AND IFNULL(name, '') LIKE ?2"_s, {u"zü%"_s, u"z%"_s}},
+        {u"SELECT name FROM T WHERE name LIKE ? OR T.name LIKE ?"_s, {u"%ÄGYPT%"_s, u"ZÜR%"_s}},
+        {u"SELECT name FROM T WHERE name NOT LIKE ?1 AND IFNULL(name, '') LIKE ?2"_s, {u"zür%"_s, u"z%"_s}},
     };
     for (const auto &[sql, values] : cases) {
         const QString plain = withPlainLetters(sql);

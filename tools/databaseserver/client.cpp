@@ -95,16 +95,26 @@ void ServedClient::serve()
         if (!request)
             break;
         m_patience = std::min(request->timeout, 60u);
+        if (request->command == ServerRequest::Close) {
+            release(); // before the client hears that it is done
+            m_link->send(Answer());
+            break;
+        }
         const auto answer = answerTo(*request);
-        if ((answer && !m_link->send(*answer)) || request->command == ServerRequest::Close)
+        if (answer && !m_link->send(*answer))
             break;
     }
+    release();
+    m_link.reset();
+}
+
+void ServedClient::release()
+{
     dropTransfer();
     m_folder.unlockAll(this);
     m_prepared.reset();
     m_transaction.reset();
     m_database.reset();
-    m_link.reset();
 }
 
 std::optional<ServerAnswer> ServedClient::answerTo(const ServerRequest &request)
@@ -114,7 +124,6 @@ std::optional<ServerAnswer> ServedClient::answerTo(const ServerRequest &request)
     case ServerRequest::Query:
     case ServerRequest::Run:
         return run(request.text(), request.command == ServerRequest::Query);
-    case ServerRequest::Close:
     case ServerRequest::Ping:
         return Answer();
     case ServerRequest::Piece:

@@ -30,6 +30,7 @@ private:
     using Answer = ServerAnswer;
 
     bool letIn();
+    void release();
     std::optional<Answer> answerTo(const ServerRequest &request);
     Answer failure() const;
 

@@ -286,20 +286,20 @@ TEST_F(OldDatabaseAtTheStart, IsConvertedWithoutTheDeliveredOne)
 TEST_F(OldDatabaseAtTheStart, IsBackedUpByItsServer)
 {
     createServer();
-    ASSERT_TRUE(QFile::remove(path(u"Server/Travel"_s)) &&
-                QFile::copy(OldVersions::file(Edition::Tollwick, 26), path(u"Server/Travel"_s)));
-    Session::current().business = mOpenDatabase::Open_Database_Remote(
-        {.host = u"buchhaltung"_s, .user = u"anna"_s, .password = u"geheim"_s, .database = u"Travel"_s},
-        errors);
+    ASSERT_TRUE(QFile::remove(served->path(u"Travel"_s)) &&
+                QFile::copy(OldVersions::file(Edition::Tollwick, 26), served->path(u"Travel"_s)));
+    Session::current().business = mOpenDatabase::Open_Database_Remote(served->connection(), errors);
     ASSERT_TRUE(Session::current().business) << said();
     EXPECT_TRUE(validate()) << said();
     EXPECT_THAT(suggested, IsEmpty());
     EXPECT_THAT(asked.value(0).toStdString(), testing::HasSubstr("Alle anderen Clients dieser Datenbank"));
     EXPECT_THAT(alerts.value(0).toStdString(),
                 testing::HasSubstr("im Backup-Verzeichnis des Datenbank-Servers"));
-    const QStringList backups = QDir(path(u"Server/Backups"_s)).entryList(QDir::Files);
-    ASSERT_EQ(backups.size(), 1);
-    EXPECT_EQ(version(u"Server/Backups/"_s + backups[0]), 26);
+    const QDir backups(served->path(u"Backups"_s));
+    ASSERT_EQ(backups.entryList(QDir::Files).size(), 1);
+    const auto backup = Database::open(backups.filePath(backups.entryList(QDir::Files).first()), {},
+                                       Database::ReadOnly, errors);
+    EXPECT_EQ(mConvertDatabase::SchemaVersion(*backup), 26);
 }
 
 namespace {
