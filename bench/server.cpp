@@ -14,6 +14,7 @@
 #include "views/trips/reiseverwaltung.h"
 #include "windows.h"
 
+#include <QRandomGenerator>
 #include <QThread>
 #include <mutex>
 

@@ -226,7 +226,7 @@ QList<RowId> wFahrtenVerwaltung::keys(ErrorList &errors)
     }
     std::vector<qint64> vehicles;
     const QList<RowId> keys =
-        rowIds(context, errors, tableOf<T>(context), selection(), u"Fahrzeug_id"_s, vehicles);
+        rowIds(context, errors, tableOf<FahrtZeile>(context), selection(), u"Fahrzeug_id"_s, vehicles);
     m_groups = vehicle() ? std::vector<int>() : groupsOfVehicles(vehicles);
     return keys;
 }
