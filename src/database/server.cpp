@@ -14,6 +14,7 @@
 
 using namespace serverProtocol;
 
+static const QString immediately = u"BEGIN IMMEDIATE"_s;
 static const QString lostMessage = u"Die Verbindung zum Datenbankserver ging verloren!"_s;
 
 // The row of this run of the program, for SQL.
@@ -43,8 +44,7 @@ void CubeSQLServer::close()
 {
     Answers unseen;
     if (isConnected() && !m_mark.isEmpty() && !m_hasTransaction) // nothing is in doubt any more
-        exchange({command(u"BEGIN IMMEDIATE"_s),
-                  command(u"DELETE FROM _SYS_APP_PREFERENCES WHERE key = "_s + markKey()),
+        exchange({command(m_begin), command(u"DELETE FROM _SYS_APP_PREFERENCES WHERE key = "_s + markKey()),
                   command(u"COMMIT"_s)},
                  unseen);
     constexpr int patience = 1000; // ms
@@ -86,6 +86,11 @@ void CubeSQLServer::acceptStranger()
     localPref().DeleteKey(certificateKey());
 }
 
+static QString certificateOf(const QSslSocket &socket)
+{
+    return QString::fromLatin1(socket.peerCertificate().digest(QCryptographicHash::Sha256).toHex());
+}
+
 // Whom the user trusted once is known by his certificate from then on.
 bool CubeSQLServer::startTls(ErrorList &errors)
 {
@@ -94,10 +99,7 @@ bool CubeSQLServer::startTls(ErrorList &errors)
     socket.setPeerVerifyMode(QSslSocket::VerifyNone);
     socket.startClientEncryption();
     const QString known = localPref().GetStringValue(certificateKey());
-    const QString shown =
-        socket.waitForEncrypted(patience)
-            ? QString::fromLatin1(socket.peerCertificate().digest(QCryptographicHash::Sha256).toHex())
-            : QString();
+    const QString shown = socket.waitForEncrypted(patience) ? certificateOf(socket) : QString();
     m_isStranger = !known.isEmpty() && shown != known;
     if (m_isStranger) {
         m_link.reset();
@@ -133,10 +135,7 @@ bool CubeSQLServer::connect(ErrorList &errors)
         return addError(errors);
     }
     if (hasTls && !localPref().HasKey(certificateKey())) {
-        localPref().SetStringValue(
-            certificateKey(),
-            QString::fromLatin1(
-                m_link->socket().peerCertificate().digest(QCryptographicHash::Sha256).toHex()));
+        localPref().SetStringValue(certificateKey(), certificateOf(m_link->socket()));
         SaveLocalPreferences();
     }
     ++m_connections;
@@ -272,7 +271,7 @@ bool CubeSQLServer::exchange(const Requests &requests, Answers &answers)
 CubeSQLServer::Requests CubeSQLServer::requestsFor(const ServerStatement &statement)
 {
     Requests requests = std::exchange(m_ahead, {});
-    if (statement.m_sql == u"BEGIN IMMEDIATE")
+    if (statement.m_sql == immediately)
         return requests << command(m_begin);
     if (statement.m_values.empty())
         return requests << (statement.m_asks ? question(statement.m_sql) : command(statement.m_sql));
@@ -321,25 +320,27 @@ static std::optional<qint64> numberIn(const ServerAnswer &answer)
     return rows.cell(0).toByteArray().toLongLong();
 }
 
-bool CubeSQLServer::perform(ServerStatement &statement)
+// Between transactions it is sent again when the link broke.
+bool CubeSQLServer::deliver(const ServerStatement &statement, Requests &requests, Answers &answers)
 {
-    const bool isSavepoint = statement.m_firstWord == u"SAVEPOINT" || statement.m_firstWord == u"RELEASE";
-    if (isSavepoint && !m_hasSavepoints)
-        return true;
-    Requests requests;
-    Answers answers;
-    const auto ask = [&] {
+    const auto once = [&] {
         requests = requestsFor(statement);
         if (statement.m_writes)
             requests << question(u"SHOW CHANGES"_s) << question(u"SHOW LASTROWID"_s);
         return exchange(requests, answers);
     };
-    if (!ask()) {
-        if (statement.m_firstWord == u"COMMIT")
-            return wasSaved() || setFailure(NotRead, lostMessage);
-        if (inTransaction() || !m_ping || !restoreConnection(*this) || !ask())
-            return false;
-    }
+    return once() || (!inTransaction() && m_ping && restoreConnection(*this) && once());
+}
+
+bool CubeSQLServer::perform(ServerStatement &statement)
+{
+    const bool isOfShare = statement.m_firstWord == u"SAVEPOINT" || statement.m_firstWord == u"RELEASE";
+    if (isOfShare && !m_hasSavepoints)
+        return true;
+    Requests requests;
+    Answers answers;
+    if (!deliver(statement, requests, answers))
+        return statement.m_firstWord == u"COMMIT" && (wasSaved() || setFailure(NotRead, lostMessage));
     if (statement.m_writes) {
         m_lastRowId = numberIn(answers.takeLast()).value_or(0);
         m_changedRows = numberIn(answers.takeLast()).value_or(0);
@@ -351,16 +352,20 @@ bool CubeSQLServer::perform(ServerStatement &statement)
             return finish(statement, setFailure(answers[i].error, answers[i].message()));
         }
     }
-    if (last.error == SQLITE_ERROR && m_begin == u"BEGIN IMMEDIATE" && statement.m_sql == m_begin) {
-        m_begin = u"BEGIN TRANSACTION"_s;
+    if (last.error == SQLITE_ERROR && isUnknown(statement))
         return perform(statement);
-    }
-    if (last.error == SQLITE_ERROR && statement.m_firstWord == u"SAVEPOINT") {
-        m_hasSavepoints = false; // a share that fails makes the whole transaction fail then
-        return setFailure(SQLITE_OK, {});
-    }
     return finish(statement, statement.m_asks ? receiveRows(last, statement.m_rows)
                                               : setFailure(last.error, last.message()));
+}
+
+// Some servers know transactions of another kind only, or no shares of them: what fails in one makes the
+// whole transaction fail then.
+bool CubeSQLServer::isUnknown(const ServerStatement &statement)
+{
+    if (statement.m_firstWord == u"SAVEPOINT")
+        return std::exchange(m_hasSavepoints, false);
+    const QString other = u"BEGIN TRANSACTION"_s;
+    return statement.m_sql == immediately && std::exchange(m_begin, other) != other;
 }
 
 // After these the database may have ended the transaction, without a word.
@@ -413,11 +418,11 @@ bool CubeSQLServer::beginWriting()
 bool CubeSQLServer::wasSaved()
 {
     const Requests look{
-        command(u"BEGIN IMMEDIATE"_s),
+        command(m_begin),
         command(u"UPDATE _SYS_APP_PREFERENCES SET value = value WHERE key = %1 AND value = %2"_s.arg(
             markKey(), m_mark)),
         question(u"SHOW CHANGES"_s), command(u"ROLLBACK"_s)};
-    while (m_ping && waitForConnection(*this)) {
+    while (!m_mark.isEmpty() && waitForConnection(*this)) {
         Answers answers;
         if (exchange(look, answers) && !answers[0].error && !answers[1].error)
             return numberIn(answers[2]) == 1 && setFailure(SQLITE_OK, {});

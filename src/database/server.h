@@ -65,6 +65,8 @@ private:
     QString certificateKey() const;
 
     bool perform(ServerStatement &statement);
+    bool deliver(const ServerStatement &statement, Requests &requests, Answers &answers);
+    bool isUnknown(const ServerStatement &statement);
     Requests requestsFor(const ServerStatement &statement);
     bool exchange(const Requests &requests, Answers &answers);
     bool receiveRows(ServerAnswer part, ServerRows &rows);
