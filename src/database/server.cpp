@@ -17,12 +17,9 @@ using namespace serverProtocol;
 static const QString immediately = u"BEGIN IMMEDIATE"_s;
 static const QString lostMessage = u"Die Verbindung zum Datenbankserver ging verloren!"_s;
 
-// The row of this run of the program, for SQL.
-static const QString &markKey()
+static QString newNumber()
 {
-    static const QString key =
-        quotedText(u"Speicherung "_s + QUuid::createUuid().toString(QUuid::WithoutBraces));
-    return key;
+    return QUuid::createUuid().toString(QUuid::WithoutBraces);
 }
 
 static ServerRequest command(const QString &sql)
@@ -35,6 +32,12 @@ static ServerRequest question(const QString &sql)
     return ServerRequest::ofText(ServerRequest::Query, sql);
 }
 
+CubeSQLServer::CubeSQLServer(const cCubeSQLServerConnection &connection)
+    : m_connection(connection),
+      m_markKey(quotedText(u"Speicherung "_s + newNumber()))
+{
+}
+
 CubeSQLServer::~CubeSQLServer()
 {
     close();
@@ -44,7 +47,7 @@ void CubeSQLServer::close()
 {
     Answers unseen;
     if (isConnected() && !m_mark.isEmpty() && !m_hasTransaction) // nothing is in doubt any more
-        exchange({command(m_begin), command(u"DELETE FROM _SYS_APP_PREFERENCES WHERE key = "_s + markKey()),
+        exchange({command(m_begin), command(u"DELETE FROM _SYS_APP_PREFERENCES WHERE key = "_s + m_markKey),
                   command(u"COMMIT"_s)},
                  unseen);
     constexpr int patience = 1000; // ms
@@ -402,14 +405,14 @@ bool CubeSQLServer::finish(const ServerStatement &statement, bool done)
 
 // --- Transactions
 
-// A number of its own in the row of this program. Nobody else writes there.
+// A number of its own in the row of this client. Nobody else writes there.
 bool CubeSQLServer::beginWriting()
 {
     if (!m_ping)
         return true;
-    m_mark = quotedText(QUuid::createUuid().toString(QUuid::WithoutBraces));
+    m_mark = quotedText(newNumber());
     m_ahead << command(u"INSERT OR REPLACE INTO _SYS_APP_PREFERENCES (rowid, key, value) VALUES ((SELECT "
-                       "rowid FROM _SYS_APP_PREFERENCES WHERE key = %1), %1, %2)"_s.arg(markKey(), m_mark));
+                       "rowid FROM _SYS_APP_PREFERENCES WHERE key = %1), %1, %2)"_s.arg(m_markKey, m_mark));
     return true;
 }
 
@@ -420,7 +423,7 @@ bool CubeSQLServer::wasSaved()
     const Requests look{
         command(m_begin),
         command(u"UPDATE _SYS_APP_PREFERENCES SET value = value WHERE key = %1 AND value = %2"_s.arg(
-            markKey(), m_mark)),
+            m_markKey, m_mark)),
         question(u"SHOW CHANGES"_s), command(u"ROLLBACK"_s)};
     while (!m_mark.isEmpty() && waitForConnection(*this)) {
         Answers answers;

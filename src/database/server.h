@@ -14,7 +14,7 @@
 
 class CubeSQLServer : public Database {
 public:
-    explicit CubeSQLServer(const cCubeSQLServerConnection &connection) : m_connection(connection) {}
+    explicit CubeSQLServer(const cCubeSQLServerConnection &connection);
     ~CubeSQLServer() override;
 
     const cCubeSQLServerConnection &connection() const { return m_connection; }
@@ -84,11 +84,13 @@ private:
 
     bool m_hasTransaction = false;
     // What other servers may not do.
-    bool m_knowsHabits = false, m_knowsGerman = true, m_hasSavepoints = true, m_takesManyAtOnce = true;
+    bool m_knowsHabits = false, m_knowsGerman = true, m_hasSavepoints = true;
+    bool m_takesManyAtOnce = false; // until it is tried
     QString m_begin = u"BEGIN IMMEDIATE"_s;
 
     QString m_prepared;        // the one statement that the server keeps
     Requests m_ahead;          // sent together with the next statement
+    const QString m_markKey;   // of this client's row, and what stands there, both as they stand in SQL:
     QString m_mark;            // of the last transaction that wrote something; see wasSaved()
     bool m_pieceComes = false; // without being asked for
     RowId m_lastRowId = 0;
