@@ -1,3 +1,5 @@
+#include "database/duplicate.h"
+#include "database/maintenance.h"
 #include "database/reconnect.h"
 #include "database/server.h"
 #include "database/servertransfer.h"
@@ -7,6 +9,7 @@
 #include "support/link.h"
 
 #include <QDir>
+#include <QNetworkInterface>
 #include <QRandomGenerator>
 #include <QThread>
 
@@ -125,6 +128,49 @@ TEST_F(Server, SendsAndReceivesWholeDatabases)
     EXPECT_TRUE(serverTransfer::remove(*server, u"Jan's.sdb"_s, errors)) << said();
     EXPECT_THAT(databases(), ElementsAre(u"Travel"_s));
     EXPECT_FALSE(serverTransfer::download(*server, u"Jan's.sdb"_s, path(u"none.sdb"_s), errors));
+}
+
+// Its copy is encrypted too, with the key of this computer.
+TEST_F(Server, KnowsTheKeyOfAnEncryptedDatabase)
+{
+    useKey("Schlüssel");
+    {
+        const auto local = create(u"geheim.sdb"_s);
+        ASSERT_TRUE(local && local->execute(u"INSERT INTO LAND (Name) VALUES ('Schweiz')"_s)) << said();
+    }
+    ASSERT_TRUE(serverTransfer::upload(*server, path(u"geheim.sdb"_s), errors)) << said();
+    served->kill();
+    served->start();
+    const auto database = mOpenDatabase::Open_Database_Remote(served->connection(u"geheim.sdb"_s), errors);
+    ASSERT_TRUE(database) << said();
+    EXPECT_TRUE(mOpenDatabase::IsEncrypted(*database));
+    EXPECT_FALSE(mOpenDatabase::IsEncrypted(*opened()));
+
+    QStringList log;
+    EXPECT_TRUE(mDatabaseZephon::SQLIteDuplicateDB(*database, path(), true, log, errors)) << said();
+    EXPECT_FALSE(Database::open(path(), {}, Database::ReadOnly, errors));
+    const auto copy = mOpenDatabase::Open_Database_Local(path(), errors);
+    ASSERT_TRUE(copy);
+    EXPECT_EQ(copy->select(u"SELECT Name FROM LAND"_s).texts(), QStringList(u"Schweiz"_s));
+}
+
+TEST_F(Server, IsCheckedWhileItIsUsed)
+{
+    Session::current().business = opened();
+    for (const bool waits : {true, false}) {
+        std::weak_ptr<int> shows;
+        {
+            const auto sign = std::make_shared<int>();
+            shows = sign;
+            mDatabaseZephon::startQuickCheck(sign);
+        }
+        EXPECT_FALSE(shows.expired());
+        while (waits && !shows.expired())
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        mDatabaseZephon::endQuickCheck();
+        EXPECT_TRUE(shows.expired());
+    }
+    EXPECT_TRUE(Session::current().business->select(u"SELECT 1"_s).ok());
 }
 
 // As after a crash: what was saved last lies beside the old file, and must not get into the new one.
@@ -410,6 +456,21 @@ TEST_F(Server, SurvivesGarbageAndSilence)
         socket.waitForBytesWritten();
     }
     EXPECT_TRUE(connected()->select(u"SHOW DATABASES"_s).ok()) << said();
+}
+
+TEST_F(Server, ListensToOtherComputersThroughTlsOnly)
+{
+    for (const QHostAddress &address : QNetworkInterface::allAddresses()) {
+        if (address.isLoopback() || address.protocol() != QAbstractSocket::IPv4Protocol)
+            continue;
+        cCubeSQLServerConnection connection = served->connection();
+        connection.host = address.toString();
+        ServerLink link;
+        link.socket().connectToHost(address, quint16(connection.port));
+        ASSERT_TRUE(link.socket().waitForConnected());
+        EXPECT_FALSE(serverProtocol::logIn(link, ServerCipher::Aes256, connection.user, connection.password));
+        EXPECT_TRUE(mOpenDatabase::Open_Database_Remote(connection, errors)) << said();
+    }
 }
 
 TEST_F(Server, LetsStatementsReachNoOtherFile)
