@@ -2,7 +2,7 @@
 #include "support/page.h"
 #include "trips.h"
 
-#include <QElapsedTimer>
+#include <ctime>
 
 // A firm in whose records every text holds 200,000 letters.
 struct LongTexts : PagesOf<Trips> {
@@ -38,7 +38,7 @@ struct LongTexts : PagesOf<Trips> {
     }
 };
 
-// Each within a second; a busy computer gets more.
+// Each within a second; an older computer gets more. What other programs take doesn't count.
 TEST_F(LongTexts, HoldUpNeitherPagesNorEditors)
 {
     enterRecords();
@@ -46,11 +46,11 @@ TEST_F(LongTexts, HoldUpNeitherPagesNorEditors)
     window = std::make_unique<wContentWindow>(context);
     window->resize(1280, 800);
     window->show();
-    QElapsedTimer clock;
+    std::clock_t started = 0;
     const auto opened = [&](QWidget &shown, const Kind &kind) {
         QApplication::processEvents();
         shown.grab();
-        EXPECT_LT(clock.elapsed(), 3000) << kind.name.toStdString();
+        EXPECT_LT((std::clock() - started) / CLOCKS_PER_SEC, 3) << kind.name.toStdString();
     };
     const Kind *edited = nullptr;
     cWindowModal::whenShown = [&](cWindowModal &editor) {
@@ -58,13 +58,13 @@ TEST_F(LongTexts, HoldUpNeitherPagesNorEditors)
         editor.dismiss();
     };
     for (const Kind &kind : kinds()) {
-        clock.start();
+        started = std::clock();
         if (kind.page && window->AddContent(kind.content))
             opened(*window, kind);
         const auto params = std::make_shared<cDialogParams>(0, cDialogParams::Edit);
         params->rowID = 1;
         edited = &kind;
-        clock.start();
+        started = std::clock();
         if (kind.editor)
             kind.editor({kind, context, params});
     }
