@@ -13,6 +13,7 @@
 #include "views/exchange/textimportedit.h"
 #include "views/exchange/textimporteditcontent.h"
 #include "views/exchange/vorlageimportedit.h"
+#include "views/exchange/zoexportedit.h"
 #include "views/forms/formularedit.h"
 #include "views/forms/formularverwaltung.h"
 #include "views/journeys/fahrtenbearbeiten.h"
@@ -347,12 +348,13 @@ void registerKinds()
          .page = createPage<cTextExportEdit>,
          .editor = runEditor<wExportDefinition>},
         {.content = Content::ExportBuchhaltung,
-         .name = swiss ? u"Export Tollwick Kontor"_s : u"Export Zephon Office"_s,
+         .name = u"Export "_s + cTransferIPC::suite(),
          .settingsName = u"cZOExportEdit"_s,
          .art = Stammdaten,
          .access = Access::ExportText,
          .group = austausch,
-         .icon = u"document-export"_s},
+         .icon = u"document-export"_s,
+         .page = createPage<cZOExportEdit>},
 
         // Not in the navigator.
         {.content = Content::Benutzer,

@@ -1,11 +1,11 @@
 // What a user does at a window, for tests without a display.
 #pragma once
 
+#include "support/wait.h"
 #include "ui/listbox.h"
 #include "ui/window.h"
 
 #include <QApplication>
-#include <QDeadlineTimer>
 #include <QKeyEvent>
 #include <QMenu>
 #include <QMouseEvent>
@@ -60,15 +60,6 @@ inline void click(QWidget &widget, QPoint place = {-1, -1}, Qt::MouseButton butt
     mouse(widget, QEvent::MouseButtonPress, place, button, modifiers);
     if (alive)
         mouse(widget, QEvent::MouseButtonRelease, place, button, modifiers);
-}
-
-// Fails when it takes too long.
-inline void waitUntil(const std::function<bool()> &done)
-{
-    const QDeadlineTimer limit(5000);
-    while (!done() && !limit.hasExpired())
-        QApplication::processEvents(QEventLoop::WaitForMoreEvents, 50);
-    EXPECT_TRUE(done());
 }
 
 // To be looked at: PICTURES=/tmp/pictures build/test_content

@@ -2,21 +2,23 @@
 
 #include <QFontDatabase>
 
-Item ExchangeSteps::stepsItem(const std::vector<Choices> &choices, const QString &work)
+Item ExchangeSteps::stepsItem(const std::vector<Choices> &choices, const QString &work, const Item &footer)
 {
     EFStatus.setReadOnly(true);
     EFStatus.setFrameShape(QFrame::NoFrame);
     EFStatus.setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
     EFStatus.viewport()->setBackgroundRole(QPalette::Base);
     m_header.setLayout(row({stretch(), LABHeadText, stretch()}));
-    m_footer.setLayout(row({stretch(), PBBackward, PBForward}));
+    m_footer.setLayout(row({footer, PBBackward, PBForward}));
     for (const Choices &step : choices) {
         m_titles << step.title;
         PPNav.addPage(step.content);
     }
     PPNav.addPage(column({stretch(), row({stretch(), PROGINFO, stretch()}), stretch(2)}));
     PPNav.addPage(flush(column({fill(EFStatus)})));
-    m_titles << work << u"Protokoll"_s;
+    if (!work.isEmpty())
+        m_titles << work;
+    m_titles << u"Protokoll"_s;
     const Item page = column({m_header, fill(PPNav), m_footer});
     page.layout->setSpacing(0);
     return page;
@@ -25,7 +27,8 @@ Item ExchangeSteps::stepsItem(const std::vector<Choices> &choices, const QString
 void ExchangeSteps::showStep(int step)
 {
     PPNav.setCurrentIndex(step);
-    LABHeadText.setText(u"%1 (Schritt %2 von %3)"_s.arg(m_titles[step]).arg(step + 1).arg(m_titles.size()));
+    const qsizetype title = std::min<qsizetype>(step, m_titles.size() - 1);
+    LABHeadText.setText(u"%1 (Schritt %2 von %3)"_s.arg(m_titles[title]).arg(title + 1).arg(m_titles.size()));
     if (NewStep)
         NewStep();
 }

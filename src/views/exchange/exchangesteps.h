@@ -31,7 +31,8 @@ protected:
         QString title;
         Item content;
     };
-    Item stepsItem(const std::vector<Choices> &choices, const QString &work);
+    // Without a name the work belongs to the step of the log. The footer may tell something at its left.
+    Item stepsItem(const std::vector<Choices> &choices, const QString &work, const Item &footer = stretch());
 
     int step() const { return PPNav.currentIndex(); } // from 0
     bool isLog() const { return step() == PPNav.count() - 1; }

@@ -1,0 +1,16 @@
+// For what comes with the events of the program.
+#pragma once
+
+#include <QCoreApplication>
+#include <QDeadlineTimer>
+#include <functional>
+#include <gtest/gtest.h>
+
+// Fails when it takes too long.
+inline void waitUntil(const std::function<bool()> &done)
+{
+    const QDeadlineTimer limit(5000);
+    while (!done() && !limit.hasExpired())
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 50);
+    EXPECT_TRUE(done());
+}

@@ -1,0 +1,193 @@
+#include "views/exchange/zoexportedit.h"
+
+#include "business/firm/vorgaben.h"
+#include "business/trips/trips.h"
+#include "support/accountingsuite.h"
+#include "support/page.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+// Where the page looks for the suite.
+struct TemporaryFolder {
+    const QTemporaryDir folder;
+    const QByteArray before = qgetenv("TMPDIR");
+    TemporaryFolder() { qputenv("TMPDIR", folder.path().toLocal8Bit()); }
+    ~TemporaryFolder() { before.isNull() ? qunsetenv("TMPDIR") : qputenv("TMPDIR", before); }
+};
+
+struct HandoverPage : PagesOf<Trips> {
+    const TemporaryFolder temporary;
+    AccountingSuite suite{cTransferIPC::GetSocketName()};
+
+    HandoverPage()
+    {
+        globalPref().clear();
+        cVorgaben defaults(context);
+        defaults.firma_id = 1;
+        EXPECT_TRUE(defaults.Save(errors)) << said();
+    }
+    ~HandoverPage() override { globalPref().clear(); }
+
+    cZOExportEdit &open()
+    {
+        auto &page = PagesOf::open<cZOExportEdit>(Content::ExportBuchhaltung);
+        waitUntil([&] { return page.zoExport.transferIPC.IsConnected(); });
+        return page;
+    }
+    // As far as the choice of bookings.
+    void logIn(cZOExportEdit &page)
+    {
+        page.EFBenutzer.setText(u"anna"_s);
+        click(page.PBForward);
+        waitUntil([&] { return page.PMFirma.ListIndex() >= 0; });
+        click(page.PBForward);
+        page.CCZeitraum.PMWJahrauswahl.SelectItemViaRowTag(first.year());
+    }
+    cReise addTrip()
+    {
+        cReise trip = complete(u"R-1"_s);
+        EXPECT_TRUE(trip.Save(errors)) << said();
+        return trip;
+    }
+    static bool isDone(const cZOExportEdit &page) { return page.EFStatus.text().contains(u"Importiert!"); }
+    int status(const cReise &trip) { return stored(trip).status; }
+};
+
+} // namespace
+
+TEST_F(HandoverPage, LeadsFromTheLogInToTheMarks)
+{
+    const cReise trip = addTrip();
+    cZOExportEdit &page = open();
+    EXPECT_EQ(page.LABHeadText.text(), u"Anmeldung (Schritt 1 von 4)"_s);
+    EXPECT_EQ(page.FLVerbindungStatusText.text(), u"Verbunden"_s);
+    EXPECT_FALSE(page.PBForward.isEnabled());
+    EXPECT_FALSE(page.PBBackward.isEnabled());
+    picture(*window, u"handover-1"_s);
+    page.EFBenutzer.setText(u"anna"_s);
+    page.EFKennwort.setText(u"geheim"_s);
+    answer = Answer::Cancel;
+    click(page.PBForward);
+    EXPECT_THAT(asked(), ElementsAre(u"Möchten Sie dieses Kennwort im Schlüsselbund ablegen?"_s));
+    EXPECT_FALSE(page.PBForward.isEnabled());
+    waitUntil([&] { return page.PBForward.isEnabled(); });
+    EXPECT_EQ(page.PMFirma.currentText(), u"Muster AG"_s);
+    page.PMFirma.SelectItem(1);
+    EXPECT_FALSE(page.EFDatum.isEnabled());
+    page.RBDatumEingabe.click();
+    EXPECT_EQ(page.EFDatum.GetDate(), mDateTime::GetCurrentDate());
+    EXPECT_TRUE(page.EFDatum.hasFocus());
+    page.CBTextReisender.click();
+    picture(*window, u"handover-2"_s);
+    click(page.PBForward);
+    EXPECT_EQ(page.PBForward.caption(), u"Exportieren"_s);
+    page.CCZeitraum.PMWJahrauswahl.SelectItemViaRowTag(first.year());
+    picture(*window, u"handover-3"_s);
+
+    answer = Answer::Ok;
+    click(page.PBForward);
+    EXPECT_EQ(page.EFStatus.text(), u"Die Buchungen werden in Tollwick Kontor importiert!"_s);
+    EXPECT_EQ(page.LABHeadText.text(), u"Protokoll (Schritt 4 von 4)"_s);
+    EXPECT_TRUE(page.PWTransferBuchung.isVisible());
+    waitUntil([&] { return status(trip) == cReise::Exportiert; });
+    picture(*window, u"handover-4"_s);
+    EXPECT_TRUE(isDone(page));
+    EXPECT_FALSE(page.PWTransferBuchung.isVisible());
+    EXPECT_EQ(questions.size(), 2);
+    EXPECT_EQ(suite.bookings.first().text(u"firmaName"_s), u"Zweite AG"_s);
+    EXPECT_EQ(suite.bookings.first().text(u"datum"_s), mDateTime::MidDate(mDateTime::GetCurrentDate()));
+    EXPECT_TRUE(messages().isEmpty());
+
+    // The choices are those of this firm.
+    window.reset();
+    cZOExportEdit &again = open();
+    EXPECT_EQ(again.EFBenutzer.text(), u"anna"_s);
+    EXPECT_TRUE(again.RBDatumEingabe.isChecked() && again.EFDatum.isEnabled());
+    EXPECT_TRUE(again.CBTextReisender.isChecked());
+    EXPECT_EQ(again.CCZeitraum.PMWJahrauswahl.RowTagAsString(), QString::number(first.year()));
+    click(again.PBForward);
+    waitUntil([&] { return again.PBForward.isEnabled(); });
+    EXPECT_EQ(again.PMFirma.currentText(), u"Zweite AG"_s);
+    execute(u"INSERT INTO FIRMA (_rowid, Name) VALUES (2, 'Zweite AG')"_s);
+    wContentWindow other(context.withFirma(2));
+    other.show();
+    ASSERT_TRUE(other.AddContent(Content::ExportBuchhaltung));
+    EXPECT_EQ(dynamic_cast<cZOExportEdit &>(*other.contentAktuell()).EFBenutzer.text(), QString());
+}
+
+TEST_F(HandoverPage, MarksAlsoWhenTheUserHasGoneOn)
+{
+    const cReise trip = addTrip();
+    suite.isSilent = true;
+    cZOExportEdit &page = open();
+    logIn(page);
+    click(page.PBForward);
+    waitUntil([&] { return !suite.bookings.isEmpty(); });
+    ASSERT_TRUE(window->AddContent(Content::Konten));
+    answer = Answer::Ok; // he waits
+    EXPECT_FALSE(window->close());
+    EXPECT_EQ(questions.last().message, u"Tollwick Kontor importiert noch Buchungen."_s);
+    suite.answer();
+    waitUntil([&] { return status(trip) == cReise::Exportiert; });
+    EXPECT_FALSE(page.zoExport.transferIPC.IsConnected());
+    EXPECT_TRUE(window->AddContent(Content::ExportBuchhaltung));
+    EXPECT_TRUE(isDone(page));
+    waitUntil([&] { return page.zoExport.transferIPC.IsConnected(); });
+    EXPECT_TRUE(window->close());
+}
+
+TEST_F(HandoverPage, AsksAboutWhatWasNeverAnswered)
+{
+    const cReise trip = addTrip();
+    suite.isSilent = true;
+    {
+        cZOExportEdit &page = open();
+        logIn(page);
+        click(page.PBForward);
+        waitUntil([&] { return !suite.bookings.isEmpty(); });
+        answer = Answer::Other;
+        EXPECT_TRUE(window->close());
+        window.reset(); // as if the program had ended
+    }
+    const qsizetype sent = suite.bookings.size();
+    cZOExportEdit &page = open();
+    logIn(page);
+    questions.clear();
+    answer = Answer::Cancel;
+    click(page.PBForward);
+    ASSERT_EQ(questions.size(), 1);
+    EXPECT_TRUE(questions.first().message.startsWith(u"Tollwick Kontor hat am "_s));
+    EXPECT_EQ(page.LABHeadText.text(), u"Daten exportieren (Schritt 3 von 4)"_s);
+    EXPECT_EQ(status(trip), cReise::NichtExportiert);
+
+    answer = Answer::Ok; // they are there
+    click(page.PBForward);
+    EXPECT_EQ(questions.size(), 2);
+    EXPECT_EQ(status(trip), cReise::Exportiert);
+    EXPECT_TRUE(page.EFStatus.text().startsWith(u"Es wurden keine Daten"));
+    EXPECT_EQ(suite.bookings.size(), sent);
+}
+
+TEST_F(HandoverPage, TellsWhyItCantGoOn)
+{
+    cZOExportEdit &page = open();
+    logIn(page);
+    suite.close();
+    suite.hangUp();
+    waitUntil([&] { return !page.PBForward.isEnabled(); });
+    EXPECT_EQ(page.FLVerbindungStatusText.text(), u"Nicht verbunden"_s);
+    EXPECT_EQ(page.FLVerbindungStatusText.toolTip(), u"Die Verbindung wurde beendet (LostConnection)!"_s);
+    picture(*window, u"handover-lost"_s);
+    ASSERT_TRUE(suite.listen(cTransferIPC::GetSocketName()));
+    waitUntil([&] { return page.PBForward.isEnabled(); });
+
+    const cReise trip = addTrip();
+    execute(u"UPDATE BUCHUNGSLISTE SET Konto = 0"_s);
+    answer = Answer::Cancel;
+    click(page.PBForward);
+    EXPECT_EQ(questions.last().ok, u"Buchungen exportieren"_s);
+    EXPECT_EQ(window->contentAktuell()->bereichIdent(), Content::Konten);
+    EXPECT_TRUE(suite.bookings.isEmpty());
+}
