@@ -26,8 +26,8 @@ bool marksTrips(const iQueryContext &context, ErrorList &errors)
         .ok = u"Markieren"_s,
         .cancel = u"Nicht Markieren"_s,
         .icon = Question::Caution};
-    const auto defaults = only<cVorgaben>(context, errors, {});
-    return defaults &&
-           (defaults->reisekostenAllg.exportMark ||
-            (defaults->reisekostenAllg.frageExportMark && Session::current().ask(question) == Answer::Ok));
+    const auto stored = only<cVorgaben>(context, errors, {});
+    const cVorgabenAllgemein defaults = stored ? stored->reisekostenAllg : cVorgabenAllgemein();
+    return errors.isEmpty() && (defaults.exportMark ||
+                                (defaults.frageExportMark && Session::current().ask(question) == Answer::Ok));
 }

@@ -63,8 +63,8 @@ void cZOExportEdit::placeSteps()
                                                  {QString(), CBTextReisenummer},
                                                  {QString(), CBTextReisender},
                                                  {QString(), CBTextReiseNotiz}})}))},
-         {u"Daten exportieren"_s, step(column({CCZeitraum, form({{u"Status:"_s, PMStatus}})}))}},
-        {}, row({u"Status:"_s, fill(FLVerbindungStatusText), PWTransferBuchung})));
+         {u"Daten exportieren"_s, step(row({CCZeitraum, space(), form({{u"Status:"_s, PMStatus}})}))}},
+        {}, aligned(row({u"Status:"_s, fill(FLVerbindungStatusText), PWTransferBuchung}), Qt::AlignVCenter)));
 }
 
 // Choices
@@ -183,8 +183,9 @@ void cZOExportEdit::Forward()
     case Anmeldung:
         offerToKeepPassword(account(), EFKennwort.text());
         PMFirma.SetList({});
-        askForFirms();
-        return showStep(Einstellungen);
+        showStep(Einstellungen);
+        PMFirma.setFocus();
+        return askForFirms();
     case Einstellungen:
         return showStep(Auswahl);
     default:
@@ -247,6 +248,7 @@ void cZOExportEdit::askForFirms()
 {
     zoExport.TransferDataFirma();
     PWTransferFirma.show();
+    EnableToolButtons();
 }
 
 void cZOExportEdit::GetListFirma(const QList<cFirmenListe> &firms, const ErrorList &errors)
@@ -291,6 +293,8 @@ bool cZOExportEdit::decidesAboutOpen(ErrorList &errors)
 void cZOExportEdit::Export()
 {
     SetFields();
+    if (m_marking.isActive())
+        SetExportStatus();
     const DaySpan days = CCZeitraum.tage();
     const Dictionary search{
         {u"p1Von"_s, days.von}, {u"p1Bis"_s, days.bis}, {u"statusExport"_s, PMStatus.RowTagAsString()}};
@@ -300,6 +304,8 @@ void cZOExportEdit::Export()
          !sendsWithoutKonto(dokumentContainer())) ||
         !errors.isEmpty())
         return Session::current().showErrors(errors);
+    if (m_marking.isActive()) // it has answered the former ones while the user was asked
+        return;
     const bool isSent = zoExport.Export(choices(), search, showProgress());
     PWTransferBuchung.setVisible(isSent);
     showLog(isSent ? u"Die Buchungen werden in %1 importiert!"_s.arg(cTransferIPC::suite())
@@ -318,6 +324,7 @@ void cZOExportEdit::SetExportStatus()
 {
     if (QApplication::activeModalWidget()) // the user is busy elsewhere
         return m_marking.start();
+    m_marking.stop();
     ErrorList errors;
     const bool marked = zoExport.hasNewBuchungen() && marksTrips(CreateQueryContext(), errors);
     zoExport.SetMarkDataBuchungen(marked, errors);

@@ -170,6 +170,31 @@ TEST_F(HandoverPage, AsksAboutWhatWasNeverAnswered)
     EXPECT_EQ(suite.bookings.size(), sent);
 }
 
+// The suite answers while the user is asked whether it ever did.
+TEST_F(HandoverPage, SendsNothingTwiceWhenTheAnswerIsLate)
+{
+    const cReise trip = addTrip();
+    suite.isSilent = true;
+    cZOExportEdit &page = open();
+    logIn(page);
+    click(page.PBForward);
+    waitUntil([&] { return !suite.bookings.isEmpty(); });
+    const qsizetype sent = suite.bookings.size();
+    click(page.PBBackward);
+    logIn(page);
+    Session::current().ask = [&](const Question &question) {
+        if (question.other.isEmpty())
+            return Answer::Ok;
+        suite.answer();
+        waitUntil([&] { return !page.zoExport.isWaiting(); });
+        return Answer::Other; // once more
+    };
+    click(page.PBForward);
+    waitUntil([&] { return status(trip) == cReise::Exportiert; });
+    EXPECT_EQ(suite.bookings.size(), sent);
+    EXPECT_TRUE(isDone(page));
+}
+
 TEST_F(HandoverPage, TellsWhyItCantGoOn)
 {
     cZOExportEdit &page = open();
