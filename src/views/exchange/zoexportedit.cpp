@@ -286,8 +286,11 @@ bool cZOExportEdit::decidesAboutOpen(ErrorList &errors)
         .other = u"Nein, noch einmal übermitteln"_s,
         .icon = Question::Caution};
     const Answer answer = Session::current().ask(question);
-    return answer != Answer::Cancel &&
-           open.settle(answer == Answer::Ok ? open.buchungen() : ExportierteBuchungen(), {}, errors);
+    if (answer == Answer::Cancel ||
+        !open.settle(answer == Answer::Ok ? open.buchungen() : ExportierteBuchungen(), {}, errors))
+        return false;
+    changed(GetFirmaID(), Content::Reisen);
+    return true;
 }
 
 void cZOExportEdit::Export()

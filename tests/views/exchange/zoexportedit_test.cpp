@@ -45,6 +45,14 @@ struct HandoverPage : PagesOf<Trips> {
         click(page.PBForward);
         page.CCZeitraum.PMWJahrauswahl.SelectItemViaRowTag(first.year());
     }
+    // The suite has got the bookings, and answers when the test wants it.
+    void sendUnanswered(cZOExportEdit &page)
+    {
+        suite.isSilent = true;
+        logIn(page);
+        click(page.PBForward);
+        waitUntil([&] { return !suite.bookings.isEmpty(); });
+    }
     cReise addTrip()
     {
         cReise trip = complete(u"R-1"_s);
@@ -120,11 +128,8 @@ TEST_F(HandoverPage, LeadsFromTheLogInToTheMarks)
 TEST_F(HandoverPage, MarksAlsoWhenTheUserHasGoneOn)
 {
     const cReise trip = addTrip();
-    suite.isSilent = true;
     cZOExportEdit &page = open();
-    logIn(page);
-    click(page.PBForward);
-    waitUntil([&] { return !suite.bookings.isEmpty(); });
+    sendUnanswered(page);
     ASSERT_TRUE(window->AddContent(Content::Konten));
     answer = Answer::Ok; // he waits
     EXPECT_FALSE(window->close());
@@ -141,16 +146,10 @@ TEST_F(HandoverPage, MarksAlsoWhenTheUserHasGoneOn)
 TEST_F(HandoverPage, AsksAboutWhatWasNeverAnswered)
 {
     const cReise trip = addTrip();
-    suite.isSilent = true;
-    {
-        cZOExportEdit &page = open();
-        logIn(page);
-        click(page.PBForward);
-        waitUntil([&] { return !suite.bookings.isEmpty(); });
-        answer = Answer::Other;
-        EXPECT_TRUE(window->close());
-        window.reset(); // as if the program had ended
-    }
+    sendUnanswered(open());
+    answer = Answer::Other;
+    EXPECT_TRUE(window->close());
+    window.reset(); // as if the program had ended
     const qsizetype sent = suite.bookings.size();
     cZOExportEdit &page = open();
     logIn(page);
@@ -174,11 +173,8 @@ TEST_F(HandoverPage, AsksAboutWhatWasNeverAnswered)
 TEST_F(HandoverPage, SendsNothingTwiceWhenTheAnswerIsLate)
 {
     const cReise trip = addTrip();
-    suite.isSilent = true;
     cZOExportEdit &page = open();
-    logIn(page);
-    click(page.PBForward);
-    waitUntil([&] { return !suite.bookings.isEmpty(); });
+    sendUnanswered(page);
     const qsizetype sent = suite.bookings.size();
     click(page.PBBackward);
     logIn(page);
