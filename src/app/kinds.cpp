@@ -28,6 +28,7 @@
 #include "views/masterdata/kontenverwaltung.h"
 #include "views/masterdata/kostenstellebearbeiten.h"
 #include "views/masterdata/kostenstellenverwaltung.h"
+#include "views/masterdata/landverwaltung.h"
 #include "views/masterdata/pauschalebearbeiten.h"
 #include "views/masterdata/pauschalenverwaltung.h"
 #include "views/masterdata/steuersatzbearbeiten.h"
@@ -45,6 +46,8 @@
 #include "views/settings/benutzerbearbeiten.h"
 #include "views/settings/rkvorgaben.h"
 #include "views/settings/updatehistorie.h"
+#include "views/templates/favorlagenverwaltung.h"
+#include "views/templates/revorlagenverwaltung.h"
 #include "views/trips/reisebearbeiten.h"
 #include "views/trips/reiseverwaltung.h"
 #include "views/vehicles/fahrerbearbeiten.h"
@@ -220,28 +223,37 @@ void registerKinds()
          .page = createPage<wRKVorgaben>},
         {.content = Content::Fahrtvorlagen,
          .name = u"Fahrtvorlagen"_s,
+         .noun = {Noun::Die, u"Fahrtvorlage"_s, u"Vorlagen"_s},
          .settingsName = u"wFaVorlagenVerwaltung"_s,
          .art = Vorgabe,
          .access = Access::Fahrtvorlagen,
          .group = vorgaben,
          .icon = u"document-new-from-template"_s,
+         .page = createPage<wFaVorlagenVerwaltung>,
+         .editor = runEditor<wFaVorlageBearbeiten>,
          .picker = usePicker<wAssistFahrtvorlage, cFahrtVorlage>()},
         {.content = Content::Reisevorlagen,
          .name = u"Reisevorlagen"_s,
+         .noun = {Noun::Die, u"Reisevorlage"_s, u"Vorlagen"_s},
          .settingsName = u"wReVorlagenVerwaltung"_s,
          .art = Vorgabe,
          .access = Access::Reisevorlagen,
          .group = vorgaben,
          .icon = u"document-new-from-template"_s,
+         .page = createPage<wReVorlagenVerwaltung>,
+         .editor = runEditor<wReVorlageBearbeiten>,
          .picker = usePicker<wAssistReisevorlage, cReiseVorlage>(),
          .homeCountryOnly = true},
         {.content = Content::Laender,
          .name = u"Länder"_s,
+         .noun = {Noun::Das, u"Land"_s, u"Länder"_s},
          .settingsName = u"wLandVerwaltung"_s,
          .art = Stammdaten,
          .access = Access::Laender,
          .group = vorgaben,
          .icon = u"globe"_s,
+         .page = createPage<wLandVerwaltung>,
+         .editor = runEditor<wLandBearbeiten>,
          .picker = usePicker<wAssistLand, cLand>(),
          .homeCountryOnly = true},
         {.content = Content::Textbausteine,

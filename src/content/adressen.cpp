@@ -2,10 +2,12 @@
 
 static const QString allOfStart = u"CBXStartAll_Keep"_s, allOfZiel = u"CBXZielAll_Keep"_s;
 
-cStreckenControl::cStreckenControl(FieldMenus &fields) : m_fields(fields)
+cStreckenControl::cStreckenControl(FieldMenus *fields) : m_fields(fields)
 {
-    offerKeeping(FLStart, allOfStart, &Strecke::start);
-    offerKeeping(FLZiel, allOfZiel, &Strecke::ziel);
+    if (fields) {
+        offerKeeping(FLStart, allOfStart, &Strecke::start);
+        offerKeeping(FLZiel, allOfZiel, &Strecke::ziel);
+    }
     connectFields();
     CVBChange.NewAction = [this] { StartZielTausch(); };
     CVBRoute.setToolTip(u"Route in GoogleMaps anzeigen"_s);
@@ -24,7 +26,7 @@ void cStreckenControl::offerKeeping(bLabel &label, const QString &allKey, cAdres
         if (field.end == end)
             parts.push_back({field.caption, field.keepKey(), field.label});
     }
-    m_fields.addGroup(label, allKey, parts);
+    m_fields->addGroup(label, allKey, parts);
 }
 
 void cStreckenControl::connectFields()
@@ -73,18 +75,18 @@ void cStreckenControl::setStart(const cAdresse &address)
 {
     for (const Feld &field : felder) {
         const QString &text = address.*field.part;
-        if (field.end == &Strecke::start && !text.isEmpty() && !m_fields.isSet(field.keepKey()))
+        if (field.end == &Strecke::start && !text.isEmpty() && !isKept(field.keepKey()))
             field.box.setText(text);
     }
 }
 
 void cStreckenControl::StartZielTausch()
 {
-    if (m_fields.isSet(allOfStart) || m_fields.isSet(allOfZiel))
+    if (isKept(allOfStart) || isKept(allOfZiel))
         return;
     for (size_t part = 0; part < felder.size() / 2; ++part) {
         const Feld &start = felder[part], &ziel = felder[part + felder.size() / 2];
-        if (m_fields.isSet(start.keepKey()) || m_fields.isSet(ziel.keepKey()))
+        if (isKept(start.keepKey()) || isKept(ziel.keepKey()))
             continue;
         const QString text = start.box.text();
         start.box.setText(ziel.box.text());

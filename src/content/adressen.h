@@ -1,7 +1,7 @@
 // Where a journey, trip or template starts and where it leads: two addresses that can be swapped, with places
 // that follow from their postcodes.
 //
-//     cStreckenControl Strecke{felder};            // whose labels offer to keep fields; see fieldmenus.h
+//     cStreckenControl Strecke{&felder};           // whose labels offer to keep fields; see fieldmenus.h
 //     Strecke.placeOf = [this](const QString &plz) { … };
 //     Strecke.CVBRoute.NewAction = [this] { showRoute(); };
 #pragma once
@@ -15,7 +15,7 @@
 
 class cStreckenControl : public cContainerControl {
 public:
-    explicit cStreckenControl(FieldMenus &fields);
+    explicit cStreckenControl(FieldMenus *fields = nullptr);
 
     void setAdressen(const cAdresse &start, const cAdresse &ziel);
     cAdresse start() const { return read(&Strecke::start); }
@@ -42,6 +42,11 @@ public:
         QString cAdresse::*part;
 
         QString keepKey() const { return u"CBX"_s + name + u"_Keep"_s; }
+        template <class Owner>
+        auto &of(Owner &owner) const // what it shows of a record or template
+        {
+            return owner.strecke.*end.*part;
+        }
     };
     // Each of the start, and then the same of the destination.
     const std::array<Feld, 6> felder{{
@@ -61,8 +66,9 @@ public:
 private:
     cAdresse read(cAdresse Strecke::*end) const;
     void offerKeeping(bLabel &label, const QString &allKey, cAdresse Strecke::*end);
+    bool isKept(const QString &key) const { return m_fields && m_fields->isSet(key); }
     void connectFields();
     void updateButtons();
 
-    FieldMenus &m_fields;
+    FieldMenus *const m_fields;
 };

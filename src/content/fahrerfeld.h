@@ -1,7 +1,6 @@
-// The field of a driver or traveller, with the button that edits him or enters a new one.
+// The field of a driver or traveller: by his matchcode, or by his name when he has none.
 //
 //     cFahrerFeld EFFahrer{u"Auswahl Fahrer(in)"_s};
-//     CVBEditFahrer.NewAction = [this] { if (EFFahrer.edit()) driverChosen(); };
 #pragma once
 
 #include "business/vehicles/fahrer.h"
@@ -9,7 +8,9 @@
 
 class cFahrerFeld : public PickerField<cFahrer> {
 public:
-    explicit cFahrerFeld(const QString &title);
-
-    bool edit(); // false: nothing was saved
+    explicit cFahrerFeld(const QString &title)
+        : PickerField(
+              [](const cFahrer &f) { return f.matchcode.isEmpty() ? f.GetFahrerName() : f.matchcode; }, title)
+    {
+    }
 };

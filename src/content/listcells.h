@@ -1,5 +1,5 @@
-// What lists have in common: cells with amounts, numbers, rates and moments, which sort by their values,
-// or with a lock, and the count of their rows.
+// What lists have in common: cells with amounts, numbers, rates and moments, which sort by their values, with
+// a lock, or with what another record is called, and the count of their rows.
 #pragma once
 
 #include "business/vehicles/convertnummer.h"
@@ -32,6 +32,16 @@ inline Cell zeitpunktCell(const QDateTime &moment, bool withTime)
 {
     const QString day = mDateTime::MidDate(moment.date());
     return {withTime ? day + u' ' + mDateTime::TimeText(moment.time()) : day, moment};
+}
+
+// Of the record that a row names, if there is one: namedCell(&cFahrt::fahrzeug, &cFahrzeug::kennzeichen)
+template <class Row, class Named, class Text>
+auto namedCell(Named Row::*reference, Text text)
+{
+    return [=](const Row &row) {
+        const auto found = (row.*reference).find(row.CreateQuery());
+        return found ? Cell(std::invoke(text, *found)) : Cell();
+    };
 }
 
 inline Cell lockCell(bool isLocked, const QString &meaning)

@@ -3,6 +3,7 @@
 //
 //     PickerField<cFahrer> EFFahrer{&cFahrer::matchcode, u"Auswahl Fahrer(in)"_s};
 //     bind(EFFahrer, &cFahrt::fahrer);
+//     CVBEditFahrer.NewAction = [this] { if (EFFahrer.editRecord()) driverChosen(); };
 #pragma once
 
 #include "content/pickers.h"
@@ -59,6 +60,18 @@ public:
     {
         m_record = record;
         setText(written());
+    }
+
+    // The record, or a new one when the field is empty. False: nothing was saved.
+    bool editRecord()
+    {
+        const RowId id = m_record ? m_record->GetRowID() : 0;
+        const auto saved = chosenRecord<T>(context, editRow(typeid(T), context, id, this));
+        if (saved) {
+            setRecord(saved);
+            setFocus(); // else Return would open it again
+        }
+        return saved != nullptr;
     }
 
     iQueryContext context;

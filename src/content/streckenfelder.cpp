@@ -1,5 +1,10 @@
 #include "content/streckenfelder.h"
 
+#include "business/masterdata/kostenstelle.h"
+#include "core/session.h"
+
+#include <QTimer>
+
 void adjustDays(cDatumKalender &from, cDatumKalender &to, VonBis<QDate>::Feld entered)
 {
     const VonBis<QDate> days = passend({from.EFDatum.GetDate(), to.EFDatum.GetDate()}, entered);
@@ -21,9 +26,15 @@ void useEingaben(cStreckenControl &way, cZwischenzielListe &stops, const Eingabe
     way.placeOf = stops.placeOf;
 }
 
-void offerAdressen(cStreckenControl &way, const Eingaben &entered, const iQueryContext &context,
-                   ErrorList &errors, int reiseArt)
+void offerEingaben(cStreckenControl &way, bComboBox &grund, bComboBox &kostenstelle, const Eingaben &entered,
+                   const iQueryContext &context, int reiseArt)
 {
-    for (const cStreckenControl::Feld &field : way.felder)
-        field.box.SetList(entered.GetAdressen(context, errors, field.name, reiseArt));
+    QTimer::singleShot(0, &way, [=, &way, &grund, &kostenstelle, &entered] {
+        ErrorList errors;
+        for (const cStreckenControl::Feld &field : way.felder)
+            field.box.SetList(entered.GetAdressen(context, errors, field.name, reiseArt));
+        grund.SetList(entered.GetGruende(context, errors));
+        kostenstelle.SetList(menu<cKostenstelle>(context, errors));
+        Session::current().showErrors(errors);
+    });
 }

@@ -20,9 +20,9 @@ QDateTime momentOf(const cDatumKalender &day, const cTextFieldTime &time); // wi
 void useEingaben(cStreckenControl &way, cZwischenzielListe &stops, const Eingaben &entered,
                  const iQueryContext &context);
 
-// Reads the years of addresses; see Eingaben::GetAdressen.
-void offerAdressen(cStreckenControl &way, const Eingaben &entered, const iQueryContext &context,
-                   ErrorList &errors, int reiseArt = 0);
+// What was entered in years of records, and the cost centres. The window needn't wait for it.
+void offerEingaben(cStreckenControl &way, bComboBox &grund, bComboBox &kostenstelle, const Eingaben &entered,
+                   const iQueryContext &context, int reiseArt = 0);
 
 // What all records and templates with a way have.
 template <class Record, class Template>
@@ -30,8 +30,9 @@ void bindStrecke(EntryFields<Record, Template> &fields, cStreckenControl &way, b
                  cZwischenzielListe &stops)
 {
     for (const cStreckenControl::Feld &field : way.felder) {
-        const auto text = [&field](auto &owner) -> decltype(auto) {
-            return (owner.strecke.*field.end.*field.part);
+        const auto text = [&field](auto &owner) -> auto &
+        {
+            return field.of(owner);
         };
         fields.bind(field.box, field.keepKey(), text, text);
     }

@@ -21,7 +21,7 @@ struct EditorParts : testing::Test {
             setLayout(column({Strecke, row({FLNotiz, EFNotiz}), Stops}));
         }
         FieldMenus felder{*this};
-        cStreckenControl Strecke{felder};
+        cStreckenControl Strecke{&felder};
         bLabel FLNotiz{u"Notiz:"_s};
         bTextField EFNotiz;
         cZwischenzielListe Stops;

@@ -1,5 +1,7 @@
 #include "business/journeys/fahrtvorlage.h"
 
+#include "business/journeys/fahrt.h"
+
 const FieldTable &cFahrtVorlage::fields() const
 {
     static const FieldTable table(
@@ -7,6 +9,13 @@ const FieldTable &cFahrtVorlage::fields() const
         commonFields({"FahrstrStartPlz", "FahrstrStartOrt", "FahrstrStartStrasse", "FahrstrZielPlz",
                       "FahrstrZielOrt", "FahrstrZielStrasse", "GrundDerFahrt"}));
     return table;
+}
+
+void cFahrtVorlage::uebernehmen(const cFahrt &journey)
+{
+    takeFrom(journey, journey.grundderfahrt);
+    fahrzeug = journey.fahrzeug;
+    kmgefahren = journey.GetKmGefahren();
 }
 
 Selection cFahrtVorlage::selection(const Vorlagensuche &search)

@@ -29,6 +29,16 @@ public:
     QString grund;
 
 protected:
+    template <class Record>
+    void takeFrom(const Record &record, const QString &reason)
+    {
+        vorlagetext = grund = reason;
+        fahrer = record.fahrer;
+        art = record.art;
+        kostenstelle = record.kostenstelle;
+        strecke = record.strecke;
+    }
+
     // Only the columns of the addresses and of the reason have other names.
     struct Columns {
         const char *startPlz, *startOrt, *startStrasse, *zielPlz, *zielOrt, *zielStrasse, *grund;

@@ -24,3 +24,18 @@ bool bookTripsAnew(const iQueryContext &context, const std::shared_ptr<const Pau
 // All of it for who has no transaction yet: the change saves or deletes flat rates, and nothing is kept when
 // it answers false.
 bool changeFlatRates(const iQueryContext &context, ErrorList &errors, const std::function<bool()> &change);
+
+// Deletes flat rates, or countries with theirs. One that can't be deleted stays alone; then it answers false.
+template <class T>
+bool deleteFlatRates(const iQueryContext &context, ErrorList &errors, const std::vector<RowId> &ids)
+{
+    bool all = true;
+    const bool done = changeFlatRates(context, errors, [&] {
+        for (const RowId id : ids) {
+            T record(context);
+            all &= record.Load(id, errors) && record.Delete(errors);
+        }
+        return true;
+    });
+    return all && done;
+}

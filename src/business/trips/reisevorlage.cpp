@@ -1,5 +1,7 @@
 #include "business/trips/reisevorlage.h"
 
+#include "business/trips/reise.h"
+
 const FieldTable &cReiseVorlage::fields() const
 {
     static const FieldTable table("REISEVORLAGE", "Vorlagetext", [] {
@@ -10,6 +12,12 @@ const FieldTable &cReiseVorlage::fields() const
         return fields;
     }());
     return table;
+}
+
+void cReiseVorlage::uebernehmen(const cReise &trip)
+{
+    takeFrom(trip, trip.grundderreise);
+    ziellandID = trip.ziellandID;
 }
 
 Selection cReiseVorlage::selection(const Vorlagensuche &search)

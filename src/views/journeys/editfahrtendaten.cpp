@@ -4,14 +4,11 @@
 #include "business/firm/vorgaben.h"
 #include "business/journeys/neuefahrt.h"
 #include "business/journeys/route.h"
-#include "business/masterdata/kostenstelle.h"
 #include "business/vehicles/fahrzeug.h"
 #include "content/textbausteine.h"
-#include "core/session.h"
 #include "ui/onescape.h"
 
 #include <QDesktopServices>
-#include <QTimer>
 
 static const QString withTimes = u"EFUhrzeitVon_Enabled"_s, withKilometres = u"EFKmFahrt_Enabled"_s;
 
@@ -100,7 +97,7 @@ void cEditFahrtenDaten::connectFields()
     EFVorlage.NewChosen = [this](const cFahrtVorlage &source) { applyTemplate(source); };
     EFFahrer.NewPicked = [this] { driverChosen(); };
     CVBEditFahrer.NewAction = [this] {
-        if (EFFahrer.edit())
+        if (EFFahrer.editRecord())
             driverChosen();
     };
     const auto connectDay = [this](cDatumKalender &field, VonBis<QDate>::Feld entered) {
@@ -141,7 +138,7 @@ void cEditFahrtenDaten::GetFields()
     EFKmFahrt.SetValue(std::max(0, journey.GetKmGefahren()));
     LAnkunft.hide();
     if (isNext)
-        loadLists();
+        offerEingaben(Strecke, CBXGrundDerFahrt, CBXKst, eingabenInFahrten, context());
     updateState();
 }
 
@@ -177,18 +174,6 @@ void cEditFahrtenDaten::followLast(ErrorList &errors)
     fail(errors,
          u"Für das Fahrzeug wurde inzwischen eine andere Fahrt eingegeben. Diese Fahrt beginnt jetzt bei "
          "Kilometer %1: Bitte prüfen Sie Uhrzeiten und Kilometer."_s.arg(journey.kmstandabfahrt));
-}
-
-// What was entered in years of journeys; the window needn't wait for it.
-void cEditFahrtenDaten::loadLists()
-{
-    QTimer::singleShot(0, this, [this] {
-        ErrorList errors;
-        offerAdressen(Strecke, eingabenInFahrten, context(), errors);
-        CBXGrundDerFahrt.SetList(eingabenInFahrten.GetGruende(context(), errors));
-        CBXKst.SetList(menu<cKostenstelle>(context(), errors));
-        Session::current().showErrors(errors);
-    });
 }
 
 void cEditFahrtenDaten::SetFields()

@@ -28,7 +28,7 @@ public:
     cTextFieldTime EFUhrzeitVon, EFUhrzeitBis;
     cTextFieldKilometer EFKmAnfang, EFKmAnkunft, EFKmFahrt;
     bLabel LAnkunft{u"muss über dem Anfang liegen"_s}; // beside an arrival that was taken back
-    cStreckenControl Strecke{felder};
+    cStreckenControl Strecke{&felder};
     cZwischenzielListe LBZwischenziel;
     bComboBox CBXGrundDerFahrt;
     bTextArea EFNotiz;
@@ -49,7 +49,6 @@ private:
     void place();
 
     void startNext();
-    void loadLists();
     void updateState();
     bool isStored() const { return editMode() == cDialogParams::Edit; }
 

@@ -30,9 +30,9 @@ wPauschaleBearbeiten::wPauschaleBearbeiten(const EditorCall &call)
     CVBLandNeu.NewAction = [this] { EditLand(0); };
     CVBLandBearbeiten.NewAction = [this] {
         ErrorList errors;
-        if (const auto country = byKey<cLand>(context(), errors, PMAusland.currentText()))
-            EditLand(country->GetRowID());
+        const auto country = byKey<cLand>(context(), errors, PMAusland.currentText());
         Session::current().showErrors(errors);
+        EditLand(country ? country->GetRowID() : 0);
     };
 }
 
@@ -43,9 +43,6 @@ void wPauschaleBearbeiten::placeFields()
     LBPauschalsatz.setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
     CVBLandNeu.setToolTip(u"Neues Land hinzufügen"_s);
     CVBLandBearbeiten.setToolTip(u"Ausgewähltes Land bearbeiten"_s);
-    const bool editsCountries = hasEditor(Content::Laender);
-    CVBLandNeu.setVisible(editsCountries);
-    CVBLandBearbeiten.setVisible(editsCountries);
     setFields(form({{u"Name:"_s, atLeast(EFName, 40)},
                     {u"Beschreibung:"_s, EFBeschreibung},
                     {u"Typ:"_s, fill(PMPauschaleTyp)},
@@ -111,7 +108,7 @@ void wPauschaleBearbeiten::EnableEditFields()
     PMPauschaleTyp.setEnabled(isOpen);
     PMAusland.setEnabled(isAbroad);
     CVBLandNeu.setEnabled(isAbroad);
-    CVBLandBearbeiten.setEnabled(isAbroad && PMAusland.currentText() != keinLand);
+    CVBLandBearbeiten.setEnabled(isAbroad);
     CBSystem.setEnabled(isSystem);
 }
 

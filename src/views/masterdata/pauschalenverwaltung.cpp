@@ -117,19 +117,10 @@ Question wPauschalenVerwaltung::deleteQuestion(int count) const
     return question;
 }
 
-// One that can't be deleted stays alone. The trips are booked anew once for all of them.
 void wPauschalenVerwaltung::deleteRows(const std::vector<RowId> &ids)
 {
     ErrorList errors;
-    bool all = true;
-    const bool done = changeFlatRates(CreateQueryContext(), errors, [&] {
-        for (const RowId id : ids) {
-            cPauschale rate(CreateQueryContext());
-            all &= rate.Load(id, errors) && rate.Delete(errors);
-        }
-        return true;
-    });
-    if (!all || !done)
+    if (!deleteFlatRates<cPauschale>(CreateQueryContext(), errors, ids))
         fail(errors, deleteJob(kind().noun).failure);
     Session::current().showErrors(errors);
 }

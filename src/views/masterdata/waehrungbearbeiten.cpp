@@ -2,29 +2,13 @@
 
 #include "business/firm/currentfirm.h"
 #include "content/tageskurs.h"
-
-#include <QValidator>
-
-namespace {
-
-class ThreeCapitals : public QValidator {
-public:
-    using QValidator::QValidator;
-    State validate(QString &text, int &) const override
-    {
-        text = text.toUpper();
-        const bool letters = std::all_of(text.begin(), text.end(), [](QChar c) { return c.isLetter(); });
-        return letters && text.size() <= 3 ? Acceptable : Invalid;
-    }
-};
-
-} // namespace
+#include "views/masterdata/grossbuchstaben.h"
 
 wWaehrungBearbeiten::wWaehrungBearbeiten(const EditorCall &call)
     : RecordEditor(call, u"wWaehrungBearbeiten"_s),
       m_standard(iCurrentFirm(call.context).GetWaehrung())
 {
-    EFISOCode.setValidator(new ThreeCapitals(&EFISOCode));
+    EFISOCode.setValidator(new Grossbuchstaben(3, &EFISOCode));
     EFKursFaktor.formatString = u"0"_s;
     EFKurs.formatString = u"0.000000"_s;
     STInfo.setAlignment(Qt::AlignCenter);

@@ -4,15 +4,14 @@
 #include "business/journeys/strecke.h"
 #include "business/vehicles/fahrer.h"
 #include "business/vehicles/fahrzeug.h"
+#include "content/listcells.h"
 #include "content/listcolumns.h"
 
 template <class Record>
 ListColumn<Record> driverColumn(const QString &name)
 {
-    return {name, 130, [](const Record &record) {
-                const auto found = record.fahrer.find(record.CreateQuery());
-                return Cell(found ? found->GetFahrerName() : QString());
-            }};
+    return {name, 130,
+            namedCell(&Record::fahrer, [](const cFahrer &driver) { return driver.GetFahrerName(); })};
 }
 
 template <class Record>
@@ -29,8 +28,5 @@ std::vector<ListColumn<Vorlage>> templateColumns(const QString &driver, const QS
     return {{u"Vorlage"_s, 150, &Vorlage::vorlagetext},
             driverColumn<Vorlage>(driver),
             {reason, 200, &Vorlage::grund},
-            {u"Fahrzeug"_s, 100, [](const Vorlage &record) {
-                 const auto found = record.fahrzeug.find(record.CreateQuery());
-                 return Cell(found ? found->kennzeichen : QString());
-             }}};
+            {u"Fahrzeug"_s, 100, namedCell(&Vorlage::fahrzeug, &cFahrzeug::kennzeichen)}};
 }

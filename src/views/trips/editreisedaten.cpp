@@ -2,7 +2,6 @@
 
 #include "business/firm/currentfirm.h"
 #include "business/firm/vorgaben.h"
-#include "business/masterdata/kostenstelle.h"
 #include "business/trips/uebernachtungskosten.h"
 #include "business/vehicles/fahrzeug.h"
 #include "content/textbausteine.h"
@@ -76,7 +75,7 @@ void cEditReiseDaten::connectFields()
     EFVorlage.NewChosen = [this](const cReiseVorlage &source) { applyTemplate(source); };
     EFFahrer.NewPicked = [this] { travellerChosen(); };
     CVBEditFahrer.NewAction = [this] {
-        if (EFFahrer.edit())
+        if (EFFahrer.editRecord())
             travellerChosen();
     };
     PMArt.NewChangeReal = [this] {
@@ -161,15 +160,12 @@ void cEditReiseDaten::startNext()
     }
 }
 
-// What was entered in years of trips; the window needn't wait for it.
 void cEditReiseDaten::loadLists()
 {
+    offerEingaben(Strecke, CBXGrundDerReise, CBXKst, eingabenInReisen, context(), art());
     QTimer::singleShot(0, this, [this] {
         ErrorList errors;
-        offerAdressen(Strecke, eingabenInReisen, context(), errors, art());
-        CBXGrundDerReise.SetList(eingabenInReisen.GetGruende(context(), errors));
         CBXReiseNr.SetList(enteredTexts(context(), errors, record().fields(), u"Gruppe"_s));
-        CBXKst.SetList(menu<cKostenstelle>(context(), errors));
         Session::current().showErrors(errors);
     });
 }

@@ -5,11 +5,11 @@
 #include "business/trips/neuereise.h"
 #include "business/trips/reisevorlage.h"
 #include "content/fahrerfeld.h"
+#include "content/laendermenu.h"
 #include "content/nummernfeld.h"
 #include "content/paneeditor.h"
 #include "content/streckenfelder.h"
 #include "ui/kalender.h"
-#include "views/trips/laendermenu.h"
 
 #include <optional>
 
@@ -36,7 +36,7 @@ public:
     cNummernFeld CBXReiseNr{felder, FLReiseNr, u"CBXReiseNr"_s};
     cDatumKalender CCKalenderVon, CCKalenderBis;
     cTextFieldTime EFUhrzeitVon, EFUhrzeitBis;
-    cStreckenControl Strecke{felder};
+    cStreckenControl Strecke{&felder};
     cLaenderMenu PMLand;
     cZwischenzielListe LBZwischenziel;
     cPSCanvasButton CVBFahrplanAuskunft{u"Online-Fahrplan"_s};

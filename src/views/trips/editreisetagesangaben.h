@@ -4,9 +4,9 @@
 
 #include "business/trips/reise.h"
 #include "content/fieldmenus.h"
+#include "content/laendermenu.h"
 #include "content/paneeditor.h"
 #include "ui/buttons.h"
-#include "views/trips/laendermenu.h"
 
 class cEditReiseTagesangaben : public EditorPane<cReise> {
 public:

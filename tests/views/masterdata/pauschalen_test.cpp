@@ -1,6 +1,7 @@
 #include "business/masterdata/land.h"
 #include "business/masterdata/pauschalen.h"
 #include "masterdata.h"
+#include "views/masterdata/landverwaltung.h"
 #include "views/masterdata/pauschalebearbeiten.h"
 #include "views/masterdata/pauschalenverwaltung.h"
 
@@ -214,7 +215,6 @@ TEST_F(Pauschalenseite, AddsRatesAbroadAndThoseThatAreMissing)
     wPauschalenVerwaltung &page = open(P::Ausland);
     edit(u"RecordNew"_s, [&](wPauschaleBearbeiten &editor) {
         EXPECT_EQ(editor.PMAusland.currentText(), u"Keine Angabe"_s);
-        EXPECT_FALSE(editor.CVBLandNeu.isVisible()); // there is no editor of countries
         type(editor, u"Essen in Italien"_s);
         editor.PMAusland.SelectItem(u"Italien"_s);
         editor.PMPauschaleTyp.SelectItem(u"Übernachtung Privat"_s);
@@ -293,21 +293,16 @@ TEST_F(Pauschalenseite, FindsTheRatesOfACountry)
     EXPECT_EQ(page.GetInfoText(), QString());
 }
 
-// As soon as there is an editor of countries.
 TEST_F(Pauschalenseite, EditsTheCountryOnTheWay)
 {
     add(P::Ausland, 2, u"Essen"_s, 8000, u"Malta"_s);
     open(P::Ausland).LBBrowser.setListIndex(0);
-    kind(Content::Laender).editor = [](const EditorCall &call) {
-        ErrorList errors;
-        cLand country(call.context);
-        EXPECT_TRUE(country.Load(call.params->rowID, errors));
-        country.name = u"Gozo"_s;
-        EXPECT_TRUE(country.Save(errors)) << cErrorLog::LogToString(errors).toStdString();
-        call.params->resultButton = cDialogParams::Ok;
-    };
     edit(u"RecordEdit"_s, [&](wPauschaleBearbeiten &editor) {
         editor.EFBeschreibung.setText(u"Nur auf der Insel"_s);
+        const InModal<wLandBearbeiten> country([](wLandBearbeiten &window) {
+            window.EFName.setText(u"Gozo"_s);
+            window.PBOK.click();
+        });
         editor.CVBLandBearbeiten.click();
         EXPECT_EQ(editor.PMAusland.currentText(), u"Gozo"_s);
         editor.PBOK.click();

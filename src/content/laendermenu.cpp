@@ -1,4 +1,4 @@
-#include "views/trips/laendermenu.h"
+#include "content/laendermenu.h"
 
 #include "business/firm/currentfirm.h"
 #include "business/masterdata/land.h"

@@ -1,4 +1,4 @@
-// The countries that a trip, or one of its days, may lead to: the firm's own, those that are in use in its
+// The countries that a trip, one of its days or a template may lead to: the firm's own, those that are in use in its
 // period, the one that is stored, and "Weitere Länder...", by which the user takes another one into use.
 //
 //     PMLand.context = context();
