@@ -3,7 +3,26 @@
 #include "core/progress.h"
 #include "ui/messages.h"
 
+#include <QDeadlineTimer>
 #include <QSet>
+
+// Writing the file takes longer than changing a record: it is written for as many as a moment has room for,
+// and then others can write, and the user can stop. A record that fails still fails alone.
+static bool runForAMoment(Database &database, ErrorList &errors, const Progress &progress,
+                          std::vector<RowId>::const_iterator &row, std::vector<RowId>::const_iterator end,
+                          const std::function<bool(RowId, ErrorList &)> &work)
+{
+    const QDeadlineTimer moment(50);
+    Transaction together(database, errors);
+    bool done = together.isOpen();
+    while (together.isOpen() && row != end) {
+        Transaction alone(database, errors);
+        done &= alone.isOpen() && work(*row++, errors) && alone.commit();
+        if (moment.hasExpired() || progress.cancelled())
+            break;
+    }
+    return together.commit() && done;
+}
 
 bool runOverRows(const iQueryContext &context, const std::vector<RowId> &rows, const RowsJob &job,
                  const std::function<bool(RowId, ErrorList &)> &work)
@@ -18,16 +37,16 @@ bool runOverRows(const iQueryContext &context, const std::vector<RowId> &rows, c
                       .showFrom = job.showFrom};
     runWithProgress(display, [&](Progress &progress) {
         QSet<QString> said;
-        for (const RowId row : rows) {
+        for (auto row = rows.begin(); row != rows.end();) {
             ErrorList errors;
-            Transaction transaction(context.GetDB(), errors);
-            done &= transaction.isOpen() && work(row, errors) && transaction.commit();
+            const auto first = row;
+            done &= runForAMoment(context.GetDB(), errors, progress, row, rows.end(), work);
             for (const cErrorLog &error : errors) {
                 if (!said.contains(error.msg))
                     all += error;
                 said += error.msg;
             }
-            if (!progress.step())
+            if (row == first || !progress.step(row - first))
                 break;
         }
     });

@@ -1,5 +1,5 @@
-// Does something to many records, one after the other: each in a transaction of its own, so that the others
-// succeed where one fails. The progress is shown for a longer run, and Escape ends it.
+// Does something to many records, one after the other: each in its own share of a transaction, so that the
+// others succeed where one fails. The progress is shown for a longer run, and Escape ends it.
 #pragma once
 
 #include "content/noun.h"
