@@ -46,6 +46,8 @@ void setVorgaben(cReise &trip)
         trip.kostenstelle = vorlage->kostenstelle;
         if (vorlage->art)
             trip.art = vorlage->art;
+        if (trip.art == cReise::Ausland)
+            trip.ziellandID = vorlage->ziellandID;
     } else if (const auto found = trip.fahrer.find(context); found && defaults.startAdresse) {
         trip.strecke.start = adresseOf(*found);
     }

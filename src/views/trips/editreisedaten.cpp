@@ -206,10 +206,10 @@ void cEditReiseDaten::SetFields()
 }
 
 // The chosen one stays, also where it is not in use on the trip's days.
-void cEditReiseDaten::offerCountries()
+void cEditReiseDaten::offerCountries(RowId chosen)
 {
     PMLand.offer({CCKalenderVon.EFDatum.GetDate(), CCKalenderBis.EFDatum.GetDate(), art() == cReise::Ausland},
-                 PMLand.land() ? PMLand.land() : record().ziellandID);
+                 chosen ? chosen : record().ziellandID);
 }
 
 void cEditReiseDaten::updateState()
@@ -247,7 +247,7 @@ void cEditReiseDaten::artChosen()
         m_zielland = PMLand.land() ? PMLand.land() : m_zielland;
         PMLand.select(0);
     }
-    offerCountries();
+    offerCountries(PMLand.land());
     if (art() == cReise::Ausland && m_zielland)
         PMLand.select(std::exchange(m_zielland, 0));
     NewArt(art());
@@ -270,7 +270,7 @@ void cEditReiseDaten::dayChanged(VonBis<QDate>::Feld entered)
     if (!initialized)
         return;
     adjustDays(CCKalenderVon, CCKalenderBis, entered);
-    offerCountries();
+    offerCountries(PMLand.land());
 }
 
 void cEditReiseDaten::timeLeft(cTextFieldTime &here, cTextFieldTime &there)
@@ -315,6 +315,10 @@ void cEditReiseDaten::applyTemplate(const cReiseVorlage &source)
     felder.apply(source);
     if (art() == cReise::NurBelege)
         return artChosen();
+    if (art() == cReise::Ausland && source.ziellandID) {
+        offerCountries(source.ziellandID);
+        PMLand.select(source.ziellandID);
+    }
     cReise &trip = record();
     if (source.kmgefahren > 0)
         trip.kmreiseges = source.kmgefahren;

@@ -54,7 +54,7 @@ private:
 
     void startNext();
     void loadLists();
-    void offerCountries();
+    void offerCountries(RowId chosen);
     void updateState();
     int ownModus(const cReise &trip) const { return m_modus.value_or(trip.modusUEKosten); }
     int art() const { return PMArt.RowTagAsString().toInt(); }

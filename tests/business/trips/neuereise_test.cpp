@@ -49,11 +49,13 @@ TEST_F(NewTrips, BeginWithTheFirmsDefaults)
     source.vorlagetext = u"Messe"_s;
     source.grund = u"Besuch"_s;
     source.art = cReise::Ausland;
+    source.ziellandID = 3;
     source.strecke.ziel.ort = u"Mailand"_s;
     ASSERT_TRUE(source.Save(errors)) << said();
     defaults.reisekostenAllg.vorlageText = u"Messe"_s;
     trip = start();
     EXPECT_EQ(trip.art, cReise::Ausland);
+    EXPECT_EQ(trip.ziellandID, 3);
     EXPECT_EQ(trip.strecke, source.strecke);
     EXPECT_EQ(trip.grundderreise, u"Besuch"_s);
 }

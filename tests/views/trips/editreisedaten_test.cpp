@@ -225,6 +225,23 @@ TEST_F(TripData, ATemplateFillsWhatIsNotKept)
     });
 }
 
+// Else a trip abroad would be paid as one at home.
+TEST_F(TripData, ATemplateLeadsToItsCountry)
+{
+    country(3, u"Italien"_s, true);
+    country(4, u"Malta"_s, false);
+    cReiseVorlage source(context);
+    source.art = cReise::Ausland;
+    edit(store(u"7"_s), [&](wReiseBearbeiten &window) {
+        for (const auto &[number, name] : {std::pair(4, u"Malta"_s), std::pair(3, u"Italien"_s)}) {
+            source.ziellandID = number;
+            window.Daten.EFVorlage.NewChosen(source);
+            EXPECT_EQ(window.Daten.PMLand.currentText(), name);
+        }
+        window.dismiss();
+    });
+}
+
 TEST_F(TripData, NumbersAreDrawnInTheirGroup)
 {
     store(u"RK-0099"_s);
