@@ -40,6 +40,7 @@ const iQueryContext &firm()
         }
         if (!transaction.commit() || !errors.isEmpty())
             qFatal("%s", qPrintable(cErrorLog::LogToString(errors)));
+        logInAsSystem();
         return context;
     }();
     return context;
@@ -88,9 +89,12 @@ void changeAll(benchmark::State &state)
     int continent = 0;
     for (auto _ : state) {
         const cLandStapelBearbeiten change{.gruppe = ++continent % 6};
-        runOverRecords<cLand>(
+        const bool done = runOverRecords<cLand>(
             context, all, changeJob({Noun::Das, u"Land"_s, u"Länder"_s}),
             [&](cLand &country, ErrorList &errors) { return country.BatchChange(errors, change); });
+        const Selection changed{.where = u"Gruppe = ?"_s, .values = {*change.gruppe}};
+        if (!done || count(context, tableOf<cLand>(context), changed) != 400)
+            qFatal("Not all countries were changed");
     }
 }
 

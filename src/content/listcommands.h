@@ -34,6 +34,15 @@ inline ListCommand printCommand(const std::function<void()> &print, int group)
             .right = Right::Drucken,
             .group = group};
 }
+inline ListCommand batchCommand(const std::function<void()> &change, int group)
+{
+    return {.command = cmd_editSeveral,
+            .caption = u"Mehrere Ändern..."_s,
+            .rows = ListCommand::Some,
+            .action = change,
+            .right = Right::Aendern,
+            .group = group};
+}
 
 class ListCommands {
 public:

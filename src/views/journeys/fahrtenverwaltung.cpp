@@ -150,13 +150,9 @@ void wFahrtenVerwaltung::addOtherCommands()
          .rows = One,
          .action = [this] { QDesktopServices::openUrl(GetRouteUrl(selected()->strecke, Routenart::Karte)); },
          .group = 5});
-    commands.add({.command = cmd_editSeveral,
-                  .caption = u"Mehrere Ändern..."_s,
-                  .rows = Some,
-                  .action = [this] { BatchChange(); },
-                  .right = Right::Aendern,
-                  .group = 6,
-                  .offered = inLogbook});
+    ListCommand batch = batchCommand([this] { BatchChange(); }, 6);
+    batch.offered = inLogbook;
+    commands.add(batch);
     commands.add({.caption = u"Neue Fahrtvorlage..."_s,
                   .rows = One,
                   .action =

@@ -1,6 +1,7 @@
 #include "views/masterdata/landverwaltung.h"
 
 #include "business/trips/neubuchung.h"
+#include "business/trips/reise.h"
 #include "views/masterdata/grossbuchstaben.h"
 
 static cMenuList GetGruppeAuswahl()
@@ -13,13 +14,13 @@ static cMenuList GetGruppeAuswahl()
 }
 
 cFilterLand::cFilterLand(const iQueryContext &context)
-    : cFilter(context,
-              {{u"MLAND_GRUPPE"_s, u"Gruppe"_s, Always, editChoice(u"gruppe"_s, u"Alle"_s, GetGruppeAuswahl)},
-               {u"MLAND_DEAKTIVIERTEAUS"_s, u"Anzeigeoptionen"_s, Always,
-                editSwitches({{u"deaktivierteAusblenden"_s, u"Deaktivierte ausblenden"_s}})}},
+    : cFilter(context, {},
               {{u"MLAND_NAME"_s, u"Name"_s, u"name"_s, Always, u"Name"_s},
                {u"MLAND_ISOCODE"_s, u"ISOCode"_s, u"isoCode"_s, OnRequest, u"ISO-Code"_s}})
 {
+    add({{u"MLAND_GRUPPE"_s, u"Gruppe"_s, Always, editChoice(u"gruppe"_s, u"Alle"_s, GetGruppeAuswahl)},
+         {u"MLAND_DEAKTIVIERTEAUS"_s, u"Anzeigeoptionen"_s, Always,
+          editSwitches({{u"deaktivierteAusblenden"_s, u"Deaktivierte ausblenden"_s}})}});
 }
 
 Landsuche cFilterLand::suche() const
@@ -52,12 +53,7 @@ wLandVerwaltung::wLandVerwaltung(const PageCall &call)
       filter(call.context)
 {
     deletedWith = {Content::Pauschalen, Content::Reisen};
-    commands.add({.command = cmd_editSeveral,
-                  .caption = u"Mehrere Ändern..."_s,
-                  .rows = ListCommand::Some,
-                  .action = [this] { BatchChange(); },
-                  .right = Right::Aendern,
-                  .group = 3});
+    commands.add(batchCommand([this] { BatchChange(); }, 3));
 }
 
 std::vector<cLand> wLandVerwaltung::records(ErrorList &errors)
@@ -114,18 +110,21 @@ void wLandBearbeiten::GetFields()
     RecordEditor::GetFields();
 }
 
-// The days of older trips may already have the new name, and get its flat rates now.
+// Trips follow their country to its new name. In an older file others may have that name already: they get
+// its flat rates now.
 RowId wLandBearbeiten::saveRecord(ErrorList &errors)
 {
     const auto save = [&] { return record().Save(errors); };
-    const bool isRenamed = !record().isNew() && record().name != m_stored;
-    return (isRenamed ? changeFlatRates(context(), errors, save) : save()) ? record().GetRowID() : 0;
+    const bool isNamed =
+        isRenamed() &&
+        cTagespauschale::GetListLand(context(), errors).contains(record().name, Qt::CaseInsensitive);
+    return (isNamed ? changeFlatRates(context(), errors, save) : save()) ? record().GetRowID() : 0;
 }
 
 void wLandBearbeiten::saved(RowId id)
 {
     RecordEditor::saved(id);
-    if (m_stored.isEmpty() || m_stored == record().name)
+    if (!isRenamed())
         return;
     changed(context().GetFirmaID(), Content::Pauschalen);
     changed(context().GetFirmaID(), Content::Reisen);

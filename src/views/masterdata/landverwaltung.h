@@ -46,6 +46,8 @@ protected:
     void saved(RowId id) override;
 
 private:
+    bool isRenamed() const { return !m_stored.isEmpty() && m_stored != record().name; }
+
     QString m_stored; // its name, empty for a new one
 };
 

@@ -39,17 +39,14 @@ cEditVorlage::cEditVorlage(const iQueryContext &context, const Vorlagenart &word
 void cEditVorlage::place()
 {
     const QString plate = edition() == Edition::Tollwick ? u"Kfz - Schild"_s : u"Kfz - Kennzeichen"_s;
-    const auto withButton = [](QWidget &field, QWidget &button) {
-        return fill(row({fill(field), button}), 2);
-    };
-    setLayout(column({grid({{u"Vorlage"_s, u"Kostenstelle"_s},
-                            {fill(EFVorlage, 2), fill(CBXKst)},
-                            {plate, u"Fahrzeughersteller/Typ"_s},
-                            {withButton(EFKennzeichen, CVBEditFahrzeug), EFFahrzeugtyp},
-                            {words.fahrer, u"Art"_s},
-                            {withButton(EFFahrer, CVBEditFahrer), PMArt}}),
+    setLayout(column({grid({{span(u"Vorlage"_s, 2), u"Kostenstelle"_s},
+                            {span(fill(EFVorlage), 2), fill(CBXKst)},
+                            {span(plate, 2), u"Fahrzeughersteller/Typ"_s},
+                            {fill(EFKennzeichen), CVBEditFahrzeug, EFFahrzeugtyp},
+                            {span(words.fahrer, 2), u"Art"_s},
+                            {fill(EFFahrer), CVBEditFahrer, PMArt}}),
                       separator(), form({{u"Km Gefahren:"_s, chars(EFKmFahrt, 9), stretch()}}), Strecke,
-                      form({{u"Zielland:"_s, PMLand, stretch()},
+                      form({{u"Zielland:"_s, atLeast(PMLand, 24), stretch()},
                             {u"Zwischenziele:"_s, fill(LBZwischenziel)},
                             {{}, stretch(), Strecke.CVBRoute},
                             {words.grund + u':', CBXGrund}})}));

@@ -78,12 +78,7 @@ void wReiseVerwaltung::addCommands()
 {
     using enum ListCommand::Rows;
     const auto canExport = [this] { return LBBrowser.SelCount() > 1 || !selected()->entwurf; };
-    commands.add({.command = cmd_editSeveral,
-                  .caption = u"Mehrere Ändern..."_s,
-                  .rows = Some,
-                  .action = [this] { BatchChange(); },
-                  .right = Right::Aendern,
-                  .group = 4});
+    commands.add(batchCommand([this] { BatchChange(); }, 4));
     commands.add({.caption = u"Neue Reisevorlage..."_s,
                   .rows = One,
                   .action = [this] { ReisevorlageNeu(); },

@@ -97,12 +97,7 @@ wFahrzeugVerwaltung::wFahrzeugVerwaltung(const PageCall &call)
     selectsOnFocus = true;
     deletedWith = {Content::Fahrtvorlagen, Content::Reisen, Content::Fahrten, Content::HeuteZuErledigen};
     commands.add(printCommand([this] { print(); }, 2));
-    commands.add({.command = cmd_editSeveral,
-                  .caption = u"Mehrere Ändern..."_s,
-                  .rows = ListCommand::Some,
-                  .action = [this] { BatchChange(); },
-                  .right = Right::Aendern,
-                  .group = 3});
+    commands.add(batchCommand([this] { BatchChange(); }, 3));
 }
 
 // What hangs on a vehicle goes with it, if the user may delete it and agrees; else this one and those behind
