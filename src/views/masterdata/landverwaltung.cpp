@@ -52,6 +52,7 @@ wLandVerwaltung::wLandVerwaltung(const PageCall &call)
                                               [](const cLand &land) { return Cell::tick(land.status); })}}),
       filter(call.context)
 {
+    selectsCopy = false;
     deletedWith = {Content::Pauschalen, Content::Reisen};
     commands.add(batchCommand([this] { BatchChange(); }, 3));
 }
