@@ -24,6 +24,8 @@
 #include "views/mail/mailversand.h"
 #include "views/mail/vordefinierteanhaenge.h"
 #include "views/mail/vordefinierteanhaengebearbeiten.h"
+#include "views/masterdata/bildbearbeiten.h"
+#include "views/masterdata/bildverwaltung.h"
 #include "views/masterdata/firmabearbeiten.h"
 #include "views/masterdata/kontenverwaltung.h"
 #include "views/masterdata/kostenstellebearbeiten.h"
@@ -33,6 +35,7 @@
 #include "views/masterdata/pauschalenverwaltung.h"
 #include "views/masterdata/steuersatzbearbeiten.h"
 #include "views/masterdata/steuersatzverwaltung.h"
+#include "views/masterdata/textbausteinverwaltung.h"
 #include "views/masterdata/waehrungbearbeiten.h"
 #include "views/masterdata/waehrungenverwaltung.h"
 #include "views/pickers/assistfahrer.h"
@@ -258,11 +261,14 @@ void registerKinds()
          .homeCountryOnly = true},
         {.content = Content::Textbausteine,
          .name = u"Textbausteine"_s,
+         .noun = {Noun::Der, u"Textbaustein"_s, u"Textbausteine"_s},
          .settingsName = u"wTextbausteinVerwaltung"_s,
          .art = Vorgabe,
          .access = Access::Textbausteine,
          .group = vorgaben,
-         .icon = u"insert-text"_s},
+         .icon = u"insert-text"_s,
+         .page = createPage<wTextbausteinVerwaltung>,
+         .editor = runEditor<wTextbausteinBearbeiten>},
         {.content = Content::Kostenstellen,
          .name = u"Kostenstellen"_s,
          .noun = {Noun::Die, u"Kostenstelle"_s, u"Kostenstellen"_s},
@@ -305,11 +311,14 @@ void registerKinds()
          .editor = runEditor<wFormularEdit>},
         {.content = Content::Bilder,
          .name = u"Bilder"_s,
+         .noun = {Noun::Das, u"Bild"_s, u"Bilder"_s},
          .settingsName = u"wBildVerwaltung"_s,
          .art = Vorgabe,
          .access = Access::Bilder,
          .group = vorgaben,
-         .icon = u"folder-pictures"_s},
+         .icon = u"folder-pictures"_s,
+         .page = createPage<wBildVerwaltung>,
+         .editor = runEditor<wBildBearbeiten>},
         {.content = Content::Anhaenge,
          .name = u"Vordefinierte Anhänge"_s,
          .noun = {Noun::Der, u"Anhang"_s, u"Anhänge"_s, Noun::Numerous, u"Automatische Anhänge"_s},

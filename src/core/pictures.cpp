@@ -1,5 +1,7 @@
 #include "core/pictures.h"
 
+#include "core/files.h"
+
 #include <QBuffer>
 #include <QColor>
 #include <QImageReader>
@@ -33,12 +35,29 @@ QByteArray mGlobalFunctions::PictureToString(const QImage &picture)
     return picture.save(&buffer, "PNG") ? buffer.data() : QByteArray();
 }
 
-QImage mGlobalFunctions::StringToPicture(const QByteArray &data)
+// A photo of 50 megapixels takes more than Qt allows by itself.
+static void allowLargePictures()
 {
-    // A photo of 50 megapixels takes more than Qt allows by itself.
     constexpr int megabytes = 1024;
     QImageReader::setAllocationLimit(megabytes);
+}
+
+QImage mGlobalFunctions::StringToPicture(const QByteArray &data)
+{
+    allowLargePictures();
     return QImage::fromData(data);
+}
+
+QImage mGlobalFunctions::OpenPicture(const QString &path)
+{
+    ErrorList unread; // there is no picture then
+    const auto file = mFileSystem::OpenBinaryFile(path, false, unread);
+    if (!file)
+        return {};
+    allowLargePictures();
+    QImageReader reader(file.get());
+    reader.setAutoTransform(true);
+    return reader.read();
 }
 
 void mImage::Brighten(QImage &picture, double offset, double factor)

@@ -1,7 +1,6 @@
 #include "print/picturecache.h"
 
 #include "business/masterdata/media.h"
-#include "core/files.h"
 #include "core/programfolders.h"
 
 #include <QCache>
@@ -22,10 +21,7 @@ static qsizetype availableMemory()
 static QImage pictureInFolder(const QString &name)
 {
     const QString path = pictureFolder() + u'/' + name;
-    ErrorList unread; // the form says that there is no picture
-    const auto content =
-        name.contains(u'/') || !QFile::exists(path) ? std::nullopt : mFileSystem::ReadFile(path, unread);
-    return content ? mGlobalFunctions::StringToPicture(*content) : QImage();
+    return name.contains(u'/') || !QFile::exists(path) ? QImage() : mGlobalFunctions::OpenPicture(path);
 }
 
 static QImage loadPicture(const iQueryContext &context, const QString &name)

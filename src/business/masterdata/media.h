@@ -29,8 +29,12 @@ public:
     QString notizen;
     QImage vorschau;
 
-    QImage GetGrafik() const { return mGlobalFunctions::StringToPicture(m_grafik); } // not from a list
-    void SetGrafik(const QImage &picture); // and what follows from it
+    // Lists are without pictures: the database reads all of one to find the preview that lies behind it.
+    QImage GetGrafik() const { return mGlobalFunctions::StringToPicture(m_grafik); }
+    bool SetGrafik(const QImage &picture); // and what follows from it; false: it can't be stored
+    static QImage GetVorschau(const iQueryContext &context, RowId id);
+
+    static QString inMillimeters(int pixels); // when it is printed with 300 dots per inch
 
     const FieldTable &fields() const override;
 

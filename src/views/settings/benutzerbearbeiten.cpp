@@ -1,6 +1,8 @@
 #include "views/settings/benutzerbearbeiten.h"
 
 #include "business/users/currentuser.h"
+#include "content/textbausteine.h"
+#include "mainwindow/contentwindow.h"
 
 wBenutzerBearbeiten::wBenutzerBearbeiten(const EditorCall &call)
     : RecordEditor(call, u"wBenutzerBearbeiten"_s)
@@ -44,6 +46,8 @@ wBenutzerBearbeiten::wBenutzerBearbeiten(const EditorCall &call)
     CBKennwortLogin.NewAction = [this] { checkPassword(); };
     EFKennwort.NewTextChange = [this] { checkPassword(); };
     EFWiederholung.NewTextChange = [this] { checkPassword(); };
+    if (const auto *window = wContentWindow::GetTop()) // users belong to no firm, the texts do
+        offerTextbausteine(EFSignaturText, context().withFirma(window->GetFirmaID()));
 }
 
 bool wBenutzerBearbeiten::loadRecord(RowId id, ErrorList &errors)

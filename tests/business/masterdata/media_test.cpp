@@ -25,7 +25,7 @@ TEST_F(Pictures, HaveAPreviewAndKeepWhatAListDidNotLoad)
     EXPECT_EQ(saved.vorschau.pixelColor(50, 75).alpha(), 0);
 
     std::vector<cMedia> all = list<cMedia>(context, errors, {.order = u"Name"_s});
-    EXPECT_FALSE(all[0].vorschau.isNull());
+    EXPECT_EQ(cMedia::GetVorschau(context, all[0].GetRowID()).pixelColor(50, 25), QColor(Qt::red));
     EXPECT_TRUE(all[0].GetGrafik().isNull());
     all[0].notizen = u"neu"_s;
     ASSERT_TRUE(all[0].Save(errors)) << said();
@@ -38,6 +38,8 @@ TEST_F(Pictures, HaveAPreviewAndKeepWhatAListDidNotLoad)
     copy.name = u"Kopie"_s;
     ASSERT_TRUE(copy.Save(errors)) << said();
     EXPECT_EQ(byKey<cMedia>(context, errors, u"Kopie"_s)->GetGrafik().size(), QSize(400, 200));
+    EXPECT_FALSE(copy.SetGrafik(QImage(1'000'001, 1, QImage::Format_Mono))); // too wide for a PNG
+    EXPECT_EQ(copy.breite, 400);
 
     all[0].SetGrafik(QImage());
     ASSERT_TRUE(all[0].Save(errors)) << said();
