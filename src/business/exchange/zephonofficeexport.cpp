@@ -117,8 +117,6 @@ bool cZephonOfficeExport::Export(const Uebergabe &choices, const Dictionary &sea
     const QString failure = u"Es konnten keine Daten an %1 übermittelt werden!"_s.arg(suite);
     m_batch = {};
     m_isWaiting = false;
-    for (Dictionary *answers : {&m_ok, &m_faile, &m_error})
-        answers->clear();
     if (!transferIPC.IsConnected())
         return ends(failure);
     ErrorList errors;
@@ -202,13 +200,13 @@ void cZephonOfficeExport::takeLog(const Dictionary &element)
     log.LoadFromJSON(element);
     const bool isTaken = log.status == u"200";
     if (isTaken)
-        m_ok.set(log.uuid, log.msgText);
+        m_batch.ok.set(log.uuid, log.msgText);
     else if (QStringList{u"201"_s, u"202"_s, u"204"_s}.contains(log.status))
-        m_faile.set(log.uuid, log.msgText);
+        m_batch.faile.set(log.uuid, log.msgText);
     else
-        m_error.set(log.uuid, log.status == u"205"
-                                  ? log.msgText
-                                  : u"Unbekannter Fehler aufgetreten (Fehler: %1)!"_s.arg(log.status));
+        m_batch.error.set(log.uuid, log.status == u"205"
+                                        ? log.msgText
+                                        : u"Unbekannter Fehler aufgetreten (Fehler: %1)!"_s.arg(log.status));
 
     const auto sent = m_batch.sent.find(log.uuid);
     if (sent == m_batch.sent.end() || sent->antwort == Importiert)
@@ -264,13 +262,13 @@ QString cZephonOfficeExport::GetLogTransferBuchung() const
     QStringList lines{m_message};
     if (!m_errors.isEmpty())
         lines << cErrorLog::LogToString(m_errors).replace(u'\r', u'\n') << QString();
-    if (!m_error.isEmpty()) {
-        addSection(lines, m_error, u"Es ist %1 Fehler bei der Übertragung aufgetreten:"_s,
+    if (!m_batch.error.isEmpty()) {
+        addSection(lines, m_batch.error, u"Es ist %1 Fehler bei der Übertragung aufgetreten:"_s,
                    u"Es sind %1 Fehler bei der Übertragung aufgetreten:"_s);
     } else if (hasSent()) {
-        addSection(lines, m_ok, u"%1 Buchung erfolgreich importiert:"_s,
+        addSection(lines, m_batch.ok, u"%1 Buchung erfolgreich importiert:"_s,
                    u"%1 Buchungen erfolgreich importiert:"_s);
-        addSection(lines, m_faile, u"%1 Buchung konnte nicht importiert werden:"_s,
+        addSection(lines, m_batch.faile, u"%1 Buchung konnte nicht importiert werden:"_s,
                    u"%1 Buchungen konten nicht importiert werden:"_s);
         lines << u"Es wurden %1 von %2 Buchungen in %3 Importiert!"_s.arg(m_batch.count[Importiert])
                      .arg(m_batch.sent.size())

@@ -59,7 +59,8 @@ private:
         QStringList records;       // as JSON
         QHash<QString, Sent> sent; // by uuid
         qsizetype count[Abgelehnt + 1] = {};
-        ExportierteBuchungen taken; // and not marked yet; at first the trips that have nothing to send
+        Dictionary ok, faile, error; // what the suite says, by uuid
+        ExportierteBuchungen taken;  // and not marked yet; at first the trips that have nothing to send
     };
 
     Batch collect(const Uebergabe &choices, const Dictionary &search, Progress &progress, ErrorList &errors);
@@ -78,7 +79,6 @@ private:
     Batch m_batch;
     std::optional<OffeneUebergabe> m_open; // of this batch
     bool m_isWaiting = false;
-    Dictionary m_ok, m_faile, m_error; // what the suite says, by uuid
     QString m_message;
     ErrorList m_errors;
 };

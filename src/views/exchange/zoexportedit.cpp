@@ -296,7 +296,7 @@ bool cZOExportEdit::decidesAboutOpen(ErrorList &errors)
 void cZOExportEdit::Export()
 {
     SetFields();
-    if (m_marking.isActive())
+    if (m_marking.isActive() || zoExport.hasNewBuchungen()) // it failed before
         SetExportStatus();
     const DaySpan days = CCZeitraum.tage();
     const Dictionary search{

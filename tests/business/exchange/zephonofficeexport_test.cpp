@@ -188,6 +188,22 @@ TEST_F(Handover, KeepsWhatWasAnsweredBeforeTheConnectionWasLost)
     EXPECT_EQ(protocol(), "Es konnten keine Daten an Tollwick Kontor übermittelt werden!");
 }
 
+TEST_F(Handover, ForgetsNothingThatCantBeMarked)
+{
+    addTrip();
+    begin();
+    ASSERT_TRUE(send());
+    waitForAll();
+    execute(u"CREATE TRIGGER refuse BEFORE UPDATE ON REISE BEGIN SELECT RAISE(ABORT, 'voll'); END"_s);
+    EXPECT_FALSE(run->SetMarkDataBuchungen(true, errors));
+    EXPECT_EQ(open(), suite.bookings.size());
+    EXPECT_FALSE(marks().contains(u"1"_s));
+    execute(u"DROP TRIGGER refuse"_s);
+    EXPECT_TRUE(run->SetMarkDataBuchungen(true, errors));
+    EXPECT_EQ(open(), 0);
+    EXPECT_EQ(state(), u"1"_s);
+}
+
 // The program ended while the suite imported, and the trip was saved again: its lines have other rows now.
 TEST_F(Handover, RemembersWhatWasNeverAnswered)
 {
