@@ -1,6 +1,7 @@
 #include "views/exchange/vorlageimportedit.h"
 
 #include "content/editors.h"
+#include "ui/messages.h"
 
 #include <QGuiApplication>
 
@@ -139,6 +140,7 @@ void cVorlageImportEdit::DoImport()
     ErrorList errors;
     QStringList protocol;
     takeOver(*source, CreateQueryContext(), areas, errors, protocol, WhenStopped::Keep, &showProgress());
+    WriteErrorEntry(errors); // the protocol says them
     showLog(protocol.join(u'\n'));
     changedEverything(GetFirmaID());
 }

@@ -1,10 +1,9 @@
 #include "views/settings/rkvorgaben.h"
 
 #include "content/editors.h"
-#include "content/pagewindow.h"
+#include "content/unsaved.h"
 #include "core/edition.h"
 #include "rules/rules.h"
-#include "ui/messages.h"
 
 wRKVorgaben::wRKVorgaben(const PageCall &call)
     : cContentViewContainer(call),
@@ -107,12 +106,6 @@ bool wRKVorgaben::Save()
 
 bool wRKVorgaben::mayClose()
 {
-    if (!hasChanges())
-        return true;
-    if (iPageWindow *const shown = dokumentContainer(); shown && !shown->AddContent(bereichIdent()))
-        return true; // he may no longer save them, or see what it is about
-    Question question = SaveConfirm();
-    question.message = u"Möchten Sie Ihre Änderungen der Vorgaben sichern?"_s;
-    const Answer answer = Session::current().ask(question);
-    return answer == Answer::Other || (answer == Answer::Ok && Save());
+    return !hasChanges() || leavesUnsaved(*this, u"Möchten Sie Ihre Änderungen der Vorgaben sichern?"_s,
+                                          [this] { return Save(); });
 }

@@ -1,6 +1,7 @@
 #include "views/settings/updatehistorie.h"
 
 #include "core/appdefines.h"
+#include "core/log.h"
 #include "core/programfolders.h"
 #include "mainwindow/contentwindow.h"
 
@@ -27,7 +28,16 @@ wUpdateHistorie::wUpdateHistorie(const PageCall &call) : cContentViewContainer(c
 // A window that opens beside others leaves it to the first one.
 bool wUpdateHistorie::ShowUpdateHistorie(const iQueryContext &)
 {
-    return wContentWindow::all().isEmpty() && pListUser()->GetString(seenKey) != versionString();
+    if (!wContentWindow::all().isEmpty())
+        return false;
+    const QString seen = pListUser()->GetString(seenKey);
+    if (seen == versionString()) {
+        diagnostic(u"########ShowUpdateHistorie  nicht anzeigen"_s);
+        return false;
+    }
+    diagnostic(u"ShowUpdateHistorie PList: "_s + seen + u" =? Ver: "_s + versionString());
+    diagnostic(u"#####ShowUpdateHistorie  anzeigen"_s);
+    return true;
 }
 
 void wUpdateHistorie::ContentInit()
