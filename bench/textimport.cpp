@@ -1,13 +1,15 @@
 // Text imports of 100,000 journeys: they are to be read and listed within two seconds, a sample of them
-// within 100 ms, and what the user types or marks is to be checked at once.
+// within 100 ms, and nobody waits while he scrolls, marks or types.
 #include "business/exchange/textimport.h"
 #include "business/exchange/textexport.h"
 #include "business/exchange/zuordnung.h"
 #include "core/progress.h"
 #include "firm.h"
+#include "views/exchange/textimporthandler.h"
+#include "windows.h"
 
+#include <QScrollBar>
 #include <QTemporaryDir>
-#include <benchmark/benchmark.h>
 
 namespace {
 
@@ -71,9 +73,69 @@ void typeReading(benchmark::State &state)
     }
 }
 
+// As the user sees them.
+struct ListedJourneys : WrittenJourneys {
+    cTextImportHandler handler;
+    RowId id = 0;
+
+    ListedJourneys()
+    {
+        ErrorList errors;
+        definition.name = u"Fahrten"_s;
+        definition.datei = QFileInfo(path).fileName();
+        definition.ordner = folder.path();
+        definition.Save(errors);
+        id = definition.GetRowID();
+        handler.resize(1100, 700);
+        handler.show();
+        list();
+    }
+    void list()
+    {
+        if (!handler.LoadText(context, id))
+            qFatal("The journeys can't be listed.");
+        paint();
+    }
+    void paint() { benchmark::DoNotOptimize(handler.grab()); }
+};
+
+void listJourneys(benchmark::State &state)
+{
+    ListedJourneys journeys;
+    for (auto _ : state)
+        journeys.list();
+}
+
+void scrollJourneys(benchmark::State &state)
+{
+    ListedJourneys journeys;
+    for (auto _ : state) {
+        journeys.handler.LBBrowser.verticalScrollBar()->triggerAction(QScrollBar::SliderPageStepAdd);
+        journeys.paint();
+    }
+}
+
+void markJourneys(benchmark::State &state)
+{
+    ListedJourneys journeys;
+    QMenu menu;
+    journeys.handler.fillMenu(menu);
+    for (auto _ : state) {
+        menu.actions()[2]->trigger(); // all of them
+        journeys.paint();
+    }
+}
+
 } // namespace
 
 BENCHMARK(loadJourneys)->Unit(benchmark::kMillisecond);
 BENCHMARK(readSample)->Unit(benchmark::kMillisecond);
 BENCHMARK(typeReading)->Unit(benchmark::kMillisecond);
-BENCHMARK_MAIN();
+BENCHMARK(listJourneys)->Unit(benchmark::kMillisecond);
+BENCHMARK(scrollJourneys)->Unit(benchmark::kMillisecond);
+BENCHMARK(markJourneys)->Unit(benchmark::kMillisecond);
+
+int main(int argc, char **argv)
+{
+    return runWithWindows(argc, argv);
+}

@@ -56,6 +56,8 @@ void KnownTexts::fill(QMenu &menu, int row, int column) const
 
 void KnownTexts::offer(int row, int column) const
 {
+    if (m_source.opens)
+        m_source.opens(row);
     QMenu menu;
     fill(menu, row, column);
     if (!menu.isEmpty())

@@ -13,6 +13,7 @@ public:
     struct Source {
         std::function<bool(int row, int column)> offers; // asked for each cell that is painted
         std::function<QStringList(int column)> known;
+        std::function<void(int row)> opens = {}; // the menu of a cell in this row
         std::function<void(int row, int column, const QString &text)> chosen =
             {}; // else it's put into the cell
     };

@@ -50,8 +50,8 @@ void CellDelegate::updateEditorGeometry(QWidget *editor, const QStyleOptionViewI
 void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const
 {
     auto &field = *static_cast<Field *>(editor);
-    field.before = index.data().toString();
-    field.setText(field.before);
+    field.setText(index.data().toString());
+    field.before = field.text(); // lines have become one
 }
 
 void CellDelegate::setModelData(QWidget *editor, QAbstractItemModel *, const QModelIndex &) const

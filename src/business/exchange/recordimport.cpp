@@ -1,6 +1,7 @@
 #include "business/exchange/recordimport.h"
 
 #include "business/exchange/fahrtimport.h"
+#include "business/exchange/zuordnung.h"
 #include "business/firm/currentfirm.h"
 #include "business/firm/waehrung.h"
 #include "business/journeys/fahrtenxml.h"
@@ -88,9 +89,9 @@ bool completeReceipt(const RecordImport &import, const cImportRow &row, cDatabas
         receipt.belegNr = cConvertNummer{group, *number}.Join();
     if (receipt.waehrung.isEmpty())
         receipt.waehrung = iCurrentFirm::GetStandardCurrencyISO(context);
-    if (import.place(u"Belegtext") < 0)
+    if (!import.isGiven(row, u"Belegtext"))
         receipt.belegtext = sonstigeBelege;
-    if (import.place(u"Zahlungsart") < 0)
+    if (!import.isGiven(row, u"Zahlungsart"))
         receipt.zahlungsart = sonstigeZahlungsarten;
     if (receipt.kurs == 0) {
         const auto currencies = ofFirm<Named<cWaehrung>>(context, errors);
@@ -160,6 +161,8 @@ RecordImport::RecordImport(const iQueryContext &context, const cImport &definiti
 {
     for (const TextFieldName &field : fields)
         m_readers.push_back(m_area.reader(field.name));
+    for (const AssignedField &field : assignedFields(definition))
+        m_inFile += field.column >= 0;
 }
 
 int RecordImport::place(QStringView field) const
@@ -169,11 +172,13 @@ int RecordImport::place(QStringView field) const
     return found == m_fields.end() ? -1 : int(found - m_fields.begin());
 }
 
+// What the file lacks stays as it is.
 bool RecordImport::read(cDatabaseTable &record, const cImportRow &row, ErrorList &errors) const
 {
     const qsizetype before = errors.size();
-    for (size_t i = 0; i < m_readers.size(); ++i) {
-        const QString reason = m_readers[i] ? m_readers[i](record, text(row, int(i)), m_decimals) : QString();
+    for (int i = 0; i < row.field.size(); ++i) {
+        const QString reason =
+            m_readers[i] && isGiven(row, i) ? m_readers[i](record, row.field[i], m_decimals) : QString();
         if (!reason.isEmpty())
             fail(errors, reason);
     }

@@ -25,8 +25,14 @@ public:
 
     const ImportNotes &notes() const { return m_notes; }
 
-    int place(QStringView field) const; // in the rows; -1 when the file lacks it
+    int place(QStringView field) const; // in the rows
     QString text(const cImportRow &row, int place) const { return row.field.value(place); }
+    // By the file, or by the user where the file lacks it.
+    bool isGiven(const cImportRow &row, int place) const
+    {
+        return place < m_inFile || !text(row, place).isEmpty();
+    }
+    bool isGiven(const cImportRow &row, QStringView field) const { return isGiven(row, place(field)); }
     template <class Value>
     auto value(const cImportRow &row, int place, ErrorList &errors) const
     {
@@ -54,6 +60,7 @@ private:
     const cImport &m_definition;
     const TextArea &m_area;
     const std::vector<TextFieldName> &m_fields;
+    int m_inFile = 0; // so many of them, the first ones
     const Decimals m_decimals;
     std::vector<TextArea::ReadText> m_readers; // for each of the fields
     ImportNotes m_notes;

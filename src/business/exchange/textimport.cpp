@@ -77,15 +77,20 @@ bool TextImport::load(const QString &path, ErrorList &errors)
         return fail(errors, failure);
     }
     QList<int> columns, numbers;
+    std::vector<TextFieldName> others;
     const Zuordnung assigned = assignedFields(m_definition);
     for (size_t i = 0; i < assigned.size(); ++i) {
-        if (assigned[i].column < 0)
+        if (assigned[i].column < 0) {
+            if (assigned[i].name != u"Firma_id") // the firm is known
+                others.push_back(area->toRead[i]);
             continue;
+        }
         fields.push_back(area->toRead[i]);
         columns << assigned[i].column;
         if (fields.back().kind == TextKind::Whole || fields.back().kind == TextKind::Decimal)
             numbers << assigned[i].column;
     }
+    fields.insert(fields.end(), others.begin(), others.end());
     m_decimals = decimalsOf(file->rows, numbers);
     rows.reserve(file->rows.size());
     for (size_t i = 0; i < file->rows.size(); ++i) {

@@ -27,7 +27,7 @@ std::optional<ImportFile> readImportFile(const iQueryContext &context, const cIm
                                          const QString &path, RowSpan span, ErrorList &errors);
 
 struct cImportRow {
-    QStringList field;    // one text for each of TextImport::fields
+    QStringList field;    // the texts of TextImport::fields, the last ones only where something was entered
     bool checked = true;  // the others stay where they are
     QString message;      // why it wasn't saved
     Belege belege = {};   // of a journey from an XML file
@@ -49,7 +49,7 @@ public:
     // All rows of the file. Then it goes into the archive, when the definition wants it.
     bool load(const QString &path, ErrorList &errors);
 
-    std::vector<TextFieldName> fields; // those that the definition takes from the file, in the area's order
+    std::vector<TextFieldName> fields; // those that the definition takes from the file, then the others
     std::vector<cImportRow> rows;      // in the order of the file
 
     // Journeys: marks the readings that don't fit. After a change of one row, its text or its mark, the

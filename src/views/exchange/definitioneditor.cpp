@@ -64,7 +64,7 @@ void DefinitionFields::correct(cTextDefinition &definition) const
 void DefinitionFields::askForFile(FileQuestion question)
 {
     const QString folder = EFOrdner.text().isEmpty() ? documentsFolder() : EFOrdner.text();
-    question.start = QDir(folder).filePath(EFDatei.text());
+    question.start = folder + u'/' + EFDatei.text();
     const QString file = chooseFile(question);
     if (!file.isEmpty())
         takeFile(file);

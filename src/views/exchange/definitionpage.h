@@ -52,6 +52,10 @@ protected:
     }
     virtual void EnableToolButtons() = 0;
 
+    bool offers(ControlEigenschaft command) const override
+    {
+        return (command != cmd_searchText || isList()) && List::offers(command);
+    }
     Question deleteQuestion(int count) const override
     {
         Question question = List::deleteQuestion(count);

@@ -25,6 +25,6 @@ QString chooseImportFile(const cImport &definition)
     if (!stored.isEmpty())
         return stored;
     FileQuestion question = whichImportFile;
-    question.start = folderOf(definition).path();
+    question.start = folderOf(definition).path() + u'/';
     return chooseFile(question);
 }

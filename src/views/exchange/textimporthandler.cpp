@@ -1,6 +1,8 @@
 #include "views/exchange/textimporthandler.h"
 
+#include "business/journeys/eingaben.h"
 #include "business/journeys/fahrt.h"
+#include "business/masterdata/konto.h"
 #include "content/listcells.h"
 #include "core/session.h"
 #include "views/exchange/importfile.h"
@@ -28,9 +30,9 @@ Cell ImportRows::cell(int row, int column) const
         cell.check = read.checked;
         if (!read.message.isEmpty())
             cell.icon = icon(u"dialog-warning"_s);
-        cell.toolTip = read.message;
+        cell.toolTip = QString(read.message).replace(u'\r', u'\n');
     } else {
-        cell = Cell(read.field[column - 1]);
+        cell = Cell(read.field.value(column - 1));
         if (read.wrong.contains(column - 1))
             cell.toolTip = u"#Fehler!"_s;
     }
@@ -41,18 +43,21 @@ Cell ImportRows::cell(int row, int column) const
 
 void ImportRows::edit(int row, int column, const QVariant &value)
 {
-    if (column == 0)
-        at(row).checked = value.toBool();
-    else
-        at(row).field[column - 1] = value.toString();
+    cImportRow &edited = at(row);
+    if (column == 0) {
+        edited.checked = value.toBool();
+    } else {
+        edited.field.resize(std::max<qsizetype>(column, edited.field.size()));
+        edited.field[column - 1] = value.toString();
+    }
 }
 
 cTextImportHandler::cTextImportHandler()
-    : m_known(
-          LBBrowser, m_rows,
-          {.offers = [this](int, int column) { return isOffered(column); },
-           .known = [this](int column) { return known(column); },
-           .chosen = [this](int row, int column, const QString &text) { fillSelected(row, column, text); }})
+    : m_known(LBBrowser, m_rows,
+              {.offers = [this](int, int column) { return isOffered(column); },
+               .known = [this](int column) { return known(column); },
+               .opens = [this](int row) { selectAgain(row); },
+               .chosen = [this](int, int column, const QString &text) { fillSelected(column, text); }})
 {
     LBBrowser.sortable = false;
     LBBrowser.setFrameShape(QFrame::NoFrame);
@@ -75,7 +80,10 @@ cTextImportHandler::cTextImportHandler()
     LBBrowser.NewCellAction = [this](int row, int column) {
         if (column == 0 && QApplication::keyboardModifiers() & Qt::AltModifier)
             return SetMarkAll(m_rows.at(row).checked ? Mark::Set : Mark::Clear);
-        m_hasEntries |= column > 0;
+        if (column > 0) {
+            m_hasEntries = true;
+            m_entered[m_rows.fieldOf(column)] << m_rows.at(row).field[column - 1];
+        }
         rowsChanged({row});
     };
     LBBrowser.NewCellTextPaint.also([this](QPainter &painter, QRect place, int row, int column) {
@@ -101,9 +109,8 @@ bool cTextImportHandler::LoadText(const iQueryContext &context, RowId id)
         if (import->load(file, errors)) {
             m_context = context;
             m_loaded = import->rows.size();
-            m_isOfJourneys = sameText(definition->bereich, u"Fahrten");
+            m_bereich = definition->bereich;
             m_rows.import = std::move(import);
-            LBBrowser.setMultiple(m_isOfJourneys);
             LBBrowser.reloadColumns();
             LBBrowser.SetAutoColumnWidth();
         }
@@ -114,11 +121,12 @@ bool cTextImportHandler::LoadText(const iQueryContext &context, RowId id)
 
 void cTextImportHandler::clear()
 {
+    LBBrowser.SelectNone();
     m_rows.import.reset();
     m_loaded = 0;
     m_hasEntries = false;
+    m_entered.clear();
     EFMessage.hide();
-    LBBrowser.SelectNone();
     LBBrowser.reloadColumns();
 }
 
@@ -126,7 +134,7 @@ ImportResult cTextImportHandler::ImportData(Progress &progress)
 {
     LBBrowser.SelectNone();
     ImportResult result = m_rows.import->run(progress);
-    m_hasEntries &= m_rows.size() > 0;
+    m_hasEntries &= SelectImportCount() > 0;
     EFMessage.setVisible(m_rows.size() > 0 && !result.stopped);
     LBBrowser.reload();
     LBBrowser.SetAutoColumnWidth(); // refused rows have a mark
@@ -177,7 +185,6 @@ void cTextImportHandler::rowsChanged(const std::vector<int> &rows)
 // All selected rows become what the first one wasn't.
 bool cTextImportHandler::keyDownInList(const Key &key)
 {
-    m_selected.clear();
     const int first = LBBrowser.ListIndex();
     if (key != Qt::Key_Space || !LBBrowser.hasFocus() || (first < 0 && !key.alt()))
         return false;
@@ -205,42 +212,90 @@ void cTextImportHandler::fillMenu(QMenu &menu)
 
 // Cells
 
-bool cTextImportHandler::isOffered(int column) const
+static QStringList namesOf(const std::vector<cKonto> &accounts)
 {
-    const QString field = m_isOfJourneys ? m_rows.fieldOf(column) : QString();
-    return field == u"Art" || field == u"Kennzeichen" || field == u"FahrerName";
+    QStringList names;
+    for (const cKonto &account : accounts)
+        names << account.bezeichnung;
+    return names;
+}
+static QStringList namesOf(const cMenuList &menu)
+{
+    QStringList names;
+    for (const MenuRow &row : menu)
+        names << row.name;
+    return names;
 }
 
+static const struct {
+    QStringView bereich, field;
+    QStringList (*known)(const iQueryContext &context, ErrorList &errors);
+} offeredTexts[] = {
+    {u"Fahrten", u"Art",
+     [](const iQueryContext &, ErrorList &) { return namesOf(cFahrt::FahrtArtGetMenuList()); }},
+    {u"Fahrten", u"Kennzeichen", cFahrzeug::GetListKennzeichen},
+    {u"Fahrten", u"FahrerName",
+     [](const iQueryContext &context, ErrorList &errors) {
+         return cFahrer::GetListName(context, errors, cFahrer::NameVorname);
+     }},
+    {u"Fahrten", u"GrundDerFahrt",
+     [](const iQueryContext &context, ErrorList &errors) {
+         return namesOf(eingabenInFahrten.GetGruende(context, errors));
+     }},
+    {u"Belege", u"Belegtext",
+     [](const iQueryContext &context, ErrorList &errors) {
+         return namesOf(cKonto::BelegartGetList(context, errors));
+     }},
+    {u"Belege", u"Zahlungsart",
+     [](const iQueryContext &context, ErrorList &errors) {
+         return namesOf(cKonto::ZahlungsArtGetList(context, errors));
+     }},
+};
+
+bool cTextImportHandler::isOffered(int column) const
+{
+    const QString field = m_rows.fieldOf(column);
+    return std::ranges::any_of(offeredTexts, [&](const auto &offered) {
+        return offered.field == field && sameText(offered.bereich, m_bereich);
+    });
+}
+
+// Those that there are, and then what the user has entered for them here: other rows may need it, too.
 QStringList cTextImportHandler::known(int column) const
 {
     ErrorList errors; // are told when the rows are saved
     const QString field = m_rows.fieldOf(column);
-    if (field == u"Kennzeichen")
-        return cFahrzeug::GetListKennzeichen(m_context, errors);
-    if (field == u"FahrerName")
-        return cFahrer::GetListName(m_context, errors, cFahrer::NameVorname);
-    QStringList kinds;
-    for (const MenuRow &kind : cFahrt::FahrtArtGetMenuList())
-        kinds << kind.name;
-    return kinds;
+    const auto offered = std::ranges::find_if(offeredTexts, [&](const auto &one) {
+        return one.field == field && sameText(one.bereich, m_bereich);
+    });
+    QStringList texts = offered->known(m_context, errors);
+    for (const QString &text : m_entered.value(field))
+        if (!texts.contains(text))
+            texts << text;
+    return texts;
 }
 
-// The click on the cell's arrow has left only its row selected.
-void cTextImportHandler::fillSelected(int row, int column, const QString &text)
+// The click on the arrow of its cell has left only this row selected.
+void cTextImportHandler::selectAgain(int row)
 {
-    if (LBBrowser.SelCount() == 1 && std::ranges::binary_search(m_selected, row))
+    if (std::ranges::binary_search(m_selected, row))
         LBBrowser.select(m_selected);
+}
+
+void cTextImportHandler::fillSelected(int column, const QString &text)
+{
     const std::vector<int> rows = LBBrowser.selectedRows();
     for (const int one : rows)
         m_rows.edit(one, column, text);
     m_hasEntries = true;
+    LBBrowser.SetAutoColumnWidth();
     rowsChanged(rows);
 }
 
 void cTextImportHandler::paintFrame(QPainter &painter, QRect place, int row, int column)
 {
     if (column == 0 ||
-        (!m_rows.at(row).wrong.contains(column - 1) && m_rows.at(row).field[column - 1] != u"#Wert!"))
+        (!m_rows.at(row).wrong.contains(column - 1) && m_rows.at(row).field.value(column - 1) != u"#Wert!"))
         return;
     const QPen before = painter.pen();
     painter.setPen(rotstift);

@@ -51,15 +51,17 @@ private:
     void paintFrame(QPainter &painter, QRect place, int row, int column);
     bool isOffered(int column) const;
     QStringList known(int column) const;
-    void fillSelected(int row, int column, const QString &text);
+    void selectAgain(int row);
+    void fillSelected(int column, const QString &text);
     void showMessage();
 
     ImportRows m_rows;
     iQueryContext m_context;
-    std::vector<int> m_selected; // before the mouse was pressed, until a key is
+    std::vector<int> m_selected; // before the mouse was pressed
     size_t m_loaded = 0;
-    bool m_isOfJourneys = false;
+    QString m_bereich;
     bool m_hasEntries = false;
+    QMap<QString, QStringList> m_entered; // by the field
 
 public:
     bListbox LBBrowser{m_rows};

@@ -30,13 +30,14 @@ struct TextImportPage : PagesOf<Trips> {
     }
 
     // The first line names the fields.
-    RowId define(const QString &bereich, const QStringList &lines)
+    void define(const QString &bereich, const QStringList &lines)
     {
         EXPECT_TRUE(mFileSystem::WriteFile(folder.filePath(bereich), lines.join(u'\n').toUtf8(), errors));
         cImport definition(context);
         definition.name = definition.bereich = definition.datei = bereich;
         definition.ordner = folder.path();
         definition.sepFeld = cTextDefinition::Semikolon;
+        definition.quoteText = cTextDefinition::Doppelt;
         definition.plattform = mString::Utf8;
         definition.startZeile = 2;
         Zuordnung fields = assignedFields(definition);
@@ -44,7 +45,6 @@ struct TextImportPage : PagesOf<Trips> {
             field.column = int(lines.first().split(u';').indexOf(field.name));
         assignFields(definition, fields);
         EXPECT_TRUE(definition.Save(errors)) << said();
-        return definition.GetRowID();
     }
     cTextImportEdit &open() { return PagesOf::open<cTextImportEdit>(Content::ImportText); }
     // With the rows of the only definition.
@@ -150,9 +150,9 @@ TEST_F(TextImportPage, MarksRowsByMouseKeysAndMenu)
 TEST_F(TextImportPage, FillsAllSelectedJourneysWithOneChoice)
 {
     execute(u"INSERT INTO FAHRZEUG (_rowid, Firma_id, Fahrzeug_id, Kennzeichen) VALUES (70, 1, 8, 'ZH 8')"_s);
-    const QString places = u";Bern;Thun;Kunde"_s;
+    const QString places = u";Bern;Thun"_s;
     define(u"Fahrten"_s, {u"Kennzeichen;DatumVon;KmStandAbfahrt;KmStandAnkunft;KmGefahren;FahrstrStartOrt;"
-                          "FahrstrZielOrt;GrundDerFahrt"_s,
+                          "FahrstrZielOrt"_s,
                           u";03.05.2026;100;150;50"_s + places, u";04.05.2026;150;180;30"_s + places,
                           u"ZH 7;05.05.2026;500;520;20"_s + places});
     cTextImportEdit &page = openRows();
@@ -176,10 +176,28 @@ TEST_F(TextImportPage, FillsAllSelectedJourneysWithOneChoice)
     EXPECT_THAT(texts(rows, columnOf(rows, u"KmStandAnkunft"_s)), ElementsAre(u"150"_s, u"190"_s, u"520"_s));
     picture(*window, u"textimport-kmstand"_s);
     edit(page, 1, u"KmStandAbfahrt"_s, u"150"_s);
+    edit(page, 0, u"GrundDerFahrt"_s, u"Kunde"_s); // the file lacks it
+    rows.select({1, 2});
+    QMenu menu;
+    page.actionMenu(menu);
+    chooseItem(*menu.actions().last()->menu(), u"Kunde"_s);
     click(page.PBForward);
     EXPECT_THAT(selected(u"SELECT Fahrzeug_id || ' ' || KmStandAnkunft FROM FAHRT ORDER BY DatumVon"_s),
                 ElementsAre(u"8 150"_s, u"8 180"_s, u"7 520"_s))
         << page.Handler.EFMessage.text().toStdString();
+}
+
+TEST_F(TextImportPage, KeepsNotesOfSeveralLinesThatAreOnlyLookedAt)
+{
+    define(u"Fahrer"_s, {u"Name;Notizen"_s, u"Keller;\"Erste"_s, u"zweite\""_s});
+    cTextImportEdit &page = openRows();
+    bListbox &rows = page.Handler.LBBrowser;
+    const int notes = columnOf(rows, u"Notizen"_s);
+    ASSERT_THAT(texts(rows, notes), ElementsAre(u"Erste\nzweite"_s));
+    rows.EditCell(0, notes);
+    press(page, Qt::Key_Return);
+    EXPECT_THAT(texts(rows, notes), ElementsAre(u"Erste\nzweite"_s));
+    EXPECT_FALSE(page.Handler.hasEntries());
 }
 
 TEST_F(TextImportPage, AsksForAFileThatIsNotThere)
@@ -187,7 +205,7 @@ TEST_F(TextImportPage, AsksForAFileThatIsNotThere)
     define(u"Länder"_s, {u"Name"_s, u"Utopia"_s});
     QFile::rename(folder.filePath(u"Länder"_s), folder.filePath(u"neu.txt"_s));
     cTextImportEdit &page = openRows();
-    EXPECT_EQ(choices.first().start, folder.path());
+    EXPECT_EQ(choices.first().start, folder.path() + u'/');
     EXPECT_EQ(page.PPNav.currentIndex(), 0); // he has given up
     chosen = folder.filePath(u"leer.txt"_s);
     mFileSystem::WriteFile(chosen, {}, errors);
