@@ -57,6 +57,9 @@ QImage mGlobalFunctions::OpenPicture(const QString &path)
     allowLargePictures();
     QImageReader reader(file.get());
     reader.setAutoTransform(true);
+    constexpr int sheet = 2480; // the width of A4 with 300 dots per inch
+    if (reader.format().startsWith("svg"))
+        reader.setScaledSize(reader.size().scaled(sheet, sheet, Qt::KeepAspectRatio));
     return reader.read();
 }
 

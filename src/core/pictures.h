@@ -11,7 +11,7 @@ QImage ResizePicture(const QImage &picture, int width);  // in proportion
 QImage CreateThumbnail(const QImage &picture, int size); // in the top left corner of a transparent square
 QByteArray PictureToString(const QImage &picture);       // PNG
 QImage StringToPicture(const QByteArray &data);
-QImage OpenPicture(const QString &path); // upright, as a camera held it
+QImage OpenPicture(const QString &path); // upright, as a camera held it; a drawing as large as a sheet
 
 } // namespace mGlobalFunctions
 

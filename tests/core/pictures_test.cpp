@@ -39,6 +39,21 @@ TEST(Pictures, KeepTheirProportions)
     EXPECT_EQ(StringToPicture("P4 6400 6400\n" + QByteArray(large * large / 8, '\0')).width(), large);
 }
 
+TEST(Pictures, OfFilesAreLargeEnoughToBePrinted)
+{
+    const QTemporaryDir folder;
+    const QString path = folder.filePath(u"logo"_s);
+    EXPECT_TRUE(mGlobalFunctions::OpenPicture(path).isNull());
+    EXPECT_TRUE(picture(30, 20, Qt::red).save(path, "PNG"));
+    EXPECT_EQ(mGlobalFunctions::OpenPicture(path).size(), QSize(30, 20));
+    QFile drawing(path);
+    ASSERT_TRUE(drawing.open(QIODevice::WriteOnly));
+    drawing.write(
+        "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 20 10'><path d='M0 0h20v10z'/></svg>");
+    drawing.close();
+    EXPECT_EQ(mGlobalFunctions::OpenPicture(path).size(), QSize(2480, 1240));
+}
+
 TEST(Pictures, BrightenSparesWhite)
 {
     QImage image = picture(2, 1, Qt::black);

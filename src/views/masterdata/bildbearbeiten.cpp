@@ -1,9 +1,12 @@
 #include "views/masterdata/bildbearbeiten.h"
 
+#include "core/progress.h"
 #include "ui/filechoice.h"
 
 #include <QFileInfo>
+#include <QTimer>
 #include <QUrl>
+#include <future>
 
 wBildBearbeiten::wBildBearbeiten(const EditorCall &call) : RecordEditor(call, u"wBildBearbeiten1"_s)
 {
@@ -45,17 +48,33 @@ void wBildBearbeiten::choosePicture()
         take(mGlobalFunctions::OpenPicture(file), file);
 }
 
-// Programs that show pictures hand over the picture itself, others its file.
+// Programs that show pictures hand over the picture itself, others its file. They wait for the end of the
+// drop.
 void wBildBearbeiten::drop(const QMimeData &data)
 {
     const QString file = data.urls().value(0).toLocalFile();
     const auto picture = data.imageData().value<QImage>();
-    take(picture.isNull() ? mGlobalFunctions::OpenPicture(file) : picture, file);
+    QTimer::singleShot(
+        0, this, [=, this] { take(picture.isNull() ? mGlobalFunctions::OpenPicture(file) : picture, file); });
+}
+
+// A large photo takes some seconds.
+static bool setPicture(const QImage &picture, cMedia &media)
+{
+    using namespace std::chrono_literals;
+    auto stored = std::async(std::launch::async, [&] { return media.SetGrafik(picture); });
+    const auto isReady = [&](auto pause) { return stored.wait_for(pause) == std::future_status::ready; };
+    if (!isReady(200ms))
+        runWithProgress({.title = u"Bild übernehmen..."_s, .canStop = false}, [&](Progress &progress) {
+            while (!isReady(20ms))
+                progress.goOn();
+        });
+    return stored.get();
 }
 
 void wBildBearbeiten::take(const QImage &picture, const QString &file)
 {
-    if (picture.isNull() || !record().SetGrafik(picture))
+    if (picture.isNull() || !setPicture(picture, record()))
         return Session::current().showError(u"Dieses Dateiformat wird nicht unterstützt!"_s);
     if (EFName.text().isEmpty()) {
         EFName.setText(QFileInfo(file).fileName());

@@ -53,6 +53,7 @@ struct PictureLibrary : Masterdata {
         QApplication::sendEvent(&window.Ansicht.CVSGrafik, &enter);
         QDropEvent drop(QPointF(20, 20), Qt::CopyAction, &data, Qt::LeftButton, {});
         QApplication::sendEvent(&window.Ansicht.CVSGrafik, &drop);
+        QApplication::processEvents();
     }
     static void drop(wBildBearbeiten &window, const QString &file)
     {
