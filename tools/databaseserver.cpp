@@ -15,10 +15,22 @@
 #include <QTimer>
 #include <csignal>
 #include <list>
+#include <sys/resource.h>
 #include <sys/signalfd.h>
 #include <unistd.h>
 
 namespace {
+
+// Of clients at the same time. Each needs a few files, and without one the server could not go on.
+size_t roomForClients()
+{
+    constexpr rlim_t most = 500, filesOfEach = 20;
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = std::max(files.rlim_cur, std::min(files.rlim_max, most * filesOfEach));
+    setrlimit(RLIMIT_NOFILE, &files);
+    return size_t(std::min(most, files.rlim_cur / filesOfEach));
+}
 
 class Server : public QTcpServer {
 public:
@@ -34,9 +46,12 @@ public:
 protected:
     void incomingConnection(qintptr socket) override
     {
-        constexpr size_t most = 500;
-        if (m_connections.size() >= most)
+        if (m_connections.size() >= m_room)
             makeRoom();
+        if (m_connections.size() >= 2 * m_room) { // they come faster than others can go
+            ::close(int(socket));
+            return;
+        }
         Connection &connection = m_connections.emplace_back();
         connection.client = std::make_unique<ServedClient>(int(socket), m_folder, m_tls);
         connection.thread.reset(QThread::create([client = connection.client.get()] { client->serve(); }));
@@ -56,13 +71,14 @@ private:
     void makeRoom()
     {
         for (const Connection &connection : m_connections) {
-            if (!connection.client->isLoggedIn())
+            if (!connection.client->isLoggedIn() && !connection.client->isBrokenOff())
                 return connection.client->breakOff();
         }
     }
 
     ServedFolder &m_folder;
     const QSslConfiguration m_tls;
+    const size_t m_room = roomForClients();
     std::list<Connection> m_connections;
 };
 

@@ -433,9 +433,16 @@ TEST_F(BrokenLink, KnowsItsServerByItsCertificate)
     EXPECT_TRUE(client.connect(errors)) << said();
 }
 
-// From a program that may do anything but log in.
+// From a program that may do anything but log in. The server begins with as few open files as is usual.
 TEST_F(Server, SurvivesGarbageAndSilence)
 {
+    rlimit before{};
+    getrlimit(RLIMIT_NOFILE, &before);
+    const rlimit few{256, before.rlim_max};
+    served->end();
+    setrlimit(RLIMIT_NOFILE, &few);
+    served->start();
+    setrlimit(RLIMIT_NOFILE, &before);
     const auto connection = served->connection();
     std::vector<std::unique_ptr<QTcpSocket>> silent;
     for (int i = 0; i < 100; ++i) {

@@ -24,6 +24,7 @@ public:
 
     // For other threads.
     bool isLoggedIn() const { return m_isLoggedIn; }
+    bool isBrokenOff() const { return m_isBrokenOff; }
     void breakOff();
 
 private:

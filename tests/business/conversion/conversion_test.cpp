@@ -371,3 +371,67 @@ TEST_F(Interrupted, ByAFullDisk)
             expectWhole(u"Sicherung.sdb"_s, false);
     }
 }
+
+struct OnItsServer : OldDatabaseAtTheStart {
+    void serve(Edition kind, int version)
+    {
+        setEdition(kind);
+        errors.clear();
+        mOpenDatabase::Close_All();
+        removeDatabaseFile(served->path(u"Travel"_s));
+        ASSERT_TRUE(QFile::copy(OldVersions::file(kind, version), served->path(u"Travel"_s)));
+        Session::current().business = mOpenDatabase::Open_Database_Remote(served->connection(), errors);
+        ASSERT_TRUE(Session::current().business) << said();
+    }
+};
+
+TEST_F(OnItsServer, All)
+{
+    const QStringList layout = layoutOf(*create(u"neu.sdb"_s));
+    createServer();
+    for (const Edition kind : {Edition::Tollwick, Edition::Zephon})
+        for (int version : {1, 7, 13, 20, 27}) {
+            SCOPED_TRACE(version);
+            serve(kind, version);
+            storeOldValues();
+            const QStringList before = totals();
+            QElapsedTimer clock;
+            clock.start();
+            EXPECT_TRUE(validate()) << said();
+            printf("%d: %lld ms\n", version, clock.elapsed());
+            EXPECT_THAT(messages(errors), IsEmpty());
+            EXPECT_EQ(layoutOf(business()), layout);
+            EXPECT_EQ(totals(), before);
+            EXPECT_EQ(selected(dangling), QStringList());
+            if (version == 1) loadRecords();
+        }
+}
+
+TEST_F(OnItsServer, Killed)
+{
+    const QStringList layout = layoutOf(*create(u"neu.sdb"_s));
+    createServer();
+    for (int moment = 0; moment < 40; ++moment) {
+        SCOPED_TRACE(moment);
+        serve(Edition::Tollwick, 1);
+        mOpenDatabase::Close_All();
+        Child converting([&] {
+            Session::current().business = mOpenDatabase::Open_Database_Remote(served->connection(), errors);
+            const bool done = validate();
+            if (!done) fprintf(stderr, "SAID %s\n", said().c_str());
+            return done;
+        });
+        QThread::msleep(100 + 15 * moment);
+        served->kill();
+        served->start();
+        const bool done = converting.succeeded();
+        errors.clear();
+        Session::current().business = mOpenDatabase::Open_Database_Remote(served->connection(), errors);
+        ASSERT_TRUE(Session::current().business) << said();
+        const int now = mConvertDatabase::SchemaVersion(business());
+        printf("moment %d done %d version %d\n", moment, done, now);
+        EXPECT_EQ(now, done ? schemaVersion : 1);
+        EXPECT_EQ(selected(u"PRAGMA integrity_check"_s), QStringList(u"ok"_s));
+        EXPECT_EQ(layoutOf(business()) == layout, done);
+    }
+}
