@@ -15,7 +15,6 @@
 #include "database/transaction.h"
 #include "persistence/firmcache.h"
 
-#include <QFileInfo>
 #include <QScopeGuard>
 
 namespace {
@@ -136,7 +135,7 @@ bool mConvertDatabase::Convert_Travel(ErrorList &errors, const QString &backup)
                                      "aktualisiert werden."_s);
     }
     Database &business = *Session::current().business;
-    const QString name = QFileInfo(business.path()).fileName();
+    const QString name = business.name();
     logStep(u"begin database update (%1) ..."_s.arg(name));
     const bool done = runWithProgress(jobFor(business), [&](Progress &progress) {
         const WholeProgress whole(business, progress);

@@ -53,8 +53,9 @@ void mConvertDatabase::UpdateLand_13to14(OldDatabase &database)
             u"UPDATE LAND SET GueltigAb = '2010-01-01', GueltigBis = '2011-12-31', ISOCode = ?, Gruppe = ? "
             "WHERE Name = ?"_s,
             {code, continent, name});
-    database.run(u"UPDATE LAND SET Status = (Firma_id, Name) IN (SELECT Firma_id, VLand FROM TAGESPAUSCHALE "
-                 "UNION SELECT Firma_id, UELand FROM TAGESPAUSCHALE) AND Name <> IFNULL((SELECT FALand FROM "
+    database.run(u"UPDATE LAND SET Status = IFNULL((Firma_id, Name) IN (SELECT Firma_id, VLand FROM "
+                 "TAGESPAUSCHALE UNION SELECT Firma_id, UELand FROM TAGESPAUSCHALE), 0) AND Name <> "
+                 "IFNULL((SELECT FALand FROM "
                  "FIRMA WHERE _rowid = LAND.Firma_id), '')"_s);
 }
 

@@ -25,7 +25,7 @@ Rows OldDatabase::read(const QString &sql, const QVariantList &values)
 
 Rows OldDatabase::columnsOf(const QString &table)
 {
-    return read(u"PRAGMA table_info(%1)"_s.arg(table));
+    return read(u"PRAGMA table_info(%1)"_s.arg(quotedName(table)));
 }
 
 // None of a table that isn't there.
@@ -127,17 +127,22 @@ void OldDatabase::makePlain()
         makePlain(table);
 }
 
-void OldDatabase::makePlain(const QString &table)
+// Other programs may have tables of their own in the file.
+void OldDatabase::makePlain(const QString &name)
 {
-    for (const Rows::Row column : columnsOf(table)) {
-        const QString name = column.text(u"name"_s), type = column.text(u"type"_s);
+    const Rows columns = columnsOf(name);
+    if (!namesOf(columns).contains(u"_version"))
+        return;
+    const QString table = quotedName(name);
+    for (const Rows::Row each : columns) {
+        const QString column = quotedName(each.text(u"name"_s)), type = each.text(u"type"_s);
         if (sameText(type, u"BOOLEAN")) {
             run(u"UPDATE %1 SET %2 = lower(%2) IN ('true', 'wahr', 'ja') OR CAST(%2 AS INTEGER) <> 0 WHERE "
-                "%2 NOT IN (0, 1)"_s.arg(table, name));
+                "%2 NOT IN (0, 1)"_s.arg(table, column));
         } else if (sameText(type, u"DATE")) {
             run(u"UPDATE %1 SET %2 = substr(%2, 1, 10) WHERE length(%2) > 10 AND %2 GLOB '[0-9][0-9][0-9][0-9]-*'"_s
-                    .arg(table, name));
-            rewrite(table, name, plainDay, name + u" GLOB '*[0-9].*[0-9].*[0-9]*'"_s);
+                    .arg(table, column));
+            rewrite(table, column, plainDay, column + u" GLOB '*[0-9].*[0-9].*[0-9]*'"_s);
         }
     }
 }

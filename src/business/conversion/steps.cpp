@@ -47,10 +47,11 @@ const Step steps[] = {
                  u"Firma_id INTEGER, Source INTEGER, Source_id INTEGER, Position INTEGER, Name VARCHAR, "
                  "Depth INTEGER, Height INTEGER, Width INTEGER, Data BLOB, Preview BLOB, Comment VARCHAR"}},
      .columns = {{u"BUCHUNGSLISTE", u"KostenArt INTEGER"}},
-     .rows = {u"UPDATE BUCHUNGSLISTE SET KostenArt = CASE upper(substr(BuchungID, 1, 3)) WHEN 'UPE' THEN 3 "
-              "WHEN 'BEL' THEN 3 WHEN 'UPI' THEN 0 WHEN 'UPA' THEN 0 WHEN 'VPI' THEN 1 WHEN 'VPA' THEN 1 "
-              "WHEN 'KMP' THEN 2 WHEN 'KUR' THEN 4 + (Text LIKE '%Vorschuss%') WHEN 'ABZ' THEN 6 WHEN 'AUS' "
-              "THEN 7 ELSE IFNULL(KostenArt, 0) END"},
+     .rows =
+         {u"UPDATE BUCHUNGSLISTE SET KostenArt = CASE upper(substr(BuchungID, 1, 3)) WHEN 'UPE' THEN 3 "
+          "WHEN 'BEL' THEN 3 WHEN 'UPI' THEN 0 WHEN 'UPA' THEN 0 WHEN 'VPI' THEN 1 WHEN 'VPA' THEN 1 "
+          "WHEN 'KMP' THEN 2 WHEN 'KUR' THEN 4 + IFNULL(Text LIKE '%Vorschuss%', 0) WHEN 'ABZ' THEN 6 WHEN "
+          "'AUS' THEN 7 ELSE IFNULL(KostenArt, 0) END"},
      .types = {{u"BELEG", u"Datum DATE"},
                {u"BUCHUNGSLISTE", u"Datum DATE"},
                {u"TAGESPAUSCHALE", u"Datum DATE"},

@@ -47,14 +47,14 @@ bool mConvertDatabase::ValidateSchema_Business(ErrorList &errors, const ChooseBa
     const int version = SchemaVersion(*session.business);
     if (version == schemaVersion)
         return true;
-    const QFileInfo file(session.business->path());
     if (version < 1 || version > schemaVersion)
-        return refuse(errors, file.fileName(), version > schemaVersion);
+        return refuse(errors, session.business->name(), version > schemaVersion);
     const bool isLocal = !mOpenDatabase::databaseFile().isEmpty();
     if (!userAgrees(isLocal))
         return false;
     QString backup;
     if (isLocal) {
+        const QFileInfo file(session.business->path());
         backup = chooseBackup(file.absolutePath() + u"/Sicherheitskopie von "_s + file.fileName());
         if (backup.isEmpty())
             return false;

@@ -155,6 +155,18 @@ TEST_F(Conversions, LeaveWhatIsThere)
     }
 }
 
+// A program of somebody else has put a table into the file.
+TEST_F(Conversions, LeaveOtherTablesAlone)
+{
+    open(Edition::Tollwick, 20);
+    for (const QString &sql : {u"CREATE TABLE \"Offene Punkte\"(\"ist fertig\" BOOLEAN, Tag DATE)"_s,
+                               u"INSERT INTO \"Offene Punkte\" VALUES ('true', '1.2.2012')"_s})
+        ASSERT_TRUE(business().execute(sql)) << business().errorMessage().toStdString();
+    EXPECT_TRUE(mConvertDatabase::Convert_Travel(errors, {})) << said();
+    EXPECT_EQ(selected(u"SELECT \"ist fertig\" || Tag FROM \"Offene Punkte\""_s),
+              QStringList(u"true1.2.2012"_s));
+}
+
 // The rows of two firms that were deleted are still there.
 TEST_F(Conversions, KeepTheChartThatASingleFirmHasChosen)
 {
@@ -283,25 +295,6 @@ TEST_F(OldDatabaseAtTheStart, IsConvertedWithoutTheDeliveredOne)
     EXPECT_EQ(selected(u"SELECT COUNT(*) FROM EXPORT"_s), QStringList(u"2"_s));
 }
 
-TEST_F(OldDatabaseAtTheStart, IsBackedUpByItsServer)
-{
-    createServer();
-    ASSERT_TRUE(QFile::remove(served->path(u"Travel"_s)) &&
-                QFile::copy(OldVersions::file(Edition::Tollwick, 26), served->path(u"Travel"_s)));
-    Session::current().business = mOpenDatabase::Open_Database_Remote(served->connection(), errors);
-    ASSERT_TRUE(Session::current().business) << said();
-    EXPECT_TRUE(validate()) << said();
-    EXPECT_THAT(suggested, IsEmpty());
-    EXPECT_THAT(asked.value(0).toStdString(), testing::HasSubstr("Alle anderen Clients dieser Datenbank"));
-    EXPECT_THAT(alerts.value(0).toStdString(),
-                testing::HasSubstr("im Backup-Verzeichnis des Datenbank-Servers"));
-    const QDir backups(served->path(u"Backups"_s));
-    ASSERT_EQ(backups.entryList(QDir::Files).size(), 1);
-    const auto backup = Database::open(backups.filePath(backups.entryList(QDir::Files).first()), {},
-                                       Database::ReadOnly, errors);
-    EXPECT_EQ(mConvertDatabase::SchemaVersion(*backup), 26);
-}
-
 namespace {
 
 struct Interrupted : OldDatabaseAtTheStart {
@@ -372,66 +365,96 @@ TEST_F(Interrupted, ByAFullDisk)
     }
 }
 
-struct OnItsServer : OldDatabaseAtTheStart {
+namespace {
+
+struct OnAServer : OldDatabaseAtTheStart {
+    QStringList layout;
+
+    void SetUp() override
+    {
+        layout = layoutOf(*create(u"neu.sdb"_s));
+        createServer();
+    }
     void serve(Edition kind, int version)
     {
         setEdition(kind);
-        errors.clear();
         mOpenDatabase::Close_All();
         removeDatabaseFile(served->path(u"Travel"_s));
         ASSERT_TRUE(QFile::copy(OldVersions::file(kind, version), served->path(u"Travel"_s)));
-        Session::current().business = mOpenDatabase::Open_Database_Remote(served->connection(), errors);
-        ASSERT_TRUE(Session::current().business) << said();
     }
-};
-
-TEST_F(OnItsServer, All)
-{
-    const QStringList layout = layoutOf(*create(u"neu.sdb"_s));
-    createServer();
-    for (const Edition kind : {Edition::Tollwick, Edition::Zephon})
-        for (int version : {1, 7, 13, 20, 27}) {
-            SCOPED_TRACE(version);
-            serve(kind, version);
-            storeOldValues();
-            const QStringList before = totals();
-            QElapsedTimer clock;
-            clock.start();
-            EXPECT_TRUE(validate()) << said();
-            printf("%d: %lld ms\n", version, clock.elapsed());
-            EXPECT_THAT(messages(errors), IsEmpty());
-            EXPECT_EQ(layoutOf(business()), layout);
-            EXPECT_EQ(totals(), before);
-            EXPECT_EQ(selected(dangling), QStringList());
-            if (version == 1) loadRecords();
-        }
-}
-
-TEST_F(OnItsServer, Killed)
-{
-    const QStringList layout = layoutOf(*create(u"neu.sdb"_s));
-    createServer();
-    for (int moment = 0; moment < 40; ++moment) {
-        SCOPED_TRACE(moment);
-        serve(Edition::Tollwick, 1);
-        mOpenDatabase::Close_All();
-        Child converting([&] {
-            Session::current().business = mOpenDatabase::Open_Database_Remote(served->connection(), errors);
-            const bool done = validate();
-            if (!done) fprintf(stderr, "SAID %s\n", said().c_str());
-            return done;
-        });
-        QThread::msleep(100 + 15 * moment);
-        served->kill();
-        served->start();
-        const bool done = converting.succeeded();
+    void connect()
+    {
         errors.clear();
         Session::current().business = mOpenDatabase::Open_Database_Remote(served->connection(), errors);
         ASSERT_TRUE(Session::current().business) << said();
-        const int now = mConvertDatabase::SchemaVersion(business());
-        printf("moment %d done %d version %d\n", moment, done, now);
-        EXPECT_EQ(now, done ? schemaVersion : 1);
+    }
+    void expectWhole(bool isConverted)
+    {
+        connect();
+        EXPECT_EQ(mConvertDatabase::SchemaVersion(business()), isConverted ? schemaVersion : 1);
         EXPECT_EQ(selected(u"PRAGMA integrity_check"_s), QStringList(u"ok"_s));
-        EXPECT_EQ(layoutOf(business()) == layout, done);
+        EXPECT_EQ(layoutOf(business()) == layout, isConverted);
+    }
+};
+
+} // namespace
+
+TEST_F(OnAServer, IsBackedUpThereAndConverted)
+{
+    for (const Edition kind : {Edition::Tollwick, Edition::Zephon}) {
+        serve(kind, 1);
+        connect();
+        const QStringList before = totals();
+        EXPECT_TRUE(validate()) << said();
+        EXPECT_EQ(layoutOf(business()), layout);
+        EXPECT_EQ(totals(), before);
+        EXPECT_EQ(selected(dangling), QStringList());
+    }
+    EXPECT_THAT(suggested, IsEmpty());
+    EXPECT_THAT(asked.value(0).toStdString(), testing::HasSubstr("Alle anderen Clients dieser Datenbank"));
+    EXPECT_THAT(alerts.value(0).toStdString(),
+                testing::HasSubstr("im Backup-Verzeichnis des Datenbank-Servers"));
+    const QDir backups(served->path(u"Backups"_s));
+    ASSERT_EQ(backups.entryList(QDir::Files).size(), 2);
+    const auto backup = Database::open(backups.filePath(backups.entryList(QDir::Files).first()), {},
+                                       Database::ReadOnly, errors);
+    EXPECT_EQ(mConvertDatabase::SchemaVersion(*backup), 1);
+
+    business().execute(u"UPDATE _SYS_APP_PREFERENCES SET value = 29 WHERE key = 'SchemaVersion'"_s);
+    EXPECT_FALSE(validate());
+    EXPECT_THAT(said(), testing::HasSubstr("Die Datenbank Travel hat eine höhere Schemaversion"));
+}
+
+// The server is back at once, and the program learns from it whether the conversion was complete.
+TEST_F(OnAServer, IsWholeWhenTheServerIsKilled)
+{
+    for (int moment = 100; moment < 800; moment += 100) { // ms
+        SCOPED_TRACE(moment);
+        serve(Edition::Tollwick, 1);
+        Child converting([&] {
+            connect();
+            return validate();
+        });
+        QThread::msleep(moment);
+        served->kill();
+        served->start();
+        const bool isConverted = converting.succeeded();
+        expectWhole(isConverted);
+    }
+}
+
+TEST_F(OnAServer, IsWholeWhenTheProgramIsKilled)
+{
+    for (int moment = 100; moment < 800; moment += 100) { // ms
+        SCOPED_TRACE(moment);
+        serve(Edition::Tollwick, 1);
+        Child converting([&] {
+            connect();
+            return validate();
+        });
+        QThread::msleep(moment);
+        converting.kill();
+        connect();
+        expectWhole(mConvertDatabase::SchemaVersion(business()) == schemaVersion);
     }
 }

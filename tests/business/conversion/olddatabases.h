@@ -92,7 +92,7 @@ INSERT INTO BUCHUNGSLISTE (_version, Firma_id, Reise_id, Konto_id, ZeilenArt, Bu
     SummeSW)
     WITH v(c1, c2, c3, c4, c5) AS (VALUES
     (1, 1, 'upi1', 'true', 'Übernachtungskosten Arbeitnehmer/in'),
-    (1, 4, 'KUR2', 'false', 'Erhaltener Vorschuss'), (1, 4, 'KUR3', 'false', 'Kürzung Frühstück'),
+    (1, 4, 'KUR2', 'false', 'Erhaltener Vorschuss'), (1, 4, 'KUR3', 'false', NULL),
     (2, 3, 'BEL4', 'true', 'Porto''s, BelegNr. 5'), (9, 2, 'ABZ5', 'true', 'Sachbezug Frühstück'),
     (2, 2, 'XYZ6', NULL, ''))
     SELECT 1, _rowid, c1, 1, c2, c3, c4, '2012-12-31 00:00:00', c5, 1000 FROM FIRMA, v;
@@ -137,6 +137,7 @@ constexpr Later contentLater[] = {
     {9, "INSERT INTO SMTPSERVER (SecureTransfer) VALUES (1), (0), (NULL)"},
     {9, "INSERT INTO MAIL (Firma_id, Subject, Source) VALUES (1, 'Spesen', 12)"},
     {9, "CREATE TABLE EMAIL_ATTACHMENT(_rowid INTEGER PRIMARY KEY, Mail_id INTEGER)"},
+    {13, "UPDATE TAGESPAUSCHALE SET UELand = NULL WHERE Reise_id = 1"},
     {14, "INSERT INTO KONTO (Firma_id, System, Typ, Bezeichnung) SELECT _rowid, 1, 0, 'Verpflegung Hotel' FROM FIRMA"},
     {14, "INSERT INTO BELEG (Firma_id, Source, Source_id, Text) SELECT _rowid, 12, 2, 'Verpflegung Hotel' FROM FIRMA"},
     {14, "INSERT INTO LAND (Firma_id, Land_id, Name) VALUES (1, 12, 'Chile')"},

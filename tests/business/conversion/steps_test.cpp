@@ -146,9 +146,10 @@ constexpr Held held[] = {
 
     {14, Both, "SELECT ZielLandID FROM REISE WHERE Firma_id = 2", "0\n1\n0"},
     {14, Both, "SELECT Art FROM BUCHUNGSLISTE WHERE Firma_id = 2",
-     "Übernachtungskosten\nzu verrechnender Vorschuss\nKürzung Frühstück\nPorto's\nSachbezug Frühstück\n"},
+     "Übernachtungskosten\nzu verrechnender Vorschuss\n\nPorto's\nSachbezug Frühstück\n"},
     {14, Both, "SELECT Name FROM LAND WHERE Firma_id = 2 AND Status",
      "Ägypten\n Chile\nUSA (New York Staat, Los Angeles)"},
+    {14, Both, "SELECT DISTINCT Status FROM LAND WHERE Name = 'Mali'", "0"},
     {14, Both,
      "SELECT ISOCode || Gruppe || GueltigAb || GueltigBis FROM LAND WHERE Firma_id = 2 AND ISOCode <> ''",
      "PL12010-01-012011-12-31"},
