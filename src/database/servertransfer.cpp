@@ -94,14 +94,14 @@ bool serverTransfer::download(CubeSQLServer &server, const QString &database, co
     const qint64 size = sizeOf(server, database);
     if (size == 0)
         return fail(errors, downloadFailed + u'!');
-    const auto failed = [&] { return fail(errors, downloadFailed + u": "_s + server.errorMessage()); };
-    if (!server.execute(u"DOWNLOAD DATABASE "_s + quotedText(database)))
-        return failed();
     NewDatabaseFile target(path, server, errors);
     const auto file = mFileSystem::CreateBinaryFile(target.path(), errors);
     if (!file || !file->setPermissions(QFile::ReadOwner | QFile::WriteOwner))
         return fail(errors,
                     u"Die Datei '%1' konnte nicht erstellt werden!"_s.arg(QFileInfo(path).fileName()));
+    const auto failed = [&] { return fail(errors, downloadFailed + u": "_s + server.errorMessage()); };
+    if (!server.execute(u"DOWNLOAD DATABASE "_s + quotedText(database))) // it begins to send at once
+        return failed();
     const auto notWritten = [&] {
         return fail(errors, u"Die Datei '%1' konnte nicht vollständig geschrieben werden!"_s.arg(
                                 QFileInfo(path).fileName()));

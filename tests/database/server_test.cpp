@@ -128,6 +128,10 @@ TEST_F(Server, SendsAndReceivesWholeDatabases)
     EXPECT_TRUE(serverTransfer::remove(*server, u"Jan's.sdb"_s, errors)) << said();
     EXPECT_THAT(databases(), ElementsAre(u"Travel"_s));
     EXPECT_FALSE(serverTransfer::download(*server, u"Jan's.sdb"_s, path(u"none.sdb"_s), errors));
+
+    // What the server goes on with is no answer to the next question.
+    EXPECT_FALSE(serverTransfer::download(*server, u"Travel"_s, path(u"none/none.sdb"_s), errors));
+    EXPECT_THAT(databases(), ElementsAre(u"Travel"_s));
 }
 
 // Its copy is encrypted too, with the key of this computer.
@@ -204,7 +208,7 @@ TEST_F(Server, TakesTheSameNameFromOneClientOnly)
         EXPECT_TRUE(client->execute(u"UPLOAD DATABASE 'Neu'"_s) && client->sendChunk("eins"));
     EXPECT_TRUE(other->sendChunk("zwei") && other->sendEndOfChunks());
     EXPECT_FALSE(server->sendEndOfChunks());
-    for (const char *name : {"x-wal", ".x", "a/b", "../x", "", "Travel"})
+    for (const char *name : {"x-wal", ".x", "a/b", "../x", "", "Travel", "Backups"})
         EXPECT_FALSE(server->execute(u"UPLOAD DATABASE '%1'"_s.arg(QLatin1StringView(name)))) << name;
     QFile stored(served->path(u"Neu"_s));
     ASSERT_TRUE(stored.open(QIODevice::ReadOnly));

@@ -116,7 +116,7 @@ QString ServedFolder::temporaryFile() const
 bool ServedFolder::add(const QString &file, const QString &database, ErrorList &errors)
 {
     if (database != QFileInfo(database).fileName() || database.isEmpty() || database.startsWith(u'.') ||
-        isCompanion(database) || QFileInfo::exists(m_path + u'/' + database))
+        database == backupsFolder || isCompanion(database) || QFileInfo::exists(m_path + u'/' + database))
         return fail(errors, u"Der Server nimmt keine Datenbank mit dem Namen '%1' an!"_s.arg(database));
     return file.isEmpty() || QFile::rename(file, m_path + u'/' + database) ||
            fail(errors, u"Der Server konnte die Datenbank nicht speichern!"_s);
