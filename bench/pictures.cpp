@@ -1,5 +1,6 @@
 // The library with 2,000 pictures of 200 kB: its first screen is to be there within 100 ms, and it scrolls
-// without a pause, by a screen after the other that was not seen before.
+// without a pause, by one screen after the other. Beside them how long a photo of 24 megapixels takes until
+// it can be stored; the user sees that.
 #include "business/masterdata/media.h"
 #include "firm.h"
 #include "views/masterdata/bildverwaltung.h"

@@ -15,6 +15,7 @@ wBildBearbeiten::wBildBearbeiten(const EditorCall &call) : RecordEditor(call, u"
     for (bTextField *shown : {&EFBreite, &EFHoehe, &EFFarbtiefe})
         shown->Disable();
     PBLoad.NewAction = [this] { choosePicture(); };
+    onlyShow({&PBLoad, &Ansicht.BBScale});
     Ansicht.CVSGrafik.setAcceptDrops(true);
     Ansicht.CVSGrafik.NewDragEnter = [](const QMimeData &data) { return data.hasImage() || data.hasUrls(); };
     Ansicht.CVSGrafik.NewDropObject = [this](const QMimeData &data) { drop(data); };

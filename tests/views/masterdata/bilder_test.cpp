@@ -150,6 +150,15 @@ TEST_F(PictureLibrary, ShowsPreviewsAndKeepsThoseForAllFirms)
     EXPECT_EQ(preview(0), QColor(Qt::green));
     {
         const InModal<wBildBearbeiten> editor([&](wBildBearbeiten &window) {
+            chooseFile = [](const FileQuestion &) { return QString(); };
+            window.PBLoad.click();
+            window.close();
+            EXPECT_TRUE(asked().isEmpty()); // nothing was changed
+        });
+        command(u"RecordEdit"_s);
+    }
+    {
+        const InModal<wBildBearbeiten> editor([&](wBildBearbeiten &window) {
             window.PBOK.click();
             EXPECT_EQ(messages().value(2), u"Das Bild konnte nicht gesichert werden!"_s);
             window.EFName.setText(u"Zweites"_s);
