@@ -8,6 +8,8 @@
 
 #include <QHeaderView>
 #include <QPainter>
+#include <QStyleOptionButton>
+#include <QStylePainter>
 
 using mOpenDatabase::cRecentItem;
 using mOpenDatabase::RecentItemType;
@@ -72,6 +74,18 @@ void fillHelpMenu(QMenu &menu)
 
 } // namespace
 
+void StartButton::paintEvent(QPaintEvent *)
+{
+    QStylePainter painter(this);
+    QStyleOptionButton option;
+    initStyleOption(&option);
+    painter.drawControl(QStyle::CE_PushButtonBevel, option);
+    const QRect picture(16, 0, iconSize().width(), height());
+    icon().paint(&painter, picture, Qt::AlignCenter, isEnabled() ? QIcon::Normal : QIcon::Disabled);
+    painter.drawItemText(rect().adjusted(picture.right() + 10, 0, 0, 0), Qt::AlignVCenter, palette(),
+                         isEnabled(), caption(), QPalette::ButtonText);
+}
+
 wOpenDatabaseNT::wOpenDatabaseNT(bool autoReopen)
     : cWindowModal(u"Willkommen"_s),
       STVersion(GetAppVersionString())
@@ -114,6 +128,9 @@ wOpenDatabaseNT::wOpenDatabaseNT(bool autoReopen)
 
     const auto newest = mOpenDatabase::GetNewestRecentItem();
     SBCTop.SelectButton(newest && newest->type == RecentItemType::Remote ? 1 : 0);
+    if (!newest)
+        BBCreateNew.setFocus();
+    returnIsTab = false; // it pushes the button that has the focus
 }
 
 void wOpenDatabaseNT::prepareChoices()
@@ -140,6 +157,7 @@ void wOpenDatabaseNT::prepareList()
     LBRecentItems.setMultiple(false);
     LBRecentItems.setRowHeight(recentRowHeight);
     LBRecentItems.gridLines = false;
+    LBRecentItems.missing = u"Noch keine Datenbank geöffnet"_s;
     LBRecentItems.setToolTip(u"Liste der zuletzt verwendeten Datenbanken"_s);
     LBRecentItems.NewCellTextPaint = [this](QPainter &painter, QRect place, int row, int) {
         paintRecentItem(painter, place, items[row], LBRecentItems.isMarked(row));

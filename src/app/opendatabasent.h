@@ -7,6 +7,15 @@
 #include "ui/segments.h"
 #include "ui/window.h"
 
+// Icons and texts of several such buttons, one above the other, stand in line.
+class StartButton : public bBevelButton {
+public:
+    using bBevelButton::bBevelButton;
+
+protected:
+    void paintEvent(QPaintEvent *event) override;
+};
+
 class wOpenDatabaseNT : public cWindowModal {
 public:
     explicit wOpenDatabaseNT(bool autoReopen);
@@ -14,10 +23,10 @@ public:
     mOpenDatabase::StartChoice choose();
 
     bLabel CVSIcon1, STAppName, STVersion;
-    bBevelButton BBOpenLocal{u"Datenbank öffnen ..."_s};
-    bBevelButton BBCreateNew{u"Neue Datenbank anlegen ..."_s};
-    bBevelButton BBOpenRemote{u"Mit cubeSQL-Server verbinden ..."_s};
-    bBevelButton BBOpenDoc{u"Hilfe und Informationen"_s};
+    StartButton BBOpenLocal{u"Datenbank öffnen ..."_s};
+    StartButton BBCreateNew{u"Neue Datenbank anlegen ..."_s};
+    StartButton BBOpenRemote{u"Mit cubeSQL-Server verbinden ..."_s};
+    StartButton BBOpenDoc{u"Hilfe und Informationen"_s};
     cSegmentButtonContainer SBCTop; // local files, or databases of servers
     RecordRows<mOpenDatabase::cRecentItem> items;
     bListbox LBRecentItems{items};

@@ -36,6 +36,7 @@ DetailList::DetailList()
     LBDetail.setFrameShape(QFrame::NoFrame);
     LBDetail.sortable = false;
     LBDetail.gridLines = false;
+    LBDetail.missing = u"Nichts ausgewählt"_s;
     QPalette plain = LBDetail.palette();
     plain.setColor(QPalette::AlternateBase, plain.color(QPalette::Base));
     LBDetail.setPalette(plain);

@@ -22,6 +22,8 @@ ListPageBase::ListPageBase(const PageCall &call, std::unique_ptr<ListRows> rows)
                   many ? Some : One, 1});
     commands.add({cmd_update, u"Aktualisieren"_s, Always, [this] { load(); }, {}, {}, 2});
 
+    if (!kind().noun.many.isEmpty())
+        LBBrowser.missing = u"Keine "_s + kind().noun.many;
     LBBrowser.setFrameShape(QFrame::NoFrame);
     LBBrowser.NewChange.also([this] { selectionChanged(); });
     LBBrowser.NewGotFocus = [this] {

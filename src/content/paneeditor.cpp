@@ -20,13 +20,11 @@ void showAsWarning(bLabel &label)
     label.setPalette(warning);
 }
 
-PaneChooser::PaneChooser(const QString &iconName)
+PaneChooser::PaneChooser()
 {
-    m_rows.setColumns({{{.name = u"Bereich"_s, .width = u"1*"_s}, [iconName](const NamedPane &row) {
+    m_rows.setColumns({{{.name = u"Bereich"_s, .width = u"1*"_s}, [](const NamedPane &row) {
                             Cell cell(row.name);
                             cell.bold = !row.pane;
-                            if (row.pane)
-                                cell.icon = icon(iconName);
                             return cell;
                         }}});
     LBBereich.reloadColumns();
@@ -34,7 +32,7 @@ PaneChooser::PaneChooser(const QString &iconName)
     LBBereich.requiresSelection = true;
     LBBereich.sortable = false;
     LBBereich.gridLines = false;
-    LBBereich.setRowHeight(23);
+    LBBereich.setRowHeight(24);
     chars(LBBereich, 19);
     LBBereich.NewChange = [this] { choose(LBBereich.ListIndex()); };
     PBPrevious.NewAction = [this] { LBBereich.setListIndex(next(LBBereich.ListIndex(), -1)); };
@@ -46,7 +44,7 @@ PaneChooser::PaneChooser(const QString &iconName)
     showAsWarning(TAInfo);
     m_left.setLayout(flush(column({fill(LBBereich)})));
     addBelowList(TAInfo);
-    setLayout(flush(row({m_left, fill(m_panes)})));
+    setLayout(flush(row({m_left, space(8), fill(m_panes)})));
 }
 
 void PaneChooser::addBelowList(QWidget &control)

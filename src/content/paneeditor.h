@@ -44,7 +44,7 @@ struct NamedPane {
 // next one from any field.
 class PaneChooser : public cContainerControl {
 public:
-    explicit PaneChooser(const QString &iconName = u"view-form"_s);
+    PaneChooser();
     void add(const NamedPane &pane);
 
     void showRecord(); // in the pane that is shown; at first in the first one

@@ -58,12 +58,23 @@ wContentWindow::wContentWindow(const iQueryContext &context, const cPropertyList
     });
     createCommands();
     showStatusPane();
-    resize(QSize(1280, 800).boundedTo(screen()->availableSize()));
+    resize(QSize(1440, 1000).boundedTo(screen()->availableSize()));
     SetPropertys(pList->name);
+    if (!pList->HasKey(u"Left"_s))
+        placeFirst();
     m_split.setPosition(pList->GetInteger(u"NaviSP_Position"_s, 216)); // the areas get it when they are shown
     m_split.NewSplitterMoved = [this] { pList->SetInteger(u"NaviSP_Position"_s, m_split.Position()); };
     UpdateFirm();
     openWindows().append(this);
+}
+
+// In the middle of the screen, together with the filter palette where that has room beside it.
+void wContentWindow::placeFirst()
+{
+    constexpr int palette = 310;
+    const QRect room = screen()->availableGeometry();
+    const int both = width() + (width() + palette <= room.width() ? palette : 0);
+    FitWindowIntoRealScreens({room.center() - QPoint(both, height()) / 2, size()});
 }
 
 wContentWindow::~wContentWindow()

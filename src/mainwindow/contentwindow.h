@@ -81,6 +81,7 @@ protected:
     bool event(QEvent *event) override;
 
 private:
+    void placeFirst();
     void createCommands();
     void fillWhenOpened(const QString &command, QMenu &menu, void (cContentViewContainer::*fill)(QMenu &));
     void syncCommands();

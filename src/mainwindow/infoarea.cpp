@@ -49,7 +49,7 @@ void cInfoArea::createButtons()
     SplitterMover.NewMouseDragDelta = [this](QPoint moved) { NewSplitterPositionLive(moved.x()); };
     placeMember(SplitterMover);
     buttons->addWidget(&SplitterMover);
-    m_bar.setFixedHeight(24);
+    m_bar.setFixedHeight(26);
 }
 
 void cInfoArea::useSettings(std::shared_ptr<cPropertyList> settings)

@@ -1,6 +1,7 @@
 #include "mainwindow/sourcelist.h"
 
 #include "ui/longtext.h"
+#include "ui/style.h"
 
 #include <QHeaderView>
 #include <QPainter>
@@ -24,7 +25,7 @@ void paintArrow(QPainter &painter, QPointF centre, bool open)
 }
 
 // At the right end of the room, which it takes away.
-void paintBadge(QPainter &painter, QRect &room, int count, const QColor &colour)
+void paintBadge(QPainter &painter, QRect &room, int count, const QColor &colour, const QColor &text)
 {
     const QString number = QString::number(count);
     const int width = std::max(20, painter.fontMetrics().horizontalAdvance(number) + 12);
@@ -32,7 +33,7 @@ void paintBadge(QPainter &painter, QRect &room, int count, const QColor &colour)
     painter.setPen(Qt::NoPen);
     painter.setBrush(colour);
     painter.drawRoundedRect(bubble, 8, 8);
-    painter.setPen(Qt::white);
+    painter.setPen(text);
     painter.drawText(bubble, Qt::AlignCenter, number);
     room.setRight(bubble.left() - 6);
 }
@@ -72,7 +73,7 @@ void SourceList::paintRow(QPainter &painter, QRect place, int number) const
     painter.fillRect(place, palette().base());
     if (selected) {
         QColor mark = palette().color(QPalette::Highlight);
-        mark.setAlphaF(marked ? 1 : .18);
+        mark.setAlphaF(marked ? 1 : systemIsDark() ? .36 : .18);
         painter.setPen(Qt::NoPen);
         painter.setBrush(mark);
         painter.drawRoundedRect(place.adjusted(6, 1, -6, -1), 4, 4);
@@ -92,7 +93,12 @@ void SourceList::paintRow(QPainter &painter, QRect place, int number) const
         QFont small = heavier(font);
         small.setPixelSize(11);
         painter.setFont(small);
-        paintBadge(painter, room, count, isActiveWindow() ? QColor(0xd9363e) : QColor(0x999999));
+        const QColor accent =
+            palette().color(isActiveWindow() ? QPalette::Highlight : QPalette::PlaceholderText);
+        const QColor onAccent =
+            palette().color(isActiveWindow() ? QPalette::HighlightedText : QPalette::Base);
+        marked ? paintBadge(painter, room, count, onAccent, accent)
+               : paintBadge(painter, room, count, accent, onAccent);
     }
     painter.setFont(font);
     painter.setPen(palette().color(marked ? QPalette::HighlightedText : QPalette::Text));

@@ -64,12 +64,19 @@ public:
           m_typed(choice.currentText()),
           m_chosen(choice.currentIndex())
     {
+        if (const QLineEdit *field = choice.lineEdit()) {
+            m_place = field->cursorPosition();
+            m_selected =
+                field->selectionStart() == m_place ? -field->selectionLength() : field->selectionLength();
+        }
     }
     ~Filling()
     {
         m_choice.setCurrentIndex(m_chosen);
-        if (m_choice.isEditable())
-            m_choice.setEditText(m_typed);
+        if (QLineEdit *field = m_choice.lineEdit()) {
+            field->setText(m_typed); // which leads to its end
+            field->setSelection(m_place - m_selected, m_selected);
+        }
         m_choice.m_told = m_choice.ListIndex();
         // The rows decide the size that it wants, not the one that the layout has given it.
         m_choice.setSizeAdjustPolicy(AdjustToContents);
@@ -96,6 +103,7 @@ private:
     const QSignalBlocker m_quiet, m_quietField;
     const QString m_typed;
     int m_chosen;
+    int m_place = 0, m_selected = 0; // the cursor, and how much before it
 };
 
 void RowChoice::SetList(const cMenuList &rows)

@@ -136,10 +136,24 @@ void bLabel::paintEvent(QPaintEvent *event)
 
 bPushButton::bPushButton(const QString &caption) : Captioned(caption)
 {
-    connect(this, &QPushButton::clicked, this, [this] { action(); });
+    connect(this, &QPushButton::clicked, this, [this] {
+        auto *holder = isDefault() ? dynamic_cast<cWindow *>(window()) : nullptr;
+        const auto act = [alive = QPointer(this)] {
+            if (alive)
+                alive->action();
+        };
+        holder ? holder->afterEntry(act) : act();
+    });
 }
 
 bPushButton::~bPushButton() = default;
+
+// A click on it leaves the focus in the field, where the user goes on when what he entered was refused.
+void bPushButton::setDefault(bool isDefault)
+{
+    Captioned::setDefault(isDefault);
+    setFocusPolicy(isDefault ? Qt::TabFocus : Qt::StrongFocus);
+}
 
 bool bPushButton::keyDown(const Key &key)
 {

@@ -76,6 +76,7 @@ public:
 
     // Return pushes the button that has the focus, else the default one of the window (setDefault); Escape
     // the one that cancels.
+    void setDefault(bool isDefault);
     void setCancel(bool cancel) { m_cancel = cancel; }
     bool isCancel() const { return m_cancel; }
 

@@ -27,6 +27,7 @@ public:
     bool sortable = true;            // by a click on a heading
     bool gridLines = true;
     bool pressAndHold = false; // opens the context menu
+    QString missing;           // what an empty list says: u"Keine Reisen"_s
 
     // Rows are numbered as they are shown, columns as they are described.
     Event<void()> NewChange;     // of the selection, and after each reload

@@ -108,7 +108,6 @@ static QColor rowShade(const QPalette &colours, double share)
     return {mix(text.red(), base.red()), mix(text.green(), base.green()), mix(text.blue(), base.blue())};
 }
 
-// The stripes go on below the last row.
 void bListbox::paintEvent(QPaintEvent *event)
 {
     QPainter painter(viewport());
@@ -118,8 +117,14 @@ void bListbox::paintEvent(QPaintEvent *event)
     Qt::Orientations grid;
     grid.setFlag(Qt::Vertical, gridLines && Settings::GridlinesVertical());
     grid.setFlag(Qt::Horizontal, gridLines && Settings::GridlinesHorizontal());
-    for (int row = (event->rect().top() + offset) / height; top(row) <= event->rect().bottom(); ++row)
+    const int seen = std::min(ListCount(), (event->rect().bottom() + offset) / height + 1);
+    for (int row = (event->rect().top() + offset) / height; row < seen; ++row)
         paintRow(painter, QRect(0, top(row), viewport()->width(), height), row, grid);
+    if (ListCount() == 0) {
+        painter.setPen(palette().color(QPalette::PlaceholderText));
+        painter.drawText(viewport()->rect().adjusted(cellMargin, 0, -cellMargin, 0),
+                         int(Qt::AlignCenter) | Qt::TextWordWrap, missing);
+    }
     if (m_dropRow >= 0) {
         painter.setPen(QPen(palette().color(QPalette::Highlight), 2));
         painter.drawLine(0, top(m_dropRow), viewport()->width(), top(m_dropRow));
@@ -136,12 +141,12 @@ void bListbox::currentChanged(const QModelIndex &now, const QModelIndex &before)
 void bListbox::paintRow(QPainter &painter, QRect line, int row, Qt::Orientations grid)
 {
     // Asked once a row: among thousands of selected rows each answer takes its time.
-    const bool exists = row < ListCount(), selected = exists && Selected(row);
+    const bool selected = Selected(row);
     painter.fillRect(line, !selected ? palette().color(row % 2 ? QPalette::Base : QPalette::AlternateBase)
                            : QTableView::hasFocus() ? palette().color(QPalette::Highlight)
                                                     : rowShade(palette(), .25));
     const int last = columnAt(horizontalHeader()->length() - horizontalHeader()->offset() - 1);
-    for (int column = 0; exists && column < m_model->columnCount(); ++column) {
+    for (int column = 0; column < m_model->columnCount(); ++column) {
         const QRect rect(columnViewportPosition(column), line.top(), columnWidth(column), line.height());
         if (isColumnHidden(column) || !rect.intersects(viewport()->rect()))
             continue;
@@ -153,7 +158,7 @@ void bListbox::paintRow(QPainter &painter, QRect line, int row, Qt::Orientations
         if (grid & Qt::Horizontal)
             painter.drawLine(rect.bottomLeft(), rect.bottomRight());
     }
-    if (exists && !selected && QTableView::hasFocus() && row == currentRow()) {
+    if (!selected && QTableView::hasFocus() && row == currentRow()) {
         painter.setPen(palette().color(QPalette::Highlight));
         painter.drawRect(line.adjusted(0, 0, -1, -1));
     }
@@ -183,8 +188,9 @@ void bListbox::paintCell(QPainter &painter, QRect rect, Place place, const Cell 
     if (cell.text.isEmpty() || room.width() <= 0)
         return;
     constexpr Qt::Alignment sides[] = {Qt::AlignLeft, Qt::AlignHCenter, Qt::AlignRight, Qt::AlignLeft};
+    const auto fitted = cell.keepsEnd ? withoutMiddle : elidedText;
     painter.drawText(room, int(sides[int(alignment)] | Qt::AlignVCenter) | Qt::TextSingleLine,
-                     elidedText(painter.fontMetrics(), cell.text, room.width()));
+                     fitted(painter.fontMetrics(), cell.text, room.width()));
 }
 
 // The arrow of a folder, the check box and the icon. The text begins at the place that is returned.

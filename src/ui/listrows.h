@@ -44,7 +44,8 @@ struct Cell {
     bool underline = false;
     QColor colour; // of the text
     QColor background;
-    bool inert = false; // looks the same when its row is selected
+    bool inert = false;    // looks the same when its row is selected
+    bool keepsEnd = false; // a long text loses its middle
 
     QString plainText() const
     {

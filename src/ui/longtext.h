@@ -16,4 +16,11 @@ inline QString elidedText(const QFontMetrics &metrics, const QString &text, int 
     return metrics.elidedText(beginningOf(text, width), Qt::ElideRight, width);
 }
 
+// What stands at the end is what tells it from others, as a number plate does.
+inline QString withoutMiddle(const QFontMetrics &metrics, const QString &text, int width)
+{
+    const QString both = text.size() > 2 * width ? text.left(width) + text.right(width) : text;
+    return metrics.elidedText(both, Qt::ElideMiddle, width);
+}
+
 constexpr int widestText = 10'000; // no screen is wider

@@ -109,7 +109,7 @@ void cMessageDialog::answer(Answer answer)
 }
 
 wErrorDialog::wErrorDialog(const ErrorList &errors)
-    : STMessage(errors.isEmpty() ? QString() : errors.last().msg, 521, 160)
+    : STMessage(errors.isEmpty() ? QString() : errors.last().msg, 521, 160, errors.size() > 1)
 {
     TADetails.Disable();
     TADetails.setMinimumHeight(180);

@@ -170,6 +170,16 @@ void cWindow::takeEntry()
         field->setFocus();
 }
 
+void cWindow::afterEntry(const std::function<void()> &act)
+{
+    const QPointer<QWidget> alive(this), field = focusWidget();
+    if (!commit() || !alive)
+        return;
+    act();
+    if (alive && isVisible() && field && !focusWidget())
+        field->setFocus();
+}
+
 bool cWindow::closeToQuit()
 {
     m_quitting = true;
@@ -220,6 +230,8 @@ void cWindow::setVisible(bool visible)
         NewOpen();
         if (!focusWidget())
             focusFirstField();
+        if (windowType() == Qt::Window && !testAttribute(Qt::WA_Moved))
+            CenterWindowIntoRealScreens();
     }
     Controlled::setVisible(visible);
 }
@@ -234,13 +246,12 @@ bool cWindow::pushButtonOf(const QKeyEvent &event)
         auto *button = dynamic_cast<bPushButton *>(inside);
         if (!button || !button->isVisible() || !(key.isReturn() ? button->isDefault() : button->isCancel()))
             continue;
-        const QPointer<QWidget> alive(button), field = focusWidget();
-        if (event.isAutoRepeat() || (key.isReturn() && !commit()))
-            return true;
-        if (alive)
-            button->click();
-        if (alive && isVisible() && field && !focusWidget())
-            field->setFocus();
+        const auto push = [alive = QPointer(button)] {
+            if (alive)
+                alive->click();
+        };
+        if (!event.isAutoRepeat())
+            key.isReturn() ? afterEntry(push) : push();
         return true;
     }
     return false;

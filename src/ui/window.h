@@ -35,7 +35,8 @@ public:
     // Ends the entry in the field that has the focus, as if it was left. False: the field insists on another
     // entry and took the focus back.
     bool commit();
-    void takeEntry(); // the same, and the user goes on in the field
+    void takeEntry();                                  // the same, and the user goes on in the field
+    void afterEntry(const std::function<void()> &act); // and there too, when the window stays open
 
     bool closeToQuit(); // close() for the end of the program, which the question learns
     void dismiss();     // closes without the question: it was saved or can't go on

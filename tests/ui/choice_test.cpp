@@ -62,6 +62,20 @@ TEST(PopupMenu, FillingSelectsNothingAndTellsNothing)
     EXPECT_TRUE(window.log.isEmpty());
 }
 
+TEST(ComboBox, FillingLeavesTheCursorWhereItWas)
+{
+    ChoiceWindow<bComboBox> window(kinds);
+    auto &field = dynamic_cast<bTextField &>(*window.CHOne.lineEdit());
+    window.CHOne.setText(u"Vertrieb Außendienst Süd"_s);
+    field.setCursorPosition(0);
+    window.CHOne.SetList(currencies);
+    EXPECT_EQ(field.cursorPosition(), 0); // a narrow field shows the beginning
+    field.setSelection(20, -11);
+    window.CHOne.AddRow(u"USD"_s);
+    EXPECT_EQ(field.cursorPosition(), 9);
+    EXPECT_EQ(field.selectedText(), u"Außendienst"_s);
+}
+
 TEST(PopupMenu, RowsCanBeInsertedBeforeTheChosenOne)
 {
     ChoiceWindow<bPopupMenu> window(kinds);

@@ -57,6 +57,21 @@ protected:
 
 } // namespace
 
+TEST_F(Windows, AClickOnTheDefaultButtonEndsTheEntryAndLeavesTheUserInHisField)
+{
+    cEditAdresse window;
+    window.show();
+    window.EFName.setFocus();
+    type(window, u"Rot"_s);
+    click(window.PBOk);
+    EXPECT_THAT(window.log, ElementsAre(u"name Rot"_s, u"ok"_s));
+    EXPECT_TRUE(window.EFName.hasFocus()); // what he entered was refused
+    type(window, u"h"_s);
+    EXPECT_EQ(window.EFName.text(), u"Roth"_s);
+    window.PBOk.setFocus(Qt::TabFocusReason);
+    EXPECT_TRUE(window.PBOk.hasFocus());
+}
+
 TEST_F(Windows, MoveOnByTheKeysThatTheUserChose)
 {
     cEditAdresse window;

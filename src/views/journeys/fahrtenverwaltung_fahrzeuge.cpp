@@ -6,8 +6,9 @@
 static Cell vehicleCell(const cFahrzeug &vehicle)
 {
     Cell cell(joinParts({vehicle.typ, vehicle.kennzeichen}));
+    cell.keepsEnd = true;
     if (vehicle.historisch || vehicle.isNew())
-        cell.colour = Qt::gray;
+        cell.colour = QGuiApplication::palette().color(QPalette::PlaceholderText);
     return cell;
 }
 

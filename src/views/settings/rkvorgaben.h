@@ -19,7 +19,7 @@ private:
     cVorgaben m_stored; // as they are without the user's changes
 
 public:
-    PaneChooser panes{u"configure"_s};
+    PaneChooser panes;
     cEditAllgemeinFB AllgemeinFB{*this};
     cEditBerichtFB BerichtFB{*this};
     cEditAllgemeinRK AllgemeinRK{*this};

@@ -8,7 +8,7 @@ class wVoreinstellungen : public EditWindow {
 public:
     wVoreinstellungen();
 
-    PaneChooser panes{u"configure"_s};
+    PaneChooser panes;
     cPrefPaneAllgemein Allgemein;
     cPrefPaneEingabedialoge Eingabedialoge;
     cPrefPaneListendarstellung Listendarstellung;

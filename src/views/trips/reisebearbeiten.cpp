@@ -16,9 +16,7 @@ wReiseBearbeiten::wReiseBearbeiten(const EditorCall &call) : PaneEditor(call, u"
               {u"Tagesangaben"_s, Tagesangaben},
               {u"Vorschuss"_s, Vorschuss},
               {u"Grundlagen"_s, Grundlagen},
-              {u"Reisebericht"_s, Bericht}},
-             column({row({atLeast(STAuszahlung, 19), fill(STHinweise)}),
-                     row({CBOKundWeiter, stretch(), PBCancel, PBOK})}));
+              {u"Reisebericht"_s, Bericht}});
     Daten.NewArt = [this](int art) {
         for (EditorPaneBase *pane :
              std::initializer_list<EditorPaneBase *>{&Fahrzeugdaten, &Tagesangaben, &Grundlagen})
@@ -27,15 +25,15 @@ wReiseBearbeiten::wReiseBearbeiten(const EditorCall &call) : PaneEditor(call, u"
     PBCancel.setCancel(false); // Escape enters today and now
     setResizable();
     resize(960, 620);
-    STAuszahlung.setAlignment(Qt::AlignTop);
-    STHinweise.setWrapping(true);
-    STHinweise.setAlignment(Qt::AlignTop);
-    STHinweise.setMinimumHeight(3 * fontMetrics().lineSpacing()); // so that panes stay where they are
-    showAsWarning(STHinweise);
     m_pause.setSingleShot(true);
     m_pause.setInterval(200);
     m_pause.callOnTimeout(this, [this] { showAuszahlung(); });
     connect(qApp, &QApplication::focusChanged, &m_pause, [this] { m_pause.start(); }); // a field was left
+    for (bLabel *text : {&STAuszahlung, &STHinweise}) {
+        text->setWrapping(true);
+        panes.addBelowList(*text);
+    }
+    STHinweise.hide();
     panes.addBelowList(PBAttachment);
     onlyShow({&PBAttachment, &Daten.Strecke.CVBRoute, &Daten.CVBFahrplanAuskunft});
     PBAttachment.NewAction = [this] {
@@ -55,8 +53,7 @@ bool wReiseBearbeiten::loadRecord(RowId id, ErrorList &errors)
 {
     if (!PaneEditor::loadRecord(id, errors))
         return false;
-    for (bLabel *label : {&STAuszahlung, &STHinweise})
-        label->setVisible(record().status != cReise::Exportiert); // which has been paid
+    STAuszahlung.setVisible(record().status != cReise::Exportiert); // which has been paid
     if (record().status == cReise::Exportiert)
         lock(u"Die Reise ist bereits als exportiert markiert und kann daher nicht mehr bearbeitet werden."_s,
              &Bericht);
@@ -131,6 +128,7 @@ void wReiseBearbeiten::showAuszahlung()
     }
     STAuszahlung.setText(payout);
     STHinweise.setText(remarks.join(u'\n'));
+    STHinweise.setHidden(remarks.isEmpty());
 }
 
 void wReiseBearbeiten::GetFields()

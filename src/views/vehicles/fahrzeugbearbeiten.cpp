@@ -3,6 +3,8 @@
 #include "content/anhaenge.h"
 #include "core/edition.h"
 
+#include <QGridLayout>
+
 static const QString fahrgestellKey = u"EFFahrgestell_Enabled"_s;
 
 // What the editions call the same thing.
@@ -85,6 +87,22 @@ void wFahrzeugBearbeiten::bindFields()
     bind(EFNotizen, &F::notizen);
 }
 
+// So that the fields of one stand below those of the other.
+static void lineUp(const Item &form, const Item &other)
+{
+    QGridLayout *const grids[] = {dynamic_cast<QGridLayout *>(form.layout),
+                                  dynamic_cast<QGridLayout *>(other.layout)};
+    int captions = 0;
+    for (const QGridLayout *grid : grids) {
+        for (int row = 0; row < grid->rowCount(); ++row) {
+            if (const QLayoutItem *caption = grid->itemAtPosition(row, 0))
+                captions = std::max(captions, caption->sizeHint().width());
+        }
+    }
+    for (QGridLayout *grid : grids)
+        grid->setColumnMinimumWidth(0, captions);
+}
+
 void wFahrzeugBearbeiten::placeFields()
 {
     const EditorWords &words = editorWords();
@@ -111,9 +129,13 @@ void wFahrzeugBearbeiten::placeFields()
     Technik.setLayout(flush(technicalLeft));
     EFTypengenehmigung.setVisible(edition() == Edition::Tollwick);
     EFNotizen.setMinimumHeight(70);
-    setFields(column({row({fill(left), space(), fill(right)}), separator(),
-                      row({fill(Technik), space(), fill(technicalRight)}), u"Notizen"_s, fill(EFNotizen)}),
-              row({PBAttachment, stretch(), PBCancel, PBOK}));
+    setFields(
+        column(
+            {grid({{fill(left), fill(right)}, {span(separator(), 2)}, {fill(Technik), fill(technicalRight)}}),
+             u"Notizen"_s, fill(EFNotizen)}),
+        row({PBAttachment, stretch(), PBCancel, PBOK}));
+    lineUp(left, technicalLeft);
+    lineUp(right, technicalRight);
     PBAttachment.NewAction = [this] { PBAttachment.setCaption(OpenAttachments(record())); };
     onlyShow({&PBAttachment});
 }

@@ -34,6 +34,7 @@ wTuevDurchfuehren::wTuevDurchfuehren(const PageCall &call)
       commands(LBBrowser, Access::Fahrzeuge, call.context.GetFirmaID())
 {
     LBBrowser.setFrameShape(QFrame::NoFrame);
+    LBBrowser.missing = u"Heute ist nichts zu erledigen"_s;
     const auto edit = [this] { EditTuevTermin(); };
     commands.add({.caption = u"Tüv-Termin bearbeiten..."_s, .rows = ListCommand::One, .action = edit});
     LBBrowser.NewChange.also([this] { FireInfo(); });
