@@ -76,7 +76,8 @@ private:
             return;
         const bool hidden = m_field->testAttribute(Qt::WA_WState_ExplicitShowHide) &&
                             m_field->testAttribute(Qt::WA_WState_Hidden);
-        setVisible(!hidden);
+        if (hidden || parentWidget()) // else it would be a window of its own for a moment, and take the keys
+            setVisible(!hidden);
         setEnabled(m_field->isEnabled());
     }
 

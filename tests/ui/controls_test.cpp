@@ -432,6 +432,19 @@ TEST(Layout, OnlyWhatWantsToGrowGrows)
     EXPECT_EQ(narrow.geometry().right(), 899 - window.layout()->contentsMargins().right());
 }
 
+TEST(Layout, CaptionsAreNeverWindowsOfTheirOwn)
+{
+    cWindow window;
+    bTextField name, place;
+    const Item fields = column({form({{u"Name:"_s, name}}), row({u"Ort:"_s, place})});
+    for (const QWidget *open : QApplication::topLevelWidgets())
+        EXPECT_FALSE(dynamic_cast<const bLabel *>(open) && open->isVisible());
+    window.setLayout(fields);
+    window.show();
+    for (const bLabel *caption : window.findChildren<const bLabel *>())
+        EXPECT_TRUE(caption->isVisible());
+}
+
 TEST(Style, HasIconsFromTheThemeAndOurOwn)
 {
     useStyle(*qApp, false);
