@@ -75,6 +75,7 @@ TEST_F(HandoverPage, LeadsFromTheLogInToTheMarks)
     EXPECT_FALSE(page.PBBackward.isEnabled());
     picture(*window, u"handover-1"_s);
     page.EFBenutzer.setText(u"anna"_s);
+    page.EFKennwort.setFocus(); // which fills in the one that is kept
     page.EFKennwort.setText(u"geheim"_s);
     answer = Answer::Cancel;
     click(page.PBForward);
