@@ -271,24 +271,35 @@ bool createFurther(Database &database, ErrorList &errors)
 }
 
 // A firm has most of the rows, a vehicle many journeys: SQLite, which takes all indices for equally good,
-// would read its journeys of all years for those of a month.
+// would read its journeys of all years for those of a month. These are the rows of its own table for that.
+QString ranks()
+{
+    QString rows = u"SELECT tbl_name, name, '100000 ' || rank FROM sqlite_master JOIN "
+                   "(SELECT 'Firma_id' AS indexed, 90000 AS rank UNION ALL SELECT 'Fahrzeug_id', 5000) "
+                   "ON name = 'idx_' || lower(tbl_name) || '_' || indexed"_s;
+    for (const Index &index : furtherIndices) {
+        if (index.rank)
+            rows += u" UNION ALL SELECT '%1', '%2', '100000 %3'"_s.arg(
+                QString::fromLatin1(index.table), nameOf(index), QString::fromLatin1(index.rank));
+    }
+    return rows;
+}
+
 bool rankIndices(Database &database, ErrorList &errors)
 {
     const QString readAnew = u"ANALYZE sqlite_master"_s; // and creates the table
-    if (!run(database, readAnew, errors) || !run(database, u"DELETE FROM sqlite_stat1"_s, errors) ||
-        !run(database,
-             u"INSERT INTO sqlite_stat1 SELECT tbl_name, name, '100000 ' || rank FROM sqlite_master JOIN "
-             "(SELECT 'Firma_id' AS indexed, 90000 AS rank UNION ALL SELECT 'Fahrzeug_id', 5000) "
-             "ON name = 'idx_' || lower(tbl_name) || '_' || indexed"_s,
-             errors))
-        return false;
-    for (const Index &index : furtherIndices) {
-        if (index.rank && !database.execute(u"INSERT INTO sqlite_stat1 VALUES (?, ?, ?)"_s,
-                                            {QString::fromLatin1(index.table), nameOf(index),
-                                             u"100000 "_s + QString::fromLatin1(index.rank)}))
-            return database.addError(errors);
-    }
-    return run(database, readAnew, errors);
+    return run(database, readAnew, errors) && run(database, u"DELETE FROM sqlite_stat1"_s, errors) &&
+           run(database, u"INSERT INTO sqlite_stat1 "_s + ranks(), errors) && run(database, readAnew, errors);
+}
+
+// Not so when another program has counted the rows instead.
+bool areRanked(Database &database)
+{
+    const QString rows = u"SELECT idx || stat FROM %1 ORDER BY 1"_s;
+    const Rows wanted =
+        database.select(u"WITH ranks(tbl, idx, stat) AS (%1) "_s.arg(ranks()) + rows.arg(u"ranks"_s));
+    const Rows present = database.select(rows.arg(u"sqlite_stat1"_s));
+    return wanted.ok() && present.ok() && wanted.texts() == present.texts();
 }
 
 } // namespace
@@ -332,7 +343,7 @@ bool mOpenDatabase::AddMissingIndices(ErrorList &)
     const QStringList there =
         business.select(u"SELECT name FROM sqlite_master WHERE type = 'index'"_s).texts();
     const auto isThere = [&](const Index &index) { return there.contains(nameOf(index)); };
-    if (std::ranges::all_of(furtherIndices, isThere))
+    if (std::ranges::all_of(furtherIndices, isThere) && areRanked(business))
         return true;
     ErrorList unseen; // the database can be used all the same
     Transaction transaction(business, unseen);

@@ -13,7 +13,8 @@ namespace mOpenDatabase {
 // Each within the caller's transaction; the first failure ends it.
 bool CreateTablesSQLite(Database &database, ErrorList &errors, bool withPreferences = true);
 bool CreateIndizesSQLite(Database &database, ErrorList &errors);
-bool AddMissingIndices(ErrorList &errors); // to the business database, if it is older than they are
+// To the business database, if it is older than they are or other statistics choose among them.
+bool AddMissingIndices(ErrorList &errors);
 bool DropAllIndicesSQLite(Database &database, ErrorList &errors);
 
 } // namespace mOpenDatabase

@@ -28,6 +28,18 @@ TEST_F(Schema, HasItsTablesIndicesAndFirstRows)
     EXPECT_TRUE(mOpenDatabase::AddMissingIndices(errors));
     EXPECT_EQ(number(u"index"_s), indices);
 
+    // Statistics of a database tool, which count few rows, make way for the program's.
+    const QString statistics = u"SELECT tbl || idx || stat FROM sqlite_stat1 ORDER BY 1"_s;
+    const QStringList own = selected(statistics);
+    execute(u"INSERT INTO FAHRT (Firma_id, Fahrzeug_id) VALUES (1, 1)"_s);
+    execute(u"ANALYZE"_s);
+    EXPECT_NE(selected(statistics), own);
+    EXPECT_TRUE(mOpenDatabase::AddMissingIndices(errors));
+    EXPECT_EQ(selected(statistics), own);
+    const QStringList written = selected(u"SELECT total_changes()"_s);
+    EXPECT_TRUE(mOpenDatabase::AddMissingIndices(errors));
+    EXPECT_EQ(selected(u"SELECT total_changes()"_s), written); // only when they differ
+
     // By way of the firm, which has many of the rows, only when nothing else is known.
     for (const auto &[condition, column] :
          {std::pair{u"Fahrzeug_id = 1"_s, u"Fahrzeug_id"_s},
