@@ -3,8 +3,6 @@
 #include "business/masterdata/kostenstelle.h"
 #include "core/session.h"
 
-#include <QTimer>
-
 void adjustDays(cDatumKalender &from, cDatumKalender &to, VonBis<QDate>::Feld entered)
 {
     const VonBis<QDate> days = passend({from.EFDatum.GetDate(), to.EFDatum.GetDate()}, entered);
@@ -26,15 +24,25 @@ void useEingaben(cStreckenControl &way, cZwischenzielListe &stops, const Eingabe
     way.placeOf = stops.placeOf;
 }
 
+static void offerOnFocus(bComboBox &field, const std::function<cMenuList(ErrorList &)> &read)
+{
+    field.NewGotFocus = [&field, read] {
+        field.NewGotFocus = nullptr;
+        ErrorList errors;
+        field.SetList(read(errors));
+        Session::current().showErrors(errors);
+    };
+    if (field.Control::hasFocus())
+        field.NewGotFocus();
+}
+
 void offerEingaben(cStreckenControl &way, bComboBox &grund, bComboBox &kostenstelle, const Eingaben &entered,
                    const iQueryContext &context, int reiseArt)
 {
-    QTimer::singleShot(0, &way, [=, &way, &grund, &kostenstelle, &entered] {
-        ErrorList errors;
-        for (const cStreckenControl::Feld &field : way.felder)
-            field.box.SetList(entered.GetAdressen(context, errors, field.name, reiseArt));
-        grund.SetList(entered.GetGruende(context, errors));
-        kostenstelle.SetList(menu<cKostenstelle>(context, errors));
-        Session::current().showErrors(errors);
-    });
+    for (const cStreckenControl::Feld &field : way.felder)
+        offerOnFocus(field.box, [=, &entered, name = field.name](ErrorList &errors) {
+            return entered.GetAdressen(context, errors, name, reiseArt);
+        });
+    offerOnFocus(grund, [=, &entered](ErrorList &errors) { return entered.GetGruende(context, errors); });
+    offerOnFocus(kostenstelle, [=](ErrorList &errors) { return menu<cKostenstelle>(context, errors); });
 }

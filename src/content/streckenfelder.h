@@ -20,7 +20,7 @@ QDateTime momentOf(const cDatumKalender &day, const cTextFieldTime &time); // wi
 void useEingaben(cStreckenControl &way, cZwischenzielListe &stops, const Eingaben &entered,
                  const iQueryContext &context);
 
-// What was entered in years of records, and the cost centres. The window needn't wait for it.
+// What was entered in years of records, and the cost centres: each is read when its field gets the focus.
 void offerEingaben(cStreckenControl &way, bComboBox &grund, bComboBox &kostenstelle, const Eingaben &entered,
                    const iQueryContext &context, int reiseArt = 0);
 

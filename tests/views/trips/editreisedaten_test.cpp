@@ -242,6 +242,40 @@ TEST_F(TripData, ATemplateLeadsToItsCountry)
     });
 }
 
+// Of years of trips the window reads only what the user comes to, and nothing moves then.
+TEST_F(TripData, FieldsOfferWhatWasEnteredBefore)
+{
+    cReise trip = complete(u"1"_s);
+    trip.strecke.start.ort = u"Bern"_s;
+    trip.grundderreise = u"Besuch des Kunden in der Hauptstadt und seiner Werkstätten am Rand"_s;
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    execute(u"INSERT INTO KOSTENSTELLE (Firma_id, Name) VALUES (1, 'Werkstätten in der Hauptstadt')"_s);
+    keep(u"CBXKst_Enabled"_s);
+    edit(0, [&](wReiseBearbeiten &window) {
+        activate(window);
+        cEditReiseDaten &pane = window.Daten;
+        const auto sizes = [&] {
+            return std::array{pane.Strecke.CBXStartOrt.size(), pane.CBXKst.size(), pane.EFVorlage.size(),
+                              pane.CBXGrundDerReise.size()};
+        };
+        const auto before = sizes();
+        for (const auto &[field, entered] : {std::pair{&pane.Strecke.CBXStartOrt, u"Bern"_s},
+                                             {&pane.CBXKst, u"Werk"_s},
+                                             {&pane.CBXGrundDerReise, u"Besuch des"_s}}) {
+            EXPECT_EQ(field->count(), 0);
+            field->setText(u"x"_s);
+            field->SelectAll(); // as the Tab key does, so that typing replaces it
+            type(window, entered.left(3));
+            EXPECT_TRUE(field->text().startsWith(entered)) << field->text().toStdString();
+            QApplication::processEvents();
+            EXPECT_EQ(sizes(), before);
+        }
+        pane.PMArt.SelectItem(1);
+        EXPECT_EQ(pane.CBXGrundDerReise.count(), 1); // it still has the focus
+        window.dismiss();
+    });
+}
+
 TEST_F(TripData, NumbersAreDrawnInTheirGroup)
 {
     store(u"RK-0099"_s);
