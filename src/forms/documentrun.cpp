@@ -3,11 +3,13 @@
 using enum AreaType;
 
 DocumentRun::DocumentRun(const cFormularNT &definition, const cFormData &data, const cPrinterSetup &paper,
-                         GoOn goOn)
+                         std::optional<FormScript> &script, GoOn goOn)
     : form(definition.CreateQuery(), data, paper),
       m_goOn(std::move(goOn)),
-      m_script(cutIntoAreas(form, definition.source, m_errors))
+      m_script(script)
 {
+    if (!m_script || m_script->isOfOneDocument)
+        m_script = cutIntoAreas(form, definition.source, m_errors);
     form.formName = definition.name;
     form.host.pause = [this] { return !goesOn(); };
 }

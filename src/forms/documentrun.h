@@ -9,8 +9,9 @@ class DocumentRun {
 public:
     using GoOn = std::function<bool(int page)>; // is asked after each page, and often in between
 
+    // The script is read from the form, unless it is there from the document before.
     DocumentRun(const cFormularNT &definition, const cFormData &data, const cPrinterSetup &paper,
-                GoOn goOn = {});
+                std::optional<FormScript> &script, GoOn goOn = {});
 
     // False when the document is not whole: there are errors, or it was not to go on.
     bool print(ErrorList &errors);
@@ -46,7 +47,7 @@ private:
     const GoOn m_goOn;
     bool m_isStopped = false; // by who asked for the document
     ErrorList m_errors;
-    std::optional<FormScript> m_script;
+    std::optional<FormScript> &m_script;
     PageRotation m_rotation = PageRotation::None; // of the pages that don't choose their own
     cQJPrintArea m_footer;                        // of this page
     int m_contentEnd = 0;                         // above it

@@ -86,5 +86,8 @@ std::optional<FormScript> cutIntoAreas(cZBScript &interpreter, QString source, E
         errors << interpreter.lastError();
         return {};
     }
-    return cut(commands, errors);
+    std::optional<FormScript> form = cut(commands, errors);
+    if (form)
+        form->isOfOneDocument = interpreter.includesDepend;
+    return form;
 }

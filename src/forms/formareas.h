@@ -13,6 +13,7 @@ using FormAreas = std::map<AreaType, QList<cZBSCommand>>;
 struct FormScript {
     FormAreas ofPages;              // Document, Page, Background, Header and Footer
     std::vector<FormAreas> content; // each is a GraphicsText, or the parts of a table
+    bool isOfOneDocument = false;   // another one may include other scripts
 };
 
 // Nothing when the script can't be read, or its areas are not in order.

@@ -33,9 +33,10 @@ FormResult run(const FormJob &job)
         return result;
     }
     ResetPictureCache();
+    std::optional<FormScript> script;
     for (const cFormData &data : job.data) {
         const int number = int(result.documents.size()) + 1;
-        DocumentRun document(job.form, data, paper,
+        DocumentRun document(job.form, data, paper, script,
                              [&](int page) { return !job.goOn || job.goOn(number, page); });
         document.form.ep.SetConstant(u"PRINT_ENGINE_AUSGABEMEDIUM"_s, int(job.medium));
         const bool isWhole = document.print(result.errors);
@@ -53,8 +54,9 @@ ErrorList check(const cFormularNT &form, const cFormData &data)
     cPrinterSetup sheet = chosen ? *chosen : cPrinterSetup(PrinterSetup(), form.ausrichtung); // A4
     sheet.Init();
     ErrorList errors;
+    std::optional<FormScript> script;
     for (const bool assumed : {true, false})
         if (errors.isEmpty())
-            DocumentRun(form, data, sheet).check(errors, assumed);
+            DocumentRun(form, data, sheet, script).check(errors, assumed);
     return errors;
 }

@@ -179,6 +179,7 @@ QList<cZBSCommand> cZBScript::includedCommands(const cZBSCommand &include)
     const QString text = include.paramSource.trimmed();
     if (text.isEmpty())
         throw ScriptError{u"Syntax error: Too few parameters!"_s};
+    includesDepend |= !(text.startsWith(u'"') && text.indexOf(u'"', 1) == text.size() - 1);
     const ScriptValue name = ep.compile(text)->run(ep);
     if (!name.is(mZBCalc::text))
         throw ScriptError{u"Runtime error, wrong data type: "_s + mZBCalc::mismatch(mZBCalc::text, name)};

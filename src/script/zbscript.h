@@ -85,6 +85,7 @@ public:
     // Lines end with a carriage return. With a line, all commands get that one.
     QList<cZBSCommand> SplitCommands(const QString &source, int line = -1);
     bool PreProcessInclude(QList<cZBSCommand> &commands);
+    bool includesDepend = false; // an "#include" had to compute what it names, perhaps from data
 
     // An error of the run is added to the list, one of the splitting is not. An empty text runs the
     // commands of the last one again.

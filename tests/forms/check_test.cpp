@@ -162,3 +162,32 @@ TEST_F(FormsInDatabase, IncludesPicturesAndCurrenciesAreFoundByName)
                     ElementsAre(u"3: Runtime error: Can't load Picture '%1'!"_s.arg(name)));
     }
 }
+
+// All documents of a job have the same script, unless a field decides what belongs to it.
+TEST_F(BusinessDatabase, EachDocumentIncludesWhatItsDataName)
+{
+    Session::current().isSystemUser = true;
+    const iQueryContext own(1, 0);
+    for (const QString &language : {u"Deutsch"_s, u"Italienisch"_s}) {
+        cFormularNT part(own);
+        part.name = language;
+        part.source = u"DrawText(\"%1\", 0, 0, 500, 100)"_s.arg(language);
+        ASSERT_TRUE(part.Save(errors)) << said();
+    }
+    std::vector<cFormData> data(3, cFormData(own));
+    data[0].SetDocumentValue(u"Sprache"_s, u"Deutsch"_s);
+    data[1].SetDocumentValue(u"Sprache"_s, u"Italienisch"_s);
+    data[2].SetDocumentValue(u"Sprache"_s, u"Deutsch"_s);
+    cFormularNT form(own);
+    for (const auto &[name, second] :
+         {std::pair{u"Sprache"_s, u"Italienisch"_s}, {u"\"Deutsch\""_s, u"Deutsch"_s}}) {
+        form.source =
+            u"#BeginDocument\nSetDocument(1, 1, 1, 1)\n#BeginHeader\nSetArea(100)\n#include "_s + name;
+        const FormResult result = run({.form = form, .data = data, .paper = FormTest::paper(1)});
+        EXPECT_THAT(FormTest::said(result.errors), IsEmpty());
+        QStringList texts;
+        for (const cQJPrintDokument &document : result.documents)
+            texts << FormTest::textOf(document.seiten.at(0));
+        EXPECT_THAT(texts, ElementsAre(u"Deutsch"_s, second, u"Deutsch"_s));
+    }
+}
