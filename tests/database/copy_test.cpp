@@ -203,3 +203,32 @@ TEST_F(Copies, AreReorganisedWithoutLosingAnything)
     EXPECT_EQ(database->select(u"SELECT name FROM sqlite_master WHERE name = 'idx_land_Land_id'"_s).size(),
               1);
 }
+
+// Without a copy to go back to, nothing is touched.
+TEST_F(Copies, ReorganisingNeedsABackup)
+{
+    Session::current().business = database;
+    Session::current().ask = [](const Question &) { return Answer::Ok; };
+    database->execute(u"DELETE FROM PAUSCHALE"_s);
+    ASSERT_TRUE(mDatabaseZephon::SQLiteDoCheckpoint(*database, errors)) << said();
+    const qint64 before = QFileInfo(path()).size();
+    mDatabaseZephon::AskToReorganise([] { return false; });
+    EXPECT_EQ(QFileInfo(path()).size(), before);
+    mDatabaseZephon::AskToReorganise([] { return true; });
+    EXPECT_LT(QFileInfo(path()).size(), before);
+}
+
+TEST_F(Copies, SayWhenTheirSourceCantBeReadToItsEnd)
+{
+    ASSERT_TRUE(mDatabaseZephon::SQLiteDoCheckpoint(*database, errors)) << said();
+    database.reset();
+    QFile file(path());
+    ASSERT_TRUE(file.open(QFile::ReadWrite) && file.seek(file.size() / 2));
+    ASSERT_EQ(file.write(QByteArray(100'000, 'x')), 100'000);
+    file.close();
+    const auto damaged = Database::open(path(), {}, Database::ReadWrite, errors);
+    ASSERT_TRUE(damaged) << said();
+    QStringList log;
+    EXPECT_FALSE(mDatabaseZephon::SQLIteDuplicateDB(*damaged, path(u"copy.sdb"_s), true, log, errors));
+    EXPECT_THAT(said(), testing::HasSubstr("konnte nicht vollständig dupliziert werden!"));
+}

@@ -127,6 +127,10 @@ TEST_F(Journeys, KeepTheirPlaceWhenTheyAreCorrected)
     second.kmstandankunft = 1120;
     EXPECT_FALSE(second.Save(errors));
     EXPECT_EQ(reasons().size(), 2);
+    second.kmstandabfahrt = 1050;
+    second.kmstandankunft = 1090;
+    EXPECT_FALSE(second.Save(errors));
+    EXPECT_EQ(reasons().size(), 1);
     EXPECT_THAT(chain(1), ElementsAre(u"A 1000-1050"_s, u"B 1050-1100"_s, u"C 1100-1150"_s));
 }
 

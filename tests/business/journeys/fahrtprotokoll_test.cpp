@@ -64,6 +64,16 @@ TEST_F(JourneyLog, KeepsEveryVersionBeforeACorrection)
     EXPECT_EQ(first.status, cFahrt::Entfernt);
 }
 
+TEST_F(JourneyLog, KeepsTheKindThatAJourneyHad)
+{
+    cFahrt journey = add(1, u"A"_s);
+    journey.art = cFahrt::Privat;
+    ASSERT_TRUE(journey.Save(errors)) << said();
+    const auto versions = list<cFahrtProtokoll>(context, errors);
+    ASSERT_EQ(versions.size(), 1u);
+    EXPECT_EQ(versions[0].art, cFahrt::Dienstlich);
+}
+
 TEST_F(JourneyLog, IsNeverWithoutTheCorrectionNorTheCorrectionWithoutIt)
 {
     cFahrt stored = add(1, u"A"_s);

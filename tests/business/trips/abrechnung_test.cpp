@@ -156,6 +156,34 @@ TEST_F(Settlement, NightsArePaidByFlatRatesOrReceipts)
     }
 }
 
+TEST_F(Settlement, HotelsOfTheFirmChangeNoPayout)
+{
+    cReise t = trip(monday, wednesday);
+    const double before = computed(t).auszahlung;
+    cBeleg &night = receipt(t, hotel, 15000, wednesday);
+    night.zahlungsart = u"Firmenkarte"_s;
+    night.hotelAnkunft = monday;
+    night.hotelTage = 2;
+    EXPECT_EQ(computed(t).auszahlung, before);
+    EXPECT_EQ(before, 18000 + 3 * 3000);
+}
+
+TEST_F(Settlement, MealsAreTakenOffWithTheTaxOfTheirBill)
+{
+    cReise t = trip(monday, wednesday);
+    t.modusUEKosten = cReise::Einzelbeleg;
+    cBeleg &night = receipt(t, hotel, 15000, wednesday);
+    night.hotelAnkunft = monday;
+    night.hotelTage = 2;
+    receipt(t, hotelMeals, 2000, tuesday, u"N81"_s);
+    QStringList taken;
+    for (const cBuchungsliste &line : computed(t).buchungsliste) {
+        if (line.kostenArt == cBuchungsliste::Kuerzung)
+            taken << u"%1 %2 %3"_s.arg(line.buchungstext, line.steuerSatz, money(line.summeSW));
+    }
+    EXPECT_THAT(taken, ElementsAre(u"Kürzung Verpflegung Hotel (N81) N81 -20.00"));
+}
+
 TEST_F(Settlement, TicketsAndOwnReceiptsEarnFlatRates)
 {
     rate(cPauschale::Verkehr, 7, 1000, {}, wednesday);

@@ -309,6 +309,12 @@ TEST_F(LogbookPage, ClosesWhatWasPrinted)
     choose(u"Als ungedruckt markieren..."_s);
     EXPECT_EQ(marked(u"FAHRT"_s), 1);
     EXPECT_TRUE(page().IsEigenschaft(cmd_delete));
+
+    page().LBBrowser.setListIndex(0);
+    logIn(storedUser(u"reader"_s, cBenutzerZugriff::Eingeschraenkt, {{Access::Fahrten, {Right::Zugriff}}}));
+    choose(u"Als ungedruckt markieren..."_s);
+    EXPECT_EQ(messages().size(), 1);
+    EXPECT_EQ(marked(u"FAHRT"_s), 1);
 }
 
 TEST_F(LogbookPage, MakesATripOfJourneys)

@@ -104,8 +104,11 @@ TEST_F(UserWindows, AskForThePasswordOfTheOthers)
         window.PMBenutzer.SelectItem(u"System"_s);
         window.EFKennwort.setText(u"alles"_s);
         window.PBAnmelden.click();
+        window.dismiss(); // also when it was refused
     });
-    EXPECT_TRUE(chooseUser(u"?"_s)->isNew());
+    const auto system = chooseUser(u"?"_s);
+    ASSERT_TRUE(system);
+    EXPECT_TRUE(system->isNew());
 }
 
 TEST_F(UserWindows, AddUsersWithTheirRights)

@@ -57,6 +57,33 @@ TEST_F(Advances, KeepTheAmountThatWasTyped)
     EXPECT_EQ(trip.vorschuss[1].erhalten.betragFW, 5000);
 }
 
+TEST_F(Advances, CountAtTheRateThatWasTyped)
+{
+    edit(id, [&](wReiseBearbeiten &window) {
+        show(window);
+        cEditReiseVorschuss &pane = window.Vorschuss;
+        for (const QString &amount : {u"100"_s, u"200"_s, u"300"_s}) {
+            if (amount != u"100")
+                pane.CVBAdd.click();
+            enter(window, pane.Erhalten.EFDatum, u"010524"_s);
+            pane.Erhalten.CBXWaehrung.setText(u"USD"_s);
+            enter(window, pane.Erhalten.EFBetrag, amount);
+            enter(window, pane.Erhalten.EFKurs, u"2"_s);
+        }
+        pane.LBBrowser.SelectAll();
+        pane.LBBrowser.selectionModel()->select(pane.LBBrowser.model()->index(1, 0),
+                                                QItemSelectionModel::Deselect | QItemSelectionModel::Rows);
+        pane.CVBDelete.click();
+        window.PBOK.click();
+    });
+    EXPECT_THAT(messages(), ElementsAre());
+    const cReise trip = saved(id);
+    ASSERT_EQ(trip.vorschuss.size(), 1);
+    EXPECT_EQ(trip.vorschuss[0].erhalten.betragFW, 20000);
+    EXPECT_EQ(trip.vorschuss[0].erhalten.kurs, 2);
+    EXPECT_EQ(trip.vorschuss[0].erhalten.betragSW, 10000);
+}
+
 TEST_F(Advances, TakeTheCurrencyOfTheOneThatIsShown)
 {
     edit(id, [&](wReiseBearbeiten &window) {

@@ -56,6 +56,21 @@ TEST_F(TripWindows, EscapeEntersNowAndNeverClosesTheWindow)
     });
 }
 
+TEST_F(TripWindows, StaysWithAllThatWasTypedWhenItCantBeSaved)
+{
+    edit(0, [this](wReiseBearbeiten &window) {
+        window.Daten.CBXGrundDerReise.setFocus();
+        type(window, u"Angebot"_s);
+        window.close();
+        EXPECT_EQ(questions.size(), 1);
+        EXPECT_FALSE(messages().isEmpty());
+        EXPECT_TRUE(window.isVisible());
+        EXPECT_EQ(window.Daten.CBXGrundDerReise.text(), u"Angebot");
+        window.dismiss();
+    });
+    EXPECT_TRUE(selected(u"SELECT _rowid FROM REISE"_s).isEmpty());
+}
+
 TEST_F(TripWindows, ThePayoutFollowsWhatIsEntered)
 {
     cReise trip = complete(u"7"_s, 3);

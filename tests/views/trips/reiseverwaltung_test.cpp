@@ -311,9 +311,11 @@ TEST_F(TripList, ChangesManyAtOnce)
 TEST_F(TripList, IsOnlyLookedAtByWhoMayNotChangeIt)
 {
     const RowId trip = add(u"1"_s);
+    ASSERT_TRUE(cReise::SetStatusExportiert(context, trip, true, errors)) << said();
     open().LBBrowser.SelectViaRowID(trip);
     logIn(storedUser(u"reader"_s, cBenutzerZugriff::Eingeschraenkt, {{Access::Reisen, {Right::Zugriff}}}));
-    for (const QString &command : {u"Bearbeiten..."_s, u"Mehrere Ändern..."_s}) {
+    for (const QString &command :
+         {u"Bearbeiten..."_s, u"Mehrere Ändern..."_s, u"Als nicht exportiert markieren..."_s}) {
         choose(command);
         EXPECT_THAT(
             messages(),
@@ -321,6 +323,7 @@ TEST_F(TripList, IsOnlyLookedAtByWhoMayNotChangeIt)
             << command.toStdString();
     }
     EXPECT_TRUE(questions.isEmpty());
+    EXPECT_EQ(selected(u"SELECT Status FROM REISE"_s), QStringList{u"1"_s});
 }
 
 TEST_F(TripList, MarksWhatAccountingHas)
