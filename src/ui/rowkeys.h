@@ -1,7 +1,7 @@
 // A list whose selected row is edited in fields beside it:
 //
 //     onPlusMinus(LBBrowser, [this] { addRow(); }, [this] { deleteRows(); });
-//     leadToFields(LBBrowser, {&EFDatum, &EFBetrag}); // one for each column
+//     setFieldColumns(LBBrowser, rows, {{{{.name = u"Datum"_s, .width = 80}, …}, EFDatum}, …});
 #pragma once
 
 #include "ui/listbox.h"
@@ -19,12 +19,24 @@ inline void onPlusMinus(bListbox &list, const std::function<void()> &add, const 
     };
 }
 
-// A double click leads to the field of the column that was clicked.
-inline void leadToFields(bListbox &list, const std::vector<QWidget *> &fields)
+template <class T>
+struct FieldColumn {
+    RecordColumn<T> column;
+    QWidget &field; // where a double click on its cells leads
+};
+
+template <class T>
+void setFieldColumns(bListbox &list, TableRows<T> &rows, const std::vector<FieldColumn<T>> &described)
 {
+    typename TableRows<T>::Columns columns;
+    std::vector<QWidget *> fields;
+    for (const FieldColumn<T> &one : described) {
+        columns.push_back(one.column);
+        fields.push_back(&one.field);
+    }
+    rows.setColumns(std::move(columns));
     list.NewDoubleClick = [&list, fields](const Mouse &) {
-        const int column = list.currentColumn();
-        if (column >= 0 && column < int(fields.size()))
+        if (const int column = list.currentColumn(); column >= 0)
             fields[column]->setFocus();
     };
 }

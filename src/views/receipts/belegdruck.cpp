@@ -12,25 +12,16 @@ void Belegposten::add(const Belegposten &other)
 const FormFields<Belegposten> &postenFelder()
 {
     using P = Belegposten;
-    const auto of = [](auto member) { return [=](const P &row) { return FormValue(row.beleg.*member); }; };
-    static const FormFields<P> fields{
-        {u"B_RowID"_s, &P::id},
-        {u"B_Datum"_s, of(&cBeleg::datum)},
-        {u"B_BelegNr"_s, of(&cBeleg::belegNr)},
-        {u"B_Referenz"_s, of(&cBeleg::referenz)},
-        {u"B_Belegart"_s, &P::art},
-        {u"B_BewPersonen"_s, of(&cBeleg::bewPersonen)},
-        {u"B_BetragSW"_s, [](const P &row) { return row.beleg.summeSW / 100; }},
-        {u"B_Steuerbetrag"_s, [](const P &row) { return row.steuer / 100; }},
-        {u"B_Nettobetrag"_s, [](const P &row) { return (row.beleg.summeSW - row.steuer) / 100; }},
-        {u"B_BetragFW"_s, [](const P &row) { return row.beleg.summeFW / 100; }},
-        {u"B_Steuersatz"_s, of(&cBeleg::steuersatz)},
-        {u"B_Kurs"_s, of(&cBeleg::kurs)},
-        {u"B_Waehrung"_s, of(&cBeleg::waehrung)},
-        {u"B_Zahlungsart"_s, of(&cBeleg::zahlungsart)},
-        {u"B_Kostenstelle"_s, of(&cBeleg::kostenstelle)},
-        {u"B_Notiz"_s, of(&cBeleg::notiz)},
-    };
+    static const FormFields<P> fields = mitBelegfeldern<P>(
+        {{u"B_RowID"_s, &P::id},
+         {u"B_BelegNr"_s, [](const P &row) { return row.beleg.belegNr; }},
+         {u"B_Belegart"_s, &P::art},
+         {u"B_BetragSW"_s, [](const P &row) { return row.beleg.summeSW / 100; }},
+         {u"B_Steuerbetrag"_s, [](const P &row) { return row.steuer / 100; }},
+         {u"B_Nettobetrag"_s, [](const P &row) { return (row.beleg.summeSW - row.steuer) / 100; }},
+         {u"B_BetragFW"_s, [](const P &row) { return row.beleg.summeFW / 100; }},
+         {u"B_Steuersatz"_s, [](const P &row) { return row.beleg.steuersatz; }}},
+        u"B_"_s, [](const P &row) { return &row.beleg; });
     return fields;
 }
 

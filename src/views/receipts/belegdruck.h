@@ -4,6 +4,27 @@
 #include "business/receipts/beleg.h"
 #include "forms/formdata.h"
 
+// The own fields of a table, and what it takes from the receipt of a row itself; a sum has none.
+template <class Row, class Find>
+FormFields<Row> mitBelegfeldern(FormFields<Row> fields, const QString &prefix, Find belegOf)
+{
+    const auto add = [&]<class Value>(const QString &name, Value cBeleg::*value) {
+        fields.push_back({prefix + name, [=](const Row &row) {
+                              const cBeleg *beleg = belegOf(row);
+                              return FormValue(beleg ? beleg->*value : Value());
+                          }});
+    };
+    add(u"Datum"_s, &cBeleg::datum);
+    add(u"Referenz"_s, &cBeleg::referenz);
+    add(u"BewPersonen"_s, &cBeleg::bewPersonen);
+    add(u"Kurs"_s, &cBeleg::kurs);
+    add(u"Waehrung"_s, &cBeleg::waehrung);
+    add(u"Zahlungsart"_s, &cBeleg::zahlungsart);
+    add(u"Kostenstelle"_s, &cBeleg::kostenstelle);
+    add(u"Notiz"_s, &cBeleg::notiz);
+    return fields;
+}
+
 // A row of such a table: a receipt, or the sum of several.
 struct Belegposten {
     cBeleg beleg;

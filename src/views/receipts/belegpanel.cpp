@@ -23,10 +23,6 @@ cBelegPanel::cBelegPanel(const iQueryContext &context, const BelegHost &host, co
     LBBrowser.NewChange = [this] { updateState(); };
     onPlusMinus(
         LBBrowser, [this] { AddBeleg(); }, [this] { DeleteBelege(); });
-    leadToFields(LBBrowser,
-                 {&Form.EFDatum, &Form.CBXBelegNr, &Form.EFReferenz, &Form.CBXBelegart, &Form.CBXZahlungsart,
-                  &Form.CBXSteuer, &Form.EFBetrag, &Form.EFAbzug, &Form.EFBetrag, &Form.EFBetrag,
-                  &Form.Waehrung.CBXWaehrung, &Form.Waehrung.EFKurs, &Form.CBXKst, &Form.EFNotiz});
     CVBAdd.NewAction = [this] { AddBeleg(); };
     new QShortcut(Qt::CTRL | Qt::Key_N, this, [this] { CVBAdd.click(); }); // also from the areas at the left
     CVBDuplicate.NewAction = [this] { DuplicateBeleg(); };
@@ -52,21 +48,26 @@ void cBelegPanel::setColumns()
     const auto type = [this](const BelegRow &beleg) { return belegartCell(m_context, *beleg); };
     const auto rate = [](const BelegRow &beleg) { return kursCell(beleg->kurs); };
     using B = cBeleg;
-    rows.setColumns({{{.name = u"Datum"_s, .width = 80, .defaultColumn = true},
-                      [](const BelegRow &beleg) { return Cell(beleg->datum); }},
-                     {{.name = u"BelegNr"_s, .width = 70, .defaultColumn = true}, number},
-                     text(u"Referenz"_s, 80, &B::referenz, onDemand),
-                     {{.name = u"Text"_s, .width = u"2*"_s, .minWidth = 140, .defaultColumn = true}, type},
-                     text(u"Zahlungsart"_s, 95, &B::zahlungsart, shown),
-                     text(u"Steuersatz"_s, 80, &B::steuersatz, shown, Align::Center),
-                     amount(u"Betrag"_s, &B::betrag, shown),
-                     amount(u"Abzug"_s, &B::abzug, onDemand),
-                     amount(u"Gesamt "_s + m_standard, &B::summeSW, shown),
-                     amount(u"Gesamt FW"_s, &B::summeFW, onDemand),
-                     text(u"FW"_s, 50, &B::waehrung, onDemand, Align::Center),
-                     {{.name = u"Kurs FW"_s, .width = 90, .alignment = Align::Right}, rate},
-                     text(u"KSt"_s, 55, &B::kostenstelle, shown, Align::Center),
-                     text(u"Notiz"_s, 150, &B::notiz, onDemand)});
+    cBelegForm &f = Form;
+    setFieldColumns<BelegRow>(
+        LBBrowser, rows,
+        {{{{.name = u"Datum"_s, .width = 80, .defaultColumn = true},
+           [](const BelegRow &beleg) { return Cell(beleg->datum); }},
+          f.EFDatum},
+         {{{.name = u"BelegNr"_s, .width = 70, .defaultColumn = true}, number}, f.CBXBelegNr},
+         {text(u"Referenz"_s, 80, &B::referenz, onDemand), f.EFReferenz},
+         {{{.name = u"Text"_s, .width = u"2*"_s, .minWidth = 140, .defaultColumn = true}, type},
+          f.CBXBelegart},
+         {text(u"Zahlungsart"_s, 95, &B::zahlungsart, shown), f.CBXZahlungsart},
+         {text(u"Steuersatz"_s, 80, &B::steuersatz, shown, Align::Center), f.CBXSteuer},
+         {amount(u"Betrag"_s, &B::betrag, shown), f.EFBetrag},
+         {amount(u"Abzug"_s, &B::abzug, onDemand), f.EFAbzug},
+         {amount(u"Gesamt "_s + m_standard, &B::summeSW, shown), f.EFBetrag},
+         {amount(u"Gesamt FW"_s, &B::summeFW, onDemand), f.EFBetrag},
+         {text(u"FW"_s, 50, &B::waehrung, onDemand, Align::Center), f.Waehrung.CBXWaehrung},
+         {{{.name = u"Kurs FW"_s, .width = 90, .alignment = Align::Right}, rate}, f.Waehrung.EFKurs},
+         {text(u"KSt"_s, 55, &B::kostenstelle, shown, Align::Center), f.CBXKst},
+         {text(u"Notiz"_s, 150, &B::notiz, onDemand), f.EFNotiz}});
     LBBrowser.PrefLoad(pList);
     LBBrowser.requiresSelection = true;
 }

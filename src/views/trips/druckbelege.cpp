@@ -1,6 +1,7 @@
 // The receipts of all listed trips, trip by trip, and those of one kind together.
 #include "business/trips/berechnung.h"
 #include "business/trips/reisetexte.h"
+#include "views/receipts/belegdruck.h"
 #include "views/trips/reisedruck.h"
 
 namespace {
@@ -24,33 +25,19 @@ struct Belegzeile {
     }
 };
 
-template <class Value>
-FormField<Belegzeile> vomBeleg(const QString &name, Value cBeleg::*value)
-{
-    return {name,
-            [=](const Belegzeile &row) { return FormValue(row.beleg ? (*row.beleg).*value : Value()); }};
-}
-
-const FormFields<Belegzeile> belegzeilenfelder{
-    {u"BL_BelegeVorhanden"_s, &Belegzeile::mitBelegen},
-    {u"BL_ZeilenArt"_s, [](const Belegzeile &row) { return int(row.art); }},
-    {u"BL_RowID"_s, &Belegzeile::id},
-    vomBeleg(u"BL_Datum"_s, &cBeleg::datum),
-    {u"BL_BelegNr"_s, &Belegzeile::belegNr},
-    vomBeleg(u"BL_Referenz"_s, &cBeleg::referenz),
-    {u"BL_Art"_s, &Belegzeile::text},
-    {u"BL_Reisetitel"_s, &Belegzeile::reisetitel},
-    vomBeleg(u"BL_BewPersonen"_s, &cBeleg::bewPersonen),
-    betragsfeld<Belegzeile>(u"BL_BetragSW"_s, &Belegzeile::summeSW),
-    betragsfeld<Belegzeile>(u"BL_Steuerbetrag"_s, &Belegzeile::steuerBetrag),
-    betragsfeld<Belegzeile>(u"BL_Nettobetrag"_s, &Belegzeile::nettoBetrag),
-    betragsfeld<Belegzeile>(u"BL_BetragFW"_s, &Belegzeile::summeFW),
-    {u"BL_Steuersatz"_s, &Belegzeile::steuersatz},
-    vomBeleg(u"BL_Kurs"_s, &cBeleg::kurs),
-    vomBeleg(u"BL_Waehrung"_s, &cBeleg::waehrung),
-    vomBeleg(u"BL_Zahlungsart"_s, &cBeleg::zahlungsart),
-    vomBeleg(u"BL_Kostenstelle"_s, &cBeleg::kostenstelle),
-    vomBeleg(u"BL_Notiz"_s, &cBeleg::notiz)};
+const FormFields<Belegzeile> belegzeilenfelder =
+    mitBelegfeldern<Belegzeile>({{u"BL_BelegeVorhanden"_s, &Belegzeile::mitBelegen},
+                                 {u"BL_ZeilenArt"_s, [](const Belegzeile &row) { return int(row.art); }},
+                                 {u"BL_RowID"_s, &Belegzeile::id},
+                                 {u"BL_BelegNr"_s, &Belegzeile::belegNr},
+                                 {u"BL_Art"_s, &Belegzeile::text},
+                                 {u"BL_Reisetitel"_s, &Belegzeile::reisetitel},
+                                 betragsfeld<Belegzeile>(u"BL_BetragSW"_s, &Belegzeile::summeSW),
+                                 betragsfeld<Belegzeile>(u"BL_Steuerbetrag"_s, &Belegzeile::steuerBetrag),
+                                 betragsfeld<Belegzeile>(u"BL_Nettobetrag"_s, &Belegzeile::nettoBetrag),
+                                 betragsfeld<Belegzeile>(u"BL_BetragFW"_s, &Belegzeile::summeFW),
+                                 {u"BL_Steuersatz"_s, &Belegzeile::steuersatz}},
+                                u"BL_"_s, [](const Belegzeile &row) { return row.beleg.get(); });
 
 // Amounts of different currencies have no sum.
 double summeFW(const std::vector<cBelegliste> &receipts)

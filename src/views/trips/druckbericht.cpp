@@ -7,6 +7,7 @@
 #include "business/vehicles/fahrzeug.h"
 #include "core/amounts.h"
 #include "core/numbers.h"
+#include "views/receipts/belegdruck.h"
 #include "views/trips/reisedruck.h"
 
 static const FormFields<cAbrechnungsliste> abrechnungsfelder{
@@ -58,28 +59,16 @@ const FormFields<Sachbezug> sachbezugsfelder{{u"SK_RowID"_s, &Sachbezug::nummer}
                                              betragsfeld<Sachbezug>(u"SK_Betrag"_s, &Sachbezug::betrag),
                                              {u"SK_NewField"_s, &Sachbezug::neuerTag}};
 
-template <class Value>
-FormField<cBelegliste> belegfeld(const QString &name, Value cBeleg::*value)
-{
-    return {name, [=](const cBelegliste &row) { return FormValue((*row.beleg).*value); }};
-}
-const FormFields<cBelegliste> belegfelder{
-    {u"BL_RowID"_s, [](const cBelegliste &row) { return row.beleg->GetRowID(); }},
-    belegfeld(u"BL_Datum"_s, &cBeleg::datum),
-    belegfeld(u"BL_BelegNr"_s, &cBeleg::belegNr),
-    belegfeld(u"BL_Referenz"_s, &cBeleg::referenz),
-    {u"BL_Art"_s, &cBelegliste::belegArtText},
-    belegfeld(u"BL_BewPersonen"_s, &cBeleg::bewPersonen),
-    betragsfeld<cBelegliste>(u"BL_SummeSW"_s, &cBelegliste::summeSW),
-    betragsfeld<cBelegliste>(u"BL_Steuerbetrag"_s, &cBelegliste::steuerBetrag),
-    betragsfeld<cBelegliste>(u"BL_Nettobetrag"_s, &cBelegliste::nettoBetrag),
-    betragsfeld<cBelegliste>(u"BL_SummeFW"_s, [](const cBelegliste &row) { return row.beleg->summeFW; }),
-    belegfeld(u"BL_Steuersatz"_s, &cBeleg::steuersatz),
-    belegfeld(u"BL_Kurs"_s, &cBeleg::kurs),
-    belegfeld(u"BL_Waehrung"_s, &cBeleg::waehrung),
-    belegfeld(u"BL_Zahlungsart"_s, &cBeleg::zahlungsart),
-    belegfeld(u"BL_Kostenstelle"_s, &cBeleg::kostenstelle),
-    belegfeld(u"BL_Notiz"_s, &cBeleg::notiz)};
+const FormFields<cBelegliste> belegfelder = mitBelegfeldern<cBelegliste>(
+    {{u"BL_RowID"_s, [](const cBelegliste &row) { return row.beleg->GetRowID(); }},
+     {u"BL_BelegNr"_s, [](const cBelegliste &row) { return row.beleg->belegNr; }},
+     {u"BL_Art"_s, &cBelegliste::belegArtText},
+     betragsfeld<cBelegliste>(u"BL_SummeSW"_s, &cBelegliste::summeSW),
+     betragsfeld<cBelegliste>(u"BL_Steuerbetrag"_s, &cBelegliste::steuerBetrag),
+     betragsfeld<cBelegliste>(u"BL_Nettobetrag"_s, &cBelegliste::nettoBetrag),
+     betragsfeld<cBelegliste>(u"BL_SummeFW"_s, [](const cBelegliste &row) { return row.beleg->summeFW; }),
+     {u"BL_Steuersatz"_s, [](const cBelegliste &row) { return row.beleg->steuersatz; }}},
+    u"BL_"_s, [](const cBelegliste &row) { return row.beleg.get(); });
 
 QString reisezeit(const cReise &trip, const QDateTime &moment)
 {

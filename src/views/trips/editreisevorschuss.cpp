@@ -100,18 +100,21 @@ void cEditReiseVorschuss::setColumns()
         return cListboxColumn{.name = name, .width = width, .defaultColumn = shown};
     };
     constexpr auto received = &cVorschuss::erhalten, left = &cVorschuss::zurueck;
-    rows.setColumns(
-        {{column(u"Datum Erhalten"_s, 100), day(received)},
-         {column(u"Betrag Erhalten "_s + m_standard, 150, true), amount(received, &Side::betragSW)},
-         {column(u"Betrag Erhalten FW"_s, 130), amount(received, &Side::betragFW)},
-         {column(u"FW Erhalten"_s, 80), code(received)},
-         {column(u"Kurs FW Erhalten"_s, 110), rate(received)},
-         {column(u"Datum Zurück"_s, 100), day(left)},
-         {column(u"Betrag Zurück "_s + m_standard, 150, true), amount(left, &Side::betragSW)},
-         {column(u"Betrag Zurück"_s, 130), amount(left, &Side::betragFW)},
-         {column(u"FW Zurück"_s, 80), code(left)},
-         {column(u"Kurs FW Zurück"_s, 110), rate(left)},
-         {{.name = u"Notiz"_s, .width = u"1*"_s, .defaultColumn = true}, &cVorschuss::notiz}});
+    setFieldColumns<cVorschuss>(
+        LBBrowser, rows,
+        {{{column(u"Datum Erhalten"_s, 100), day(received)}, Erhalten.EFDatum},
+         {{column(u"Betrag Erhalten "_s + m_standard, 150, true), amount(received, &Side::betragSW)},
+          Erhalten.EFBetrag},
+         {{column(u"Betrag Erhalten FW"_s, 130), amount(received, &Side::betragFW)}, Erhalten.EFBetrag},
+         {{column(u"FW Erhalten"_s, 80), code(received)}, Erhalten.CBXWaehrung},
+         {{column(u"Kurs FW Erhalten"_s, 110), rate(received)}, Erhalten.EFKurs},
+         {{column(u"Datum Zurück"_s, 100), day(left)}, Zurueck.EFDatum},
+         {{column(u"Betrag Zurück "_s + m_standard, 150, true), amount(left, &Side::betragSW)},
+          Zurueck.EFBetrag},
+         {{column(u"Betrag Zurück"_s, 130), amount(left, &Side::betragFW)}, Zurueck.EFBetrag},
+         {{column(u"FW Zurück"_s, 80), code(left)}, Zurueck.CBXWaehrung},
+         {{column(u"Kurs FW Zurück"_s, 110), rate(left)}, Zurueck.EFKurs},
+         {{{.name = u"Notiz"_s, .width = u"1*"_s, .defaultColumn = true}, &cVorschuss::notiz}, EFNotiz}});
     LBBrowser.PrefLoad(pList);
     LBBrowser.requiresSelection = true;
     LBBrowser.sortable = false;
@@ -123,9 +126,6 @@ void cEditReiseVorschuss::connectFields()
     LBBrowser.NewChange = [this] { updateState(); };
     onPlusMinus(
         LBBrowser, [this] { addRow(); }, [this] { deleteRows(); });
-    leadToFields(LBBrowser, {&Erhalten.EFDatum, &Erhalten.EFBetrag, &Erhalten.EFBetrag, &Erhalten.CBXWaehrung,
-                             &Erhalten.EFKurs, &Zurueck.EFDatum, &Zurueck.EFBetrag, &Zurueck.EFBetrag,
-                             &Zurueck.CBXWaehrung, &Zurueck.EFKurs, &EFNotiz});
     CVBAdd.setToolTip(u"Neuer Vorschuss (Strg+N)"_s);
     CVBAdd.NewAction = [this] { addRow(); };
     new QShortcut(Qt::CTRL | Qt::Key_N, this, [this] { CVBAdd.click(); }); // also from the areas at the left
