@@ -167,6 +167,7 @@ void cContentViewContainer::addFilterSets(QMenu &menu)
         if (!set.beschreibung.isEmpty())
             item->setToolTip(Qt::convertFromPlainText(set.beschreibung));
     }
+    Session::current().showErrors(errors);
 }
 
 void cContentViewContainer::filterSetMenu(QMenu &menu)

@@ -2,9 +2,9 @@
 // a lock, or with what another record is called, and the count of their rows.
 #pragma once
 
-#include "business/vehicles/convertnummer.h"
 #include "core/amounts.h"
 #include "core/numbers.h"
+#include "persistence/convertnummer.h"
 #include "ui/listbox.h"
 #include "ui/style.h"
 

@@ -1,6 +1,6 @@
 #include "content/nummernfeld.h"
 
-#include "business/vehicles/convertnummer.h"
+#include "persistence/convertnummer.h"
 
 static const QString drawn = u"(Auto)"_s, typed = u"(Manuell)"_s;
 

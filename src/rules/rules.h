@@ -22,7 +22,14 @@ struct CountryRules {
     const char16_t *angestellter = u"Angestellter", *angestellte = u"Angestellte",
                    *angestellteR = u"Angestellte(r)";
 
-    const char16_t *plate = u"Kennzeichen:";          // of a vehicle
+    const char16_t *plate = u"Kennzeichen:"; // of a vehicle
+    const char16_t *plateField = u"Kfz - Kennzeichen:", *plateColumn = u"Kfz-Kennzeichen";
+    const char16_t *vehicleKind = u"Kfz - Art:", *registration = u"Erstzulassung:",
+                   *vehicleLetter = u"Kfz.-Brief-Nr.:";
+    const char16_t *inspection = u"TÜV-Termin", *lastInspection = u"Letzte TÜV-Prüfung:";
+    const char16_t *dueInspection = u"TÜV-Termin", *dueInspectionOf = u""; // what stands before the vehicle
+    bool typeApproval = false;                                             // vehicles have such a number
+    bool travellerRates = false;                      // travellers may have flat rates of their own
     const char16_t *meals = u"Erhaltene Mahlzeiten:"; // on trips
     const char16_t *dayAllowance = u"Verpflegungspauschale", *nightAllowance = u"Übernachtungspauschale";
 

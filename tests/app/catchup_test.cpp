@@ -9,7 +9,7 @@
 #include "mainwindow/contentwindow.h"
 #include "mainwindow/filterpalette.h"
 #include "persistence/preferences.h"
-#include "views/masterdata/kostenstellenverwaltung.h"
+#include "views/masterdata/kostenstellen.h"
 
 #include "database/files.h"
 #include "support/answers.h"

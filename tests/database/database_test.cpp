@@ -1,5 +1,4 @@
 #include "core/session.h"
-#include "database/raising.h"
 #include "support/newdatabase.h"
 
 #include <QFile>
@@ -46,9 +45,10 @@ TEST_F(OpenDatabase, BindsEveryKindOfValue)
 // Of a file from somebody else.
 TEST_F(OpenDatabase, RunsNeitherViewsNorTriggers)
 {
-    ASSERT_TRUE(db->execute(u"CREATE VIEW V AS WITH RECURSIVE N(I) AS (SELECT 1 UNION ALL SELECT I + 1 FROM N "
-                            "LIMIT 9) SELECT I FROM N"_s) &&
-                db->execute(u"CREATE TRIGGER R AFTER INSERT ON T BEGIN DELETE FROM T; END"_s));
+    ASSERT_TRUE(
+        db->execute(u"CREATE VIEW V AS WITH RECURSIVE N(I) AS (SELECT 1 UNION ALL SELECT I + 1 FROM N "
+                    "LIMIT 9) SELECT I FROM N"_s) &&
+        db->execute(u"CREATE TRIGGER R AFTER INSERT ON T BEGIN DELETE FROM T; END"_s));
     EXPECT_FALSE(db->select(u"SELECT * FROM V"_s).ok());
     EXPECT_TRUE(add(u"a"_s));
     EXPECT_EQ(texts(), QStringList{u"a"_s});
@@ -131,44 +131,6 @@ TEST_F(OpenDatabase, KeepsNothingOfATransactionThatItEnded)
     EXPECT_FALSE(add(u"2"_s));
     EXPECT_FALSE(transaction.commit());
     EXPECT_TRUE(texts().isEmpty());
-}
-
-TEST_F(OpenDatabase, RaisesInPlaceOfAnsweringFalse)
-{
-    const auto typeOf = [](auto work) {
-        try {
-            work();
-        } catch (const TransactionException &raised) {
-            return 10 + raised.type;
-        } catch (const DatabaseException &raised) {
-            return int(raised.type);
-        }
-        return -1;
-    };
-    const iQueryContext context(1, 1, db);
-    EXPECT_EQ(typeOf([&] {
-                  const auto transaction = mDatabase::StartTransactionNT(*db, errors);
-                  mDatabase::UpdateNT(*db, errors, u"INSERT INTO T (A) VALUES (?)"_s, {u"1"_s});
-                  EXPECT_EQ(mDatabase::RunNT(context, errors, u"SELECT A FROM T"_s).size(), 1);
-                  mDatabase::UpdateNT(*db, errors, u"UPDATE Fehlt SET A = 1"_s);
-              }),
-              DatabaseException::Update);
-    EXPECT_TRUE(texts().isEmpty()); // rolled back on the way out
-    EXPECT_EQ(errors.size(), 1);
-
-    EXPECT_EQ(typeOf([&] { mDatabase::RunNT(iQueryContext(1, 1), errors, u"SELECT 1"_s); }),
-              DatabaseException::Load);
-    EXPECT_EQ(errors.last().id, u"-1"_s);
-    EXPECT_EQ(errors.last().msg, u"DataBase is NIL!"_s);
-    Database closed;
-    EXPECT_EQ(typeOf([&] { mDatabase::StartTransactionNT(closed, errors); }),
-              10 + TransactionException::Begin);
-    EXPECT_EQ(typeOf([&] {
-                  const auto transaction = mDatabase::StartTransactionNT(*db, errors);
-                  db->execute(u"ROLLBACK"_s);
-                  mDatabase::CommitTransactionNT(*db, *transaction);
-              }),
-              10 + TransactionException::Commit);
 }
 
 TEST_F(OpenDatabase, SaysWhatToDoBeforeItsOwnWords)

@@ -8,9 +8,9 @@
 // Who changes one outside their editors saves it with SaveBeleg() of business/trips/reisebeleg.h.
 #pragma once
 
-#include "business/vehicles/convertnummer.h"
-#include "business/vehicles/drawnnumber.h"
 #include "persistence/conditions.h"
+#include "persistence/convertnummer.h"
+#include "persistence/drawnnumber.h"
 #include "rules/belegarten.h"
 
 #include <QHash>

@@ -9,9 +9,9 @@
 #include "business/receipts/beleg.h"
 #include "business/trips/buchungsliste.h"
 #include "business/trips/mitfahrer.h"
-#include "business/vehicles/convertnummer.h"
-#include "business/vehicles/drawnnumber.h"
 #include "persistence/conditions.h"
+#include "persistence/convertnummer.h"
+#include "persistence/drawnnumber.h"
 #include "persistence/reference.h"
 #include "rules/rules.h"
 

@@ -1,7 +1,7 @@
 #include "business/vehicles/fahrer.h"
 
 #include "business/firm/currentfirm.h"
-#include "business/vehicles/convertnummer.h"
+#include "persistence/convertnummer.h"
 
 // Where drivers are named by their numbers.
 static const std::initializer_list<Use> driverUses = {

@@ -339,6 +339,7 @@ QString cBelegForm::proposedSteuersatz(const cBeleg &beleg) const
 {
     ErrorList errors;
     const auto accounts = ofFirm<Konten>(m_context, errors);
+    Session::current().showErrors(errors);
     return accounts && CBXBelegart.FindItem(belegart(beleg)) >= 0
                ? m_host.GetSteuersatz(accounts->GetSteuersatzForBelegart(beleg.belegtext))
                : QString();

@@ -1,7 +1,7 @@
 #include "views/vehicles/fahrerbearbeiten.h"
 
 #include "business/firm/currentfirm.h"
-#include "core/edition.h"
+#include "rules/rules.h"
 
 #include <QValidator>
 
@@ -103,7 +103,7 @@ void wFahrerBearbeiten::placeFields()
                                                    {u"Bank:"_s, Bank.EFBankName},
                                                    {u"Inhaber:"_s, EFBankInhaber}}),
                                              stretch()}));
-    if (edition() == Edition::Tollwick)
+    if (rulesOf(homeOf(edition())).travellerRates)
         TP1.addPage(
             u"Reisekosten"_s,
             column({form({{u"Übersteuerung Übernachtungskosten:"_s, chars(EFUebersteuerungUEP, 10), currency},

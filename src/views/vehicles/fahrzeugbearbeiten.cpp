@@ -1,32 +1,11 @@
 #include "views/vehicles/fahrzeugbearbeiten.h"
 
 #include "content/anhaenge.h"
-#include "core/edition.h"
+#include "rules/rules.h"
 
 #include <QGridLayout>
 
 static const QString fahrgestellKey = u"EFFahrgestell_Enabled"_s;
-
-// What the editions call the same thing.
-struct EditorWords {
-    QString kennzeichen, art, zulassung, brief, letztePruefung, naechstePruefung;
-};
-static const EditorWords &editorWords()
-{
-    static const EditorWords swiss{.kennzeichen = u"Schild:"_s,
-                                   .art = u"Art:"_s,
-                                   .zulassung = u"1. Inverkehrsetzung:"_s,
-                                   .brief = u"Stammnummer:"_s,
-                                   .letztePruefung = u"Letzte Prüfung:"_s,
-                                   .naechstePruefung = u"Vorführtermin:"_s};
-    static const EditorWords others{.kennzeichen = u"Kfz - Kennzeichen:"_s,
-                                    .art = u"Kfz - Art:"_s,
-                                    .zulassung = u"Erstzulassung:"_s,
-                                    .brief = u"Kfz.-Brief-Nr.:"_s,
-                                    .letztePruefung = u"Letzte TÜV-Prüfung:"_s,
-                                    .naechstePruefung = u"TÜV-Termin:"_s};
-    return edition() == Edition::Tollwick ? swiss : others;
-}
 
 wFahrzeugBearbeiten::wFahrzeugBearbeiten(const EditorCall &call)
     : RecordEditor(call, u"wFahrzeugBearbeiten"_s)
@@ -105,18 +84,19 @@ static void lineUp(const Item &form, const Item &other)
 
 void wFahrzeugBearbeiten::placeFields()
 {
-    const EditorWords &words = editorWords();
-    const Item left = form({{words.kennzeichen, atLeast(EFKennzeichen, 20)},
+    const CountryRules &home = rulesOf(homeOf(edition()));
+    const auto word = [](const char16_t *text) { return QString::fromUtf16(text); };
+    const Item left = form({{word(home.plateField), atLeast(EFKennzeichen, 20)},
                             {u"Anfang Km-Stand:"_s, chars(EFAnfangKmStand, 10)},
-                            {words.zulassung, chars(EFErstzulassung, 14)},
+                            {word(home.registration), chars(EFErstzulassung, 14)},
                             {u""_s, CBHistorisch}});
-    const Item right = form({{words.art, PMArt},
+    const Item right = form({{word(home.vehicleKind), PMArt},
                              {u"Status:"_s, RBStatusDienst, RBStatusPrivat},
                              {u"Übernahme in Firma:"_s, chars(EFUebernahmeFirma, 14)},
                              {u"Abgangsdatum:"_s, chars(EFAbgangFirma, 14)}});
     const Item technicalLeft = form({{u"Hersteller/Typ:"_s, fill(CBXTyp)},
                                      {FLFahrgestell, EFFahrgestell},
-                                     {words.brief, EFBrief},
+                                     {word(home.vehicleLetter), EFBrief},
                                      {u"Leistung/kW:"_s, chars(EFLeistung, 10)},
                                      {u"Hubraum/ccm:"_s, chars(EFHubraum, 10)},
                                      {u"Kraftstoff:"_s, fill(CBXKraftstoff)}});
@@ -124,10 +104,10 @@ void wFahrzeugBearbeiten::placeFields()
                                       {u"Gesamtgewicht:"_s, chars(EFGesamtgewicht, 10)},
                                       {u"Nutz-/Sattellast:"_s, chars(EFNutzlast, 10)},
                                       {u"Reifendruck/bar:"_s, chars(EFReifendruck, 10)},
-                                      {words.letztePruefung, chars(EFLetzterTuev, 14)},
-                                      {words.naechstePruefung, chars(EFTuev, 14)}});
+                                      {word(home.lastInspection), chars(EFLetzterTuev, 14)},
+                                      {word(home.inspection) + u':', chars(EFTuev, 14)}});
     Technik.setLayout(flush(technicalLeft));
-    EFTypengenehmigung.setVisible(edition() == Edition::Tollwick);
+    EFTypengenehmigung.setVisible(home.typeApproval);
     EFNotizen.setMinimumHeight(70);
     setFields(
         column(

@@ -2,20 +2,15 @@
 
 #include "content/editors.h"
 #include "core/amounts.h"
-#include "core/edition.h"
 #include "core/numbers.h"
+#include "rules/rules.h"
 #include "views/vehicles/fahrzeugstapelbearbeiten.h"
 #include "views/vehicles/listendruck.h"
 
-// What the editions call the same thing.
-struct ListWords {
-    QString kennzeichen, naechstePruefung;
-};
-static const ListWords &listWords()
+// The words of the edition's own country.
+static QString word(const char16_t *CountryRules::*text)
 {
-    static const ListWords swiss{u"Schild"_s, u"Vorführtermin"_s},
-        others{u"Kfz-Kennzeichen"_s, u"TÜV-Termin"_s};
-    return edition() == Edition::Tollwick ? swiss : others;
+    return QString::fromUtf16(rulesOf(homeOf(edition())).*text);
 }
 
 static QString decimal(double value, int decimals)
@@ -62,7 +57,7 @@ std::vector<ListColumn<FahrzeugZeile>> wFahrzeugVerwaltung::describeColumns()
         optionalColumn(u"FahrzeugID"_s, 80, plain(&F::fahrzeug_id)),
         markColumn<F>(u"H"_s, 28, {}, [](const F &vehicle) { return Cell::tick(vehicle.historisch); }),
         attachmentColumn<F>(),
-        {listWords().kennzeichen, 120, &F::kennzeichen},
+        {word(&CountryRules::plateColumn), 120, &F::kennzeichen},
         optionalColumn(u"Anfang Km-Stand"_s, 116, plain(&F::anfangkmstand)),
         {.name = u"Hersteller/Typ"_s, .width = u"1*"_s, .cell = &F::typ, .minWidth = 140},
         optionalColumn(u"Erstzulassung"_s, 100, &F::erstzulassung),
@@ -76,10 +71,10 @@ std::vector<ListColumn<FahrzeugZeile>> wFahrzeugVerwaltung::describeColumns()
         numberColumn(u"Reifendruck"_s, 84, &F::reifendruck, 2),
         numberColumn(u"Gesamtgewicht"_s, 104, &F::gesamtgewicht, 1),
         numberColumn(u"Nutz-/Sattellast"_s, 110, &F::nutzlast, 1),
-        {listWords().naechstePruefung, 104, &F::tuev},
+        {word(&CountryRules::inspection), 104, &F::tuev},
         optionalColumn(u"Letzte Prüfung"_s, 104, &F::letzterTuev),
         optionalColumn(u"Notizen"_s, 160, &F::notizen)};
-    if (edition() != Edition::Tollwick)
+    if (!rulesOf(homeOf(edition())).typeApproval)
         std::erase_if(columns, [](const auto &column) { return column.name == u"Typengenehmigung"; });
     return columns;
 }
@@ -155,7 +150,7 @@ void wFahrzeugVerwaltung::showDetails()
     const auto day = mDateTime::MidDate;
     LBDetail.show(
         {{u"FahrzeugID:"_s, QString::number(vehicle->fahrzeug_id)},
-         {listWords().kennzeichen + u':', vehicle->kennzeichen},
+         {word(&CountryRules::plateColumn) + u':', vehicle->kennzeichen},
          {u"Anfang km-Stand:"_s,
           vehicle->anfangkmstand == 0 ? QString() : QString::number(vehicle->anfangkmstand) + u" km"_s},
          {u"Hersteller/Typ:"_s, vehicle->typ},
@@ -170,7 +165,7 @@ void wFahrzeugVerwaltung::showDetails()
          {u"Reifendruck:"_s, number(vehicle->reifendruck, 2, u"bar"_s)},
          {u"Gesamtgewicht:"_s, number(vehicle->gesamtgewicht, 1, u"kg"_s)},
          {u"Nutz-/Sattellast:"_s, number(vehicle->nutzlast, 1, u"kg"_s)},
-         {listWords().naechstePruefung + u':', day(vehicle->tuev)},
+         {word(&CountryRules::inspection) + u':', day(vehicle->tuev)},
          {u"Letzte Prüfung:"_s, day(vehicle->letzterTuev)},
          {u"Notizen:"_s, vehicle->notizen}});
 }

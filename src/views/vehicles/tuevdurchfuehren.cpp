@@ -3,7 +3,7 @@
 #include "content/editors.h"
 #include "content/pagewindow.h"
 #include "content/runoverrows.h"
-#include "core/edition.h"
+#include "rules/rules.h"
 
 static QString postponedKey(RowId firma)
 {
@@ -12,9 +12,7 @@ static QString postponedKey(RowId firma)
 
 static QString describe(const cFahrzeug &vehicle)
 {
-    const QString prefix =
-        edition() == Edition::Tollwick ? u"Vorführungstermin Kantonale Prüfstelle für "_s : QString();
-    return prefix + u"Fahrzeug: "_s +
+    return QString::fromUtf16(rulesOf(homeOf(edition())).dueInspectionOf) + u"Fahrzeug: "_s +
            (vehicle.typ.isEmpty() ? vehicle.kennzeichen : vehicle.typ + u" ("_s + vehicle.kennzeichen + u')');
 }
 
@@ -25,7 +23,7 @@ wTuevDurchfuehren::wTuevDurchfuehren(const PageCall &call)
              [](const Due &due) { return Cell::checkBox(due.checked); },
              into(&Due::checked)},
             {{.name = u"Vorgang"_s, .width = 110},
-             [](const Due &) { return Cell(edition() == Edition::Tollwick ? u"pFP"_s : u"TÜV-Termin"_s); }},
+             [](const Due &) { return Cell(QString::fromUtf16(rulesOf(homeOf(edition())).dueInspection)); }},
             {{.name = u"Datum"_s, .width = 90}, [](const Due &due) { return Cell(due.vehicle->tuev); }},
             {{.name = u"Zuletzt ausgeführt"_s, .width = 120},
              [](const Due &due) { return Cell(due.vehicle->letzterTuev); }},

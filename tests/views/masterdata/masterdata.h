@@ -5,10 +5,8 @@
 #include "content/listpage.h"
 #include "support/page.h"
 #include "views/masterdata/firmabearbeiten.h"
-#include "views/masterdata/kostenstellebearbeiten.h"
-#include "views/masterdata/kostenstellenverwaltung.h"
-#include "views/masterdata/steuersatzbearbeiten.h"
-#include "views/masterdata/steuersatzverwaltung.h"
+#include "views/masterdata/kostenstellen.h"
+#include "views/masterdata/steuersaetze.h"
 #include "views/masterdata/waehrungbearbeiten.h"
 #include "views/masterdata/waehrungenverwaltung.h"
 

@@ -3,12 +3,8 @@
 #include "support/drive.h"
 #include "testdatabase.h"
 #include "ui/kalender.h"
-#include "views/pickers/assistfahrer.h"
 #include "views/pickers/assistfahrten.h"
-#include "views/pickers/assistfahrtvorlage.h"
-#include "views/pickers/assistfahrzeug.h"
-#include "views/pickers/assistland.h"
-#include "views/pickers/assistreisen.h"
+#include "views/pickers/auswahlen.h"
 
 using testing::ElementsAre;
 

@@ -3,7 +3,7 @@
 #include "business/trips/trips.h"
 #include "core/edition.h"
 #include "support/page.h"
-#include "views/pickers/assistfahrer.h"
+#include "views/pickers/auswahlen.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

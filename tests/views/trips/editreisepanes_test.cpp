@@ -1,6 +1,6 @@
 #include "trips.h"
 #include "views/pickers/assistfahrten.h"
-#include "views/pickers/assistland.h"
+#include "views/pickers/auswahlen.h"
 
 using testing::ElementsAre;
 

@@ -1,9 +1,16 @@
-// Edits a tax rate.
+// The tax rates of a firm: their page and their editor.
 #pragma once
 
 #include "business/masterdata/steuersatz.h"
+#include "content/listpage.h"
 #include "content/recordeditor.h"
 
+class wSteuersatzVerwaltung : public ListPage<cSteuerSatz> {
+public:
+    explicit wSteuersatzVerwaltung(const PageCall &call);
+};
+
+// Edits a tax rate.
 class wSteuersatzBearbeiten : public RecordEditor<cSteuerSatz> {
 public:
     explicit wSteuersatzBearbeiten(const EditorCall &call);

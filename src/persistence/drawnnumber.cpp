@@ -1,6 +1,6 @@
-#include "business/vehicles/drawnnumber.h"
+#include "persistence/drawnnumber.h"
 
-#include "business/vehicles/convertnummer.h"
+#include "persistence/convertnummer.h"
 
 static std::optional<bool> isTaken(const cDatabaseTable &record, const QString &column, const QString &number)
 {

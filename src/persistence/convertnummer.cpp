@@ -1,4 +1,4 @@
-#include "business/vehicles/convertnummer.h"
+#include "persistence/convertnummer.h"
 
 #include "core/numbers.h"
 

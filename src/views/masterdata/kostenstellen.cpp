@@ -1,4 +1,10 @@
-#include "views/masterdata/kostenstellebearbeiten.h"
+#include "views/masterdata/kostenstellen.h"
+
+wKostenstellenVerwaltung::wKostenstellenVerwaltung(const PageCall &call)
+    : ListPage(call, {.columns = {{u"Name"_s, u"2*"_s, &cKostenstelle::name},
+                                  {u"Beschreibung"_s, u"5*"_s, &cKostenstelle::beschreibung}}})
+{
+}
 
 wKostenstelleBearbeiten::wKostenstelleBearbeiten(const EditorCall &call)
     : RecordEditor(call, u"wKostenstelleBearbeiten"_s)
