@@ -4,21 +4,25 @@
 #include "core/progress.h"
 
 #include <algorithm>
-
-static const QString unknown =
-    u"UPDATE TAGESPAUSCHALE SET Abwesenheit = ? WHERE _rowid = ? AND Abwesenheit IS NULL"_s;
+#include <map>
 
 static bool setAbsences(std::span<cReise> trips, ErrorList &errors)
 {
     const qsizetype before = errors.size();
     if (!cReise::LoadAbrechnungen(trips, errors))
         return false;
+    std::map<int, QStringList> days; // that were so long
     for (const cReise &trip : trips) {
         const QList<int> absences = trip.GetAbwesenheiten(errors);
-        for (qsizetype day = 0; day < absences.size(); ++day) {
-            if (!trip.GetDB().execute(unknown, {std::max(absences[day], 0), trip.tagespauschalen[day].rowID}))
-                return trip.GetDB().addError(errors);
-        }
+        for (qsizetype day = 0; day < absences.size(); ++day)
+            days[std::max(absences[day], 0)] << QString::number(trip.tagespauschalen[day].rowID);
+    }
+    Database &business = iQueryContext().GetDB();
+    for (const auto &[absence, rows] : days) {
+        if (!business.execute(
+                u"UPDATE TAGESPAUSCHALE SET Abwesenheit = %1 WHERE Abwesenheit IS NULL AND _rowid IN (%2)"_s
+                    .arg(QString::number(absence), rows.join(u','))))
+            return business.addError(errors);
     }
     return errors.size() == before;
 }

@@ -147,17 +147,35 @@ void OldDatabase::makePlain(const QString &name)
     }
 }
 
+// Many rows at once: on a server each statement takes its time.
+void OldDatabase::store(const QString &table, const QString &column, const QVariantList &changes)
+{
+    QStringList texts, rows;
+    for (int i = 1; i < changes.size(); i += 2) {
+        texts << u"WHEN ?%1 THEN ?%2"_s.arg(i).arg(i + 1);
+        rows << u"?%1"_s.arg(i);
+    }
+    if (!changes.isEmpty())
+        run(u"UPDATE %1 SET %2 = CASE _rowid %3 END WHERE _rowid IN (%4)"_s.arg(
+                table, column, texts.join(u' '), rows.join(u", "_s)),
+            changes);
+}
+
 void OldDatabase::rewrite(const QString &table, const QString &column, const Form &form, const QString &where,
                           const QString &from)
 {
+    constexpr int atOnce = 100;
     Statement rows = m_database.prepare(
         u"SELECT _rowid, %1 FROM %2 WHERE %3"_s.arg(from.isEmpty() ? column : from, table, where));
-    const QString update = u"UPDATE %1 SET %2 = ? WHERE _rowid = ?"_s.arg(table, column);
+    QVariantList changes;
     while (rows.next()) {
         const QString text = rows.text(1), now = form(text);
         if (!from.isEmpty() || now != text)
-            run(update, {now, rows.integer(0)});
+            changes << rows.integer(0) << now;
+        if (changes.size() == 2 * atOnce)
+            store(table, column, std::exchange(changes, {}));
     }
     if (!rows.ok())
         giveUp();
+    store(table, column, changes);
 }

@@ -33,6 +33,7 @@ private:
     void makePlain(const QString &table);
     QStringList definitionsOf(const QString &table);
     Rows columnsOf(const QString &table);
+    void store(const QString &table, const QString &column, const QVariantList &changes);
     void rebuild(const QString &table, const QString &definition, const QStringList &kept);
     [[noreturn]] void giveUp();
 

@@ -155,6 +155,18 @@ TEST_F(Conversions, LeaveWhatIsThere)
     }
 }
 
+TEST_F(Conversions, RewriteEachOfManyRows)
+{
+    const auto database = create();
+    database->execute(u"INSERT INTO LAND (Name) WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM "
+                      "n WHERE i < 250) SELECT 'Land ' || i FROM n"_s);
+    OldDatabase(*database, errors)
+        .rewrite(
+            u"LAND"_s, u"Name"_s, [](const QString &name) { return name.mid(5); }, u"Name <> 'Land 7'"_s);
+    EXPECT_EQ(database->select(u"SELECT _rowid FROM LAND WHERE Name <> _rowid"_s).texts(),
+              QStringList(u"7"_s));
+}
+
 // A program of somebody else has put a table into the file.
 TEST_F(Conversions, LeaveOtherTablesAlone)
 {
