@@ -7,6 +7,7 @@
 #include "database/transaction.h"
 
 #include <QFileInfo>
+#include <algorithm>
 #include <filesystem>
 #include <sqlite3.h>
 
@@ -15,10 +16,20 @@ static std::filesystem::path nativePath(const QString &path)
     return path.toStdString();
 }
 
+static const QStringList companionEndings{u"-wal"_s, u"-shm"_s, u"-journal"_s};
+
 static void removeCompanions(const QString &path)
 {
-    for (const QString &ending : {u"-wal"_s, u"-shm"_s, u"-journal"_s})
+    for (const QString &ending : companionEndings)
         QFile::remove(path + ending);
+}
+
+static bool belongsTo(const Database &open, const QString &path)
+{
+    return std::ranges::any_of(QStringList{QString()} + companionEndings, [&](const QString &ending) {
+        std::error_code none;
+        return std::filesystem::equivalent(nativePath(path), nativePath(open.path() + ending), none);
+    });
 }
 
 void removeDatabaseFile(const QString &path)
@@ -47,8 +58,7 @@ NewDatabaseFile::NewDatabaseFile(const QString &target, const Database &open, Er
       m_file(target + u".neu"_s)
 {
     const QString name = QFileInfo(target).fileName();
-    std::error_code none;
-    if (std::filesystem::equivalent(nativePath(target), nativePath(open.path()), none)) {
+    if (belongsTo(open, target)) {
         fail(errors,
              u"Die Datei '%1' ist die geöffnete Datenbank und kann nicht ersetzt werden!"_s.arg(name));
     } else if (!m_file.open(QIODevice::ReadWrite, QFile::ReadOwner | QFile::WriteOwner)) {

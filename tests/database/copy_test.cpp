@@ -100,7 +100,7 @@ TEST_F(Copies, NeverReplaceTheOpenDatabase)
     const QString link = path(u"link.sdb"_s);
     ASSERT_TRUE(QFile::link(path(), link));
     QStringList log;
-    for (const QString &target : {path(), link}) {
+    for (const QString &target : {path(), link, path() + u"-wal"_s, path() + u"-shm"_s}) {
         EXPECT_FALSE(copyDatabase(*database, target, errors, progress));
         EXPECT_FALSE(mDatabaseZephon::SQLIteDuplicateDB(*database, target, true, log, errors));
     }
