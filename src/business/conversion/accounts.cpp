@@ -234,15 +234,12 @@ void mConvertDatabase::UpdateBelege_23to24(OldDatabase &database)
     }
 }
 
-// Austrian firms have accounts of their own. Of the German ones they keep those that receipts name.
+// Austrian firms have accounts of their own. Of the German ones they keep those that receipts or bookings
+// name.
 void mConvertDatabase::UpdateKonten_23to24(OldDatabase &database)
 {
-    const QString ofAustrians =
-        u" WHERE Firma_id IN (SELECT _rowid FROM FIRMA WHERE FALand = 'Österreich') AND Bezeichnung IN (%1)"_s;
-    database.run(u"DELETE FROM KONTO"_s +
-                 ofAustrians.arg(allowancesOf(u"Arbeitn."_s) + u", "_s + allowancesOf(u"Untern."_s) +
-                                 u", 'Verrechnungskonto Sachbezüge'"_s));
-    QStringList names{u"Bürobedarf"_s,
+    QStringList names{u"Verrechnungskonto Sachbezüge"_s,
+                      u"Bürobedarf"_s,
                       u"Geschenke abzugsfa\u0308hig"_s,
                       u"Geschenke nicht abzugsfa\u0308hig"_s,
                       u"Internet/Telefax"_s,
@@ -253,9 +250,13 @@ void mConvertDatabase::UpdateKonten_23to24(OldDatabase &database)
                       u"BahnCard"_s};
     for (const Shared &account : sharedAccounts)
         names << account.ofEmployees() << account.ofEntrepreneurs();
-    const QString german = ofAustrians.arg(u'\'' + names.join(u"', '"_s) + u'\'');
+    const QString german =
+        u" WHERE Firma_id IN (SELECT _rowid FROM FIRMA WHERE FALand = 'Österreich') AND Bezeichnung IN "
+        "('%1', %2, %3)"_s.arg(names.join(u"', '"_s), allowancesOf(u"Arbeitn."_s),
+                               allowancesOf(u"Untern."_s));
     database.run(u"DELETE FROM KONTO%1 AND (Firma_id, Typ = 1, Bezeichnung) NOT IN (SELECT Firma_id, 0, Text "
                  "FROM BELEG WHERE Text <> '' UNION SELECT Firma_id, 1, Zahlungsart FROM BELEG WHERE "
-                 "Zahlungsart <> '')"_s.arg(german));
+                 "Zahlungsart <> '') AND _rowid NOT IN (SELECT Konto_id FROM BUCHUNGSLISTE WHERE Konto_id <> "
+                 "0)"_s.arg(german));
     database.run(u"UPDATE KONTO SET System = 0"_s + german);
 }

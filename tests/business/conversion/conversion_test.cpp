@@ -108,7 +108,8 @@ QStringList layoutOf(Database &database)
 const QString dangling =
     u"SELECT 'Beleg ' || Text FROM BELEG WHERE Text <> '' AND (Firma_id, Text) NOT IN (SELECT Firma_id, "
     "Bezeichnung FROM KONTO) UNION SELECT 'Zahlungsart ' || Zahlungsart FROM BELEG WHERE Zahlungsart <> '' "
-    "AND (Firma_id, Zahlungsart) NOT IN (SELECT Firma_id, Bezeichnung FROM KONTO) UNION SELECT 'Tag ' || "
+    "AND (Firma_id, Zahlungsart) NOT IN (SELECT Firma_id, Bezeichnung FROM KONTO) UNION SELECT 'Buchung ' || "
+    "BuchungID FROM BUCHUNGSLISTE WHERE Konto_id NOT IN (SELECT _rowid FROM KONTO) UNION SELECT 'Tag ' || "
     "VLand FROM TAGESPAUSCHALE WHERE (Firma_id, VLand) NOT IN (SELECT Firma_id, Name FROM LAND UNION SELECT "
     "_rowid, FALand FROM FIRMA) UNION SELECT 'Pauschale ' || ALandName FROM PAUSCHALE WHERE Art = 4 AND "
     "(Firma_id, ALand_id, ALandName) NOT IN (SELECT Firma_id, Land_id, Name FROM LAND) UNION SELECT 'Ziel ' "

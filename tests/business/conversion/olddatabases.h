@@ -142,6 +142,8 @@ constexpr Later contentLater[] = {
     {14, "INSERT INTO BELEG (Firma_id, Source, Source_id, Text) SELECT _rowid, 12, 2, 'Verpflegung Hotel' FROM FIRMA"},
     {14, "INSERT INTO LAND (Firma_id, Land_id, Name) VALUES (1, 12, 'Chile')"},
     {23, "UPDATE REISE SET ZielLandID = 5 WHERE Reise_id = 3"},
+    {23, "UPDATE BUCHUNGSLISTE SET Konto_id = (SELECT _rowid FROM KONTO WHERE Firma_id = BUCHUNGSLISTE.Firma_id AND "
+         "Bezeichnung = 'Reisekosten Arbeitn. Kilometergelderstattung')"},
     {23, "INSERT INTO PAUSCHALE (Firma_id, System, ILand_id, ALand_id, ALandName, Art, Typ, Name, Satz) SELECT _rowid, "
          "0, CASE _rowid WHEN 1 THEN 3 ELSE _rowid - 1 END, 3, 'Mali', 4, 2, 'Meine', '3029529600\\1' FROM FIRMA"},
     {26, "INSERT INTO FILTER_SET (Firma_id, Bezeichnung, FilterKlasse) VALUES (1, 'Meine', 'cFilterReisen')"},

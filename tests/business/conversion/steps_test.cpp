@@ -165,7 +165,7 @@ constexpr Held held[] = {
     {24, OnlyZephon,
      "SELECT Bezeichnung || System FROM KONTO WHERE Firma_id = 3 AND Bezeichnung IN ('Porto', 'Parken', "
      "'Telefon', 'BahnCard', 'Flug Arbeitnehmer/in', 'Reisekosten Arbeitn. Kilometergelderstattung', 'Visa')",
-     "Flug Arbeitnehmer/in0\nVisa1\nBahnCard0\nTelefon0"},
+     "Flug Arbeitnehmer/in0\nVisa1\nBahnCard0\nTelefon0\nReisekosten Arbeitn. Kilometergelderstattung0"},
     {24, OnlyZephon, "SELECT Name FROM LAND WHERE Firma_id = 3",
      "Ägypten\n Chile\nMali\nUSA\nUSA (New York Staat, Los Angeles)\nPolen (Warschau, Krakau)"},
     {24, OnlyZephon, "SELECT Name FROM PAUSCHALE WHERE Firma_id = 3",
