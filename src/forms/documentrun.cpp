@@ -69,21 +69,25 @@ void DocumentRun::runArea(FormAreas &areas, AreaType area)
         throw Ended();
 }
 
-static QString tooHigh(AreaType area)
+// The area that ran last.
+void DocumentRun::failTooHigh(AreaType area, const QString &consequence)
 {
-    return u"Der Bereich '%1' ist zu hoch für das aktuelle Seitenlayout!"_s.arg(AreaName(area));
+    cErrorLog error(u"Der Bereich '%1' ist zu hoch für das aktuelle Seitenlayout!"_s.arg(AreaName(area)) +
+                    consequence);
+    if (const cZBSCommand *const height = form.areaSetBy) {
+        error.line = height->line;
+        error.selStart = height->posStart;
+        error.selLenght = height->posEnd - height->posStart;
+    }
+    m_errors << error;
+    throw Ended();
 }
 
 void DocumentRun::checkHeight(int ofOthers)
 {
     const cQJPage &page = form.page;
-    if (!form.areaSetBy || page.areaAutoSize || page.areaHeight + ofOthers <= page.layoutHeight)
-        return;
-    cErrorLog error(tooHigh(page.area), form.areaSetBy->line);
-    error.selStart = form.areaSetBy->posStart;
-    error.selLenght = form.areaSetBy->posEnd - form.areaSetBy->posStart;
-    m_errors << error;
-    throw Ended();
+    if (form.areaSetBy && !page.areaAutoSize && page.areaHeight + ofOthers > page.layoutHeight)
+        failTooHigh(page.area);
 }
 
 // What can come again runs twice: it must not declare a name. Of a table that ends before it has begun, as
@@ -180,9 +184,8 @@ bool DocumentRun::hasRow(const FormAreas &table) const
 void DocumentRun::printArea(FormAreas &areas, AreaType area)
 {
     for (int tries = 1; !tryArea(areas, area, tries > 1); ++tries) {
-        if (tries == 10) {
-            fail(tooHigh(area) + u" Die Ausgabe wird abgebrochen."_s);
-        }
+        if (tries == 10)
+            failTooHigh(area, u" Die Ausgabe wird abgebrochen."_s);
         turnPage(areas, area);
         if (m_tableEnds)
             return;
@@ -255,6 +258,7 @@ int DocumentRun::endOf(AreaType area) const
 void DocumentRun::measureTable(FormAreas &table, bool isAlone)
 {
     const auto message = std::exchange(form.host.message, {});
+    const cZBSCommand *const height = form.areaSetBy;
     const auto measured = [&](AreaType area, const auto &height) {
         cZBScriptFormular::Attempt attempt(form);
         form.place.row += area == TableRow;
@@ -270,4 +274,5 @@ void DocumentRun::measureTable(FormAreas &table, bool isAlone)
     });
     m_belowHeader = qMax(footer + 2 * form.dots(50), m_belowRows + row);
     form.host.message = message;
+    form.areaSetBy = height;
 }

@@ -42,6 +42,7 @@ private:
     void addArea();
     bool goesOn();
     [[noreturn]] void fail(const QString &reason);
+    [[noreturn]] void failTooHigh(AreaType area, const QString &consequence = {});
     [[noreturn]] void failOnPaper();
 
     const GoOn m_goOn;

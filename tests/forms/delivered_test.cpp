@@ -264,6 +264,20 @@ TEST_F(DeliveredForms, PrintEachPartOfALogbookAlone)
     }
 }
 
+// Its first row follows no other, so that it names its day and where the journey began.
+TEST_F(DeliveredForms, BeginALogbooksProtocolAnew)
+{
+    Dictionary content = *contentOf(u"Fahrtenbuch"_s);
+    Dictionary journey = content.value(u"Fahrt"_s).toList()[0].value<Dictionary>();
+    journey.set(u"FB_ZielOrt"_s, journey.value(u"FB_StartOrt"_s));
+    journey.set(u"FB_ZielStrasse"_s, journey.value(u"FB_StartStrasse"_s));
+    content.set(u"Fahrt"_s, QVariantList{QVariant::fromValue(journey)});
+    const QString protocol =
+        lastPage(u"Fahrtenbuch"_s, sample(content, 1)).section(u"Protokoll der Änderungen"_s, 1);
+    EXPECT_TRUE(protocol.contains(u"Mo 02.03. 311 07:30–10:55 München, Marienplatz 4 – "_s))
+        << protocol.toStdString();
+}
+
 TEST_F(DeliveredForms, ShowWhatIsPaidAboveTheSignatures)
 {
     const auto form = byKey<cFormularNT>(context, errors, u"Reisebericht"_s);

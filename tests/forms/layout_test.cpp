@@ -213,13 +213,17 @@ TEST_F(FormLayout, WhatFitsNoPageEndsTheRun)
                           "abgebrochen. Bitte das Papierformat für den gewünschten Drucker neu zuweisen."_s;
     const std::pair<QString, QString> cases[] = {
         {start + text(u"A"_s, 100) + text(u"B"_s, 2600),
-         u"0: Der Bereich 'GraphicsText' ist zu hoch für das aktuelle Seitenlayout! Die Ausgabe wird "
+         u"10: Der Bereich 'GraphicsText' ist zu hoch für das aktuelle Seitenlayout! Die Ausgabe wird "
+         "abgebrochen."_s},
+        {start + QString(table).replace(u"SetArea(500)"_s, u"SetArea(2700)"_s),
+         u"7: Der Bereich 'TableHeader' ist zu hoch für das aktuelle Seitenlayout! Die Ausgabe wird "
          "abgebrochen."_s},
         {start + u"SetDocumentSize(1480, 2100)"_s + text(u"A"_s, 100), paper},
         {start +
              u"#BeginGraphicsText\nSetArea(0, TRUE)\nDrawRect(0, 100, 10, 10)\nDrawOval(0, 200, 10, 9000)"_s,
          paper},
     };
+    setNumbers(2);
     for (const auto &[script, error] : cases) {
         pages(script);
         EXPECT_THAT(errors(), ElementsAre(error));

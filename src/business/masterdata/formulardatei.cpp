@@ -42,10 +42,11 @@ bool mFormularDatei::write(const cFormularNT &form, const QString &file, ErrorLi
 bool mFormularDatei::read(const QString &file, cFormularNT &form, ErrorList &errors)
 {
     constexpr qint64 largest = 10'000'000; // a folder may hold anything
-    const QString name = QFileInfo(file).fileName();
+    const QFileInfo info(file);
+    const QString name = info.fileName();
     const auto refuse = [&](const QString &reason) { return fail(errors, reason.arg(name)); };
-    const bool isTooLarge = QFileInfo(file).size() > largest;
-    const auto content = isTooLarge ? QByteArray() : mFileSystem::ReadFile(file, errors);
+    const bool isOther = info.size() > largest || (info.exists() && !info.isFile()); // a device never ends
+    const auto content = isOther ? QByteArray() : mFileSystem::ReadFile(file, errors);
     if (!content)
         return refuse(u"Die Datei '%1' konnte nicht geöffnet werden!"_s);
 

@@ -54,6 +54,7 @@ void FTVXScriptField::replaceSelection(const QString &text, qsizetype selectFrom
 
 void FTVXScriptField::replaceAll(const QString &text)
 {
+    showErrorLine(-1); // it would stand in the new text
     selectAll();
     replaceSelection(text, text.size(), 0);
 }

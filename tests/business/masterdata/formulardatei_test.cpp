@@ -5,6 +5,7 @@
 #include "testdatabase.h"
 
 #include <QTemporaryDir>
+#include <sys/stat.h>
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -96,4 +97,8 @@ TEST_F(FormFiles, OthersAreRefused)
         put(u"X"_s, length + formHead + mString::ArrayToCLOB(QStringList(10, u"1"_s))), form, errors));
     EXPECT_FALSE(mFormularDatei::read(folder.filePath(u"fehlt"_s), form, errors));
     EXPECT_EQ(errors.last().msg, u"Die Datei 'fehlt' konnte nicht geöffnet werden!");
+
+    const QString pipe = folder.filePath(u"Leitung"_s); // nobody writes into it
+    ASSERT_EQ(mkfifo(qPrintable(pipe), 0600), 0);
+    EXPECT_FALSE(mFormularDatei::read(pipe, form, errors));
 }

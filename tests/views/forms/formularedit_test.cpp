@@ -226,8 +226,10 @@ TEST_F(Designer, MenusInsertWhatTheUserFillsIn)
 
         picture(window, u"designer_new"_s);
 
+        window.ftc1.showErrorLine(0);
         tools.BBNew.click();
         EXPECT_EQ(window.ftc1.text().count(u'\n'), 24);
+        EXPECT_THAT(window.ftc1.extraSelections(), IsEmpty());
         window.ftc1.undo();
         EXPECT_EQ(window.ftc1.text(), u"abcPostPageCount(x)");
         for (bBevelButton *const button : {&tools.BBCommands, &tools.BBFunctions}) {
