@@ -143,19 +143,31 @@ void Kontenplan::SelectKontoPlan(Standard chart)
     }
 }
 
-// In one transaction, which is a hundred times as fast as one for each.
+// In one transaction, which is a hundred times as fast as one for each. One account may get the name that
+// another gives up, so what was refused is tried again as long as others are done.
 bool Kontenplan::Save(ErrorList &errors, ErrorList &notices)
 {
     const qsizetype before = errors.size();
-    std::vector<std::list<Kontoeintrag>::iterator> done;
+    using Place = std::list<Kontoeintrag>::iterator;
+    std::vector<Place> open, done;
     Transaction transaction(m_context.GetDB(), errors);
     if (!transaction.isOpen())
         return false;
-    for (auto entry = eintraege.begin(); entry != eintraege.end(); ++entry) {
-        if (entry->isDeleted ? remove(entry->konto, errors)
-                             : entry->isChanged && store(*entry, errors, notices))
-            done.push_back(entry);
+    for (Place entry = eintraege.begin(); entry != eintraege.end(); ++entry) {
+        if (entry->isDeleted || entry->isChanged)
+            open.push_back(entry);
     }
+    ErrorList refused;
+    for (size_t tried = 0; tried != open.size();) {
+        tried = open.size();
+        refused.clear();
+        for (const Place entry : std::exchange(open, {})) {
+            const bool isDone =
+                entry->isDeleted ? remove(entry->konto, refused) : store(*entry, refused, notices);
+            (isDone ? done : open).push_back(entry);
+        }
+    }
+    errors += refused;
     if (!transaction.commit())
         return false;
     for (const auto entry : done) {

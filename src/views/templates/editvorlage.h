@@ -99,6 +99,8 @@ protected:
     void GetFields() override
     {
         Base::GetFields();
+        if (const auto vehicle = Vorlage.EFKennzeichen.record(); vehicle && vehicle->historisch)
+            Vorlage.EFKennzeichen.setRecord({}); // nobody drives it any more
         Vorlage.showState();
     }
 };

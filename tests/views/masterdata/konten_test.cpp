@@ -315,3 +315,22 @@ TEST_F(Kontenseite, PrintsAlsoWhatIsNotSaved)
     });
     command(u"FilePrint"_s);
 }
+
+// Which of them comes first in the list doesn't matter.
+TEST_F(Kontenseite, ANameCanPassToAnotherAccount)
+{
+    open();
+    showLevels(3);
+    const auto rename = [this](const QString &from, const QString &to) {
+        select(from);
+        press(*window, Qt::Key_Space);
+        replaceText(to);
+        press(*window, Qt::Key_Return);
+    };
+    rename(u"Parken"_s, u"Taxi"_s);
+    rename(u"Taxi"_s, u"Taxi alt"_s);
+    page().PBSichern.click();
+    EXPECT_THAT(messages(), IsEmpty());
+    EXPECT_EQ(stored(u"Taxi"_s, u"Nummer"_s), u"4531"_s);
+    EXPECT_EQ(stored(u"Taxi alt"_s, u"Nummer"_s), u"4140"_s);
+}

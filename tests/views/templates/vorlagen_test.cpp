@@ -122,6 +122,20 @@ TEST_F(Vorlagen, AreListedCopiedAndDeleted)
     EXPECT_EQ(page.LBBrowser.ListCount(), 0);
 }
 
+TEST_F(Vorlagen, ServeAnyVehicleOnceTheirsIsHistoric)
+{
+    execute(u"INSERT INTO FAHRTVORLAGE (_version, Firma_id, Vorlagetext, Fahrzeug_id, Art) "
+            "VALUES (1, 1, 'Montag', 2, 2)"_s);
+    execute(u"UPDATE FAHRZEUG SET Historisch = 1 WHERE Fahrzeug_id = 2"_s);
+    firmsChanged();
+    edit<wFaVorlageBearbeiten>(Content::Fahrtvorlagen, 1, [](wFaVorlageBearbeiten &window) {
+        EXPECT_EQ(window.Vorlage.EFKennzeichen.text(), QString());
+        EXPECT_EQ(window.Vorlage.CVBEditFahrzeug.caption(), u"Neues Fahrzeug..."_s);
+        window.PBOK.click();
+    });
+    EXPECT_FALSE(byKey<cFahrtVorlage>(context, errors, u"Montag"_s)->fahrzeug.isSet());
+}
+
 TEST_F(Vorlagen, AreMadeFromATripAbroad)
 {
     country(3, u"Italien"_s, true);
