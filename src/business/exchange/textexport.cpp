@@ -11,6 +11,11 @@ bool cTextExport::kontoNotExist(ErrorList &errors) const
     return isOfBookings() && m_bookings.kontoNotExist(errors);
 }
 
+bool cTextExport::hasOneOf(const ExportierteBuchungen &bookings, ErrorList &errors) const
+{
+    return isOfBookings() && m_bookings.hasOneOf(bookings.keys(), errors);
+}
+
 void cTextExport::writeBookings(const QList<RowId> &trips, const QStringList &fields,
                                 const TextArea::AddLine &add, ErrorList &errors)
 {

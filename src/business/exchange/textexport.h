@@ -27,6 +27,8 @@ public:
     }
 
     bool kontoNotExist(ErrorList &errors) const; // for a booking of one of the trips
+    // Accounting may have got them another way.
+    bool hasOneOf(const ExportierteBuchungen &bookings, ErrorList &errors) const;
 
     // What the user reads about it; nothing after a failure.
     std::optional<QString> write(const QString &path, Progress &progress, ErrorList &errors);

@@ -47,6 +47,13 @@ bool Buchungsauswahl::kontoNotExist(ErrorList &errors) const
     return !found.isEmpty();
 }
 
+bool Buchungsauswahl::hasOneOf(const QList<RowId> &trips, ErrorList &errors) const
+{
+    Selection wanted = matching(cReise::conditions(), m_search);
+    wanted.among(u"Reise_id"_s, trips);
+    return !trips.isEmpty() && !rowIds(m_context, errors, tableOf<cReise>(m_context), wanted).isEmpty();
+}
+
 namespace {
 
 struct Marks {

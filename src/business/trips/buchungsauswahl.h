@@ -33,6 +33,7 @@ public:
     std::vector<Reisebuchungen> read(const QList<RowId> &trips, ErrorList &errors) const;
     // For a line of these trips, whether it is sent or not.
     bool kontoNotExist(ErrorList &errors) const;
+    bool hasOneOf(const QList<RowId> &trips, ErrorList &errors) const; // by their numbers
 
 private:
     const iQueryContext m_context;

@@ -1,7 +1,34 @@
 #include "views/exchange/buchungsfragen.h"
 
+#include "business/exchange/transferipc.h"
 #include "business/firm/vorgaben.h"
+#include "content/editors.h"
 #include "content/pagewindow.h"
+
+bool decidesAboutOpen(OffeneUebergabe &open, RowId firma, ErrorList &errors)
+{
+    if (open.buchungen().isEmpty())
+        return true;
+    qsizetype count = 0;
+    for (const auto &lines : open.buchungen())
+        count += qsizetype(lines.size());
+    const Question question{
+        .message =
+            u"%1 hat am %2 um %3 Buchungen erhalten und %4 davon nie beantwortet. Stehen sie dort?"_s.arg(
+                cTransferIPC::suite(), mDateTime::MidDate(open.seit().date()),
+                mDateTime::TimeText(open.seit().time()), QString::number(count)),
+        .explanation = u"Bitte sehen Sie dort nach: Was schon importiert ist, wäre sonst doppelt gebucht. "
+                       "Vielleicht läuft der Import noch, auch von einem anderen Arbeitsplatz aus."_s,
+        .ok = u"Ja, als exportiert markieren"_s,
+        .other = u"Nein, noch einmal übermitteln"_s,
+        .icon = Question::Caution};
+    const Answer answer = Session::current().ask(question);
+    if (answer == Answer::Cancel ||
+        !open.settle(answer == Answer::Ok ? open.buchungen() : ExportierteBuchungen(), {}, errors))
+        return false;
+    changed(firma, Content::Reisen);
+    return true;
+}
 
 bool sendsWithoutKonto(iPageWindow *window)
 {

@@ -1,10 +1,13 @@
 // What users are asked when accounting gets bookings, as a text file or at once.
 #pragma once
 
-#include "core/errors.h"
-#include "database/context.h"
+#include "business/exchange/offeneuebergabe.h"
 
 class iPageWindow;
+
+// Nobody knows whether the accounting suite has taken what it never answered. When the user does, it is marked
+// or goes out again; false when he gives up.
+bool decidesAboutOpen(OffeneUebergabe &open, RowId firma, ErrorList &errors);
 
 // Whether they are sent although one of them has no account. Who would rather enter it gets to the accounts.
 bool sendsWithoutKonto(iPageWindow *window);

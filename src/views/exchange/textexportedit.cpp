@@ -132,7 +132,10 @@ void cTextExportEdit::Forward()
     const iQueryContext &context = CreateQueryContext();
     const QString file = chooseExportFile(*definition);
     cTextExport run(context, *definition, m_auswahl.value(definition->bereich).search(errors));
-    if (file.isEmpty() || (run.kontoNotExist(errors) && !sendsWithoutKonto(dokumentContainer())) ||
+    OffeneUebergabe open(context);
+    if (file.isEmpty() || !open.load(errors) ||
+        (run.hasOneOf(open.buchungen(), errors) && !decidesAboutOpen(open, GetFirmaID(), errors)) ||
+        (run.kontoNotExist(errors) && !sendsWithoutKonto(dokumentContainer())) ||
         !errors.isEmpty())
         return Session::current().showErrors(errors);
 

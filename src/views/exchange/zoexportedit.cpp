@@ -266,33 +266,6 @@ void cZOExportEdit::GetListFirma(const QList<cFirmenListe> &firms, const ErrorLi
 
 // The export
 
-// Nobody knows whether the suite has taken what it never answered.
-bool cZOExportEdit::decidesAboutOpen(ErrorList &errors)
-{
-    OffeneUebergabe &open = zoExport.offen;
-    if (!open.load(errors) || open.buchungen().isEmpty())
-        return errors.isEmpty();
-    qsizetype count = 0;
-    for (const auto &lines : open.buchungen())
-        count += qsizetype(lines.size());
-    const Question question{
-        .message =
-            u"%1 hat am %2 um %3 Buchungen erhalten und %4 davon nie beantwortet. Stehen sie dort?"_s.arg(
-                cTransferIPC::suite(), mDateTime::MidDate(open.seit().date()),
-                mDateTime::TimeText(open.seit().time()), QString::number(count)),
-        .explanation = u"Bitte sehen Sie dort nach: Was schon importiert ist, wäre sonst doppelt gebucht. "
-                       "Vielleicht läuft der Import noch, auch von einem anderen Arbeitsplatz aus."_s,
-        .ok = u"Ja, als exportiert markieren"_s,
-        .other = u"Nein, noch einmal übermitteln"_s,
-        .icon = Question::Caution};
-    const Answer answer = Session::current().ask(question);
-    if (answer == Answer::Cancel ||
-        !open.settle(answer == Answer::Ok ? open.buchungen() : ExportierteBuchungen(), {}, errors))
-        return false;
-    changed(GetFirmaID(), Content::Reisen);
-    return true;
-}
-
 void cZOExportEdit::Export()
 {
     SetFields();
@@ -302,7 +275,7 @@ void cZOExportEdit::Export()
     const Dictionary search{
         {u"p1Von"_s, days.von}, {u"p1Bis"_s, days.bis}, {u"statusExport"_s, PMStatus.RowTagAsString()}};
     ErrorList errors;
-    if (!decidesAboutOpen(errors) ||
+    if (!zoExport.offen.load(errors) || !decidesAboutOpen(zoExport.offen, GetFirmaID(), errors) ||
         (Buchungsauswahl(CreateQueryContext(), search).kontoNotExist(errors) &&
          !sendsWithoutKonto(dokumentContainer())) ||
         !errors.isEmpty())

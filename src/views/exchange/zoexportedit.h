@@ -55,7 +55,6 @@ private:
     void GetListFirma(const QList<cFirmenListe> &firms, const ErrorList &errors);
 
     void Export();
-    bool decidesAboutOpen(ErrorList &errors);
     Uebergabe choices() const;
     void showAnswers();
     void SetExportStatus();

@@ -1,9 +1,12 @@
 #include "views/exchange/zoexportedit.h"
 
+#include "business/exchange/zuordnung.h"
 #include "business/firm/vorgaben.h"
 #include "business/trips/trips.h"
 #include "support/accountingsuite.h"
 #include "support/page.h"
+#include "ui/filechoice.h"
+#include "views/exchange/textexportedit.h"
 
 using testing::ElementsAre;
 
@@ -168,6 +171,35 @@ TEST_F(HandoverPage, AsksAboutWhatWasNeverAnswered)
     EXPECT_EQ(status(trip), cReise::Exportiert);
     EXPECT_TRUE(page.EFStatus.text().startsWith(u"Es wurden keine Daten"));
     EXPECT_EQ(suite.bookings.size(), sent);
+}
+
+TEST_F(HandoverPage, LeavesNothingUnansweredToATextFile)
+{
+    const cReise trip = addTrip();
+    cExport definition(context);
+    definition.name = u"Fibu"_s;
+    definition.bereich = u"Buchungen"_s;
+    setExportedFields(definition, {u"Datum"_s, u"Betrag"_s});
+    ASSERT_TRUE(definition.Save(errors)) << said();
+    sendUnanswered(open());
+    const QString file = temporary.folder.filePath(u"fibu.txt"_s);
+    chooseFile = [&](const FileQuestion &) { return file; };
+    auto &page = PagesOf::open<cTextExportEdit>(Content::ExportText);
+    const auto exportYear = [&](int year, Answer given) {
+        questions.clear();
+        answer = given;
+        page.CCAuswahlZeitraumBU.PMWJahrauswahl.SelectItemViaRowTag(year);
+        page.LBBrowser.setListIndex(0);
+        click(page.PBForward);
+    };
+    exportYear(first.year(), Answer::Cancel);
+    ASSERT_EQ(questions.size(), 1);
+    EXPECT_TRUE(questions.first().message.startsWith(u"Tollwick Kontor hat am "_s));
+    EXPECT_FALSE(QFile::exists(file));
+    exportYear(first.year(), Answer::Ok); // they are there
+    EXPECT_EQ(questions.size(), 1);
+    EXPECT_FALSE(QFile::exists(file));
+    EXPECT_EQ(status(trip), cReise::Exportiert);
 }
 
 // The suite answers while the user is asked whether it ever did.
