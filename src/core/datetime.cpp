@@ -223,7 +223,7 @@ QDate ConvertStringToDate(QStringView text)
 QDateTime ConvertStringToDateTime(QStringView text)
 {
     static const QRegularExpression withTime(
-        u"^(.*\\d)(?:T|\\s+)(\\d{1,2}(?::\\d\\d){1,2})(?:[.,]\\d+)?(Z|[+-]\\d\\d:?\\d\\d)?$"_s);
+        u"^(.*\\d)(?:T|,?\\s+)(\\d{1,2}(?::\\d\\d){1,2})(?:[.,]\\d+)?(?:\\s+Uhr|\\s*(Z|[+-]\\d\\d:?\\d\\d))?$"_s);
     text = text.trimmed();
     const bool isLikeSQL =
         (text.size() == 10 || text.size() == SQLDateTimeSize) && text[4] == u'-' && text[7] == u'-';
@@ -233,7 +233,8 @@ QDateTime ConvertStringToDateTime(QStringView text)
     if (!found.hasMatch())
         return moment(dayIn(text));
     if (found.capturedLength(3) > 0) {
-        const QDateTime local = QDateTime::fromString(text.toString(), Qt::ISODate).toLocalTime();
+        const QString clock = text.left(found.capturedStart(3)).trimmed().toString();
+        const QDateTime local = QDateTime::fromString(clock + found.captured(3), Qt::ISODate).toLocalTime();
         return moment(local.date(), local.time());
     }
     const QTime time = ParseTimeSystem(found.capturedView(2));

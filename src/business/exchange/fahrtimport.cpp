@@ -53,7 +53,7 @@ std::shared_ptr<cFahrzeug> FahrtImport::vehicle(const cImportRow &row, ErrorList
     const QString plate = text(row, m_kennzeichen).trimmed();
     if (!number)
         return {};
-    const std::pair key(RowId(*number), plate);
+    const std::pair key(RowId(*number), plate.toCaseFolded());
     const auto known = m_vehicles.constFind(key);
     return known != m_vehicles.constEnd() ? *known
                                           : *m_vehicles.insert(key, findVehicle(*number, plate, errors));
@@ -243,9 +243,34 @@ static ImportNotes notesOn(const cFahrt &journey, const std::shared_ptr<cFahrzeu
     return notes;
 }
 
+// Without its kilometres the later journeys would have wrong readings. One that is older than the vehicle's
+// last journey was imported before, or comes too late anyway.
+bool FahrtImport::leavesGap(const cFahrzeug &vehicle, const cImportRow &row) const
+{
+    ErrorList ignored;
+    const auto from = start(row, ignored);
+    const auto last =
+        vehicle.isNew() ? nullptr : cFahrt::GetLetzteFahrt(context(), ignored, vehicle.fahrzeug_id);
+    const auto known = readings(row, ignored);
+    const bool moves = !known || !known->distance || std::round(*known->distance) > 0;
+    return moves && !(from && last && *from < last->datumbis);
+}
+
 bool FahrtImport::save(const cImportRow &row, ErrorList &errors)
 {
     const auto named = vehicle(row, errors);
+    if (named && m_gaps.contains(named.get()) && text(row, m_abfahrt).trimmed().isEmpty())
+        return fail(errors, u"Eine frühere Fahrt des Fahrzeugs wurde nicht importiert. Ohne sie wäre der "
+                            "Kilometerstand falsch!"_s);
+    const bool isSaved = saveJourney(row, named, errors);
+    if (!isSaved && named && leavesGap(*named, row))
+        m_gaps << named.get();
+    return isSaved;
+}
+
+bool FahrtImport::saveJourney(const cImportRow &row, const std::shared_ptr<cFahrzeug> &named,
+                              ErrorList &errors)
+{
     const auto person = driver(row, errors);
     cFahrt journey(context());
     journey.firma_id = context().GetFirmaID();

@@ -35,6 +35,8 @@ private:
     void setNamed(cFahrt &journey, const std::shared_ptr<cFahrzeug> &vehicle,
                   const std::shared_ptr<cFahrer> &driver) const;
     bool saveWithBelegarten(cFahrt &journey, ErrorList &errors);
+    bool saveJourney(const cImportRow &row, const std::shared_ptr<cFahrzeug> &named, ErrorList &errors);
+    bool leavesGap(const cFahrzeug &vehicle, const cImportRow &row) const;
 
     const int m_fahrzeug, m_kennzeichen, m_matchcode, m_vorname, m_name;
     const int m_datumVon, m_uhrzeitVon, m_datumBis, m_uhrzeitBis, m_letzteAenderung;
@@ -43,5 +45,6 @@ private:
     // By what the rows call them.
     QHash<std::pair<RowId, QString>, std::shared_ptr<cFahrzeug>> m_vehicles;
     QHash<QStringList, std::shared_ptr<cFahrer>> m_drivers;
+    QSet<const cFahrzeug *> m_gaps;                // one of their journeys was refused
     QHash<const cFahrzeug *, ErrorList> m_refused; // what the user said of new ones
 };

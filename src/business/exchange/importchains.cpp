@@ -14,8 +14,12 @@ ImportChains::ImportChains(std::unique_ptr<FahrtImport> journeys, std::vector<cI
         m_journeys.push_back(journeyOf(row));
     std::vector<int> all(rows.size());
     std::iota(all.begin(), all.end(), 0);
-    // Of two on one day that say no more, the file tells the order: it may begin with the newest one.
-    if (!all.empty() && m_journeys.back().start < m_journeys.front().start)
+    // Of two on one day that say no more, the file tells the order: it may begin with the newest one. Titles
+    // and sums have no day.
+    const auto hasDay = [](const Journey &journey) { return journey.start.isValid(); };
+    const auto first = std::ranges::find_if(m_journeys, hasDay);
+    const auto last = std::ranges::find_if(m_journeys.rbegin(), m_journeys.rend(), hasDay);
+    if (first != m_journeys.end() && last->start < first->start)
         std::ranges::reverse(all);
     for (const int row : all)
         m_chains[m_journeys[row].vehicle].push_back(row);

@@ -93,11 +93,12 @@ bool completeReceipt(const RecordImport &import, const cImportRow &row, cDatabas
         receipt.belegtext = sonstigeBelege;
     if (!import.isGiven(row, u"Zahlungsart"))
         receipt.zahlungsart = sonstigeZahlungsarten;
-    if (receipt.kurs == 0) {
-        const auto currencies = ofFirm<Named<cWaehrung>>(context, errors);
-        const cWaehrung *currency = currencies ? currencies->only(receipt.waehrung) : nullptr;
+    const auto currencies = ofFirm<Named<cWaehrung>>(context, errors);
+    const cWaehrung *currency = currencies ? currencies->only(receipt.waehrung) : nullptr;
+    if (currency)
+        receipt.waehrung = currency->isoCode; // as the firm writes it
+    if (receipt.kurs == 0)
         receipt.kurs = currency ? currency->kurs : 1;
-    }
     QStringList &created = notes[u"Konten"_s];
     return receipt.SetSumme(*deduction, errors) &&
            requireKonto(context, receipt.belegtext, cKonto::Belegart, cKonto::Allgemein,

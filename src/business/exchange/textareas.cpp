@@ -79,16 +79,22 @@ TextField<Record> reference(const QString &name)
             }};
 }
 
+// A private one that is called otherwise must not become a business one.
+QString readFahrtArt(cFahrt &journey, const QString &text, Decimals)
+{
+    const QString word = text.trimmed();
+    const std::optional<int> art = word.isEmpty() ? cFahrt::Dienstlich : cFahrt::FahrtArtFind(word);
+    journey.art = art.value_or(journey.art);
+    return art ? QString() : unreadable(text, TextKind::Text);
+}
+
 TextFields<cFahrt> fahrten()
 {
     using F = cFahrt;
     return firm<F>() +
            TextFields<F>{
                {u"Art"_s, Text, [](const F &journey) { return F::FahrtArtGetString(journey.art); },
-                [](F &journey, const QString &text, Decimals) {
-                    journey.art = F::FahrtArtGetInteger(text);
-                    return QString();
-                }},
+                readFahrtArt},
                {u"Fahrzeug_id"_s, Whole, valueOf<&F::fahrzeug, &cFahrzeug::fahrzeug_id>},
                {u"Kennzeichen"_s, Text, valueOf<&F::fahrzeug, &cFahrzeug::kennzeichen>},
                {u"FahrerMatchcode"_s, Text, valueOf<&F::fahrer, &cFahrer::matchcode>},

@@ -2,6 +2,8 @@
 
 #include "core/text.h"
 
+#include <QRegularExpression>
+
 QString unreadable(const QString &text, TextKind kind)
 {
     const auto reason = [kind] {
@@ -65,9 +67,12 @@ std::optional<double> Fraction::read(const QString &text, Decimals decimals)
     return readNumber(own.remove(thousands).replace(mark, mGlobalFunctions::DecimalSeparator()));
 }
 
+// The currency may stand before it, too, and the sign for itself.
 std::optional<double> Amount::read(const QString &text, Decimals decimals)
 {
-    const std::optional<double> amount = Fraction::read(text, decimals);
+    static const QRegularExpression before(
+        u"^\\s*([-+\u2212]?)\\s*(?:\\p{Sc}|[A-Z]{3}(?=[^A-Z]))?\\s*([-+\u2212]?)\\s*"_s);
+    const std::optional<double> amount = Fraction::read(QString(text).replace(before, u"\\1\\2"_s), decimals);
     return amount ? std::optional(roundHalfUp(*amount * 100, 4)) : std::nullopt; // 0.29 is 29, not 28.9999
 }
 

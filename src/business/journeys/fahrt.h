@@ -99,6 +99,7 @@ public:
 
     // Its texts, in fahrt_texte.cpp.
     Details GetDetailInfo() const;
+    static std::optional<int> FahrtArtFind(QStringView text);
     static int FahrtArtGetInteger(QStringView text); // Dienstlich where it is no kind
     static QString FahrtArtGetString(int art);
     static cMenuList FahrtArtGetMenuList();

@@ -34,13 +34,18 @@ static const JourneyKind &kindOf(int art)
     return found == journeyKinds.end() ? none : *found;
 }
 
-int cFahrt::FahrtArtGetInteger(QStringView text)
+std::optional<int> cFahrt::FahrtArtFind(QStringView text)
 {
     const auto names = [&](const JourneyKind &kind) {
         return sameText(kind.name, text) || kind.others.contains(text, Qt::CaseInsensitive);
     };
     const auto found = std::ranges::find_if(journeyKinds, names);
-    return found == journeyKinds.end() ? Dienstlich : found->art;
+    return found == journeyKinds.end() ? std::nullopt : std::optional<int>(found->art);
+}
+
+int cFahrt::FahrtArtGetInteger(QStringView text)
+{
+    return FahrtArtFind(text).value_or(Dienstlich);
 }
 
 QString cFahrt::FahrtArtGetString(int art)

@@ -71,7 +71,7 @@ bool cFahrer::NewBeforeCheckSave(ErrorList &errors, bool)
 void cFahrer::check(Check &c)
 {
     c.require(!personalNr.isEmpty(), u"Die Personalnummer ist nicht vorhanden!"_s);
-    c.require(!name.isEmpty(), u"Der Name ist nicht vorhanden!"_s);
+    c.require(!name.trimmed().isEmpty(), u"Der Name ist nicht vorhanden!"_s);
     if (!personalNr.isEmpty())
         c.unique("PersNr_id", personalNr,
                  u"Die Personalnummer ist nicht eindeutig (wird bereits verwendet)!"_s);

@@ -125,6 +125,7 @@ TEST_F(TextImports, ReadEachJourneyAsItIsWritten)
         {u"DatumVon;UhrzeitVon;KmGefahren"_s, u"4.3.2026;früh;12"_s, {}, u"'früh' ist keine Uhrzeit!"_s},
         {u"DatumVon;KmGefahren"_s, u"4.3.2026;08:30"_s, {}, u"'08:30' ist keine Zahl!"_s},
         {u"DatumVon;KmGefahren;Zwischenziele"_s, u"4.3.2026;8;Olten"_s, {}, u"'Olten' ist ungültig!"_s},
+        {u"DatumVon;KmGefahren;Art"_s, u"4.3.2026;8;Urlaub"_s, {}, u"'Urlaub' ist ungültig!"_s},
         {u"DatumVon;KmGefahren;ZwZielPlz"_s, u"4.3.2026;8;4600"_s, {}, u"Der Ort bei Zwischenziel fehlt!"_s},
         {u"DatumVon;KmGefahren;Fahrzeug_id"_s,
          u"4.3.2026;8;99"_s,
@@ -142,6 +143,36 @@ TEST_F(TextImports, ReadEachJourneyAsItIsWritten)
         else
             EXPECT_EQ(journeys().last(), u"ZH 7 "_s + one.journey + u" Muster"_s) << reason();
     }
+}
+
+// Its kilometres would be missing in the readings of the later ones, and it could never be added.
+TEST_F(TextImports, WaitForAJourneyThatIsMissing)
+{
+    begin();
+    const QStringList lines{u"Kennzeichen;DatumVon;KmGefahren;Art"_s + way,
+                            u"ZH 7;1.12.2026;10;"_s + there,
+                            u"ZH 7;2.12.2026;20;Urlaub"_s + there,
+                            u"zh 7;2.12.2026;5;Privat"_s + there,
+                            u"ZH 7;3.12.2026;30;"_s + there,
+                            u"B 1;3.12.2026;7;"_s + there,
+                            u"Summe;;72;"_s};
+    EXPECT_EQ(run(u"Fahrten"_s, lines), 2);
+    ASSERT_EQ(import->rows.size(), 4);
+    EXPECT_THAT(import->rows[1].message.toStdString(), HasSubstr("Eine frühere Fahrt des Fahrzeugs"));
+    import->rows[0].field[0] = u"Privat"_s;
+    EXPECT_EQ(run(), 3) << reason();
+    const auto readings = [&] {
+        return selected(
+            u"SELECT KmStandAnkunft FROM FAHRT WHERE Fahrzeug_id = %1 ORDER BY DatumVon, _rowid"_s.arg(
+                vehicle));
+    };
+    EXPECT_THAT(readings(), ElementsAre(u"11"_s, u"31"_s, u"36"_s, u"66"_s));
+
+    // The next file begins with the same ones.
+    EXPECT_EQ(
+        run(u"Fahrten"_s, {lines[0], u"ZH 7;1.12.2026 08:00;10;"_s + there, u"ZH 7;4.12.2026;4;"_s + there}),
+        1);
+    EXPECT_EQ(readings().last(), u"70"_s);
 }
 
 TEST_F(TextImports, FindTheVehicleThatIsMeant)
@@ -287,7 +318,7 @@ TEST_F(TextImports, MakeReceiptsOfABankStatement)
     execute(u"INSERT INTO WAEHRUNG (Firma_id, ISOCode, Faktor, Kurs) VALUES (?, 'USD', 1, 1.25)"_s,
             {context.GetFirmaID()});
     firmsChanged();
-    EXPECT_EQ(run(u"Belege"_s, {u"Datum;Betrag;Währung"_s, u"6.2.2026;12,50;USD"_s}), 1) << reason();
+    EXPECT_EQ(run(u"Belege"_s, {u"Datum;Betrag;Währung"_s, u"6.2.2026;$ 12,50;usd"_s}), 1) << reason();
     EXPECT_EQ(selected(u"SELECT SummeSW FROM BELEG WHERE Waehrung = 'USD'"_s), QStringList{u"1000"_s});
 }
 
@@ -301,6 +332,7 @@ TEST_F(TextImports, ChangeOnlyWhatTheFileHas)
     EXPECT_THAT(selected(u"SELECT PersNr_id || Name || Telefon || Ort || Land FROM FAHRER ORDER BY _rowid"_s),
                 ElementsAre(u"MusterMuster2CH"_s, u"1Neu3Ulm"_s));
     definition.fahrerErsetzen = false;
+    EXPECT_EQ(run(u"Fahrer"_s, {u"Name;Telefon"_s, u" ;4"_s}), 0);
     EXPECT_EQ(run(u"Fahrer"_s, {u"Name;Telefon"_s, u"Neu;4"_s}), 0); // perhaps the same one
     EXPECT_THAT(reason(), HasSubstr("Die Personalnummer ist nicht vorhanden!"));
 
