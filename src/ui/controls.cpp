@@ -58,8 +58,8 @@ bLabel::~bLabel() = default;
 
 void bLabel::setWrapping(bool wrapping)
 {
-    setWordWrap(wrapping);
     setSizePolicy(wrapping ? QSizePolicy::Expanding : QSizePolicy::Preferred, QSizePolicy::Preferred);
+    setWordWrap(wrapping); // at last, as it adds to the policy that the height depends on the width
 }
 
 // What nobody could read in one line must not widen the window.

@@ -432,6 +432,18 @@ TEST(Layout, OnlyWhatWantsToGrowGrows)
     EXPECT_EQ(narrow.geometry().right(), 899 - window.layout()->contentsMargins().right());
 }
 
+TEST(Layout, TextsOfSeveralLinesGetTheHeightThatTheyNeed)
+{
+    cWindow window;
+    bLabel text{u"Die Pauschale für die Übernachtung in Österreich ist nicht vorhanden!"_s};
+    text.setWrapping(true);
+    window.setLayout(column({text}));
+    window.resize(150, 300);
+    window.show();
+    EXPECT_GE(text.height(), text.heightForWidth(text.width()));
+    EXPECT_GT(text.height(), 3 * text.fontMetrics().height());
+}
+
 TEST(Layout, CaptionsAreNeverWindowsOfTheirOwn)
 {
     cWindow window;
