@@ -32,8 +32,10 @@ void cFSegAuswahl_Popup::DoLoadEditor(cFilterBase &filter)
     const bool isOffered = bPAuswahl.ListIndex() >= 0 && sameText(bPAuswahl.RowTagAsString(), wanted);
     if (isOffered || !bPAuswahl.count())
         return;
-    bPAuswahl.SelectItem(0); // a stored value that is no longer offered, or the row without a tag
-    filter.SetValue4Tag(m_value, bPAuswahl.RowTagAsString());
+    // A stored value that is no longer offered, by which the list may be filtered, or the row without a tag.
+    bPAuswahl.SelectItem(0);
+    if (iFilterHost *host = GetFilterHost(); filter.SetValue4Tag(m_value, bPAuswahl.RowTagAsString()) && host)
+        host->FireFilter();
 }
 
 cFSegAuswahl_Combo::cFSegAuswahl_Combo(const QString &value, const FilterChoices &suggestions)
