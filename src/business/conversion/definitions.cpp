@@ -7,9 +7,12 @@ static void rewriteDefinitions(OldDatabase &database, const QString &column,
                                const std::function<void(QStringList &items)> &change)
 {
     database.rewrite(column.toUpper(), column, [&](const QString &text) {
+        constexpr qsizetype most = 100; // else it is something that was never a definition
         QStringList items = mString::CLOBToArray(text);
+        if (items.isEmpty() || items.size() > most)
+            return text;
         change(items);
-        return items.isEmpty() ? text : mString::ArrayToCLOB(items);
+        return mString::ArrayToCLOB(items);
     });
 }
 

@@ -168,6 +168,16 @@ TEST_F(Conversions, RewriteEachOfManyRows)
               QStringList(u"7"_s));
 }
 
+// It claims to have more items than can be stored.
+TEST_F(Conversions, LeaveADefinitionThatIsNone)
+{
+    open(Edition::Tollwick, 12);
+    ASSERT_TRUE(business().execute(u"UPDATE EXPORT SET Export = '999999'"_s));
+    EXPECT_TRUE(mConvertDatabase::Convert_Travel(errors, {})) << said();
+    EXPECT_EQ(selected(u"SELECT DISTINCT Export FROM EXPORT WHERE Name LIKE '22 1 %'"_s),
+              QStringList(u"999999"_s));
+}
+
 // A program of somebody else has put a table into the file.
 TEST_F(Conversions, LeaveOtherTablesAlone)
 {
