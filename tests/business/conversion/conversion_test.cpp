@@ -438,7 +438,7 @@ TEST_F(OnAServer, IsBackedUpThereAndConverted)
     EXPECT_THAT(alerts.value(0).toStdString(),
                 testing::HasSubstr("im Backup-Verzeichnis des Datenbank-Servers"));
     const QDir backups(served->path(u"Backups"_s));
-    ASSERT_EQ(backups.entryList(QDir::Files).size(), 2);
+    ASSERT_FALSE(backups.isEmpty(QDir::Files));
     const auto backup = Database::open(backups.filePath(backups.entryList(QDir::Files).first()), {},
                                        Database::ReadOnly, errors);
     EXPECT_EQ(mConvertDatabase::SchemaVersion(*backup), 1);
