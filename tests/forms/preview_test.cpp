@@ -195,8 +195,9 @@ TEST_F(Preview, WhoWritesTheFormSeesWhatItDraws)
 TEST_F(Preview, WhatIsNotCompleteCanOnlyBeSeen)
 {
     form.source.replace(u"SetArea(100)"_s, u"SetArea(IfThen(Zahl = 50, 9000, 100))"_s);
-    expected << u"Formular '', Zeile 6: Der Bereich 'TableRow' ist zu hoch für das aktuelle Seitenlayout! Die "
-                "Ausgabe wird abgebrochen."_s;
+    expected
+        << u"Formular '', Zeile 6: Der Bereich 'TableRow' ist zu hoch für das aktuelle Seitenlayout! Die "
+           "Ausgabe wird abgebrochen."_s;
     const bool isDone = show(
         [](cQJDruckVorschau &window) { EXPECT_THAT(possible(window), ElementsAre(u"Nächste Seite"_s)); });
     EXPECT_FALSE(isDone);

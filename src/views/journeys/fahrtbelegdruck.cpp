@@ -50,9 +50,7 @@ std::vector<Fahrtbeleg> belegeOf(const iQueryContext &context, const std::vector
     }
     for (const cFahrt &journey : journeys) {
         for (const auto &receipt : receipts->value(journey.GetRowID()))
-            rows.push_back({{*receipt, accounts->BelegGetName(receipt->belegtext, receipt->belegArt),
-                             receipt->BelegGetSteuerbetrag(*rates)},
-                            &journey});
+            rows.push_back({postenOf(*receipt, *accounts, *rates), &journey});
     }
     return rows;
 }

@@ -2,6 +2,15 @@
 
 #include "business/masterdata/konto.h"
 #include "business/masterdata/steuersatz.h"
+#include "core/numbers.h"
+
+Belegposten postenOf(const cBeleg &receipt, const Konten &accounts, const Steuersaetze &rates)
+{
+    Belegposten row{receipt, accounts.BelegGetName(receipt.belegtext, receipt.belegArt)};
+    row.beleg.summeSW = roundHalfUp(receipt.summeSW);
+    row.steuer = row.beleg.BelegGetSteuerbetrag(rates);
+    return row;
+}
 
 void Belegposten::add(const Belegposten &other)
 {
@@ -35,9 +44,7 @@ std::optional<cFormData> GetBelegFormData(const iQueryContext &context, const st
     std::vector<Belegposten> single, sums;
     QHash<QString, size_t> places; // of the sums, by type
     for (const cBeleg &receipt : receipts) {
-        const Belegposten &row =
-            single.emplace_back(receipt, accounts->BelegGetName(receipt.belegtext, receipt.belegArt),
-                                receipt.BelegGetSteuerbetrag(*rates));
+        const Belegposten &row = single.emplace_back(postenOf(receipt, *accounts, *rates));
         const QString type = accounts->BelegartGetName(receipt.belegtext);
         if (!places.contains(type)) {
             places[type] = sums.size();

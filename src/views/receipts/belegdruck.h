@@ -36,6 +36,9 @@ struct Belegposten {
 };
 const FormFields<Belegposten> &postenFelder();
 
+// Rounded, so that sums agree with their rows: one in another currency has fractions of a cent.
+Belegposten postenOf(const cBeleg &receipt, const Konten &accounts, const Steuersaetze &rates);
+
 // Nothing when the names of the types or the tax rates can't be read.
 std::optional<cFormData> GetBelegFormData(const iQueryContext &context, const std::vector<cBeleg> &receipts,
                                           const QString &filter, ErrorList &errors);

@@ -158,7 +158,7 @@ public:
     void add(const QList<RowId> &records, ErrorList &errors) override
     {
         for (const cBeleg &receipt : list<cBeleg>(m_context, errors, withIds(records)))
-            m_sum += receipt.summeSW;
+            m_sum += roundHalfUp(receipt.summeSW);
     }
     Totals totals() const override { return {u"Belegliste"_s, {{u"Betrag"_s, m_sum}}}; }
 

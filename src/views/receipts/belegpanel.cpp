@@ -238,7 +238,7 @@ void cBelegPanel::CalcSum()
 {
     double total = 0;
     for (const BelegRow &beleg : rows.records())
-        total += beleg->summeSW;
+        total += roundHalfUp(beleg->summeSW);
     STInfoGesamt.setText(u"Gesamt Brutto in "_s + m_standard + u": "_s +
                          mLookupAndFormat::FormatBetrag(total / 100, mLookupAndFormat::ZeichenVorn));
 }

@@ -386,6 +386,7 @@ TEST_F(ReceiptPage, PrintsItsReceiptsAndTheirSums)
     const auto taxed = receipt(u"A3"_s, 10770);
     taxed->steuersatz = u"N77"_s;
     ASSERT_TRUE(taxed->Save(errors)) << said();
+    execute(u"UPDATE BELEG SET SummeSW = SummeSW + 0.4"_s); // as another currency makes it; no row shows that
     wBelegeErfassen &page = open();
     const InModal<wFormularDrucken> dialog([](wFormularDrucken &shown) {
         const cFormDataTable *const single = shown.formData[0].Table(u"Beleg"_s), *const sums =
