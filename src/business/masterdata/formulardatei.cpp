@@ -61,7 +61,7 @@ bool mFormularDatei::read(const QString &file, cFormularNT &form, ErrorList &err
         return refuse(u"Die Schemaversion des Formulars '%1' ist nicht gültig!"_s);
     if (body.isEmpty())
         return refuse(u"Das Formular '%1' enthält keine Daten!"_s);
-    if (mString::CLOBToArray(body).size() < formBodySize)
+    if (mString::CLOBToArray(body).value(formBodySize - 1).isEmpty()) // or its end is missing
         return refuse(u"Der Aufbau des Formulars '%1' ist nicht gültig!"_s);
 
     formBody().set(form, body);

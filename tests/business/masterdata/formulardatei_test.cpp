@@ -91,6 +91,9 @@ TEST_F(FormFiles, OthersAreRefused)
     EXPECT_EQ(refusal(length + formHead), u"Das Formular 'X' enthält keine Daten!");
     EXPECT_EQ(refusal(length + formHead + mString::ArrayToCLOB(QStringList(8, u"1"_s))),
               u"Der Aufbau des Formulars 'X' ist nicht gültig!");
+    const QString whole = length + formHead + mString::ArrayToCLOB(QStringList(9, u"12"_s));
+    for (const int missing : {2, 8, 20, 70})
+        EXPECT_EQ(refusal(whole.chopped(missing)), u"Der Aufbau des Formulars 'X' ist nicht gültig!") << missing;
 
     cFormularNT form(context);
     EXPECT_TRUE(mFormularDatei::read(
