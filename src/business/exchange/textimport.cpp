@@ -51,6 +51,15 @@ static void archive(const QString &path)
         mFileSystem::DeleteFile(path, errors);
 }
 
+// A title that the definition doesn't skip: somebody called "Name" would be stored.
+static bool isHeading(const QStringList &texts, const std::vector<TextFieldName> &fields)
+{
+    for (qsizetype i = 0; i < texts.size(); ++i)
+        if (!texts[i].isEmpty() && !sameText(texts[i].trimmed(), fields[i].name))
+            return false;
+    return !texts.join(QString()).isEmpty();
+}
+
 TextImport::TextImport(const iQueryContext &context, const cImport &definition)
     : m_context(context),
       m_definition(definition)
@@ -72,10 +81,12 @@ bool TextImport::load(const QString &path, ErrorList &errors)
     const auto file =
         readImportFile(m_context, m_definition, path, {.first = m_definition.startZeile}, errors);
     const TextArea *area = textArea(m_definition.bereich);
-    if (!file || file->rows.empty() || !area || area->toRead.empty()) {
+    const auto refuse = [&] {
         fail(errors, u"Eventuell ist die Datei leer oder Sie widerspricht der Importdefinition!"_s);
         return fail(errors, failure);
-    }
+    };
+    if (!file || file->rows.empty() || !area || area->toRead.empty())
+        return refuse();
     QList<int> columns, numbers;
     std::vector<TextFieldName> others;
     const Zuordnung assigned = assignedFields(m_definition);
@@ -100,7 +111,11 @@ bool TextImport::load(const QString &path, ErrorList &errors)
             row.field << file->rows[i].value(column);
         if (i < file->belege.size())
             row.belege = file->belege[i];
+        if (isHeading(row.field, fields))
+            rows.pop_back();
     }
+    if (rows.empty())
+        return refuse();
     checkKmStand();
     if (m_definition.archivieren)
         archive(path);

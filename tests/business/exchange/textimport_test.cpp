@@ -423,6 +423,17 @@ TEST_F(TextImports, TakeJourneysOfXmlWithTheirReceipts)
     EXPECT_THAT(notes(), testing::Contains(u"Das Konto 'Wäsche' wurde automatisch angelegt!"_s).Times(1));
 }
 
+TEST_F(TextImports, MakeNoRecordsOfTitles)
+{
+    begin();
+    definition.startZeile = 1;
+    EXPECT_EQ(run(u"Fahrer"_s, {u"Name;Vorname;Ort"_s, u"Neu;Eva;"_s, u"NAME;Vorname ;"_s}), 1);
+    EXPECT_TRUE(import->rows.empty());
+    ASSERT_TRUE(mFileSystem::WriteFile(path, "Name;Vorname;Ort\n", errors));
+    EXPECT_FALSE(import->load(path, errors));
+    errors.clear();
+}
+
 TEST_F(TextImports, GoIntoTheArchive)
 {
     begin();
