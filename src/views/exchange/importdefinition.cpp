@@ -189,15 +189,15 @@ void wImportDefinition::readSample()
     Session::current().showErrors(errors);
 }
 
-// The headings often stand above the first row that is imported.
+// The headings often stand above the first row that is imported, or below a title.
 void wImportDefinition::MatchImportColumns()
 {
     SetFields();
     ErrorList errors;
-    const int first = std::max(1, record().startZeile);
+    const int most = std::max(1, record().startZeile) + ImportSample::mostRows;
     const QString file = storedImportFile(record());
     const auto headings =
-        file.isEmpty() ? std::nullopt : readImportFile(context(), record(), file, {.most = first}, errors);
+        file.isEmpty() ? std::nullopt : readImportFile(context(), record(), file, {.most = most}, errors);
     if (headings && m_sample.assignByHeadings(headings->rows))
         SetColumnHeader();
     else

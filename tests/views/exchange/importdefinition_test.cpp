@@ -82,6 +82,8 @@ TEST_F(ImportDefinition, AssignsTheColumnsOfASample)
         window.PMTzFeld.SelectItem(u"Semikolon"_s);
         window.PMTextKennzeichen.SelectItem(u"Doppelt \""_s);
         window.PMEncoding.SelectItem(u"UTF8"_s);
+        window.PBZuordnen.click(); // they stand below a title
+        EXPECT_EQ(headings(window.LBBrowser).first(), u"Datum"_s);
         window.EFAbZeile.setFocus();
         window.EFAbZeile.SelectAll();
         type(window, u"3"_s);
