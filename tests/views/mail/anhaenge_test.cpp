@@ -3,7 +3,6 @@
 #include "support/page.h"
 #include "ui/filechoice.h"
 #include "views/mail/vordefinierteanhaenge.h"
-#include "views/mail/vordefinierteanhaengebearbeiten.h"
 
 #include <QTemporaryDir>
 

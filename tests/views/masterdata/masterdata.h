@@ -7,8 +7,7 @@
 #include "views/masterdata/firmabearbeiten.h"
 #include "views/masterdata/kostenstellen.h"
 #include "views/masterdata/steuersaetze.h"
-#include "views/masterdata/waehrungbearbeiten.h"
-#include "views/masterdata/waehrungenverwaltung.h"
+#include "views/masterdata/waehrungen.h"
 
 struct Masterdata : PagesOf<> {
     Masterdata()

@@ -4,8 +4,7 @@
 #include "support/page.h"
 #include "views/journeys/fahrtenbearbeiten.h"
 #include "views/journeys/fahrtenverwaltung.h"
-#include "views/templates/favorlagenverwaltung.h"
-#include "views/templates/revorlagenverwaltung.h"
+#include "views/templates/vorlagenverwaltung.h"
 #include "views/trips/reisebearbeiten.h"
 #include "views/trips/reiseverwaltung.h"
 
