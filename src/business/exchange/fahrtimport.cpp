@@ -1,5 +1,6 @@
 #include "business/exchange/fahrtimport.h"
 
+#include "business/firm/currentfirm.h"
 #include "business/vehicles/fahrer.h"
 #include "business/vehicles/fahrzeug.h"
 
@@ -244,11 +245,13 @@ static ImportNotes notesOn(const cFahrt &journey, const std::shared_ptr<cFahrzeu
 }
 
 // Without its kilometres the later journeys would have wrong readings. One that is older than the vehicle's
-// last journey was imported before, or comes too late anyway.
+// last journey was imported before, or comes too late anyway; one before the firm's first year isn't wanted.
 bool FahrtImport::leavesGap(const cFahrzeug &vehicle, const cImportRow &row) const
 {
     ErrorList ignored;
     const auto from = start(row, ignored);
+    if (from && from->date() < iCurrentFirm(context()).GetDateFirstYearBegin())
+        return false;
     const auto last =
         vehicle.isNew() ? nullptr : cFahrt::GetLetzteFahrt(context(), ignored, vehicle.fahrzeug_id);
     const auto known = readings(row, ignored);

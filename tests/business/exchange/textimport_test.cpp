@@ -168,10 +168,11 @@ TEST_F(TextImports, WaitForAJourneyThatIsMissing)
     };
     EXPECT_THAT(readings(), ElementsAre(u"11"_s, u"31"_s, u"36"_s, u"66"_s));
 
-    // The next file begins with the same ones.
+    // The next file begins with the same ones, or before the firm's first year.
     EXPECT_EQ(
-        run(u"Fahrten"_s, {lines[0], u"ZH 7;1.12.2026 08:00;10;"_s + there, u"ZH 7;4.12.2026;4;"_s + there}),
-        1);
+        run(u"Fahrten"_s, {lines[0], u"ZH 7;1.12.2026 08:00;10;"_s + there, u"ZH 7;4.12.2026;4;"_s + there,
+                           u"B 2;31.12.2019;9;"_s + there, u"B 2;4.12.2026;4;"_s + there}),
+        2);
     EXPECT_EQ(readings().last(), u"70"_s);
 }
 
