@@ -7,6 +7,19 @@
 template class Controlled<QPlainTextEdit>;
 template class TextInput<ControlledView<QPlainTextEdit>>;
 
+// Looking for the end of a word in each line takes seconds where there is none, as in an encoded file.
+static void wrapFor(const QString &text, QPlainTextEdit &field)
+{
+    constexpr int longestWord = 1000;
+    int length = 0;
+    const auto isTooLong = [&](QChar letter) {
+        length = letter.isSpace() ? 0 : length + 1;
+        return length > longestWord;
+    };
+    if (std::ranges::any_of(text, isTooLong))
+        field.setWordWrapMode(QTextOption::WrapAnywhere);
+}
+
 bTextArea::bTextArea(const QString &text) : TextInput(text)
 {
     setTabChangesFocus(true);
@@ -29,6 +42,7 @@ void bTextArea::setText(const QString &text)
 void bTextArea::SetStyledText(const QList<cStyleRunSource> &runs)
 {
     document()->setUndoRedoEnabled(false);
+    setWordWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
     QTextCursor whole(document());
     whole.beginEditBlock();
     whole.select(QTextCursor::Document);
@@ -48,6 +62,7 @@ void bTextArea::SetStyledText(const QList<cStyleRunSource> &runs)
         style.setFontUnderline(run.underline);
         if (run.textColor.isValid())
             style.setForeground(run.textColor);
+        wrapFor(run.text, *this);
         whole.insertText(run.text, style);
     }
     whole.endEditBlock();
@@ -116,6 +131,7 @@ bTextArea::Content bTextArea::content() const
 void bTextArea::insertText(const QString &text)
 {
     static const QRegularExpression breaks(u"[\\x0b\\x0c]"_s), others(u"[\\x00-\\x08\\x0e-\\x1f]"_s);
+    wrapFor(text, *this);
     insertPlainText(QString(text).replace(breaks, u"\n"_s).remove(others));
 }
 

@@ -4,7 +4,7 @@
 
 #include <ctime>
 
-// A firm in whose records every text holds 200,000 letters.
+// A firm in whose records every text holds 200,000 letters, most of them in a single word.
 struct LongTexts : PagesOf<Trips> {
     void enterRecords()
     {
@@ -22,7 +22,7 @@ struct LongTexts : PagesOf<Trips> {
     }
     void fillTexts()
     {
-        const QString letters = u"Wort "_s.repeated(40000);
+        const QString letters = u"Wort "_s.repeated(8000) + QString(160000, u'W');
         for (const QString &table :
              selected(u"SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT "
                       "LIKE '%PREF%' AND name NOT LIKE 'sqlite%'"_s)) {
