@@ -166,6 +166,10 @@ bool wFormularverwaltung::DoImport(const QString &file, CopyConflicts &conflicts
         return fail(errors, u"Das Formular '%1' ist ein Systemformular und kann ohne Systemrechte nicht "
                             "überschrieben werden!"_s.arg(form.name)),
                true;
+    if (replaced && !AccessOK(kind().access, Right::Aendern, false))
+        return fail(errors, u"Das Formular '%1' existiert bereits, und Sie haben nicht das Recht, es zu "
+                            "ändern!"_s.arg(form.name)),
+               true;
     if (replaced) {
         const auto decision =
             conflicts.ask(u"Es existiert bereits ein Formular mit dem Namen '%1'. Möchten Sie es durch das "

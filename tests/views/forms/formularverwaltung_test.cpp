@@ -145,3 +145,17 @@ TEST_F(FormLibrary, AReplacedFormStaysWhenTheNewOneFails)
     EXPECT_EQ(messages().last(), u"Das Formular konnte nicht gesichert werden!");
     EXPECT_EQ(script(u"Liste"_s), u"alt");
 }
+
+TEST_F(FormLibrary, WhoMayOnlyAddFormsReplacesNone)
+{
+    execute(u"INSERT INTO FIRMA (_rowid, Name) VALUES (1, 'Muster')"_s);
+    const LoggedIn helper(storedUser(u"neu"_s, cBenutzerZugriff::Eingeschraenkt,
+                                     {{Access::Formulare, {Right::Zugriff, Right::Neu}}}));
+    put(u"Liste"_s, u"neu"_s);
+    put(u"Neues"_s, u"neu"_s);
+    page->PBLadenAlle.click();
+    EXPECT_THAT(messages(), ElementsAre(u"Das Formular 'Liste' existiert bereits, und Sie haben nicht das "
+                                        "Recht, es zu ändern!"_s));
+    EXPECT_EQ(script(u"Liste"_s), u"alt");
+    EXPECT_EQ(script(u"Neues"_s), u"neu");
+}
