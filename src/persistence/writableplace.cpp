@@ -38,13 +38,17 @@ void trustFolder(const QString &folder)
     SaveLocalPreferences();
 }
 
+bool isTrustedPlace(const QString &file)
+{
+    return !isHiddenPlace(file) && trustedFolders().contains(placeOf(QFileInfo(file).path()));
+}
+
 bool mayWriteTo(const QString &path)
 {
-    const QFileInfo file(path);
-    const QString folder = placeOf(file.path());
+    const QString folder = placeOf(QFileInfo(path).path());
     if (folder.isEmpty() || isHiddenPlace(path))
         return false;
-    if (trustedFolders().contains(folder))
+    if (isTrustedPlace(path))
         return true;
     const Question question{
         .message =

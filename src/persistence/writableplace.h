@@ -12,3 +12,4 @@ bool mayWriteTo(const QString &file);    // asks once on this computer for each 
 bool isHiddenPlace(const QString &path); // also behind links and ".."
 
 void trustFolder(const QString &folder); // the user has chosen it himself, on this computer
+bool isTrustedPlace(const QString &file); // in such a folder, and not hidden

@@ -3,6 +3,7 @@
 #include "business/exchange/textimport.h"
 #include "business/masterdata/pauschale.h"
 #include "business/vehicles/fahrzeug.h"
+#include "persistence/writableplace.h"
 #include "views/exchange/importfile.h"
 
 #include <QCursor>
@@ -21,7 +22,10 @@ wImportDefinition::wImportDefinition(const EditorCall &call)
     explainFields();
 
     PMBereich.NewChangeReal = [this] { areaChosen(); };
-    NewFile = [this](const QString &) { LoadImportFile(); };
+    NewFile = [this](const QString &folder) {
+        trustFolder(folder);
+        LoadImportFile();
+    };
     EFDatei.NewTextChange = EFAbZeile.NewTextChange = [this] { LoadImportFile(); };
     for (bPopupMenu *menu : {&PMTzFeld, &PMTzDatensatz, &PMTextKennzeichen, &PMEncoding})
         menu->NewChange = [this] { LoadImportFile(); };

@@ -2,6 +2,7 @@
 
 #include "core/files.h"
 #include "core/programfolders.h"
+#include "persistence/writableplace.h"
 
 #include <QDir>
 
@@ -19,12 +20,16 @@ QString storedImportFile(const cImport &definition)
     return QFileInfo(file).isFile() ? file : QString();
 }
 
+// What goes into the archive leaves its place: the database may name any file, and the user decides.
 QString chooseImportFile(const cImport &definition)
 {
     const QString stored = storedImportFile(definition);
-    if (!stored.isEmpty())
+    if (!stored.isEmpty() && (!definition.archivieren || isTrustedPlace(stored)))
         return stored;
     FileQuestion question = whichImportFile;
-    question.start = folderOf(definition).path() + u'/';
-    return chooseFile(question);
+    question.start = stored.isEmpty() ? folderOf(definition).path() + u'/' : stored;
+    const QString chosen = chooseFile(question);
+    if (!chosen.isEmpty())
+        trustFolder(QFileInfo(chosen).path());
+    return chosen;
 }

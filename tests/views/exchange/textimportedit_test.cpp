@@ -9,6 +9,7 @@
 #include "views/exchange/importdefinition.h"
 #include "views/exchange/textimporteditcontent.h"
 
+#include <QDir>
 #include <QTemporaryDir>
 #include <QTimer>
 
@@ -241,4 +242,27 @@ TEST_F(TextImportPage, ImportsByOneDefinitionAlone)
     click(alone.PBForward);
     waitUntil([&] { return &page.front() == &page; });
     EXPECT_THAT(selected(u"SELECT COUNT(*) FROM LAND WHERE Name = 'Utopia'"_s), ElementsAre(u"1"_s));
+}
+
+// A database may name any file.
+TEST_F(TextImportPage, NothingGoesIntoTheArchiveThatTheUserHasNotChosen)
+{
+    define(u"Fahrer"_s, {u"Name;Vorname;PersNr_id"_s, u"Keller;Eva;P-2"_s});
+    const auto definition = byKey<cImport>(context, errors, u"Fahrer"_s);
+    definition->archivieren = true;
+    ASSERT_TRUE(definition->Save(errors)) << said();
+    const QString file = folder.filePath(u"Fahrer"_s);
+    cTextImportEdit &page = openRows();
+    ASSERT_EQ(choices.size(), 1);
+    EXPECT_EQ(choices[0].start, file);
+    EXPECT_TRUE(QFile::exists(file));
+
+    chosen = file;
+    const QByteArray home = qgetenv("HOME");
+    qputenv("HOME", folder.path().toUtf8());
+    QDir(folder.path()).mkdir(u"Documents"_s);
+    click(page.PBForward);
+    qputenv("HOME", home);
+    EXPECT_FALSE(QFile::exists(file));
+    EXPECT_EQ(page.GetStatusText(), u"1 Importzeile geladen, 1 ausgewählt"_s);
 }
