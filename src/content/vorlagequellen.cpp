@@ -34,7 +34,8 @@ void cVorlageQuellen::LoadForNewFirm(RowId original)
     load(true, original);
     cTreeList &group = m_tree->GetChildAt(original ? 0 : m_tree->count() - 1);
     group.isExpanded = true;
-    if (group.HasChildren())
+    const bool isDelivered = m_tree->count() > 1;
+    if (group.HasChildren() && (original || isDelivered))
         group.GetChildAt(0).itemSelected = true;
     TVVorlagen.RedrawAll();
 }
@@ -48,10 +49,10 @@ void cVorlageQuellen::load(bool ofCountry, RowId original)
     m_tree = std::make_shared<cTreeList>();
     Quelle &existing = addGroup(u"Vorhandene Firma"_s);
     if (const auto copied = original ? byId<cFirma>(m_firm, errors, original) : nullptr)
-        addFirm(existing, *copied);
+        addFirm(existing, *copied, original);
     for (const cFirma &other : cFirma::GetListVorhandene(m_firm, errors, firm.GetName(), land)) {
         if (other.GetRowID() != original && grantAccess(Access::FirmaOeffnen, other.GetRowID()))
-            addFirm(existing, other);
+            addFirm(existing, other, other.GetRowID());
     }
     Session::current().showErrors(errors);
     addDelivered(land);
@@ -67,7 +68,7 @@ void cVorlageQuellen::addDelivered(const std::optional<QString> &land)
         delivered.isExpanded = true;
         const iQueryContext templates(0, 0, Session::current().templates);
         for (const cFirma &firm : cFirma::GetListVorhandene(templates, errors, {}, land))
-            addFirm(delivered, firm);
+            addFirm(delivered, firm, -firm.GetRowID()); // one of the others may have the same number
     } else if (errors.isEmpty()) {
         fail(errors, u"Die Datei \"Template.sdb\" fehlt, oder sie gehört zu einer anderen Version."_s);
     }
@@ -82,9 +83,9 @@ cVorlageQuellen::Quelle &cVorlageQuellen::addGroup(const QString &name)
     return static_cast<Quelle &>(m_tree->AppendChild(std::make_shared<Quelle>(name)));
 }
 
-void cVorlageQuellen::addFirm(Quelle &group, const cFirma &firm)
+void cVorlageQuellen::addFirm(Quelle &group, const cFirma &firm, RowId id)
 {
-    const auto node = std::make_shared<Quelle>(firm.name, firm.GetRowID());
+    const auto node = std::make_shared<Quelle>(firm.name, id);
     node->firma = firm.CreateQuery();
     group.AppendChild(node);
 }

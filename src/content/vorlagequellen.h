@@ -16,8 +16,8 @@ public:
 
     // Those of the firm's own country only, if it has one. None is chosen then.
     void LoadListSource(bool ofCountry);
-    // All that fit a new firm. The one that it is a copy of comes first; else one that comes with the program
-    // is chosen.
+    // All that fit a new firm. The one that it is a copy of comes first and is chosen, else one that comes
+    // with the program, if there is any.
     void LoadForNewFirm(RowId original);
 
     const std::optional<iQueryContext> &source() const; // none while a heading is selected
@@ -29,7 +29,7 @@ private:
         std::optional<iQueryContext> firma;
     };
     Quelle &addGroup(const QString &name);
-    static void addFirm(Quelle &group, const cFirma &firm);
+    static void addFirm(Quelle &group, const cFirma &firm, RowId id); // its own in the tree
     void addDelivered(const std::optional<QString> &land);
     void load(bool ofCountry, RowId original);
 

@@ -17,6 +17,7 @@ wAuswahlVorlage::wAuswahlVorlage(const iQueryContext &firm, RowId original)
     SetPropertys(u"wAuswahlKontenplan"_s, false); // where users have placed it until now
     returnIsTab = enterIsTab = false;             // they are OK
     Quellen.LoadForNewFirm(original);
+    Quellen.NewChange(); // also when none is chosen
 }
 
 std::optional<iQueryContext> wAuswahlVorlage::choose()

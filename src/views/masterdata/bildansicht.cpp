@@ -121,12 +121,13 @@ void cBildAnsicht::paint(QPainter &painter)
     painter.drawImage(place, m_reduced);
 }
 
-// By four pixels for each line.
+// By four pixels for each line. Touchpads turn it by less than one pixel at a time.
 bool cBildAnsicht::turnWheel(QPoint turned)
 {
-    constexpr double eighthsOfALine = 40;
+    constexpr int eighthsOfAPixel = 10;
     bScrollBar &bar = turned.y() != 0 ? SBVertical : SBHorizontal;
-    const int way = turned.y() != 0 ? turned.y() : turned.x();
-    bar.setValue(bar.value() - mDouble::DblToInt(4 * way / eighthsOfALine));
+    m_turned += turned.y() != 0 ? turned.y() : turned.x();
+    bar.setValue(bar.value() - m_turned / eighthsOfAPixel);
+    m_turned %= eighthsOfAPixel;
     return true;
 }

@@ -36,5 +36,6 @@ private:
 
     QImage m_picture, m_reduced; // to the size in which it is shown
     int m_zoom = 0;
+    int m_turned = 0; // the wheel, since the picture last moved
     float m_scale = 1;
 };

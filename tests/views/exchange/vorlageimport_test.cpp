@@ -104,6 +104,9 @@ TEST_F(TakeoverPage, FindsFirmsOfOtherCountries)
 {
     auto &page = open<cVorlageImportEdit>(Content::ImportVorlagen);
     page.CBPassende.click();
+    choose(page, u"Alt"_s);
+    page.CmdAction(cmd_update);
+    EXPECT_EQ(page.bereiche.size(), 0); // and not those of the delivered firm with the same number
     choose(page, u"Wien"_s);
     EXPECT_THAT(texts(page.Quellen.TVVorlagen, 0),
                 ElementsAre(u"Vorhandene Firma"_s, u"Alt"_s, u"Wien"_s, u"Vorlage"_s, u"Deutschland"_s,

@@ -220,9 +220,16 @@ TEST_F(PictureLibrary, ZoomsFromTheTopLeftCorner)
     EXPECT_EQ(view.BBScale.caption(), u"400 %"_s);
     EXPECT_EQ(view.SBHorizontal.maximum(), 4000 - view.CVSGrafik.width());
     EXPECT_EQ(view.CVSGrafik.grab().toImage().pixelColor(1, 1), QColor(Qt::blue));
-    QWheelEvent turn({9, 9}, {9, 9}, {}, {0, -120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
-    QApplication::sendEvent(&view.CVSGrafik, &turn);
+    const auto turn = [&](int eighths) {
+        QWheelEvent event({9, 9}, {9, 9}, {}, {0, eighths}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase,
+                          false);
+        QApplication::sendEvent(&view.CVSGrafik, &event);
+    };
+    turn(-120);
     EXPECT_EQ(view.SBVertical.value(), 12);
+    for (int i = 0; i < 5; ++i)
+        turn(-4); // slowly, on a touchpad
+    EXPECT_EQ(view.SBVertical.value(), 14);
     EXPECT_EQ(view.CVSGrafik.grab().toImage().pixelColor(1, 1), QColor(Qt::red));
     zoom(u"Ganzes Bild"_s);
     EXPECT_EQ(view.SBVertical.value(), 0);

@@ -290,7 +290,8 @@ TEST_F(Firmen, ACopyIsOfferedTheDataOfItsOriginalFirst)
     EXPECT_TRUE(byKey<cKonto>(stored(3).CreateQuery(), errors, u"Seilbahn"_s));
 }
 
-// The same program without its folder "Vorlagen" still offers the other firms.
+// The same program without its folder "Vorlagen" still offers the other firms, but proposes none of them:
+// their drivers and vehicles are not those of the new one.
 TEST_F(Firmen, SayWhyThereAreNoTemplates)
 {
     if (!templateFolder().isEmpty()) {
@@ -301,8 +302,10 @@ TEST_F(Firmen, SayWhyThereAreNoTemplates)
         outputOf(program, {u"--gtest_filter=Firmen.SayWhyThereAreNoTemplates"_s});
         return;
     }
-    cVorlageQuellen sources(iQueryContext(2));
-    sources.LoadForNewFirm(0);
+    wAuswahlVorlage window(iQueryContext(2), 0);
+    const cVorlageQuellen &sources = window.Quellen;
+    EXPECT_EQ(proposed(window), u""_s);
+    EXPECT_FALSE(window.PBOK.isEnabled());
     EXPECT_THAT(texts(sources.TVVorlagen, 0), ElementsAre(u"Vorhandene Firma"_s, u"Muster Treuhand AG"_s));
     EXPECT_TRUE(sources.LABHinweis.isVisibleTo(&sources));
     EXPECT_THAT(sources.LABHinweis.text().toStdString(), testing::HasSubstr("\"Template.sdb\" fehlt"));
