@@ -183,7 +183,7 @@ void wBelegeErfassen::showMonthOf(const BelegZeile &receipt)
 
 void wBelegeErfassen::enter(const std::shared_ptr<cBeleg> &receipt)
 {
-    Form.open(receipt);
+    Form.show(receipt);
     Form.CBXBelegNr.isNew = receipt->isNew();
     PBErfassen.setCaption(receipt->isNew() ? u"Erfassen"_s : u"Ändern"_s);
     PBAttachment.setCaption(receipt->attachments().caption());

@@ -223,14 +223,6 @@ void cBelegForm::show(const std::shared_ptr<cBeleg> &beleg)
     complete(*m_shown);
 }
 
-// Its amounts are shown with the tax, and those of the next new one are typed so.
-void cBelegForm::open(const std::shared_ptr<cBeleg> &beleg)
-{
-    if (beleg && beleg->betrag != 0)
-        pList->SetBoolean(u"BetragArt"_s, true);
-    show(beleg);
-}
-
 bool cBelegForm::hasEntries() const
 {
     return std::ranges::any_of(m_beleg->differences(*m_shown), [this](const QString &column) {

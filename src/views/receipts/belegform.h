@@ -21,7 +21,6 @@ public:
 
     void loadLists();
     void show(const std::shared_ptr<cBeleg> &beleg); // nothing: the fields are empty and locked
-    void open(const std::shared_ptr<cBeleg> &beleg); // that the user has chosen
     const std::shared_ptr<cBeleg> &beleg() const { return m_beleg; }
     std::shared_ptr<cBeleg> newBeleg() const;
     void startAt(QDate day); // what the next new one is proposed

@@ -154,7 +154,7 @@ void cBelegPanel::showRow()
     const int row = LBBrowser.ListIndex();
     const std::shared_ptr<cBeleg> chosen = row < 0 ? nullptr : rows[row];
     if (!chosen || chosen != Form.beleg() || !Form.isEnabled()) {
-        LBBrowser.hasFocus() ? Form.open(chosen) : Form.show(chosen);
+        Form.show(chosen);
         Form.CBXBelegNr.restoreMode();
     }
     updateState();

@@ -226,7 +226,7 @@ TEST_F(ReceiptPage, ChangesCopiesAndDeletes)
     EXPECT_EQ(page.PBErfassen.caption(), u"Ändern"_s);
     enter(page.Form.EFBetrag, u"55"_s);
     page.PBErfassen.click();
-    EXPECT_EQ(page.Form.CVBBetragArt.caption(), u"Brutto"_s); // as in the one before
+    EXPECT_EQ(page.Form.CVBBetragArt.caption(), u"Netto"_s); // which he chose, for all new ones
     EXPECT_THAT(numbers(), ElementsAre(u"A1"_s, u"A2"_s));
     EXPECT_EQ(texts(page.LBBrowser, Betrag)[0], u"55,00"_s);
 
