@@ -119,7 +119,7 @@ void wAttachment::setColumns()
     });
     rows.style = [=](const size_t &place, Cell &cell) {
         if (!item(place).vorhanden())
-            cell.colour = Qt::gray;
+            cell.colour = faintColour();
     };
     LBBrowser.reloadColumns();
 }

@@ -8,8 +8,6 @@
 #include "ui/listbox.h"
 #include "ui/style.h"
 
-const QColor rotstift(252, 32, 37); // for what was removed, is missing or is wrong
-
 inline Cell betragCell(double hundredths)
 {
     return {mLookupAndFormat::FormatBetrag(hundredths / 100, mLookupAndFormat::ZeichenVorn), hundredths};

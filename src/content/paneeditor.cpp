@@ -16,7 +16,7 @@ void EditorPaneBase::showRecord()
 void showAsWarning(bLabel &label)
 {
     QPalette warning = label.palette();
-    warning.setColor(QPalette::WindowText, rotstift);
+    warning.setColor(QPalette::WindowText, warningColour());
     label.setPalette(warning);
 }
 

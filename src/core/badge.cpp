@@ -1,7 +1,9 @@
 #include "core/badge.h"
 
+#include <QGuiApplication>
 #include <QIconEngine>
 #include <QPainter>
+#include <QPalette>
 
 namespace {
 
@@ -14,18 +16,19 @@ public:
 
     void paint(QPainter *painter, const QRect &rect, QIcon::Mode mode, QIcon::State) override
     {
+        const QPalette colours = QGuiApplication::palette();
         painter->save();
         QRect inside = rect;
         inside.setHeight(rect.height() * 15 / 16);
-        painter->fillRect(inside, Qt::white);
-        painter->setPen(mode == QIcon::Selected ? QColor(Qt::white) : m_colour);
+        painter->fillRect(inside, colours.color(QPalette::Base));
+        painter->setPen(mode == QIcon::Selected ? colours.color(QPalette::HighlightedText) : m_colour);
         painter->drawRect(inside.adjusted(0, 0, -1, -1));
         const int strip = rect.width() / 5;
         painter->fillRect(QRect(inside.topLeft(), QSize(strip, inside.height())), m_colour);
         QFont font = painter->font();
         font.setPixelSize(inside.height() * 4 / 5);
         painter->setFont(font);
-        painter->setPen(Qt::black);
+        painter->setPen(colours.color(QPalette::Text));
         painter->drawText(inside.adjusted(strip, 0, 0, 0), Qt::AlignCenter, m_letter);
         painter->restore();
     }

@@ -1,6 +1,7 @@
 #include "ui/kalender.h"
 
 #include "core/datetime.h"
+#include "ui/style.h"
 
 #include <QPainter>
 
@@ -69,7 +70,7 @@ void MonthGrid::paintDay(QPainter &painter, QRect cell, QDate day)
     if (isCurrent)
         painter.fillRect(cell.adjusted(1, 1, -1, -1), palette().color(QPalette::Highlight));
     painter.setPen(isCurrent ? palette().color(QPalette::HighlightedText)
-                   : isToday ? QColor(252, 32, 37)
+                   : isToday ? warningColour()
                    : day.month() == m_current.month()
                        ? palette().color(QPalette::WindowText)
                        : palette().color(QPalette::Disabled, QPalette::WindowText));

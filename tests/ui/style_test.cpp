@@ -1,3 +1,4 @@
+#include "core/badge.h"
 #include "ui/layout.h"
 #include "ui/listbox.h"
 #include "ui/style.h"
@@ -60,6 +61,11 @@ TEST(Style, EverybodyCanReadIt)
             for (const P::ColorRole face : behind)
                 EXPECT_GE(contrast(colours.color(front), colours.color(face)), least)
                     << front << " on " << face;
+        const QImage kind = badge(u"I"_s, Qt::green).pixmap(QSize(16, 16), 1).toImage();
+        EXPECT_EQ(kind.pixelColor(13, 2), colours.color(P::Base));
+        for (const QColor &said : {warningColour(), successColour(), faintColour()})
+            for (const P::ColorRole face : {P::Base, P::AlternateBase, P::Window})
+                EXPECT_GE(contrast(said, colours.color(face)), 4.5) << said.name().toStdString() << face;
     }
     useStyle(*qApp, false);
 }

@@ -1,5 +1,7 @@
 #include "views/exchange/importsample.h"
 
+#include "ui/style.h"
+
 #include <algorithm>
 
 void ImportSample::show(TextRows rows)
@@ -83,6 +85,6 @@ Cell ImportSample::cell(int row, int column) const
 {
     Cell cell = m_rows[row].value(column);
     if (fieldOf(column).isEmpty())
-        cell.colour = QColor(128, 128, 128);
+        cell.colour = faintColour();
     return cell;
 }

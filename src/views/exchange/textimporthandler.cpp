@@ -37,7 +37,7 @@ Cell ImportRows::cell(int row, int column) const
             cell.toolTip = u"#Fehler!"_s;
     }
     if (!read.checked)
-        cell.colour = QColor(128, 128, 128);
+        cell.colour = faintColour();
     return cell;
 }
 
@@ -298,7 +298,7 @@ void cTextImportHandler::paintFrame(QPainter &painter, QRect place, int row, int
         (!m_rows.at(row).wrong.contains(column - 1) && m_rows.at(row).field.value(column - 1) != u"#Wert!"))
         return;
     const QPen before = painter.pen();
-    painter.setPen(rotstift);
+    painter.setPen(warningColour());
     painter.drawRect(place.adjusted(0, 0, -1, -1));
     painter.setPen(before);
 }

@@ -2,6 +2,7 @@
 
 #include "content/editors.h"
 #include "persistence/keptpassword.h"
+#include "ui/style.h"
 #include "views/exchange/buchungsfragen.h"
 
 #include <QApplication>
@@ -232,11 +233,11 @@ void cZOExportEdit::showConnection()
         FLVerbindungStatusText.setPalette(palette);
     };
     if (suite.IsConnected())
-        show(u"Verbunden"_s, {0, 153, 0});
+        show(u"Verbunden"_s, successColour());
     else if (!suite.GetLastErrorString().isEmpty())
-        show(u"Nicht verbunden"_s, {252, 32, 37});
+        show(u"Nicht verbunden"_s, warningColour());
     else
-        show(u"Verbindung wird hergestellt"_s, {0, 0, 255});
+        show(u"Verbindung wird hergestellt"_s, palette().color(QPalette::Link));
     FLVerbindungStatusText.setToolTip(suite.IsConnected() ? QString() : suite.GetLastErrorString());
     PWTransferFirma.hide();
     if (suite.IsConnected() && (step() == Einstellungen || step() == Auswahl) && PMFirma.ListIndex() < 0)

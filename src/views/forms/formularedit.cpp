@@ -265,7 +265,7 @@ void wFormularEdit::showStatus(const QString &text, bool isFault)
 {
     QPalette colours = palette();
     if (isFault)
-        colours.setColor(QPalette::WindowText, rotstift);
+        colours.setColor(QPalette::WindowText, warningColour());
     STStatusBar.setPalette(colours);
     STStatusBar.setText(text);
 }

@@ -15,7 +15,7 @@ std::vector<ListColumn<FahrtZeile>> fahrtenbuchspalten(bool sortable, bool ofVer
     const auto departure = [](const F &f) {
         Cell cell(QString::number(f.kmstandabfahrt), f.kmstandabfahrt);
         if (f.luecke) {
-            cell.colour = rotstift;
+            cell.colour = warningColour();
             cell.toolTip = u"Schließt nicht an den Kilometerstand der vorherigen Fahrt an"_s;
         }
         return cell;

@@ -37,12 +37,12 @@ wFahrtenVerwaltung::wFahrtenVerwaltung(const PageCall &call)
     // Removed journeys and earlier versions.
     rows().style = [this](const FahrtZeile &journey, Cell &cell) {
         if (m_view.protokoll && (journey.status == cFahrt::Entfernt || journey.status == cFahrt::Protokoll))
-            cell.colour = Qt::gray;
+            cell.colour = faintColour();
     };
     LBBrowser.NewCellTextPaint = [this](QPainter &painter, QRect place, int row, int) {
         if (m_view.protokoll && rows().at(row).status == cFahrt::Entfernt) {
             painter.save();
-            painter.setPen(rotstift);
+            painter.setPen(warningColour());
             painter.drawLine(place.left(), place.center().y(), place.right(), place.center().y());
             painter.restore();
         }

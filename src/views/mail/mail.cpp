@@ -7,6 +7,7 @@
 #include "core/amounts.h"
 #include "core/filekind.h"
 #include "ui/messages.h"
+#include "ui/style.h"
 #include "views/mail/assistalias.h"
 
 #include <QFontDatabase>
@@ -289,7 +290,7 @@ void wMail::showState()
     const bool hasFailed = !m_viewMode && !record().isNew() && record().mailStatus == cMail::Fehler;
     QPalette colours;
     if (hasFailed)
-        colours.setColor(QPalette::WindowText, QColor(252, 32, 37));
+        colours.setColor(QPalette::WindowText, warningColour());
     LMailInfo.setPalette(colours);
     LMailInfo.setText(hasFailed
                           ? u"Beim Senden der E-Mail ist ein Fehler aufgetreten. "_s + record().sendMessage

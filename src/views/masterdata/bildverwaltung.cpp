@@ -1,6 +1,7 @@
 #include "views/masterdata/bildverwaltung.h"
 
 #include "ui/dialogparams.h"
+#include "ui/style.h"
 
 #include <QPainter>
 
@@ -76,7 +77,7 @@ bool wBildVerwaltung::paintCell(QPainter &painter, QRect place, int row, int col
     };
     write(media.name);
     if (!LBBrowser.isMarked(row))
-        painter.setPen(Qt::gray);
+        painter.setPen(faintColour());
     for (const QString &line : measures(media))
         write(line);
     return true;

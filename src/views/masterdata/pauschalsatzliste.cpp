@@ -37,7 +37,7 @@ static Cell typedCell(const QString &text, bool isRead)
 {
     Cell cell(text);
     if (!isRead)
-        cell.colour = rotstift;
+        cell.colour = warningColour();
     return cell;
 }
 

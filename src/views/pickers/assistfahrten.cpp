@@ -1,5 +1,6 @@
 #include "views/pickers/assistfahrten.h"
 
+#include "ui/style.h"
 #include "views/pickers/spalten.h"
 
 static std::vector<ListColumn<cFahrt>> journeyChoiceColumns()
@@ -37,8 +38,8 @@ wAssistFahrten::wAssistFahrten(const PickerCall &call)
     rows().style = [this](const cFahrt &journey, Cell &cell) {
         if (!m_choice->has(journey.GetRowID()) && !m_taken.contains(journey.GetRowID()))
             return;
-        cell.colour = QColor(128, 128, 128);
-        cell.background = QColor(242, 242, 242);
+        cell.colour = faintColour();
+        cell.background = palette().color(QPalette::AlternateBase);
         cell.inert = true;
     };
 }

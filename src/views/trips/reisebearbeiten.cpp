@@ -33,6 +33,7 @@ wReiseBearbeiten::wReiseBearbeiten(const EditorCall &call) : PaneEditor(call, u"
         text->setWrapping(true);
         panes.addBelowList(*text);
     }
+    showAsWarning(STHinweise);
     STHinweise.hide();
     panes.addBelowList(PBAttachment);
     onlyShow({&PBAttachment, &Daten.Strecke.CVBRoute, &Daten.CVBFahrplanAuskunft});

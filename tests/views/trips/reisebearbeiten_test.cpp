@@ -98,6 +98,7 @@ TEST_F(TripWindows, ThePayoutFollowsWhatIsEntered)
         window.Daten.PMArt.SelectItemViaRowTag(cReise::Ausland);
         window.Daten.CBXGrundDerReise.setFocus();
         waitUntil([&] { return window.STHinweise.text().startsWith(u"Das Zielland der Auslandreise"); });
+        EXPECT_EQ(window.STHinweise.palette().color(QPalette::WindowText), warningColour());
         picture(window, u"hinweise"_s);
         window.PBCancel.click();
     });
