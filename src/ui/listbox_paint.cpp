@@ -173,7 +173,7 @@ void bListbox::paintCell(QPainter &painter, QRect rect, Place place, const Cell 
         painter.fillRect(rect, cell.background);
         text = cell.background.lightness() > 127 ? Qt::black : Qt::white; // in any colour scheme
     }
-    painter.setPen(cell.colour.isValid() && !marked ? cell.colour : text);
+    painter.setPen(cell.colour.isValid() && !selected ? cell.colour : text); // on a mark no other is legible
     painter.setFont(fontOf(cell, font()));
     if (NewCellTextPaint(painter, rect, place.row, column))
         return;

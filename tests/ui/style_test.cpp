@@ -90,3 +90,16 @@ TEST(Style, EmptyListsSayWhatIsMissing)
     for (int y = 3 * window.list.rowHeight(0); y < rows.height(); ++y)
         ASSERT_EQ(rows.pixelColor(rows.width() / 2, y), back) << y;
 }
+
+TEST(Style, ColouredTextIsLegibleInASelectedRow)
+{
+    EmptyList window;
+    window.rows.assign({1});
+    window.list.reload();
+    window.list.setListIndex(0);
+    window.list.clearFocus();
+    const QImage plain = window.picture();
+    window.rows.style = [](int, Cell &cell) { cell.colour = warningColour(); };
+    window.list.redraw();
+    EXPECT_EQ(window.picture(), plain);
+}
