@@ -4,6 +4,9 @@
 #include "business/vehicles/fahrer.h"
 #include "business/vehicles/fahrzeug.h"
 
+#include <algorithm>
+#include <cmath>
+
 FahrtImport::FahrtImport(const iQueryContext &context, const cImport &definition,
                          const std::vector<TextFieldName> &fields, Decimals decimals)
     : RecordImport(context, definition, fields, decimals),
@@ -157,9 +160,10 @@ std::optional<FahrtImport::Readings> FahrtImport::readings(const cImportRow &row
     return readings;
 }
 
-// What the file lacks follows from the vehicle's last journey.
-void FahrtImport::setReadings(cFahrt &journey, const cFahrzeug *vehicle, const cImportRow &row,
-                              ErrorList &errors) const
+// What the file lacks follows from the vehicle's last journey. Readings are whole; answers what they leave
+// over for the next one.
+double FahrtImport::setReadings(cFahrt &journey, const cFahrzeug *vehicle, const cImportRow &row,
+                                ErrorList &errors) const
 {
     const auto [departure, arrival, distance] = readings(row, errors).value_or(Readings());
     double from = departure.value_or(0);
@@ -171,7 +175,14 @@ void FahrtImport::setReadings(cFahrt &journey, const cFahrzeug *vehicle, const c
                                      : std::max(1, vehicle->anfangkmstand);
     }
     journey.kmstandabfahrt = mDouble::DblToInt(from);
-    journey.kmstandankunft = mDouble::DblToInt(arrival ? *arrival : distance ? from + *distance : 0);
+    if (departure || arrival || !distance) {
+        journey.kmstandankunft = mDouble::DblToInt(arrival ? *arrival : distance ? from + *distance : 0);
+        return 0;
+    }
+    const double exact = from + m_leftOver.value(vehicle) + *distance;
+    const double least = from + std::min(std::round(*distance), 1.0);
+    journey.kmstandankunft = mDouble::DblToInt(std::max(std::round(exact), least));
+    return std::clamp(exact - journey.kmstandankunft, -0.5, 0.5);
 }
 
 // One of its own stands in three fields.
@@ -280,7 +291,7 @@ bool FahrtImport::saveJourney(const cImportRow &row, const std::shared_ptr<cFahr
     journey.art = cFahrt::Dienstlich;
     read(journey, row, errors);
     setTimes(journey, row, errors);
-    setReadings(journey, named.get(), row, errors);
+    const double leftOver = setReadings(journey, named.get(), row, errors);
     if (!errors.isEmpty())
         return false;
     setNamed(journey, named, person);
@@ -289,6 +300,7 @@ bool FahrtImport::saveJourney(const cImportRow &row, const std::shared_ptr<cFahr
     journey.belege = row.belege;
     if (!(journey.belege.empty() ? journey.Save(errors) : saveWithBelegarten(journey, errors)))
         return false;
+    m_leftOver[named.get()] = leftOver;
     add(notesOn(journey, named, person));
     return true;
 }

@@ -29,8 +29,8 @@ private:
     std::optional<QDateTime> moment(const cImportRow &row, int day, int time, QDate withoutDay,
                                     ErrorList &errors) const;
     void setTimes(cFahrt &journey, const cImportRow &row, ErrorList &errors) const;
-    void setReadings(cFahrt &journey, const cFahrzeug *vehicle, const cImportRow &row,
-                     ErrorList &errors) const;
+    double setReadings(cFahrt &journey, const cFahrzeug *vehicle, const cImportRow &row,
+                       ErrorList &errors) const;
     void addStop(cFahrt &journey, const cImportRow &row) const;
     void setNamed(cFahrt &journey, const std::shared_ptr<cFahrzeug> &vehicle,
                   const std::shared_ptr<cFahrer> &driver) const;
@@ -45,6 +45,7 @@ private:
     // By what the rows call them.
     QHash<std::pair<RowId, QString>, std::shared_ptr<cFahrzeug>> m_vehicles;
     QHash<QStringList, std::shared_ptr<cFahrer>> m_drivers;
+    QHash<const cFahrzeug *, double> m_leftOver;   // of the distances, behind the last reading
     QSet<const cFahrzeug *> m_gaps;                // one of their journeys was refused
     QHash<const cFahrzeug *, ErrorList> m_refused; // what the user said of new ones
 };

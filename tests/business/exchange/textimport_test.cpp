@@ -145,6 +145,18 @@ TEST_F(TextImports, ReadEachJourneyAsItIsWritten)
     }
 }
 
+TEST_F(TextImports, LoseNoKilometresOfManyShortJourneys)
+{
+    begin();
+    QStringList lines{u"Kennzeichen;DatumVon;KmGefahren"_s + way};
+    for (const QString &distance :
+         {u"10,4"_s, u"10,4"_s, u"10,4"_s, u"1,6"_s, u"0,6"_s, u"0,6"_s, u"0,6"_s, u"9"_s})
+        lines << u"ZH 7;%1.12.2026;%2"_s.arg(lines.size()).arg(distance) + there;
+    EXPECT_EQ(run(u"Fahrten"_s, lines), 8) << reason();
+    EXPECT_THAT(selected(u"SELECT KmStandAnkunft FROM FAHRT ORDER BY DatumVon"_s),
+                ElementsAre(u"11"_s, u"22"_s, u"32"_s, u"34"_s, u"35"_s, u"36"_s, u"37"_s, u"46"_s));
+}
+
 // Its kilometres would be missing in the readings of the later ones, and it could never be added.
 TEST_F(TextImports, WaitForAJourneyThatIsMissing)
 {
