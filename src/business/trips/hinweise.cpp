@@ -12,6 +12,8 @@ static QString zeitraumHinweis(const cReise &trip)
     if (!trip.entwurf && trip.datumvon.date() < first)
         return u"Die Reise beginnt vor dem 1. Berichtsjahr der Firma (%1) und kann nicht gesichert werden."_s
             .arg(mDateTime::MidDate(first));
+    if (mDateTime::GetCurrentDate().addMonths(6) < trip.datumvon.date())
+        return u"Die Reise beginnt erst am %1."_s.arg(mDateTime::MidDate(trip.datumvon.date()));
     const int days = trip.GetAnzahlReiseNaechte() + 1;
     return days > 31 && trip.art != cReise::NurBelege ? u"Die Reise dauert %1 Tage."_s.arg(days) : QString();
 }
@@ -34,6 +36,21 @@ static QString andereReise(const cReise &trip, ErrorList &errors)
                                                                    MomentText(other.datumbis));
 }
 
+// A ticket may be bought months before, and a bill come months later. But with a wrong year a receipt is
+// booked in that one, at its rates.
+static QString belegHinweis(const cReise &trip)
+{
+    constexpr int halfYear = 183;
+    for (const auto &receipt : trip.belege) {
+        const QDate day = receipt->datum;
+        if (day.isValid() &&
+            (day.daysTo(trip.datumvon.date()) > halfYear || trip.datumbis.date().daysTo(day) > halfYear))
+            return u"Der Beleg '%1' vom %2 liegt weit außerhalb der Reise."_s.arg(receipt->belegtext,
+                                                                                  mDateTime::MidDate(day));
+    }
+    return {};
+}
+
 // The menu of countries begins with the firm's own.
 static QString ziellandHinweis(const cReise &trip, const Reisesaetze &rates)
 {
@@ -50,7 +67,8 @@ QStringList GetHinweise(const cReise &trip, const Reisekostenabrechnung &result,
 {
     if (!trip.datumvon.isValid() || !trip.datumbis.isValid())
         return {}; // more is to come
-    QStringList remarks{zeitraumHinweis(trip), andereReise(trip, errors), ziellandHinweis(trip, rates)};
+    QStringList remarks{zeitraumHinweis(trip), andereReise(trip, errors), ziellandHinweis(trip, rates),
+                        belegHinweis(trip)};
     for (const Dictionary::Entry &missing : result.fehlendeSaetze)
         remarks << missing.value.toString();
     if (rates.regeln && rates.regeln->hinweis && trip.art != cReise::NurBelege)

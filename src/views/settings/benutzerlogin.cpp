@@ -25,6 +25,7 @@ wBenutzerLogin::wBenutzerLogin(std::vector<cBenutzer> users, const QString &last
         space(),
         row({stretch(), PBBeenden, PBAnmelden}),
     }));
+    setTabOrder(&EFKennwort, &PBAnmelden); // who goes on by Tab and Return doesn't quit
 
     for (const cBenutzer &user : m_users)
         PMBenutzer.AddRow(user.benutzername, user.namenszeichen);

@@ -22,7 +22,12 @@ wReiseBearbeiten::wReiseBearbeiten(const EditorCall &call) : PaneEditor(call, u"
              std::initializer_list<EditorPaneBase *>{&Fahrzeugdaten, &Tagesangaben, &Grundlagen})
             panes.offer(*pane, art != cReise::NurBelege);
     };
-    PBCancel.setCancel(false); // Escape enters today and now
+    cBelegForm &receipt = Belege.CCBeleg.Form;
+    for (cTextFieldDate *day : {&receipt.EFDatum, &receipt.Angaben.EFDatumHotel, &Vorschuss.Erhalten.EFDatum,
+                                &Vorschuss.Zurueck.EFDatum})
+        day->beginning = &Daten.CCKalenderVon.EFDatum;    // in January, "28.12." is of the trip's year
+    receipt.NewEntered.also([this] { m_pause.start(); }); // also by Escape, which leaves no field
+    PBCancel.setCancel(false);                            // Escape enters today and now
     setResizable();
     resize(960, 620);
     m_pause.setSingleShot(true);

@@ -36,6 +36,8 @@ TEST_F(Trips, SayWhatTheirTravellerMayNotExpect)
     EXPECT_FALSE(isSaid(u"dauert"_s));
     later.datumbis = later.datumvon.addDays(365); // a wrong year was typed
     EXPECT_TRUE(isSaid(u"Die Reise dauert 366 Tage."_s));
+    later.datumvon = later.datumbis = mDateTime::GetCurrentDateTime().addMonths(11); // "28.12." in January
+    EXPECT_TRUE(isSaid(u"Die Reise beginnt erst am"_s));
     later.datumvon = {};
     EXPECT_EQ(remarks(later), u"");
 }
@@ -47,4 +49,17 @@ TEST_F(Trips, OfOneDayAskForTheMealsThatArentDue)
     EXPECT_TRUE(remarks(trip).startsWith(u"Die Verpflegung wird für den ganzen Tag bezahlt"));
     trip.tagespauschalen[0].verpflegung = u"F"_s;
     EXPECT_EQ(remarks(trip), u"");
+}
+
+TEST_F(Trips, NameTheReceiptThatWasGivenAWrongYear)
+{
+    cReise trip = complete(u"R-1"_s, 2);
+    const QDate start = trip.datumvon.date();
+    cBeleg &taxi = receipt(trip, u"Taxi"_s, 2500, start.addMonths(-4)); // as tickets are bought
+    EXPECT_EQ(remarks(trip), u"");
+    for (const int years : {-1, 1}) {
+        taxi.datum = start.addYears(years);
+        EXPECT_EQ(remarks(trip), u"Der Beleg 'Taxi' vom %1 liegt weit außerhalb der Reise."_s.arg(
+                                     mDateTime::MidDate(taxi.datum)));
+    }
 }

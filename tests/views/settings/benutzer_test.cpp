@@ -70,6 +70,19 @@ TEST_F(UserWindows, LetTheAdministratorInWithoutADialogWhileHeIsAlone)
     EXPECT_FALSE(chooseUser(u""_s));
 }
 
+TEST_F(UserWindows, LogInByTabAndReturn)
+{
+    const cBenutzer anna = storedUser(u"am"_s);
+    const InModal<wBenutzerLogin> dialog([](wBenutzerLogin &window) {
+        press(window, Qt::Key_Tab);
+        press(window, Qt::Key_Return);
+        window.dismiss();
+    });
+    const auto chosen = chooseUser(u"am"_s);
+    ASSERT_TRUE(chosen);
+    EXPECT_EQ(chosen->GetRowID(), anna.GetRowID());
+}
+
 TEST_F(UserWindows, AskForThePasswordOfTheOthers)
 {
     const cBenutzer anna = withPassword(storedUser(u"am"_s), u"geheim"_s);

@@ -24,9 +24,11 @@ TEST_F(TripWindows, ReceiptsAreEnteredWithTheirTrip)
             type(window, text);
             press(window, Qt::Key_Tab);
         };
+        enter(form.EFDatum, u"2.5."_s); // in the year of the trip
+        EXPECT_EQ(form.EFDatum.GetDate(), first.addDays(1));
         enter(form.CBXBelegart, u"Übernachtung effektiv"_s);
         EXPECT_EQ(form.Angaben.EFTage.Value(), 3);
-        enter(form.Angaben.EFDatumHotel, u"030524"_s); // the night before the last day
+        enter(form.Angaben.EFDatumHotel, u"3.5."_s); // the night before the last day
         EXPECT_EQ(form.Angaben.EFTage.Value(), 1);
         enter(form.CBXZahlungsart, u"Bar"_s);
         form.EFBetrag.SelectAll();

@@ -105,6 +105,25 @@ TEST_F(TripWindows, ThePayoutFollowsWhatIsEntered)
     EXPECT_THAT(messages(), ElementsAre());
 }
 
+TEST_F(TripWindows, ThePayoutFollowsAnAmountThatBecomesANetOne)
+{
+    cReise trip = complete(u"7"_s, 3);
+    receipt(trip, u"Taxi Arbeitnehmer/in"_s, 2500, first);
+    trip.belege[0]->waehrung = u"CHF"_s;
+    trip.belege[0]->steuersatz = u"N81"_s;
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    edit(trip.GetRowID(), [&](wReiseBearbeiten &window) {
+        window.panes.list().SelectItem(u"Belege"_s);
+        window.Belege.CCBeleg.Form.EFBetrag.setFocus();
+        window.STAuszahlung.setText(u"?"_s);
+        waitUntil([&] { return window.STAuszahlung.text() != u"?"; });
+        const QString before = window.STAuszahlung.text();
+        press(window, Qt::Key_Escape); // and the field isn't left
+        waitUntil([&] { return window.STAuszahlung.text() != before; });
+        window.PBCancel.click();
+    });
+}
+
 TEST_F(TripWindows, NobodyIsPaidForATripWithoutATraveller)
 {
     edit(0, [&](wReiseBearbeiten &window) {
