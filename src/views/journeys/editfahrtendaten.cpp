@@ -209,8 +209,13 @@ void cEditFahrtenDaten::showZeiten()
 
 void cEditFahrtenDaten::dayChanged(VonBis<QDate>::Feld entered)
 {
-    if (initialized)
-        adjustDays(CCKalenderVon, CCKalenderBis, entered);
+    if (!initialized)
+        return;
+    // No journey is still to come: in January, "28.12." is last December.
+    const QDate start = CCKalenderVon.EFDatum.GetDate();
+    if (entered == VonBis<QDate>::Von && start > mDateTime::GetCurrentDate().addMonths(6))
+        CCKalenderVon.EFDatum.SetDate(start.addYears(-1));
+    adjustDays(CCKalenderVon, CCKalenderBis, entered);
 }
 
 void cEditFahrtenDaten::timeLeft(VonBis<QTime>::Feld entered)

@@ -223,6 +223,10 @@ TEST_F(PrintedLogbook, SaysOnceWhatItsRowsHaveInCommon)
     for (const QString &part : {u"Mi 01.05. 08:00–01:30 Zürich, Weg 1 – Bern A1 R 1.000 1.050 50"_s,
                                 u"bis Do 02.05. BE 7"_s, u"Bern – Bern A2 B"_s})
         EXPECT_TRUE(printed.contains(part)) << part.toStdString() << " is not in " << printed.toStdString();
+    const QLocale before;
+    QLocale::setDefault(QLocale(QLocale::German, QLocale::Switzerland));
+    EXPECT_FALSE(pdfText(u"Fahrtenbuch"_s, documents).contains(u"00,00 %"_s)) << "the total, as its parts";
+    QLocale::setDefault(before);
 
     execute(u"UPDATE FAHRT SET PersName = 'Rau, Ida', DatumVon = '2023-12-31' WHERE GrundDerFahrt = 'A2'"_s);
     print(u"Drucken Fahrtenbuch (Finanzamt)..."_s);
