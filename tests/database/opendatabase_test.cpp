@@ -97,7 +97,7 @@ TEST_F(OpenDatabases, AppearWhenTheyAreComplete)
     int unfinished = 0;
     for (int i = 0; i < 20; ++i) {
         Child creating([&] { return create() && ::kill(getpid(), SIGKILL) == 0; });
-        std::this_thread::sleep_for(std::chrono::milliseconds(i * 5));
+        std::this_thread::sleep_for(std::chrono::milliseconds(i * i / 4)); // some of them early enough
         creating.kill();
         errors.clear();
         const bool exists = QFile::exists(path());
