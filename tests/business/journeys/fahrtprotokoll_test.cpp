@@ -64,14 +64,38 @@ TEST_F(JourneyLog, KeepsEveryVersionBeforeACorrection)
     EXPECT_EQ(first.status, cFahrt::Entfernt);
 }
 
-TEST_F(JourneyLog, KeepsTheKindThatAJourneyHad)
+// Whichever of them is the only one that was changed.
+TEST_F(JourneyLog, KeepsAllThatTheTaxOfficeWantsToKnow)
 {
+    const struct {
+        QString column;
+        std::function<void(cFahrt &)> correct;
+    } cases[] = {
+        {u"Art"_s, [](cFahrt &f) { f.art = cFahrt::Privat; }},
+        {u"DatumVon"_s, [](cFahrt &f) { f.datumvon = f.datumvon.addSecs(-600); }},
+        {u"DatumBis"_s, [](cFahrt &f) { f.datumbis = f.datumbis.addSecs(600); }},
+        {u"KmStandAnkunft"_s, [](cFahrt &f) { f.kmstandankunft += 5; }},
+        {u"PersNr_id"_s, [](cFahrt &f) { f.fahrer = u"8"_s; }},
+        {u"PersName"_s, [](cFahrt &f) { f.fahrerName = u"Blau, Max"_s; }},
+        {u"FahrstrStartOrt"_s, [](cFahrt &f) { f.strecke.start.ort = u"Baden"_s; }},
+        {u"FahrstrZielOrt"_s, [](cFahrt &f) { f.strecke.ziel.ort = u"Thun"_s; }},
+        {u"FahrstrZielStrasse"_s, [](cFahrt &f) { f.strecke.ziel.strasse = u"Weg 2"_s; }},
+        {u"Zwischenziel"_s,
+         [](cFahrt &f) {
+             f.strecke.zwischenziel = {{u"5000"_s, u"Aarau"_s, {}, {}}};
+         }},
+    };
     cFahrt journey = add(1, u"A"_s);
-    journey.art = cFahrt::Privat;
-    ASSERT_TRUE(journey.Save(errors)) << said();
-    const auto versions = list<cFahrtProtokoll>(context, errors);
-    ASSERT_EQ(versions.size(), 1u);
-    EXPECT_EQ(versions[0].art, cFahrt::Dienstlich);
+    size_t kept = 0;
+    for (const auto &c : cases) {
+        SCOPED_TRACE(c.column.toStdString());
+        const cFahrt before = journey;
+        c.correct(journey);
+        ASSERT_TRUE(journey.Save(errors)) << said();
+        const auto versions = list<cFahrtProtokoll>(context, errors);
+        ASSERT_EQ(versions.size(), ++kept);
+        EXPECT_FALSE(versions.back().differences(before).contains(c.column));
+    }
 }
 
 TEST_F(JourneyLog, IsNeverWithoutTheCorrectionNorTheCorrectionWithoutIt)

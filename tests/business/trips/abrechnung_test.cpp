@@ -156,6 +156,15 @@ TEST_F(Settlement, NightsArePaidByFlatRatesOrReceipts)
     }
 }
 
+TEST_F(Settlement, PrivateNightsHaveARateOfTheirOwn)
+{
+    cReise t = trip(monday, wednesday);
+    t.tagespauschalen[1].uePrivat = true;
+    EXPECT_THAT(statement(t).filter(u"Übernachtung"_s),
+                ElementsAre(u"6.5. Übernachtung pauschal 90.00", u"7.5. Übernachtung Privat pauschal 20.00"));
+    EXPECT_EQ(computed(t).auszahlung, 9000 + 2000 + 3 * 3000);
+}
+
 TEST_F(Settlement, HotelsOfTheFirmChangeNoPayout)
 {
     cReise t = trip(monday, wednesday);

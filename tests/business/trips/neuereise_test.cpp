@@ -14,7 +14,8 @@ struct NewTrips : Trips {
     {
         defaults.firma_id = 1;
         defaults.reisekostenAllg.fahrerPersNr = u"P-1"_s;
-        execute(u"UPDATE FAHRER SET Status = 1, Ort = 'Bern', Strasse = 'Ring', Strasse_Nr = '5'"_s);
+        execute(u"UPDATE FAHRER SET PauschaleKilometergeld = 11, PauschaleUebernachtung = 22, "
+                "PauschaleVerpflegung = 33, Status = 1, Ort = 'Bern', Strasse = 'Ring', Strasse_Nr = '5'"_s);
     }
     cReise start()
     {
@@ -41,6 +42,9 @@ TEST_F(NewTrips, BeginWithTheFirmsDefaults)
     cReise trip = start();
     EXPECT_EQ(trip.fahrer.key(), u"P-1"_s);
     EXPECT_EQ(trip.fahrerStatus, cFahrer::Unternehmer);
+    EXPECT_EQ(trip.kilometergeld.satz, 11); // the traveller's own rates
+    EXPECT_EQ(trip.uebernachtung.satz, 22);
+    EXPECT_EQ(trip.verpflegung.satz, 33);
     EXPECT_EQ(trip.modusUEKosten, cReise::Kombiniert);
     EXPECT_EQ(trip.strecke.start, (cAdresse{{}, u"Bern"_s, u"Ring 5"_s}));
 

@@ -191,6 +191,7 @@ TEST_F(UserWindows, LetOthersEditOnlyThemselves)
         EXPECT_FALSE(editor.Zugriffsrechte.PMStatus.isEnabled());
         editor.EFTelefon.setText(u"12"_s);
         editor.PBOK.click();
+        editor.dismiss(); // also when it was refused
     });
     press(window.LBBenutzer, Qt::Key_Space);
     EXPECT_EQ(user(3).telefon, u"12"_s);
