@@ -233,6 +233,8 @@ void cWindow::setVisible(bool visible)
         if (windowType() == Qt::Window && !testAttribute(Qt::WA_Moved))
             CenterWindowIntoRealScreens();
     }
+    if (visible && !isVisible() && !m_misplaced.isNull() && !isMaximized()) // it was open before
+        setGeometry(geometry().translated(-m_misplaced));
     Controlled::setVisible(visible);
 }
 
@@ -270,6 +272,7 @@ bool cWindow::event(QEvent *event)
         windowsByOrder().append(this);
         break;
     case QEvent::Move:
+        notePlacement(event->spontaneous());
         SaveWindowPosition();
         NewMoved();
         break;
@@ -361,6 +364,20 @@ void cWindow::CenterWindowIntoRealScreens()
         QRect(GetParentScreen(screens, geometry()).available.center() - rect().center(), size()));
 }
 
+// Some desktops add the frame to the place that a window asks for, so that it opens lower by its title bar.
+// What it is moved by before anything of it is seen, the user hasn't done.
+void cWindow::notePlacement(bool byDesktop)
+{
+    if (!windowHandle() || windowHandle()->isExposed())
+        return;
+    if (!byDesktop)
+        m_asked = geometry().topLeft();
+    const QPoint away = geometry().topLeft() - m_asked;
+    const QMargins frame = CalcInsets();
+    const bool isByFrame = std::abs(away.x()) <= frame.left() && std::abs(away.y()) <= frame.top();
+    m_misplaced = isByFrame && testAttribute(Qt::WA_Moved) ? away : QPoint();
+}
+
 void cWindow::SaveWindowPosition()
 {
     if (!pList || !isVisible() || isMinimized() || isFullScreen())
@@ -368,8 +385,9 @@ void cWindow::SaveWindowPosition()
     pList->SetBoolean(u"Maximized"_s, isMaximized());
     if (isMaximized())
         return;
-    pList->SetInteger(u"Left"_s, geometry().left());
-    pList->SetInteger(u"Top"_s, geometry().top());
+    const QPoint place = geometry().topLeft() - m_misplaced; // to ask for, so that it comes here again
+    pList->SetInteger(u"Left"_s, place.x());
+    pList->SetInteger(u"Top"_s, place.y());
     pList->SetInteger(u"Width"_s, width());
     pList->SetInteger(u"Height"_s, height());
 }

@@ -70,9 +70,11 @@ protected:
 private:
     bool pushButtonOf(const QKeyEvent &event);
     bool mayClose();
+    void notePlacement(bool byDesktop);
     void SaveWindowPosition();
     void tellState(Qt::WindowStates before);
 
+    QPoint m_asked, m_misplaced; // where it wanted to open, and how far from there it did
     bool m_opened = false;
     bool m_quitting = false;
     bool m_dismissed = false;

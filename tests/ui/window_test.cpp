@@ -308,6 +308,33 @@ TEST_F(Windows, RememberTheirPlaceAndStayOnTheScreen)
     EXPECT_EQ(window.height(), window.minimumSizeHint().height());
 }
 
+TEST_F(Windows, ComeBackWhereTheyWereThoughTheDesktopAddsTheirFrame)
+{
+    struct Misplaced : cEditAdresse {
+        bool event(QEvent *event) override
+        {
+            const bool done = cEditAdresse::event(event);
+            if (event->type() == QEvent::Show)
+                windowHandle()->setGeometry(geometry().translated(0, 2));
+            return done;
+        }
+    };
+    const QPoint place = cScreen::GetList().first().available.topLeft() + QPoint(60, 70);
+    for (int time = 0; time < 4; ++time) {
+        Misplaced window;
+        window.SetPropertys(u"wAdresse"_s);
+        for (const bool again : {false, true}) {
+            window.showModal();
+            QApplication::processEvents();
+            if (time == 0 && !again)
+                window.windowHandle()->setPosition(place); // as the user does
+            QApplication::processEvents();
+            EXPECT_EQ(window.geometry().topLeft(), place) << time << again;
+            window.close();
+        }
+    }
+}
+
 TEST_F(Windows, HaveRoomForLargeTypeOnASmallScreen)
 {
     const QSize screen = cScreen::GetList().first().available.size();
