@@ -131,6 +131,13 @@ void cSMTPServer::SetUserPListSettings() const
     pListUser()->SetString(u"LastSMTPServerFromAddress"_s, SenderEMailAddress);
 }
 
+QString cSMTPServer::noAccount()
+{
+    return u"Sie haben für diesen Benutzer noch keinen E-Mail-Account angelegt. Einen E-Mail-Account können "
+           u"Sie "
+           "im Navigator unter 'Vorgaben' auf der Seite 'E-Mail-Accounts' erzeugen."_s;
+}
+
 std::optional<cSMTPServer> cSMTPServer::preferred(const iQueryContext &context, RowId user, ErrorList &errors)
 {
     const std::vector<cSMTPServer> accounts = list<cSMTPServer>(context, errors, ofUser(user));
@@ -148,7 +155,5 @@ void cSMTPServer::FindValidSMTPServer(const iQueryContext &context, RowId user)
         return account->SetUserPListSettings();
     if (!errors.isEmpty())
         return Session::current().showErrors(errors);
-    Session::current().showAlert(
-        u"Sie haben für diesen Benutzer noch keinen E-Mail-Account angelegt. Einen E-Mail-Account können Sie "
-        "im Menüpunkt 'Vorgaben' der Menüleiste auf der Seite 'E-Mail-Accounts' erzeugen."_s);
+    Session::current().showAlert(noAccount());
 }

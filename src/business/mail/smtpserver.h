@@ -42,6 +42,7 @@ public:
     static std::optional<cSMTPServer> preferred(const iQueryContext &context, RowId user, ErrorList &errors);
     void SetUserPListSettings() const;
     static void FindValidSMTPServer(const iQueryContext &context, RowId user);
+    static QString noAccount(); // what he is told then
 
     // Of a user who is deleted: the administrator takes over what is for all users, the others go.
     static bool ChangeToAdminUser(Database &database, RowId user, ErrorList &errors);

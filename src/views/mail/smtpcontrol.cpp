@@ -122,7 +122,7 @@ bool cSMTPControl::takeAccount(cMail &mail, ErrorList &errors) const
 {
     const auto account = cSMTPServer::preferred(m_context, m_context.GetUserID(), errors);
     if (!account)
-        return errors.isEmpty(); // then it says that the sender is missing
+        return errors.isEmpty() && fail(errors, cSMTPServer::noAccount());
     mail.mailServer_Id = account->GetRowID();
     mail.fromAddress = account->SenderEMailAddress;
     return mail.Save(errors);

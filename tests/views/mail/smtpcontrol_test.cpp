@@ -163,8 +163,11 @@ TEST_F(Sending, TakesTheUsersAccountForMailsThatHaveNone)
     EXPECT_THAT(selected(u"SELECT MailServer_ID || FromAddress FROM MAIL"_s),
                 ElementsAre(u"1"_s + cSMTPServer::preferred(context, 1, errors)->SenderEMailAddress));
     execute(u"DELETE FROM SMTPSERVER"_s);
-    EXPECT_THAT(outcome({mail(u"B"_s, 0)}),
-                ElementsAre(u"refused: Bitte legen Sie einen Absender für die zu sendende E-Mail fest."_s));
+    const QStringList refused = outcome({mail(u"B"_s, 0)});
+    ASSERT_EQ(refused.size(), 1);
+    EXPECT_TRUE(
+        refused[0].endsWith(u"im Navigator unter 'Vorgaben' auf der Seite 'E-Mail-Accounts' erzeugen."))
+        << refused[0].toStdString();
 }
 
 TEST_F(Sending, IsStoppedByTheUser)
