@@ -5,6 +5,7 @@
 #include "business/masterdata/konto.h"
 #include "core/files.h"
 #include "core/progress.h"
+#include "database/onemoment.h"
 
 bool cTextExport::kontoNotExist(ErrorList &errors) const
 {
@@ -60,9 +61,7 @@ bool cTextExport::writeRecords(const QStringList &fields, TextFile &file, Progre
     progress.start({.title = m_definition.bereich + u" exportieren..."_s, .maximum = rows.size()});
     for (qsizetype i = 0; i < rows.size(); i += atOnce) {
         const QList<RowId> some = rows.mid(i, atOnce);
-        // While it is open the database needn't ask for each row whether others have written to its file.
-        std::optional<Statement> reading = m_context.GetDB().prepare(u"SELECT 1 FROM sqlite_master"_s);
-        reading->next();
+        std::optional<OneMoment> reading(m_context.GetDB());
         if (isOfBookings())
             writeBookings(some, fields, add, errors);
         else

@@ -8,6 +8,7 @@
 #include "core/edition.h"
 #include "core/joinparts.h"
 #include "core/session.h"
+#include "database/onemoment.h"
 #include "forms/printdialog.h"
 
 void addKilometer(Kilometer &sums, const cFahrt &journey)
@@ -203,13 +204,21 @@ void setProtokoll(cFormData &data, const Fassungen &versions, const Gemeinsames 
     data.SetTableData(u"FahrtProtokoll"_s, fields, recordsOf(versions));
 }
 
+// Without a copy of all its rows.
+std::vector<cFormData> only(cFormData &&data)
+{
+    std::vector<cFormData> documents;
+    documents.push_back(std::move(data));
+    return documents;
+}
+
 std::vector<cFormData> getFahrtenbuch(const Fahrtenauswahl &chosen, ErrorList &errors)
 {
     cFormData data = newFahrtenbuch(chosen);
     const std::vector<FahrtZeile> journeys = fahrten(chosen, errors);
     setFahrten(data, journeys, Gemeinsames(data, journeys, {}));
     setBelege(data, chosen.filter.CreateQueryContext(), journeys, errors);
-    return {data};
+    return only(std::move(data));
 }
 
 std::vector<cFormData> getProtokoll(const Fahrtenauswahl &chosen, ErrorList &errors)
@@ -218,7 +227,7 @@ std::vector<cFormData> getProtokoll(const Fahrtenauswahl &chosen, ErrorList &err
     const Fassungen versions = fassungen(chosen, errors);
     setProtokoll(data, versions, Gemeinsames(data, {}, versions));
     setBelege(data, chosen.filter.CreateQueryContext(), fahrten(chosen, errors), errors);
-    return {data};
+    return only(std::move(data));
 }
 
 // For each vehicle a document, with its journeys by their numbers however the list is sorted.
@@ -253,7 +262,7 @@ std::vector<cFormData> getBelegliste(const Fahrtenauswahl &chosen, ErrorList &er
     if (chosen.fahrzeuge.size() != 1)
         data.SetDocumentValue(u"FB_Filter"_s, QString());
     setBelegliste(data, chosen.filter.CreateQueryContext(), fahrten(chosen, errors), errors);
-    return {data};
+    return only(std::move(data));
 }
 
 struct Fahrtendruck {
@@ -323,10 +332,12 @@ void printFahrten(cFormularNT::Gruppe forms, const Fahrtenauswahl &chosen)
 {
     const Fahrtendruck &print = *std::ranges::find(fahrtendrucke, forms, &Fahrtendruck::formulare);
     ErrorList errors;
+    const iQueryContext context = chosen.filter.CreateQueryContext();
+    std::optional<OneMoment> reading(context.GetDB());
     std::vector<cFormData> documents = print.documents(chosen, errors);
+    reading.reset();
     if (!errors.isEmpty())
         return Session::current().showErrors(errors);
-    const iQueryContext context = chosen.filter.CreateQueryContext();
     const bool isPrinted = mPrint::ShowPrintDialog_ArrayData(
         context, print.titel + u" drucken"_s, documents, forms,
         forms == cFormularNT::FahrtBelegliste ? QString() : jobTitle(chosen)); // that is no logbook

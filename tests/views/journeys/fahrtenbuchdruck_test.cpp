@@ -6,6 +6,8 @@
 #include "support/pdftext.h"
 #include "views/journeys/fahrtenverwaltung.h"
 
+#include <sqlite3.h>
+
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -16,10 +18,19 @@ namespace {
 struct PrintedLogbook : PageOf<Logbook, wFahrtenVerwaltung, Content::Fahrten> {
     std::vector<cFormData> documents;
 
+    bool isReading() const
+    {
+        sqlite3 *const file = context.GetDB().handle(); // not of a server
+        sqlite3_stmt *statement = file ? sqlite3_next_stmt(file, nullptr) : nullptr;
+        while (statement && !sqlite3_stmt_busy(statement))
+            statement = sqlite3_next_stmt(file, statement);
+        return statement;
+    }
     void print(const std::function<void()> &command)
     {
         const InModal<wFormularDrucken> dialog([&](wFormularDrucken &shown) {
             documents.assign(shown.formData.begin(), shown.formData.end());
+            EXPECT_FALSE(isReading()) << "others couldn't write while the dialog is open";
             shown.close();
         });
         command();
