@@ -69,6 +69,8 @@ TEST_F(TripPanes, WhatIsEnteredForADayGoesIntoAllThatAreSelected)
                          pane.CBUEPGewaehren.click();
                          EXPECT_THAT(pane.LBBrowser.selectedRows(), ElementsAre(1, 2, 3));
                          picture(window, u"tagesangaben"_s);
+                         pane.LBBrowser.select({0});
+                         pane.CBUEPPrivat.click();
                          window.PBOK.click();
                          EXPECT_THAT(messages(), ElementsAre());
                      })->rowID;
@@ -76,8 +78,8 @@ TEST_F(TripPanes, WhatIsEnteredForADayGoesIntoAllThatAreSelected)
     QStringList days;
     for (const cTagespauschale &day : stored.tagespauschalen)
         days << day.verpflegung + (day.kuerzungPauschal ? u"k"_s : u"s"_s) +
-                    (day.uePauschale ? u"-"_s : u"+"_s) + day.vLand;
-    EXPECT_THAT(days, ElementsAre(u"k+Schweiz"_s, u"FMs-Schweiz"_s, u"FMs-Schweiz"_s, u"FMs-Schweiz"_s));
+                    (day.uePauschale ? u"-"_s : u"+"_s) + (day.uePrivat ? u"p"_s : QString()) + day.vLand;
+    EXPECT_THAT(days, ElementsAre(u"k+pSchweiz"_s, u"FMs-Schweiz"_s, u"FMs-Schweiz"_s, u"FMs-Schweiz"_s));
 }
 
 TEST_F(TripPanes, AnotherCountryIsTakenIntoUseForTheSelectedDays)
@@ -237,12 +239,16 @@ TEST_F(TripPanes, AVehicleAndItsKilometresAreEnteredByKeyboard)
                          type(window, u"120"_s);
                          press(window, Qt::Key_Tab);
                          type(window, u"150"_s);
-                         press(window, Qt::Key_Return);
+                         press(window, Qt::Key_Tab);
                          EXPECT_EQ(pane.EFKmPrivat.ValueInteger(), 0) << "more than was driven";
+                         pane.EFKmPrivat.SelectAll();
+                         type(window, u"20"_s);
+                         press(window, Qt::Key_Return);
                          window.PBOK.click();
                          EXPECT_THAT(messages(), ElementsAre());
                      })->rowID;
     EXPECT_EQ(saved(id).kmreiseges, 120);
+    EXPECT_EQ(saved(id).kmPrivat, 20);
     EXPECT_EQ(saved(id).fahrzeugart, cReise::Personenwagen);
 }
 
@@ -350,10 +356,14 @@ TEST_F(TripPanes, GermanAndAustrianTripsAreEnteredByTheirRules)
             EXPECT_EQ(passengers.font().underline(), first == u"Feld erhalten");
         }
         picture(window, u"fahrzeugdaten_de"_s);
+        window.Fahrzeugdaten.EFKmArbeit.SelectAll();
+        type(window, u"10"_s);
         show(window, u"Grundlagen"_s);
         picture(window, u"grundlagen_de"_s);
-        window.dismiss();
+        window.PBOK.click();
+        window.dismiss(); // also when it was refused
     });
+    EXPECT_EQ(saved(id).kmArbeit, 10);
     moveTo(u"Österreich"_s);
     edit(id, [&](wReiseBearbeiten &window) {
         show(window, u"Tagesangaben"_s);

@@ -14,6 +14,7 @@ struct Advances : TripWindows {
         auto settings = GetUserPrefInstance(u"pList_cEditReiseVorschuss"_s);
         settings->SetBoolean(u"EFDatumErhalten_Enabled"_s, true);
         settings->SetBoolean(u"CBXWaehrungErhalten_Enabled"_s, true);
+        settings->SetBoolean(u"EFNotiz_Enabled"_s, true);
     }
     static void enter(wReiseBearbeiten &window, QLineEdit &field, const QString &text)
     {
@@ -69,6 +70,8 @@ TEST_F(Advances, CountAtTheRateThatWasTyped)
             pane.Erhalten.CBXWaehrung.setText(u"USD"_s);
             enter(window, pane.Erhalten.EFBetrag, amount);
             enter(window, pane.Erhalten.EFKurs, u"2"_s);
+            enter(window, pane.Zurueck.EFBetrag, u"30"_s);
+            enter(window, pane.EFNotiz, u"bar"_s);
         }
         pane.LBBrowser.SelectAll();
         pane.LBBrowser.selectionModel()->select(pane.LBBrowser.model()->index(1, 0),
@@ -82,6 +85,8 @@ TEST_F(Advances, CountAtTheRateThatWasTyped)
     EXPECT_EQ(trip.vorschuss[0].erhalten.betragFW, 20000);
     EXPECT_EQ(trip.vorschuss[0].erhalten.kurs, 2);
     EXPECT_EQ(trip.vorschuss[0].erhalten.betragSW, 10000);
+    EXPECT_EQ(trip.vorschuss[0].zurueck.betragSW, 3000);
+    EXPECT_EQ(trip.vorschuss[0].notiz, u"bar"_s);
 }
 
 TEST_F(Advances, TakeTheCurrencyOfTheOneThatIsShown)

@@ -34,6 +34,9 @@ TEST_F(Drivers, AreEnteredByKeyboard)
             press(shown, Qt::Key_Tab);
             EXPECT_EQ(shown.EFOrt.text(), u"Zürich"_s);
             EXPECT_EQ(shown.CBXLand.text(), u"Schweiz"_s);
+            shown.EFUebersteuerungUEP.SetValue(80);
+            shown.EFUebersteuerungVP.SetValue(30);
+            shown.EFUebersteuerungKMP.SetValue(0.7);
             picture(shown, u"fahrerbearbeiten"_s);
             // Meanwhile somebody else takes the number.
             execute(u"INSERT INTO FAHRER (_version, Firma_id, Gruppe, GruppeNr, PersNr_id, Matchcode, Name) "
@@ -44,6 +47,9 @@ TEST_F(Drivers, AreEnteredByKeyboard)
     }
     EXPECT_THAT(selected(u"SELECT PersNr_id || Matchcode FROM FAHRER WHERE Name = 'Kunz'"_s),
                 ElementsAre(u"6KUNZ"_s));
+    EXPECT_THAT(selected(u"SELECT PauschaleUebernachtung || ' ' || PauschaleVerpflegung || ' ' || "
+                         "PauschaleKilometergeld FROM FAHRER WHERE Name = 'Kunz'"_s),
+                ElementsAre(u"8000 3000 70"_s));
     EXPECT_EQ(page->LBBrowser.SelCount(), 1);
 }
 
