@@ -411,6 +411,20 @@ struct OnAServer : OldDatabaseAtTheStart {
         Session::current().business = mOpenDatabase::Open_Database_Remote(served->connection(), errors);
         ASSERT_TRUE(Session::current().business) << said();
     }
+    // Somewhere in a conversion, each time a little later.
+    void whileConverting(const std::function<void(Child &converting)> &act)
+    {
+        for (int moment = 100; moment < 800; moment += 100) { // ms
+            SCOPED_TRACE(moment);
+            serve(Edition::Tollwick, 1);
+            Child converting([&] {
+                connect();
+                return validate();
+            });
+            QThread::msleep(moment);
+            act(converting);
+        }
+    }
     void expectWhole(bool isConverted)
     {
         connect();
@@ -451,33 +465,19 @@ TEST_F(OnAServer, IsBackedUpThereAndConverted)
 // The server is back at once, and the program learns from it whether the conversion was complete.
 TEST_F(OnAServer, IsWholeWhenTheServerIsKilled)
 {
-    for (int moment = 100; moment < 800; moment += 100) { // ms
-        SCOPED_TRACE(moment);
-        serve(Edition::Tollwick, 1);
-        Child converting([&] {
-            connect();
-            return validate();
-        });
-        QThread::msleep(moment);
+    whileConverting([&](Child &converting) {
         served->kill();
         served->start();
         const bool isConverted = converting.succeeded();
         expectWhole(isConverted);
-    }
+    });
 }
 
 TEST_F(OnAServer, IsWholeWhenTheProgramIsKilled)
 {
-    for (int moment = 100; moment < 800; moment += 100) { // ms
-        SCOPED_TRACE(moment);
-        serve(Edition::Tollwick, 1);
-        Child converting([&] {
-            connect();
-            return validate();
-        });
-        QThread::msleep(moment);
+    whileConverting([&](Child &converting) {
         converting.kill();
         connect();
         expectWhole(mConvertDatabase::SchemaVersion(business()) == schemaVersion);
-    }
+    });
 }
