@@ -24,6 +24,7 @@ ImportChains::ImportChains(std::unique_ptr<FahrtImport> journeys, std::vector<cI
     for (const int row : all)
         m_chains[m_journeys[row].vehicle].push_back(row);
     for (auto &[vehicle, chain] : m_chains) {
+        keepPlaces(rows, chain);
         std::ranges::stable_sort(chain, [this](int a, int b) { return isBefore(a, b); });
         mark(rows, chain);
     }
@@ -39,6 +40,19 @@ ImportChains::Journey ImportChains::journeyOf(const cImportRow &row)
                                : QString::number(vehicle->fahrzeug_id),
             m_import->start(row, errors).value_or(QDateTime()),
             m_import->readings(row, errors).value_or(FahrtImport::Readings())};
+}
+
+// One whose day is mistyped starts with the one before it.
+void ImportChains::keepPlaces(const std::vector<cImportRow> &rows, const Chain &chain)
+{
+    QDateTime before;
+    for (const int row : chain) {
+        QDateTime &start = m_journeys[row].start;
+        if (!start.isValid() && m_import->hasDay(rows[row]))
+            start = before;
+        if (start.isValid())
+            before = start;
+    }
 }
 
 bool ImportChains::isBefore(int row, int other) const
@@ -94,6 +108,8 @@ void ImportChains::change(std::vector<cImportRow> &rows, int row)
     Journey journey = journeyOf(rows[row]);
     compute(rows[row], m_journeys[row].readings, journey.readings);
     journey.texts = rows[row].field;
+    if (!journey.start.isValid() && m_import->hasDay(rows[row]))
+        journey.start = m_journeys[row].start;
     Chain &left = m_chains[m_journeys[row].vehicle];
     left.erase(std::ranges::find(left, row));
     mark(rows, left);

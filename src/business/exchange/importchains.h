@@ -27,6 +27,7 @@ private:
     using Chain = std::vector<int>;
 
     Journey journeyOf(const cImportRow &row);
+    void keepPlaces(const std::vector<cImportRow> &rows, const Chain &chain);
     bool isBefore(int row, int other) const;
     void compute(cImportRow &row, const FahrtImport::Readings &before, FahrtImport::Readings &readings) const;
     void mark(std::vector<cImportRow> &rows, const Chain &chain) const;

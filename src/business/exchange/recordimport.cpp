@@ -71,7 +71,7 @@ bool completeRate(const RecordImport &import, const cImportRow &row, cDatabaseTa
     return true;
 }
 
-// A bank knows neither its type nor how it was paid. Without a date nobody would find it again.
+// Without a date nobody would find it again.
 bool completeReceipt(const RecordImport &import, const cImportRow &row, cDatabaseTable &record,
                      ImportNotes &notes, ErrorList &errors)
 {
@@ -89,10 +89,9 @@ bool completeReceipt(const RecordImport &import, const cImportRow &row, cDatabas
         receipt.belegNr = cConvertNummer{group, *number}.Join();
     if (receipt.waehrung.isEmpty())
         receipt.waehrung = iCurrentFirm::GetStandardCurrencyISO(context);
-    if (!import.isGiven(row, u"Belegtext"))
-        receipt.belegtext = sonstigeBelege;
-    if (!import.isGiven(row, u"Zahlungsart"))
-        receipt.zahlungsart = sonstigeZahlungsarten;
+    const std::vector<Belegkonto> accounts = import.accounts(row);
+    receipt.belegtext = accounts[0].name;
+    receipt.zahlungsart = accounts[1].name;
     const auto currencies = ofFirm<Named<cWaehrung>>(context, errors);
     const cWaehrung *currency = currencies ? currencies->only(receipt.waehrung) : nullptr;
     if (currency)
@@ -101,10 +100,12 @@ bool completeReceipt(const RecordImport &import, const cImportRow &row, cDatabas
         receipt.kurs = currency ? currency->kurs : 1;
     QStringList &created = notes[u"Konten"_s];
     return receipt.SetSumme(*deduction, errors) &&
-           requireKonto(context, receipt.belegtext, cKonto::Belegart, cKonto::Allgemein,
-                        u"Das Konto für die Belegart '%1' wurde automatisch angelegt!"_s, created, errors) &&
-           requireKonto(context, receipt.zahlungsart, cKonto::Zahlungsart, cKonto::Firma,
-                        u"Das Konto für die Zahlungsart '%1' wurde automatisch angelegt!"_s, created, errors);
+           require(accounts[0], cKonto::Allgemein,
+                   u"Das Konto für die Belegart '%1' wurde automatisch angelegt!"_s, context, created,
+                   errors) &&
+           require(accounts[1], cKonto::Firma,
+                   u"Das Konto für die Zahlungsart '%1' wurde automatisch angelegt!"_s, context, created,
+                   errors);
 }
 
 struct Kind {
@@ -131,18 +132,6 @@ const Kind &kindOf(const cImport &definition)
 }
 
 } // namespace
-
-bool requireKonto(const iQueryContext &context, const QString &name, cKonto::Typ typ, int gruppe,
-                  const QString &note, QStringList &created, ErrorList &errors)
-{
-    const auto accounts = ofFirm<Konten>(context, errors);
-    if (!accounts)
-        return false;
-    if (typ == cKonto::Belegart ? accounts->BelegartExists(name, -1) : accounts->ZahlungsartExists(name))
-        return true;
-    created << note.arg(name);
-    return cKonto::CreateNewKonto(context, name, typ, gruppe, errors);
-}
 
 std::unique_ptr<RecordImport> RecordImport::of(const iQueryContext &context, const cImport &definition,
                                                const std::vector<TextFieldName> &fields, Decimals decimals)
@@ -181,7 +170,7 @@ bool RecordImport::read(cDatabaseTable &record, const cImportRow &row, ErrorList
         const QString reason =
             m_readers[i] && isGiven(row, i) ? m_readers[i](record, row.field[i], m_decimals) : QString();
         if (!reason.isEmpty())
-            fail(errors, reason);
+            refuse(i, reason, errors);
     }
     return errors.size() == before;
 }
@@ -231,6 +220,19 @@ bool RecordImport::confirm(const cImportRow &row, ErrorList &errors)
     ImportNotes notes;
     const auto vehicle = make(row, notes, errors);
     return vehicle && vehicle->NewConfirmSave(errors);
+}
+
+// A bank knows neither the type of a receipt nor how it was paid.
+std::vector<Belegkonto> RecordImport::accounts(const cImportRow &row) const
+{
+    if (!sameText(m_definition.bereich, u"Belege"))
+        return {};
+    const auto nameIn = [&](QStringView field, const QString &usual) {
+        const QString name = text(row, place(field));
+        return name.trimmed().isEmpty() ? usual : name;
+    };
+    return {{nameIn(u"Belegtext", sonstigeBelege), cKonto::Belegart},
+            {nameIn(u"Zahlungsart", sonstigeZahlungsarten), cKonto::Zahlungsart}};
 }
 
 bool RecordImport::save(const cImportRow &row, ErrorList &errors)

@@ -6,8 +6,8 @@
 //         import->save(row, errors);
 #pragma once
 
+#include "business/exchange/belegkonten.h"
 #include "business/exchange/textimport.h"
-#include "business/masterdata/konto.h"
 
 // What the user should know, and what was created besides, by the area in which it is found. Remarks on the
 // records themselves have an empty one.
@@ -23,7 +23,12 @@ public:
     virtual bool confirm(const cImportRow &row, ErrorList &errors);
     virtual bool save(const cImportRow &row, ErrorList &errors);
 
-    const ImportNotes &notes() const { return m_notes; }
+    // Which its receipts need.
+    virtual std::vector<Belegkonto> accounts(const cImportRow &row) const;
+    // Another row that has to be saved before this one, and was refused; else nothing.
+    virtual const cImportRow *refusedBefore(const cImportRow &) { return nullptr; }
+
+    virtual ImportNotes notes() const { return m_notes; }
 
     int place(QStringView field) const; // in the rows
     QString text(const cImportRow &row, int place) const { return row.field.value(place); }
@@ -38,8 +43,12 @@ public:
     {
         const auto read = Value::read(text(row, place), m_decimals);
         if (!read)
-            fail(errors, unreadable(text(row, place), Value::kind));
+            refuse(place, unreadable(text(row, place), Value::kind), errors);
         return read;
+    }
+    bool refuse(int place, const QString &reason, ErrorList &errors) const // and name the column
+    {
+        return fail(errors, m_fields[place].name + u": "_s + reason);
     }
 
     const iQueryContext &context() const { return m_context; }
@@ -65,7 +74,3 @@ private:
     std::vector<TextArea::ReadText> m_readers; // for each of the fields
     ImportNotes m_notes;
 };
-
-// Where the firm lacks an account of that name for receipts, it gets one.
-bool requireKonto(const iQueryContext &context, const QString &name, cKonto::Typ typ, int gruppe,
-                  const QString &note, QStringList &created, ErrorList &errors);

@@ -85,7 +85,12 @@ QString readFahrtArt(cFahrt &journey, const QString &text, Decimals)
     const QString word = text.trimmed();
     const std::optional<int> art = word.isEmpty() ? cFahrt::Dienstlich : cFahrt::FahrtArtFind(word);
     journey.art = art.value_or(journey.art);
-    return art ? QString() : unreadable(text, TextKind::Text);
+    if (art)
+        return {};
+    QStringList known;
+    for (const MenuRow &row : cFahrt::FahrtArtGetMenuList())
+        known << row.name;
+    return unreadable(text, TextKind::Text) + u" Möglich sind: "_s + known.join(u", "_s);
 }
 
 TextFields<cFahrt> fahrten()

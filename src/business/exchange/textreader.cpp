@@ -18,7 +18,9 @@ class RowReader {
 public:
     RowReader(QStringView text, const cTextDefinition &definition)
         : m_text(text),
-          m_separator(cTextDefinition::SeparatorFeldGetValue(definition.sepFeld).at(0)),
+          m_separator(cTextDefinition::SeparatorFeldGetValue(definition.sepFeld)
+                          .append(u'\t') // for an unknown one, as the editor shows it
+                          .at(0)),
           m_quote(cTextDefinition::TextQuoteGetValue(definition.quoteText)
                       .append(u'"') // around what would else end its column, also where none are wanted
                       .at(0)),

@@ -48,6 +48,8 @@ TEST_F(TextReader, ReadsWhatProgramsWrite)
         EXPECT_EQ(rowsOf(content), rows) << content.toStdString();
 
     EXPECT_EQ(rowsOf("Titel\n\nName;Ort\na;b", {.first = 3}), (QStringList{u"Name|Ort"_s, u"a|b"_s}));
+    definition.sepFeld = 3; // of another version
+    EXPECT_EQ(rowsOf("a\tb;c"), QStringList{u"a|b;c"_s});
 }
 
 TEST_F(TextReader, AMarkDecidesTheCharacterSet)
