@@ -1,5 +1,6 @@
 #include "business/exchange/offeneuebergabe.h"
 
+#include "business/trips/buchungsexport.h"
 #include "core/json.h"
 #include "core/transferrecords.h"
 #include "database/apppreferences.h"
@@ -51,6 +52,16 @@ bool OffeneUebergabe::load(ErrorList &errors)
     for (const QVariant &line : content.value(u"buchungen"_s).toList())
         m_buchungen[line.toList().value(0).toLongLong()].push_back(fromList(line.toList()));
     return true;
+}
+
+QStringList OffeneUebergabe::reisen(ErrorList &errors) const
+{
+    Selection trips{.order = u"Reise_id"_s};
+    trips.among(u"Reise_id"_s, m_buchungen.keys());
+    QStringList names;
+    for (const cReise &trip : list<cReise>(m_context, errors, trips))
+        names << referenzOf(trip.reiseNr);
+    return names;
 }
 
 // Each text is another one, also without bookings: so it shows that somebody has handed over meanwhile.

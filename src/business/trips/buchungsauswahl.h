@@ -31,7 +31,7 @@ public:
     QList<RowId> trips(ErrorList &errors) const; // their rows, by their numbers
     // Those that have bookings, some at a time.
     std::vector<Reisebuchungen> read(const QList<RowId> &trips, ErrorList &errors) const;
-    // For a line of these trips, whether it is sent or not.
+    // For a line of these trips, whether it is sent or not. All need the counter account, too.
     bool kontoNotExist(ErrorList &errors) const;
     bool hasOneOf(const QList<RowId> &trips, ErrorList &errors) const; // by their numbers
 

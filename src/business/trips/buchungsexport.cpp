@@ -5,15 +5,25 @@
 #include "business/vehicles/fahrer.h"
 #include "core/joinparts.h"
 
+static QString counterName()
+{
+    return edition() == Edition::Tollwick ? u"Buchhaltung Transit Tollwick"_s
+                                          : u"Verrechnungskonto Reisekosten"_s;
+}
+
 // Where the edition has no rules for the firm's country, it is the account 0.
 static std::optional<int> counterAccount(const iQueryContext &context, const Konten &accounts)
 {
     if (rules(context).land == Country::None)
         return 0;
-    const cKonto *account =
-        accounts.GetObjectViaName(edition() == Edition::Tollwick ? u"Buchhaltung Transit Tollwick"_s
-                                                                 : u"Verrechnungskonto Reisekosten"_s);
+    const cKonto *account = accounts.GetObjectViaName(counterName());
     return account ? std::optional(account->nummer) : std::nullopt;
+}
+
+QString fehlendesGegenkonto(const iQueryContext &context, ErrorList &errors)
+{
+    const auto accounts = ofFirm<Konten>(context, errors);
+    return accounts && !counterAccount(context, *accounts) ? counterName() : QString();
 }
 
 static QString dateOf(const Buchungsexport &options, const cBuchungsliste &line, const cReise &trip)
@@ -35,9 +45,9 @@ static QString periodOf(const cReise &trip)
     return u"Reisezeitraum: "_s + (from == to ? from : from + u'-' + to);
 }
 
-static QString numberOf(const cReise &trip)
+QString referenzOf(const QString &reiseNr)
 {
-    return u"ReiseNr. "_s + trip.reiseNr;
+    return u"ReiseNr. "_s + reiseNr;
 }
 
 // The text of the booking, and which parts of the trip the user wants behind it.
@@ -49,7 +59,7 @@ static QString textOf(const cBuchungsliste &line, const cReise &trip, const QStr
         if (sameText(part, u"Reisetitel"))
             texts << trip.vorlagetext;
         else if (sameText(part, u"Reisenummer") && !trip.reiseNr.isEmpty())
-            texts << numberOf(trip);
+            texts << referenzOf(trip.reiseNr);
         else if (sameText(part, u"Notiz"))
             texts << notes;
         else if (const auto traveller =
@@ -77,7 +87,7 @@ cExportBuchung Buchungsexport::ConvertForExport(const cBuchungsliste &line, cons
                            .gruppe = line.gruppe,
                            .belegNr = number,
                            .nummernkreis = number.isEmpty() ? u"Reisekosten"_s : QString(),
-                           .referenz = line.referenz.isEmpty() ? numberOf(trip) : line.referenz,
+                           .referenz = line.referenz.isEmpty() ? referenzOf(trip.reiseNr) : line.referenz,
                            .reiseNr = trip.reiseNr,
                            .gruppeNr = line.gruppeNr,
                            .buchungstext = textOf(line, trip, parts, notes),

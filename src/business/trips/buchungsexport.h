@@ -6,6 +6,12 @@
 
 class Konten;
 
+// The name of the counter account that the bookings of the firm need and it lacks; else empty.
+QString fehlendesGegenkonto(const iQueryContext &context, ErrorList &errors);
+
+// As the accounting suite shows a trip.
+QString referenzOf(const QString &reiseNr);
+
 struct Buchungsexport {
     enum BuDatum { Reiseende, Exporttag, Eingabe };
 

@@ -2,8 +2,17 @@
 
 #include "business/exchange/transferipc.h"
 #include "business/firm/vorgaben.h"
+#include "business/trips/buchungsexport.h"
 #include "content/editors.h"
 #include "content/pagewindow.h"
+
+// So many that the question can still be read.
+static QString someOf(const QStringList &trips)
+{
+    constexpr qsizetype most = 10;
+    const QString some = trips.mid(0, most).join(u", "_s);
+    return trips.size() <= most ? some : u"%1 und %2 weitere"_s.arg(some).arg(trips.size() - most);
+}
 
 bool decidesAboutOpen(OffeneUebergabe &open, RowId firma, ErrorList &errors)
 {
@@ -18,7 +27,8 @@ bool decidesAboutOpen(OffeneUebergabe &open, RowId firma, ErrorList &errors)
                 cTransferIPC::suite(), mDateTime::MidDate(open.seit().date()),
                 mDateTime::TimeText(open.seit().time()), QString::number(count)),
         .explanation = u"Bitte sehen Sie dort nach: Was schon importiert ist, wäre sonst doppelt gebucht. "
-                       "Vielleicht läuft der Import noch, auch von einem anderen Arbeitsplatz aus."_s,
+                       "Vielleicht läuft der Import noch, auch von einem anderen Arbeitsplatz aus.\n\n"_s +
+                       someOf(open.reisen(errors)),
         .ok = u"Ja, als exportiert markieren"_s,
         .other = u"Nein, noch einmal übermitteln"_s,
         .icon = Question::Caution};
@@ -30,12 +40,14 @@ bool decidesAboutOpen(OffeneUebergabe &open, RowId firma, ErrorList &errors)
     return true;
 }
 
-bool sendsWithoutKonto(iPageWindow *window)
+bool sendsWithoutKonto(const iQueryContext &context, iPageWindow *window, ErrorList &errors)
 {
+    const QString missing = fehlendesGegenkonto(context, errors);
     const Question question{
         .message = u"Bei ein oder mehreren Buchungen ist kein Konto vorhanden. Möchten Sie die Buchungen "
                    "trotzdem exportieren?"_s,
-        .explanation = u"Sie können die Konten in der Kontenverwaltung bearbeiten."_s,
+        .explanation = (missing.isEmpty() ? QString() : u"Das Gegenkonto '%1' fehlt. "_s.arg(missing)) +
+                       u"Sie können die Konten in der Kontenverwaltung bearbeiten."_s,
         .ok = u"Buchungen exportieren"_s,
         .cancel = u"Abbrechen und Konto bearbeiten"_s,
         .icon = Question::Caution};

@@ -10,7 +10,7 @@ class iPageWindow;
 bool decidesAboutOpen(OffeneUebergabe &open, RowId firma, ErrorList &errors);
 
 // Whether they are sent although one of them has no account. Who would rather enter it gets to the accounts.
-bool sendsWithoutKonto(iPageWindow *window);
+bool sendsWithoutKonto(const iQueryContext &context, iPageWindow *window, ErrorList &errors);
 
 // Whether the trips are then marked as exported: the firm's defaults say at once, after a question or never.
 bool marksTrips(const iQueryContext &context, ErrorList &errors);

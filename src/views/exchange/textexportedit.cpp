@@ -108,10 +108,13 @@ void cTextExportEdit::areaChosen()
     }
 }
 
-// Where nothing is selected, the first one.
+// Where nothing is selected, the first one. The delivered definition for receipts without a trip begins with
+// those that have no journey either.
 void cTextExportEdit::showArea()
 {
     PMBereich.SelectItemViaRowTag(selected() ? selected()->bereich : QString(), exportAreas().first());
+    if (selected() && selected()->name == u"Belege ohne Reise")
+        PMArt.SelectItem(u"Kostenbelege"_s);
     EnableToolButtons();
 }
 
@@ -135,7 +138,7 @@ void cTextExportEdit::Forward()
     OffeneUebergabe open(context);
     if (file.isEmpty() || !open.load(errors) ||
         (run.hasOneOf(open.buchungen(), errors) && !decidesAboutOpen(open, GetFirmaID(), errors)) ||
-        (run.kontoNotExist(errors) && !sendsWithoutKonto(dokumentContainer())) ||
+        (run.kontoNotExist(errors) && !sendsWithoutKonto(context, dokumentContainer(), errors)) ||
         !errors.isEmpty())
         return Session::current().showErrors(errors);
 

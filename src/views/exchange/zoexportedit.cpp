@@ -278,7 +278,7 @@ void cZOExportEdit::Export()
     ErrorList errors;
     if (!zoExport.offen.load(errors) || !decidesAboutOpen(zoExport.offen, GetFirmaID(), errors) ||
         (Buchungsauswahl(CreateQueryContext(), search).kontoNotExist(errors) &&
-         !sendsWithoutKonto(dokumentContainer())) ||
+         !sendsWithoutKonto(CreateQueryContext(), dokumentContainer(), errors)) ||
         !errors.isEmpty())
         return Session::current().showErrors(errors);
     if (m_marking.isActive()) // it has answered the former ones while the user was asked

@@ -259,7 +259,7 @@ TEST_F(OldDatabaseAtTheStart, GetsWhatIsDeliveredAndKeepsWhatUsersEntered)
     business().execute(u"UPDATE EXPORT SET Name = ? WHERE Name = '22 1 false'"_s, {delivered});
     EXPECT_TRUE(validate()) << said();
     const auto definitions = list<cExport>(iQueryContext(), errors);
-    ASSERT_EQ(definitions.size(), 1);
+    ASSERT_EQ(definitions.size(), 2);
     EXPECT_EQ(definitions[0].name, delivered);
     EXPECT_FALSE(definitions[0].onlySystem);
     EXPECT_EQ(

@@ -68,4 +68,12 @@ TEST_F(BookingsForAccounting, LackAnAccountAlsoWhereTheyArentSent)
     execute(u"UPDATE BUCHUNGSLISTE SET Konto = 0, BuchungExport = 1 WHERE Art = 'Taxi'"_s);
     EXPECT_TRUE(chosen(Buchungsauswahl::NichtExportierte).kontoNotExist(errors));
     EXPECT_FALSE(chosen(Buchungsauswahl::Exportierte).kontoNotExist(errors)); // there is no such trip
+
+    execute(u"UPDATE BUCHUNGSLISTE SET Konto = 1"_s);
+    EXPECT_FALSE(chosen(Buchungsauswahl::Alle).kontoNotExist(errors));
+    execute(
+        u"UPDATE KONTO SET Bezeichnung = 'Durchlauf' WHERE Bezeichnung = 'Buchhaltung Transit Tollwick'"_s);
+    firmsChanged();
+    EXPECT_TRUE(chosen(Buchungsauswahl::Alle).kontoNotExist(errors));
+    EXPECT_FALSE(chosen(Buchungsauswahl::Exportierte).kontoNotExist(errors));
 }

@@ -1,4 +1,4 @@
-// A Swiss firm with a traveller and a vehicle, whose trips can be saved.
+// A Swiss firm with a traveller and a vehicle, whose trips can be saved and booked.
 #pragma once
 
 #include "business/vehicles/fahrer.h"
@@ -13,6 +13,7 @@ struct Trips : SwissFirm {
         execute(u"INSERT INTO BENUTZER (_rowid) VALUES (1)"_s);
         execute(u"INSERT INTO FAHRER (Firma_id, PersNr_id, Vorname, Name, Geschlecht) "
                 "VALUES (1, 'P-1', 'Anna', 'Muster', 'w')"_s);
+        account(u"Buchhaltung Transit Tollwick"_s, cKonto::Keine, 1190);
         execute(u"INSERT INTO FAHRZEUG (Firma_id, Fahrzeug_id, Kennzeichen) VALUES (1, 7, 'ZH 7')"_s);
     }
 

@@ -179,10 +179,42 @@ TEST_F(TextExportPage, AsksForAccountsBeforeItWrites)
     click(page.PBForward);
     EXPECT_EQ(questions.value(0).ok, u"Buchungen exportieren"_s);
     EXPECT_EQ(questions.value(0).cancel, u"Abbrechen und Konto bearbeiten"_s);
+    EXPECT_EQ(questions.value(0).explanation, u"Sie können die Konten in der Kontenverwaltung bearbeiten."_s);
     EXPECT_FALSE(QFile::exists(folder.filePath(u"fibu.txt"_s)));
     EXPECT_EQ(page.PPNav.currentIndex(), 0);
     EXPECT_EQ(window->contentAktuell()->bereichIdent(), Content::Konten);
     EXPECT_EQ(stored(trip).status, int(cReise::NichtExportiert));
+}
+
+TEST_F(TextExportPage, NamesTheCounterAccountThatTheFirmLacks)
+{
+    cReise trip = complete(u"R-1"_s);
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    execute(u"DELETE FROM KONTO WHERE Bezeichnung = 'Buchhaltung Transit Tollwick'"_s);
+    firmsChanged();
+    define(u"Fibu"_s, u"Buchungen"_s, u"fibu.txt"_s);
+    cTextExportEdit &page = open();
+    page.LBBrowser.setListIndex(0);
+    answer = Answer::Cancel;
+    click(page.PBForward);
+    ASSERT_EQ(questions.size(), 1);
+    EXPECT_TRUE(
+        questions[0].explanation.startsWith(u"Das Gegenkonto 'Buchhaltung Transit Tollwick' fehlt. "_s));
+    EXPECT_FALSE(QFile::exists(folder.filePath(u"fibu.txt"_s)));
+}
+
+// The delivered definition.
+TEST_F(TextExportPage, BeginsWithReceiptsOfNeitherATripNorAJourney)
+{
+    define(u"Belege ohne Reise"_s, u"Belege"_s, u"belege.txt"_s);
+    cTextExportEdit &page = open();
+    EXPECT_EQ(page.PMArt.currentText(), u"Alle"_s);
+    page.LBBrowser.setListIndex(0);
+    EXPECT_EQ(page.PMArt.currentText(), u"Kostenbelege"_s);
+    page.PMArt.SelectItem(u"Fahrtenbelege"_s);
+    click(page.PBForward);
+    click(page.PBBackward);
+    EXPECT_EQ(page.PMArt.currentText(), u"Fahrtenbelege"_s);
 }
 
 TEST_F(TextExportPage, LetsTheUserChooseTheFile)

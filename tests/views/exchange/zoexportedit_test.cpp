@@ -56,9 +56,9 @@ struct HandoverPage : PagesOf<Trips> {
         click(page.PBForward);
         waitUntil([&] { return !suite.bookings.isEmpty(); });
     }
-    cReise addTrip()
+    cReise addTrip(const QString &number = u"R-1"_s)
     {
-        cReise trip = complete(u"R-1"_s);
+        cReise trip = complete(number);
         EXPECT_TRUE(trip.Save(errors)) << said();
         return trip;
     }
@@ -150,6 +150,8 @@ TEST_F(HandoverPage, MarksAlsoWhenTheUserHasGoneOn)
 TEST_F(HandoverPage, AsksAboutWhatWasNeverAnswered)
 {
     const cReise trip = addTrip();
+    for (int i = 2; i <= 12; ++i)
+        addTrip(u"R-%1"_s.arg(i));
     sendUnanswered(open());
     answer = Answer::Other;
     EXPECT_TRUE(window->close());
@@ -162,6 +164,8 @@ TEST_F(HandoverPage, AsksAboutWhatWasNeverAnswered)
     click(page.PBForward);
     ASSERT_EQ(questions.size(), 1);
     EXPECT_TRUE(questions.first().message.startsWith(u"Tollwick Kontor hat am "_s));
+    EXPECT_TRUE(questions.first().explanation.contains(u"\n\nReiseNr. R-1, ReiseNr. R-2, "_s));
+    EXPECT_TRUE(questions.first().explanation.endsWith(u", ReiseNr. R-10 und 2 weitere"_s));
     EXPECT_EQ(page.LABHeadText.text(), u"Daten exportieren (Schritt 3 von 4)"_s);
     EXPECT_EQ(status(trip), cReise::NichtExportiert);
 
