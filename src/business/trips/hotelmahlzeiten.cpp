@@ -1,45 +1,48 @@
 #include "business/trips/hotelmahlzeiten.h"
 
-#include "business/trips/reisesaetze.h"
-#include "business/trips/triprules.h"
+#include "business/trips/berechnung.h"
 
-std::vector<int> GetHotelnaechte(const cReise &trip, const cBeleg &bill)
+std::vector<int> GetHoteltage(const cReise &trip, const cBeleg &bill, QChar meal)
 {
-    std::vector<int> nights;
-    const QDate departure = bill.hotelAnkunft.addDays(bill.hotelTage);
+    std::vector<int> days;
+    const QDate first = bill.hotelAnkunft.addDays(meal == u'F' ? 1 : 0), end = first.addDays(bill.hotelTage);
     for (int place = 0; place < int(trip.tagespauschalen.size()); ++place) {
         const QDate day = trip.tagespauschalen[place].datum;
-        if (bill.hotelAnkunft.isValid() && bill.hotelAnkunft <= day && day < departure)
-            nights.push_back(place);
+        if (first.isValid() && first <= day && day < end)
+            days.push_back(place);
     }
-    return nights;
+    return days;
 }
 
-// Where nights are paid at a flat rate, bills and their deductions count for nothing.
+// Where nights are paid at a flat rate, the bills for them and their deductions count for nothing.
 bool istVerpflegungAbgezogen(const cReise &trip, const cBeleg &bill, const Reisesaetze &rates)
 {
-    if (!rates.regeln || trip.modusUEKosten == cReise::Pauschal)
+    if (!rates.regeln)
         return false;
     const auto takesOff = [&](const std::shared_ptr<cBeleg> &receipt) {
         return receipt->summeSW > 0 &&
                rates.regeln->isHotelVerpflegung(rates.konten->BelegartGetName(receipt->belegtext));
     };
-    return (bill.abzug() > 0 && !bill.keinBeleg) || std::ranges::any_of(trip.belege, takesOff);
+    const bool isPaid = trip.modusUEKosten != cReise::Pauschal && !bill.keinBeleg;
+    return (isPaid && bill.abzug() > 0) || std::ranges::any_of(trip.belege, takesOff);
 }
 
 // As when the deduction was entered after the meals.
 bool istDoppeltGekuerzt(const cReise &trip, const Reisekostenabrechnung &result, const Reisesaetze &rates)
 {
-    const auto isReduced = [&](int night) {
-        return std::ranges::any_of(result.reisekosten, [&](const cReisekosten &row) {
-            return row.art == cReisekosten::Kuerzung && row.kuerzung > 0 &&
-                   row.datum == trip.tagespauschalen[night].datum;
+    const auto reduces = [&](const cBeleg &bill, const Mahlzeit &meal) {
+        return std::ranges::any_of(GetHoteltage(trip, bill, meal.zeichen), [&](int place) {
+            const cTagespauschale &day = trip.tagespauschalen[place];
+            return meal.isIn(day.verpflegung) &&
+                   std::ranges::any_of(result.reisekosten, [&](const cReisekosten &row) {
+                       return row.art == cReisekosten::Kuerzung && row.kuerzung > 0 && row.datum == day.datum;
+                   });
         });
     };
     return std::ranges::any_of(trip.belege, [&](const auto &bill) {
         return istVerpflegungAbgezogen(trip, *bill, rates) &&
                rates.regeln->isHotel(rates.konten->BelegartGetName(bill->belegtext)) &&
-               std::ranges::any_of(GetHotelnaechte(trip, *bill), isReduced);
+               std::ranges::any_of(mahlzeiten, [&](const Mahlzeit &meal) { return reduces(*bill, meal); });
     });
 }
 

@@ -4,7 +4,9 @@
 
 #include "business/trips/abrechnung.h"
 
-std::vector<int> GetHotelnaechte(const cReise &trip, const cBeleg &bill); // the places of their days
+// The places of the days on which the hotel may provide this meal: breakfast ("F") on the morning after each
+// night, lunch and dinner ("M", "A") on the day before it.
+std::vector<int> GetHoteltage(const cReise &trip, const cBeleg &bill, QChar meal);
 
 // Meals are taken off the bill already, by its deduction or by a receipt of their own: they must not reduce
 // the allowances as well.

@@ -74,7 +74,7 @@ std::map<QDate, Tagesbelege> receiptsByDay(const Berechnung &b)
                   b.rules.hotelZeile.toString() + row.belegart, row.summeSW);
         if (!row.hotel && !receipt.keinBeleg)
             count(days[day], cReisekosten::Beleg, u"Beleg "_s + nameOf(b, row), row.summeSW);
-        if (paysHotel && b.rules.isHotelVerpflegung(row.belegart))
+        if (b.rules.isHotelVerpflegung(row.belegart))
             count(days[departure.isValid() ? departure : day], cReisekosten::KuerzungHotel,
                   u"Kürzung Verpflegung Hotel"_s, row.summeSW);
     }

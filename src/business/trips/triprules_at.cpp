@@ -96,14 +96,19 @@ int abwesenheitOesterreich(const cReise &trip, qsizetype day, const Reisesaetze 
                      trip.art == cReise::Inland ? hoursAtHome(trip, day) : hoursAbroad(trip, day, rates));
 }
 
-QString hinweisOesterreich(const cReise &trip, const Reisesaetze &)
+QString hinweisOesterreich(const cReise &trip, const Reisesaetze &rates)
 {
-    const bool out = GetGrenzuebertritt(trip, &cTagespauschale::grenzeHin).isValid();
-    const bool back = GetGrenzuebertritt(trip, &cTagespauschale::grenzeZurueck).isValid();
-    if (trip.art != cReise::Ausland || out == back)
+    const bool leaves = std::ranges::any_of(
+        trip.tagespauschalen, [&](const cTagespauschale &day) { return isAbroad(trip, day, rates); });
+    QStringList missing;
+    if (!GetGrenzuebertritt(trip, &cTagespauschale::grenzeHin).isValid())
+        missing << u"Hinfahrt"_s;
+    if (!GetGrenzuebertritt(trip, &cTagespauschale::grenzeZurueck).isValid())
+        missing << u"Rückfahrt"_s;
+    if (!leaves || missing.isEmpty())
         return {};
     return u"Der Grenzübertritt bei der %1 fehlt: Auch die Zeit im Inland zählt als Ausland."_s.arg(
-        out ? u"Rückfahrt"_s : u"Hinfahrt"_s);
+        missing.join(u" und der "_s));
 }
 
 // Returns what it takes, which is at most the limit.

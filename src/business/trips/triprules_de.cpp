@@ -99,7 +99,8 @@ void tagesregelnDeutschland(Tagesregeln &rules, const cReise &trip, const cTages
     rules.immerKuerzung = !rules.sachbezug;
 }
 
-// By the class that is stored with the day, which the user may have changed.
+// By the class that is stored with the day, which the user may have changed. Meals are taken off by the rate
+// of the night's country, and on the last day, which has no night, by that of the day's own.
 void verpflegungDeutschland(Berechnung &b, const cTagespauschale &day)
 {
     if (day.vPauschale || day.abwesenheit < mehrAls8)
@@ -114,9 +115,9 @@ void verpflegungDeutschland(Berechnung &b, const cTagespauschale &day)
     if (flat)
         b.zahlt(cReisekosten::Verpflegung, day.datum, day.vLand, u"Verpflegung pauschal (%1)"_s.arg(absence),
                 rate.value_or(0));
+    const QString &mealsOf = &day == &b.trip.tagespauschalen.back() ? day.vLand : day.ueLand;
     if (rate.value_or(0) > 0)
-        kuerzeVerpflegung(b, day, flatRates.GetPauschaleVerpflegung(ganzerTag, b.trip.art, day.ueLand),
-                          *rate);
+        kuerzeVerpflegung(b, day, flatRates.GetPauschaleVerpflegung(ganzerTag, b.trip.art, mealsOf), *rate);
 }
 
 constexpr TripRules::Konten germanMeals{u"Reisekosten Arbeitn. Verpflegungsmehraufwand",

@@ -79,43 +79,43 @@ void cEditReiseBelege::enterMahlzeiten()
         return;
     SetFields(); // what a day allows may go by the receipts
     cBelegangaben &details = CCBeleg.Form.Angaben;
-    const std::vector<int> nights = GetHotelnaechte(record(), *CCBeleg.Form.beleg());
     ErrorList errors;
     wKuerzungMahlzeit dialog;
-    offerMahlzeiten(dialog, nights, errors);
+    offerMahlzeiten(dialog, errors);
     dialog.CBOhneBeleg.setVisible(!details.CBKeinBeleg.isHidden());
     dialog.CBOhneBeleg.setChecked(details.CBKeinBeleg.isChecked());
     const bool isEntered = dialog.ask();
     details.PBMahlzeiten.setFocus(); // as it was before the entry ended
     if (!isEntered)
         return;
-    const auto provide = [&](cTagespauschale &day) {
-        for (const wKuerzungMahlzeit::Mahlzeit &meal : dialog.mahlzeiten) {
-            if (meal.isChanged())
-                day.verpflegung = mahlzeitenMit(day.verpflegung, meal.letter, meal.box.isChecked());
-        }
-    };
-    if (std::ranges::any_of(dialog.mahlzeiten, &wKuerzungMahlzeit::Mahlzeit::isChanged))
-        changeDays(rules(context()).land, record(), nights, provide, errors);
+    for (const wKuerzungMahlzeit::Mahlzeit &meal : dialog.mahlzeiten) {
+        const auto provide = [&](cTagespauschale &day) {
+            day.verpflegung = mahlzeitenMit(day.verpflegung, meal.letter, meal.box.isChecked());
+        };
+        if (meal.isChanged())
+            changeDays(rules(context()).land, record(),
+                       GetHoteltage(record(), *CCBeleg.Form.beleg(), meal.letter), provide, errors);
+    }
     details.CBKeinBeleg.setChecked(dialog.CBOhneBeleg.isChecked());
     Session::current().showErrors(errors);
 }
 
-void cEditReiseBelege::offerMahlzeiten(wKuerzungMahlzeit &dialog, const std::vector<int> &nights,
-                                       ErrorList &errors) const
+void cEditReiseBelege::offerMahlzeiten(wKuerzungMahlzeit &dialog, ErrorList &errors) const
 {
     const cReise &trip = record();
+    const cBeleg &bill = *CCBeleg.Form.beleg();
     const Country country = rules(context()).land;
     const auto rates = ofFirm<Reisesaetze>(context(), errors);
-    const bool isTakenOff = rates && istVerpflegungAbgezogen(trip, *CCBeleg.Form.beleg(), *rates);
+    const bool isTakenOff = rates && istVerpflegungAbgezogen(trip, bill, *rates);
     dialog.STHinweis.setVisible(isTakenOff);
     for (wKuerzungMahlzeit::Mahlzeit &meal : dialog.mahlzeiten) {
-        const auto provided = hatMahlzeit(trip, nights, meal.letter);
-        const bool mayBe = std::ranges::any_of(nights, [&](int night) {
-            const Tagesregeln day = dayRules(country, trip, night);
-            return meal.letter == u'F' ? day.fruehstueck : day.mahlzeiten;
+        std::vector<int> days = GetHoteltage(trip, bill, meal.letter);
+        std::erase_if(days, [&](int place) { // that don't count it
+            const Tagesregeln day = dayRules(country, trip, place);
+            return !(meal.letter == u'F' ? day.fruehstueck : day.mahlzeiten);
         });
+        const auto provided = hatMahlzeit(trip, days, meal.letter);
         meal.show(provided);
-        meal.box.setEnabled(mayBe && (!isTakenOff || provided != false));
+        meal.box.setEnabled(!days.empty() && (!isTakenOff || provided != false));
     }
 }

@@ -22,7 +22,7 @@ private:
     void PreCheckBeleg(cBeleg &beleg) const override;
     Erstattung GetErstattung() const override;
     void enterMahlzeiten();
-    void offerMahlzeiten(wKuerzungMahlzeit &dialog, const std::vector<int> &nights, ErrorList &errors) const;
+    void offerMahlzeiten(wKuerzungMahlzeit &dialog, ErrorList &errors) const;
 
     QList<int> m_abwesenheiten; // before the receipts are changed
 };

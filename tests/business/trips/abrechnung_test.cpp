@@ -131,7 +131,7 @@ TEST_F(Settlement, NightsArePaidByFlatRatesOrReceipts)
     const Case cases[] = {
         {cReise::Pauschal,
          {u"6.5. Übernachtung pauschal 90.00"_s, u"7.5. Übernachtung pauschal 90.00"_s,
-          u"7.5. Beleg Verpflegung Hotel 20.00"_s},
+          u"7.5. Beleg Verpflegung Hotel 20.00"_s, u"7.5. Kürzung Verpflegung Hotel -20.00"_s},
          18000 + 2000 - 2000},
         {cReise::Einzelbeleg,
          {u"7.5. Übernachtung effektiv 150.00"_s, u"7.5. Beleg Verpflegung Hotel 20.00"_s,

@@ -326,6 +326,11 @@ TEST_F(AustrianTrips, MissTheOtherBorder)
     EXPECT_EQ(remarks(t), u"");
     t.tagespauschalen[1].grenzeZurueck = {};
     EXPECT_TRUE(remarks(t).startsWith(u"Der Grenzübertritt bei der Rückfahrt fehlt"));
+    t.tagespauschalen[0].grenzeHin = {};
+    EXPECT_TRUE(remarks(t).startsWith(u"Der Grenzübertritt bei der Hinfahrt und der Rückfahrt fehlt"));
+    for (cTagespauschale &day : t.tagespauschalen)
+        day.vLand = land;
+    EXPECT_FALSE(remarks(t).contains(u"Grenzübertritt"_s)) << "it leads nowhere yet";
 }
 
 TEST_F(AustrianTrips, TellWhenTheBorderWasCrossed)
@@ -370,7 +375,7 @@ TEST_F(AustrianTrips, MealsOfAHotelReduceTheAllowancesOnce)
     const auto withDinner = [](cTagespauschale &day) {
         day.verpflegung = mahlzeitenMit(day.verpflegung, u'A', true);
     };
-    changeDays(Country::Austria, t, GetHotelnaechte(t, hotel), withDinner, errors);
+    changeDays(Country::Austria, t, GetHoteltage(t, hotel, u'A'), withDinner, errors);
     EXPECT_EQ(before - computed(t).auszahlung, 2 * 1500);
 
     const auto rates = ofFirm<Reisesaetze>(context, errors);

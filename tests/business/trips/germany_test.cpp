@@ -375,7 +375,8 @@ TEST_F(GermanTrips, MealsOfAHotelReduceTheAllowancesOnce)
     const auto withBreakfast = [](cTagespauschale &day) {
         day.verpflegung = mahlzeitenMit(day.verpflegung, u'F', true);
     };
-    changeDays(Country::Germany, t, GetHotelnaechte(t, hotel), withBreakfast, errors);
+    changeDays(Country::Germany, t, GetHoteltage(t, hotel, u'F'), withBreakfast, errors);
+    EXPECT_EQ(t.tagespauschalen.back().verpflegung, u"F") << "after the last night";
     EXPECT_EQ(before - computed(t).auszahlung, 2 * 560);
 
     const auto rates = ofFirm<Reisesaetze>(context, errors);
@@ -391,6 +392,48 @@ TEST_F(GermanTrips, MealsOfAHotelReduceTheAllowancesOnce)
     hotel.summeFW = hotel.betrag;
     receipt(t, germanHotelMeals, 3000, {2026, 3, 6});
     EXPECT_TRUE(istVerpflegungAbgezogen(t, *t.belege[0], *rates));
-    t.modusUEKosten = cReise::Pauschal; // then no bill counts
+    t.modusUEKosten = cReise::Pauschal; // then only the bill for the nights doesn't count
+    EXPECT_TRUE(istVerpflegungAbgezogen(t, *t.belege[0], *rates));
+    t.belege.pop_back();
+    t.belege[0]->summeFW -= 1120;
     EXPECT_FALSE(istVerpflegungAbgezogen(t, *t.belege[0], *rates));
+}
+
+// Another meal on the day of departure has nothing to do with the hotel.
+TEST_F(GermanTrips, MayHaveOtherMealsBesidesThoseOnABill)
+{
+    cReise t = trip(at(2026, 3, 3, 8), at(2026, 3, 4, 18));
+    t.modusUEKosten = cReise::Einzelbeleg;
+    cBeleg &hotel = receipt(t, germanHotel, 20000, {2026, 3, 4});
+    hotel.hotelAnkunft = {2026, 3, 3};
+    hotel.hotelTage = 1;
+    hotel.summeFW -= 560;
+    const auto rates = ofFirm<Reisesaetze>(context, errors);
+    for (const auto &[meals, twice] : {std::pair(u"M"_s, false), {u"FM"_s, true}}) {
+        t.tagespauschalen[1].verpflegung = meals;
+        EXPECT_EQ(istDoppeltGekuerzt(t, computed(t), *rates), twice) << meals.toStdString();
+    }
+}
+
+TEST_F(GermanTrips, StatementAndSettlementTakeOffTheSameMealsOfHotels)
+{
+    for (const int modus : {cReise::Pauschal, cReise::Einzelbeleg, cReise::Kombiniert}) {
+        cReise t = trip(at(2026, 3, 2, 8), at(2026, 3, 4, 18));
+        t.modusUEKosten = modus;
+        receipt(t, germanHotelMeals, 1500, {2026, 3, 4});
+        const Reisekostenabrechnung result = computed(t);
+        double sum = 0;
+        for (const cReisekosten &row : result.reisekosten)
+            sum += row.erstattung;
+        EXPECT_EQ(sum, result.auszahlung) << modus;
+    }
+}
+
+// By the country of the night, where there is one: nobody stays in Germany on the way back.
+TEST_F(GermanTrips, TakeMealsOffByTheRateOfTheLastDay)
+{
+    cReise t = trip(at(2026, 3, 2, 8), at(2026, 3, 2, 18), u"Frankreich"_s);
+    t.tagespauschalen[0].ueLand = land;
+    t.tagespauschalen[0].verpflegung = u"F"_s;
+    EXPECT_EQ(computed(t).auszahlung, 3600 - 1060);
 }

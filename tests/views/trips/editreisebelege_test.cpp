@@ -124,7 +124,7 @@ TEST_F(TripWindows, MealsOfAHotelReduceTheDaysOfItsNights)
                 form.Angaben.PBMahlzeiten.click();
             }
             EXPECT_EQ(window.focusWidget(), &form.Angaben.PBMahlzeiten);
-            EXPECT_EQ(meals(), u",F,F,"_s);
+            EXPECT_EQ(meals(), u",,F,F"_s);
             cReise without = window.record();
             for (cTagespauschale &day : without.tagespauschalen)
                 day.verpflegung.clear();
