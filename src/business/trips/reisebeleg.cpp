@@ -66,7 +66,8 @@ bool AttachToReise(const std::shared_ptr<cBeleg> &receipt, RowId reise_id, Error
     const QDate end = trip->datumbis.date();
     if (rates->regeln && rates->regeln->isHotel(rates->konten->BelegartGetName(receipt->belegtext)) &&
         end.isValid() && receipt->datum.isValid()) {
-        receipt->hotelAnkunft = std::max(receipt->datum, trip->datumvon.date()); // it may be paid before
+        const QDate start = trip->datumvon.date(); // the bill may be paid before, or at departure
+        receipt->hotelAnkunft = receipt->datum < end ? std::max(receipt->datum, start) : start;
         receipt->hotelTage = int(std::max<qint64>(receipt->hotelAnkunft.daysTo(end), 0));
     }
     const QList<int> absences = trip->GetAbwesenheiten(errors);

@@ -81,9 +81,13 @@ TEST_F(ReceiptsOfTrips, AreFittedToTheTripThatTheyAreAttachedTo)
     EXPECT_EQ(stored.hotelTage, 2);
     EXPECT_EQ(stored.source, cBeleg::REISE);
     EXPECT_EQ(stored.source_id, journey.reise_id);
-    const auto prepaid = entered(u"Übernachtung effektiv Arbeitnehmer/in"_s, {2024, 4, 2});
-    ASSERT_TRUE(AttachToReise(prepaid, journey.reise_id, errors)) << said();
-    EXPECT_EQ(prepaid->hotelAnkunft, journey.datumvon.date());
+    for (const QDate day : {QDate(2024, 4, 2), journey.datumbis.date(), QDate(2024, 5, 20)}) {
+        const auto other =
+            entered(u"Übernachtung effektiv Arbeitnehmer/in"_s, day); // prepaid, or at departure
+        ASSERT_TRUE(AttachToReise(other, journey.reise_id, errors)) << said();
+        EXPECT_EQ(other->hotelAnkunft, journey.datumvon.date());
+        EXPECT_EQ(other->hotelTage, 2);
+    }
     EXPECT_FALSE(AttachToReise(entered(u"Taxi Arbeitnehmer/in"_s, {2024, 5, 6}), 99, errors));
     EXPECT_THAT(reasons(), ElementsAre(u"Die Reise konnte nicht geladen werden (UpdateCascade)!"_s));
     ASSERT_TRUE(cReise::SetStatusExportiert(context, journey.GetRowID(), true, errors));
