@@ -1,7 +1,9 @@
 #include "business/firm/currentfirm.h"
 #include "business/journeys/fahrt.h"
+#include "business/trips/neuereise.h"
 #include "business/trips/uebernachtungskosten.h"
 #include "business/vehicles/fahrzeug.h"
+#include "core/numbers.h"
 #include "persistence/cascades.h"
 
 const FieldTable &cReise::fields() const
@@ -259,8 +261,11 @@ bool cReise::BatchChange(ErrorList &errors, const cReiseStapelBearbeiten &change
             return false;
     }
     vorlagetext = change.reisetitel.value_or(vorlagetext);
+    const int before = fahrerStatus;
+    if (change.fahrer && fahrer.key() != change.fahrer->personalNr)
+        setReisender(*this, change.fahrer); // with his own rates
     change.change(*this, grundderreise);
-    if (change.fahrer && fahrerStatus != change.fahrer->status) { // which accounts its costs go to
+    if (change.fahrer && before != change.fahrer->status) { // which accounts its costs go to
         const QList<int> absences = GetAbwesenheiten(errors);
         fahrerStatus = change.fahrer->status;
         if (zahltNurHotelbelege(*this, rules(CreateQuery()).land))

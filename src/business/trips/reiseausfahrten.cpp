@@ -4,6 +4,7 @@
 #include "business/firm/vorgaben.h"
 #include "business/journeys/fahrt.h"
 #include "business/trips/neuereise.h"
+#include "business/trips/uebernachtungskosten.h"
 #include "business/vehicles/fahrer.h"
 #include "business/vehicles/fahrzeug.h"
 
@@ -53,6 +54,8 @@ static void setAngaben(cReise &trip, const cFahrt &first, const cFahrt &last)
     if (const auto driver = first.fahrer.find(trip.CreateQuery())) {
         setReisender(trip, driver);
         trip.fahrerName = first.fahrerName;
+        if (zahltNurHotelbelege(trip, rules(trip.CreateQuery()).land))
+            trip.modusUEKosten = cReise::Einzelbeleg;
     }
     trip.strecke = first.strecke;
     trip.grundderreise = first.grundderfahrt;

@@ -123,6 +123,9 @@ void cEditReiseDaten::GetFields()
         showWeg(); // what receipts had no use for is kept too
         m_status = trip.fahrerStatus;
         m_modus.reset();
+        if (!isStored() &&
+            zahltNurHotelbelege(trip, rules(context()).land)) // of a copy, or made from journeys
+            m_modus = iCurrentFirm(context()).GetVorgaben()->reisekostenAllg.standardBerechnung;
         m_zielland = 0;
         startNext();
     }

@@ -406,6 +406,23 @@ TEST_F(Trips, ChangeTogether)
     EXPECT_FALSE(trip.entwurf) << "what is exported is no draft";
 }
 
+TEST_F(Trips, ArePaidAtTheRatesOfTheirNewTraveller)
+{
+    execute(
+        u"INSERT INTO FAHRER (Firma_id, PersNr_id, Name, PauschaleVerpflegung) VALUES (1, 'P-2', 'Ott', 2500)"_s);
+    cReise trip = complete(u"R-1"_s);
+    trip.verpflegung = {4000, true};
+    trip.kilometergeld = {90, true};
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    for (const auto &[traveller, rate, km] : {std::tuple{u"P-1"_s, 4000, 90}, {u"P-2"_s, 2500, 0}}) {
+        cReiseStapelBearbeiten change;
+        change.fahrer = cFahrer::GetObject(context, errors, traveller);
+        ASSERT_TRUE(trip.BatchChange(errors, change)) << said();
+        EXPECT_EQ(trip.verpflegung.satz, rate) << traveller.toStdString();
+        EXPECT_EQ(trip.kilometergeld.satz, km) << traveller.toStdString();
+    }
+}
+
 TEST_F(Trips, AreNewAgainWhenTheirTransactionFails)
 {
     cReise trip = complete(u"R-1"_s);

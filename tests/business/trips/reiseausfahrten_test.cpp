@@ -53,6 +53,17 @@ TEST_F(TripsFromJourneys, LastFromTheFirstToTheLastOfThem)
     EXPECT_EQ(again.reise->reisefahrten.size(), 1u);
 }
 
+TEST_F(TripsFromJourneys, OfAnEntrepreneurArePaidByTheirReceipts)
+{
+    for (const auto &[status, modus] :
+         {std::pair(cFahrer::Angestellter, cReise::Pauschal), {cFahrer::Unternehmer, cReise::Einzelbeleg}}) {
+        execute(u"UPDATE FAHRER SET Status = ?"_s, {int(status)});
+        firmsChanged();
+        const auto only = journey(1 + int(status), 1, 1000, 1100);
+        EXPECT_EQ(erstelleReise(context, {only}, errors).reise->modusUEKosten, modus);
+    }
+}
+
 TEST_F(TripsFromJourneys, WithoutTimesTheyTakeTheWholeDay)
 {
     const auto only = journey(1, 1, 1000, 1100);
