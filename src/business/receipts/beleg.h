@@ -64,6 +64,7 @@ public:
     bool keinePauschale = false; // an own receipt without its flat rate
 
     bool createBelegart = false; // with the receipt, when it is imported
+    bool kopiert = false;        // came with the trip that its trip is a copy of
 
     const FieldTable &fields() const override;
 

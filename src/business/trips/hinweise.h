@@ -6,3 +6,7 @@
 // The result is the trip's own.
 QStringList GetHinweise(const cReise &trip, const Reisekostenabrechnung &result, const Reisesaetze &rates,
                         ErrorList &errors);
+
+// The same for another trip of the traveller that lies within this one, or around it: one of them is probably
+// a mistake, and both are paid.
+QString GetReiseInReise(const cReise &trip, ErrorList &errors);

@@ -103,8 +103,15 @@ const ChildTable<cVorschuss> &cVorschuss::table()
 
 bool cVorschuss::IsEmpty() const
 {
-    return !erhalten.datum.isValid() && erhalten.betragSW == 0 && zurueck.betragSW == 0 &&
-           !zurueck.datum.isValid() && notiz.isEmpty();
+    const auto isBlank = [](const Seite &side) {
+        return !side.datum.isValid() && side.betragFW == 0 && side.betragSW == 0;
+    };
+    return isBlank(erhalten) && isBlank(zurueck) && notiz.isEmpty();
+}
+
+double cVorschuss::summeSW() const
+{
+    return roundHalfUp(erhalten.betragSW) - roundHalfUp(zurueck.betragSW);
 }
 
 void cReise::NewSetBlank()
@@ -165,8 +172,12 @@ void cReise::NewDuplicated(ErrorList &errors)
     status = NichtExportiert;
     reisefahrten.clear();
     kmreiseabfahrt = kmreiseankunft = 0;
-    for (auto &receipt : belege)
+    for (auto &receipt : belege) {
         receipt = receipt->Clone();
+        receipt->kopiert = true;
+    }
+    for (cVorschuss &advance : vorschuss)
+        advance.kopiert = true;
     if (!entwurf)
         SetNextReiseNr(errors);
 }

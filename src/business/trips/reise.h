@@ -63,8 +63,10 @@ struct cVorschuss {
     RowId rowID = 0;
     Seite erhalten, zurueck;
     QString notiz;
+    bool kopiert = false; // came with the trip that its trip is a copy of; isn't stored
 
     bool IsEmpty() const; // and not worth storing
+    double summeSW() const; // that is still to be settled
 
     static const ChildTable<cVorschuss> &table();
 };

@@ -83,6 +83,6 @@ Reisesummen GetReisesummen(const Berechnung &b)
             addTo(sums.zahlungFirma, receipt.zahlungsart, row.summeSW);
     }
     for (const cVorschuss &advance : trip.vorschuss)
-        sums.vorschuss += roundHalfUp(advance.erhalten.betragSW) - roundHalfUp(advance.zurueck.betragSW);
+        sums.vorschuss += advance.summeSW();
     return sums;
 }

@@ -52,6 +52,7 @@ wReiseBearbeiten::wReiseBearbeiten(const EditorCall &call) : PaneEditor(call, u"
 void wReiseBearbeiten::newRecord()
 {
     panes.showFirst();
+    m_doppelt = {}; // the one that was saved may have the same receipts
     PaneEditor::newRecord();
 }
 
@@ -74,6 +75,18 @@ bool wReiseBearbeiten::loadRecord(RowId id, ErrorList &errors)
     return true;
 }
 
+static bool confirmReiseInReise(const cReise &trip)
+{
+    ErrorList errors; // are shown when it is saved
+    const QString other = GetReiseInReise(trip, errors);
+    if (other.isEmpty())
+        return true;
+    Question both;
+    both.message = other + u" Möchten Sie die Reise trotzdem speichern?"_s;
+    both.ok = u"Speichern"_s;
+    return Session::current().ask(both) == Answer::Ok;
+}
+
 bool wReiseBearbeiten::confirmSave()
 {
     const cReise &trip = record();
@@ -81,6 +94,8 @@ bool wReiseBearbeiten::confirmSave()
     const bool ends = trip.datumvon.isValid() && trip.datumbis.isValid();
     if (trip.entwurf)
         return true;
+    if (!confirmReiseInReise(trip))
+        return false;
     if (!ends || now >= std::max(trip.datumvon, trip.datumbis))
         return confirmBelegdaten(trip.belege);
     Question future;
@@ -131,6 +146,8 @@ void wReiseBearbeiten::showAuszahlung()
         const Reisekostenabrechnung result = GetReisekostenabrechnung(trip, *rates);
         payout = u"Auszahlung: "_s + betragCell(result.auszahlung).text + u' ' + rates->waehrung;
         remarks = GetHinweise(trip, result, *rates, errors);
+        if (const QString twice = m_doppelt.hinweis(trip, *rates, errors); !twice.isEmpty())
+            remarks << twice;
     }
     STAuszahlung.setText(payout);
     STHinweise.setText(remarks.join(u'\n'));

@@ -10,6 +10,7 @@
 //                {{reiseKey, QVariant::fromValue(trip)}}); // a std::shared_ptr<cReise>
 #pragma once
 
+#include "business/trips/doppeltebelege.h"
 #include "views/trips/editreisebelege.h"
 #include "views/trips/editreisebericht.h"
 #include "views/trips/editreisedaten.h"
@@ -47,4 +48,5 @@ private:
     void showAuszahlung();
 
     QTimer m_pause; // in typing
+    DoppelteBelege m_doppelt;
 };

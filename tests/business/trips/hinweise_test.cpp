@@ -1,3 +1,4 @@
+#include "business/trips/doppeltebelege.h"
 #include "trips.h"
 
 TEST_F(Trips, SayWhatTheirTravellerMayNotExpect)
@@ -62,4 +63,72 @@ TEST_F(Trips, NameTheReceiptThatWasGivenAWrongYear)
         EXPECT_EQ(remarks(trip), u"Der Beleg 'Taxi' vom %1 liegt weit außerhalb der Reise."_s.arg(
                                      mDateTime::MidDate(taxi.datum)));
     }
+}
+
+TEST_F(Trips, SayWhatACopyBroughtUntilItIsStored)
+{
+    cReise first = complete(u"R-1"_s);
+    receipt(first, u"Taxi Arbeitnehmer/in"_s, 2500, first.datumvon.date()).waehrung = u"CHF"_s;
+    first.vorschuss.push_back({.erhalten = {.betragSW = 50000, .betragFW = 50000, .waehrung = u"CHF"_s},
+                               .zurueck = {.waehrung = u"CHF"_s}});
+    ASSERT_TRUE(first.Save(errors)) << said();
+    EXPECT_EQ(remarks(first), u"");
+
+    cReise copy(context);
+    ASSERT_TRUE(copy.Duplicate(first.GetRowID(), errors)) << said();
+    copy.fahrer = {};
+    receipt(copy, u"Taxi Arbeitnehmer/in"_s, 4000, copy.datumvon.date()); // his own
+    EXPECT_EQ(remarks(copy),
+              u"Aus der kopierten Reise übernommen: Belege über 25,00 CHF, Vorschuss über 500,00 CHF.");
+    copy.belege.erase(copy.belege.begin());
+    EXPECT_EQ(remarks(copy), u"Aus der kopierten Reise übernommen: Vorschuss über 500,00 CHF.");
+    ASSERT_TRUE(copy.Save(errors, false)) << said();
+    EXPECT_EQ(remarks(copy), u"");
+}
+
+TEST_F(Trips, NameTheReceiptThatIsPaidAgain)
+{
+    const QString taxi = u"Taxi Arbeitnehmer/in"_s;
+    account(u"Taxi Unternehmer/in"_s, cKonto::Unternehmer, 6201);
+    const auto add = [&](cReise &trip, const QString &type, const QString &number, double amount) {
+        cBeleg &added = receipt(trip, type, amount, trip.datumvon.date());
+        added.belegNr = number;
+        added.waehrung = u"CHF"_s;
+    };
+    cReise first = complete(u"R-1"_s);
+    add(first, taxi, u"17"_s, 2500);
+    ASSERT_TRUE(first.Save(errors)) << said();
+
+    DoppelteBelege found;
+    const auto said = [&](const cReise &trip) {
+        return found.hinweis(trip, *ofFirm<Reisesaetze>(context, errors), errors);
+    };
+    EXPECT_EQ(said(first), u"") << "itself";
+    const struct {
+        QString type, number;
+        double amount;
+        QString remark;
+    } cases[] = {
+        {taxi, u"17"_s, 2500, u"Der Beleg 'Taxi' Nr. 17 steht auch in der Reise R-1."_s},
+        {u"Taxi Unternehmer/in"_s, u"17"_s, 2500, u"Der Beleg 'Taxi' Nr. 17 steht auch in der Reise R-1."_s},
+        {taxi, u"17"_s, 2600, {}},
+        {taxi, u"18"_s, 2500, {}},
+        {taxi, {}, 2500, {}},
+        {u"Eigenbeleg"_s, u"17"_s, 2500, {}}};
+    for (const auto &[type, number, amount, remark] : cases) {
+        cReise second = complete(u"R-2"_s);
+        add(second, type, number, amount);
+        EXPECT_EQ(said(second), remark) << (type + number).toStdString() << amount;
+    }
+
+    cReise second = complete(u"R-2"_s);
+    add(second, taxi, u"18"_s, 2500);
+    add(second, taxi, u"18"_s, 2500);
+    EXPECT_EQ(said(second), u"Der Beleg 'Taxi' Nr. 18 steht zweimal in der Reise.");
+    cReise copy(context);
+    ASSERT_TRUE(copy.Duplicate(first.GetRowID(), errors)) << TripFirm::said();
+    EXPECT_EQ(said(copy), u"") << "another remark names all that it brought";
+    ASSERT_TRUE(copy.Save(errors)) << TripFirm::said();
+    EXPECT_EQ(said(copy), u"Der Beleg 'Taxi' Nr. 17 steht auch in der Reise R-1.");
+    EXPECT_TRUE(errors.isEmpty());
 }

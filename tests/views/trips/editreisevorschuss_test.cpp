@@ -89,6 +89,25 @@ TEST_F(Advances, CountAtTheRateThatWasTyped)
     EXPECT_EQ(trip.vorschuss[0].notiz, u"bar"_s);
 }
 
+// Without one its amount would be nothing, and the traveller would keep it.
+TEST_F(Advances, AreRefusedWithoutARate)
+{
+    execute(u"INSERT INTO WAEHRUNG (Firma_id, ISOCode, Kurs, Faktor) VALUES (1, 'NOK', 0, 1)"_s);
+    edit(id, [&](wReiseBearbeiten &window) {
+        show(window);
+        cVorschussSeite &received = window.Vorschuss.Erhalten;
+        received.CBXWaehrung.setText(u"NOK"_s);
+        enter(window, received.EFBetrag, u"5000"_s);
+        window.PBOK.click();
+        EXPECT_TRUE(window.isVisible());
+        EXPECT_TRUE(messages().join(u'|').contains(u"Der Kurs Erhalten ist ungültig"_s));
+        enter(window, received.EFKurs, u"12,5"_s);
+        window.PBOK.click();
+        EXPECT_FALSE(window.isVisible());
+    });
+    EXPECT_THAT(selected(u"SELECT BetragErhaltenSW FROM VORSCHUSS"_s), ElementsAre(u"40000"_s));
+}
+
 TEST_F(Advances, TakeTheCurrencyOfTheOneThatIsShown)
 {
     edit(id, [&](wReiseBearbeiten &window) {

@@ -165,6 +165,54 @@ TEST_F(TripWindows, ATripInTheFutureIsAskedFor)
     EXPECT_THAT(messages(), ElementsAre());
 }
 
+TEST_F(TripWindows, ATripWithinAnotherOneIsAskedFor)
+{
+    cReise longer = complete(u"7"_s, 4);
+    ASSERT_TRUE(longer.Save(errors)) << said();
+    const struct {
+        int from, to; // the days after the first one of the other trip
+        bool asks;
+    } cases[] = {{1, 2, true}, {-1, 5, true}, {0, 3, true}, {2, 5, false}, {4, 6, false}};
+    for (const auto &[from, to, asks] : cases) {
+        cReise trip = complete(u"8"_s, 1);
+        trip.datumvon = longer.datumvon.addDays(from);
+        trip.datumbis = longer.datumbis.addDays(to - 3);
+        ASSERT_TRUE(trip.SetTagesangaben(false, errors) && trip.Save(errors)) << said();
+        answer = Answer::Cancel;
+        questions.clear();
+        edit(trip.GetRowID(), [&, asks = asks](wReiseBearbeiten &window) {
+            window.PBOK.click();
+            EXPECT_EQ(window.isVisible(), asks);
+            EXPECT_EQ(questions.size(), int(asks));
+            answer = Answer::Ok;
+            if (asks)
+                window.PBOK.click();
+            EXPECT_FALSE(window.isVisible());
+        });
+        if (asks) {
+            EXPECT_TRUE(questions[0].message.contains(u"die Reise 7"_s))
+                << questions[0].message.toStdString();
+        }
+        ASSERT_TRUE(trip.Delete(errors)) << said();
+    }
+}
+
+// He may be no entrepreneur after all.
+TEST_F(TripWindows, ACopyForAnEmployeePaysNightsAsTheFirmDoes)
+{
+    execute(u"INSERT INTO FAHRER (Firma_id, PersNr_id, Name, Status) VALUES (1, 'P-2', 'Ott', 1)"_s);
+    cReise trip = complete(u"7"_s);
+    trip.fahrer = u"P-2"_s;
+    trip.fahrerStatus = cFahrer::Unternehmer;
+    trip.modusUEKosten = cReise::Einzelbeleg;
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    const auto params = edit(-trip.GetRowID(), [](wReiseBearbeiten &window) {
+        window.Daten.RGStatus.select(cFahrer::Angestellter);
+        window.PBOK.click();
+    });
+    EXPECT_EQ(saved(params->rowID).modusUEKosten, cReise::Pauschal);
+}
+
 TEST_F(TripWindows, FilesAreSavedWithTheirTrip)
 {
     const QTemporaryDir folder;

@@ -1,0 +1,61 @@
+#include "business/trips/doppeltebelege.h"
+
+#include "business/trips/reisesaetze.h"
+
+bool DoppelteBelege::Beleg::isSame(const Beleg &other) const
+{
+    return betrag == other.betrag && sameText(nummer, other.nummer) && sameText(art, other.art);
+}
+
+void DoppelteBelege::search(const cReise &trip, const std::vector<Beleg> &receipts, const Reisesaetze &rates,
+                            ErrorList &errors)
+{
+    QVariantList values{trip.firma_id, trip.reise_id};
+    for (const Beleg &receipt : receipts)
+        values << receipt.nummer << receipt.betrag;
+    if (values == m_searched)
+        return;
+    m_searched = values;
+    m_found.clear();
+    if (receipts.empty())
+        return;
+    // A trip may have taken the receipt over from a journey.
+    const Rows others = trip.GetDB().select(
+        u"SELECT BELEG.Text, BELEG.BelegNr, BELEG.Betrag, REISE.ReiseNr FROM BELEG JOIN REISE ON "
+        "REISE.Reise_id = CASE BELEG.Source WHEN %1 THEN BELEG.Source_id ELSE BELEG.Reise_id END "
+        "AND REISE.Firma_id = BELEG.Firma_id WHERE +BELEG.Firma_id = ? AND REISE.Reise_id <> ? "
+        "AND (BELEG.BelegNr, BELEG.Betrag) IN (VALUES (?, ?)%2)"_s.arg(int(cBeleg::REISE))
+            .arg(u", (?, ?)"_s.repeated(qsizetype(receipts.size()) - 1)),
+        values);
+    if (!others.ok()) {
+        trip.GetDB().addError(errors);
+        m_searched.clear(); // again at the next entry
+    }
+    for (qsizetype row = 0; row < others.size(); ++row)
+        m_found.push_back({rates.konten->BelegartGetName(others[row].text(u"Text"_s)),
+                           others[row].text(u"BelegNr"_s), others[row].number(u"Betrag"_s),
+                           others[row].text(u"ReiseNr"_s)});
+}
+
+// Of a copy that isn't stored yet, another remark names what came with it.
+QString DoppelteBelege::hinweis(const cReise &trip, const Reisesaetze &rates, ErrorList &errors)
+{
+    std::vector<Beleg> receipts;
+    for (const auto &receipt : trip.belege) {
+        const bool isPaid = receipt->betrag != 0 && !receipt->keinBeleg;
+        if (isPaid && !receipt->belegNr.isEmpty() && !(trip.isNew() && receipt->kopiert))
+            receipts.push_back(
+                {rates.konten->BelegartGetName(receipt->belegtext), receipt->belegNr, receipt->betrag});
+    }
+    search(trip, receipts, rates, errors);
+    for (auto receipt = receipts.begin(); receipt != receipts.end(); ++receipt) {
+        const auto isSame = [&](const Beleg &other) { return other.isSame(*receipt); };
+        const QString name = u"Der Beleg '%1' Nr. %2 "_s.arg(receipt->art, receipt->nummer);
+        if (std::any_of(receipts.begin(), receipt, isSame))
+            return name + u"steht zweimal in der Reise."_s;
+        if (const auto other = std::ranges::find_if(m_found, isSame); other != m_found.end())
+            return name + (other->reiseNr.isEmpty() ? u"steht auch in einem Entwurf."_s
+                                                    : u"steht auch in der Reise %1."_s.arg(other->reiseNr));
+    }
+    return {};
+}

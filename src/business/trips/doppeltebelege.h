@@ -1,0 +1,30 @@
+// A numbered receipt that this or another trip of the firm has again: of the same type, with the same number
+// and amount, though the day may differ. It would be paid twice.
+//
+//     remarks << m_doppelt.hinweis(trip, rates, errors); // a member of the trip's window
+//
+// All trips are searched, but only after the receipts have changed: nobody waits who types something else.
+#pragma once
+
+#include "business/trips/reise.h"
+
+struct Reisesaetze;
+
+class DoppelteBelege {
+public:
+    QString hinweis(const cReise &trip, const Reisesaetze &rates, ErrorList &errors); // empty: there is none
+
+private:
+    struct Beleg {
+        QString art, nummer;
+        double betrag = 0;
+        QString reiseNr; // of the other trip
+
+        bool isSame(const Beleg &other) const;
+    };
+    void search(const cReise &trip, const std::vector<Beleg> &receipts, const Reisesaetze &rates,
+                ErrorList &errors);
+
+    QVariantList m_searched;
+    std::vector<Beleg> m_found;
+};
