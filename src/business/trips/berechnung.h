@@ -31,6 +31,11 @@ struct Berechnung {
     {
         return receipt.datum.isValid() ? receipt.datum : trip.datumbis.date();
     }
+    // Whose rate provided meals are taken off by: that of the night, or of the last day, which has none.
+    const QString &mahlzeitenland(const cTagespauschale &day) const
+    {
+        return &day == &trip.tagespauschalen.back() ? day.vLand : day.ueLand;
+    }
     double kmGeld() const; // by the vehicle report
 
     // A row of the statement that pays a flat rate.

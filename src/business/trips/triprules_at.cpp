@@ -127,7 +127,7 @@ double kuerzeMahlzeit(Berechnung &b, const cTagespauschale &day, const Mahlzeit 
 void kuerzeArbeitsessen(Berechnung &b, const cTagespauschale &day, const cPauschale *flat, double allowance)
 {
     const Mahlzeit &lunch = mahlzeiten[1], &dinner = mahlzeiten[2];
-    if (b.isInland(day.ueLand)) {
+    if (b.isInland(b.mahlzeitenland(day))) {
         for (const Mahlzeit &meal : {lunch, dinner}) {
             if (meal.isIn(day.verpflegung))
                 allowance -= kuerzeMahlzeit(b, day, meal, flat, allowance);
@@ -157,12 +157,13 @@ void verpflegungOesterreich(Berechnung &b, const cTagespauschale &day)
 
     const auto &[breakfast, lunch, dinner] = mahlzeiten;
     const bool hasBoth = lunch.isIn(day.verpflegung) && dinner.isIn(day.verpflegung);
-    if (breakfast.isIn(day.verpflegung) && !(hasBoth && b.isInland(day.ueLand))) {
-        const cPauschale *night = flatRates.GetPauschaleVerpflegung(-1, trip.art, day.ueLand);
+    const QString &land = b.mahlzeitenland(day);
+    if (breakfast.isIn(day.verpflegung) && !(hasBoth && b.isInland(land))) {
+        const cPauschale *night = flatRates.GetPauschaleVerpflegung(-1, trip.art, land);
         if (satzVon(night, day.datum))
             kuerzeMahlzeit(b, day, breakfast, night);
         else
-            b.fehlt(u"VP"_s, u"Tagesgeld"_s, day.ueLand);
+            b.fehlt(u"VP"_s, u"Tagesgeld"_s, land);
     }
     kuerzeArbeitsessen(b, day, flat, allowance);
 }

@@ -115,9 +115,9 @@ void verpflegungDeutschland(Berechnung &b, const cTagespauschale &day)
     if (flat)
         b.zahlt(cReisekosten::Verpflegung, day.datum, day.vLand, u"Verpflegung pauschal (%1)"_s.arg(absence),
                 rate.value_or(0));
-    const QString &mealsOf = &day == &b.trip.tagespauschalen.back() ? day.vLand : day.ueLand;
     if (rate.value_or(0) > 0)
-        kuerzeVerpflegung(b, day, flatRates.GetPauschaleVerpflegung(ganzerTag, b.trip.art, mealsOf), *rate);
+        kuerzeVerpflegung(
+            b, day, flatRates.GetPauschaleVerpflegung(ganzerTag, b.trip.art, b.mahlzeitenland(day)), *rate);
 }
 
 constexpr TripRules::Konten germanMeals{u"Reisekosten Arbeitn. Verpflegungsmehraufwand",

@@ -87,8 +87,15 @@ void cEditReiseVorschuss::setColumns()
     const auto day = [](Side cVorschuss::*side) {
         return [side](const cVorschuss &advance) { return Cell((advance.*side).datum); };
     };
-    const auto amount = [](Side cVorschuss::*side, double Side::*member) {
-        return [=](const cVorschuss &advance) { return betragCell(advance.*side.*member); };
+    const auto amount = [](Side cVorschuss::*side) {
+        return [=](const cVorschuss &advance) { return betragCell((advance.*side).betragFW); };
+    };
+    const auto worth = [](Side cVorschuss::*side) {
+        return [=](const cVorschuss &advance) {
+            const Side &shown = advance.*side;
+            const bool isUnknown = shown.kurs == 0 && shown.betragFW != 0 && shown.betragSW == 0;
+            return isUnknown ? Cell(u"ohne Kurs"_s) : betragCell(shown.betragSW);
+        };
     };
     const auto code = [](Side cVorschuss::*side) {
         return [side](const cVorschuss &advance) { return Cell((advance.*side).waehrung); };
@@ -103,15 +110,13 @@ void cEditReiseVorschuss::setColumns()
     setFieldColumns<cVorschuss>(
         LBBrowser, rows,
         {{{column(u"Datum Erhalten"_s, 100), day(received)}, Erhalten.EFDatum},
-         {{column(u"Betrag Erhalten "_s + m_standard, 150, true), amount(received, &Side::betragSW)},
-          Erhalten.EFBetrag},
-         {{column(u"Betrag Erhalten FW"_s, 130), amount(received, &Side::betragFW)}, Erhalten.EFBetrag},
+         {{column(u"Betrag Erhalten "_s + m_standard, 150, true), worth(received)}, Erhalten.EFBetrag},
+         {{column(u"Betrag Erhalten FW"_s, 130), amount(received)}, Erhalten.EFBetrag},
          {{column(u"FW Erhalten"_s, 80), code(received)}, Erhalten.CBXWaehrung},
          {{column(u"Kurs FW Erhalten"_s, 110), rate(received)}, Erhalten.EFKurs},
          {{column(u"Datum Zurück"_s, 100), day(left)}, Zurueck.EFDatum},
-         {{column(u"Betrag Zurück "_s + m_standard, 150, true), amount(left, &Side::betragSW)},
-          Zurueck.EFBetrag},
-         {{column(u"Betrag Zurück"_s, 130), amount(left, &Side::betragFW)}, Zurueck.EFBetrag},
+         {{column(u"Betrag Zurück "_s + m_standard, 150, true), worth(left)}, Zurueck.EFBetrag},
+         {{column(u"Betrag Zurück"_s, 130), amount(left)}, Zurueck.EFBetrag},
          {{column(u"FW Zurück"_s, 80), code(left)}, Zurueck.CBXWaehrung},
          {{column(u"Kurs FW Zurück"_s, 110), rate(left)}, Zurueck.EFKurs},
          {{{.name = u"Notiz"_s, .width = u"1*"_s, .defaultColumn = true}, &cVorschuss::notiz}, EFNotiz}});

@@ -185,6 +185,16 @@ TEST_F(AustrianTrips, PayByCountryAndDate)
     EXPECT_EQ(computed(t).summen.verpflegung.inland, 1428); // not 1427.50
 }
 
+// Of a day that ends at home, too.
+TEST_F(AustrianTrips, TakeNothingOffForALunchAbroad)
+{
+    cReise t = abroad(march(2, 8), march(2, 20), march(2, 9), march(2, 19));
+    const double before = computed(t).auszahlung;
+    t.tagespauschalen[0].ueLand = land;
+    t.tagespauschalen[0].verpflegung = u"M"_s;
+    EXPECT_EQ(computed(t).auszahlung, before);
+}
+
 TEST_F(AustrianTrips, PayHotelsAndDriving)
 {
     cReise t = trip({2026, 3, 2}, {2026, 3, 3});

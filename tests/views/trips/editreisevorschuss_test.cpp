@@ -98,6 +98,7 @@ TEST_F(Advances, AreRefusedWithoutARate)
         cVorschussSeite &received = window.Vorschuss.Erhalten;
         received.CBXWaehrung.setText(u"NOK"_s);
         enter(window, received.EFBetrag, u"5000"_s);
+        EXPECT_EQ(window.Vorschuss.rows.cell(0, 1).text, u"ohne Kurs");
         window.PBOK.click();
         EXPECT_TRUE(window.isVisible());
         EXPECT_TRUE(messages().join(u'|').contains(u"Der Kurs Erhalten ist ungültig"_s));
