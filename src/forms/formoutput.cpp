@@ -51,8 +51,6 @@ bool sendToPrinter(std::span<const cQJPrintDokument> documents)
     const auto printer = choosePrinter(documents.front().pSetup, int(pages));
     ErrorList errors;
     const bool isPrinted = printer && printDocuments(*printer, documents, errors);
-    if (!errors.isEmpty())
-        mPrint::DeletePrinterSetups(); // so that the user is asked for the paper again
     Session::current().showErrors(errors);
     return isPrinted;
 }

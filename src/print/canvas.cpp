@@ -15,6 +15,14 @@ static QPageLayout sheetOf(QSize size, const Resolution &resolution)
     return layout;
 }
 
+void setSheet(QPagedPaintDevice &device, const QPageLayout &sheet)
+{
+    if (device.setPageLayout(sheet))
+        return;
+    device.setPageSize(sheet.pageSize());
+    device.setPageOrientation(sheet.orientation());
+}
+
 namespace {
 
 QString noted(const QString &text)
@@ -62,7 +70,7 @@ bool cQJGraphics::NextPage(QSize size, const Resolution &resolution)
     note(u"NextPage");
     if (progress && !progress->step())
         return false;
-    m_pages->setPageLayout(sheetOf(size, resolution));
+    setSheet(*m_pages, sheetOf(size, resolution));
     if (!(m_painter.isActive() ? m_pages->newPage() : m_painter.begin(m_pages)))
         return false;
     startSheet(size, m_pages->logicalDpiX() / resolution.dpi);

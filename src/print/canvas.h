@@ -10,13 +10,18 @@
 #include "print/page.h"
 
 #include <QImage>
+#include <QPageRanges>
 #include <QPainter>
 #include <QPainterPath>
 #include <array>
 #include <map>
 
 class Progress;
+class QPageLayout;
 class QPagedPaintDevice;
+
+// Printers with fixed sheets refuse a layout as a whole; they get its size and how it lies.
+void setSheet(QPagedPaintDevice &device, const QPageLayout &sheet);
 
 struct Pen {
     QColor color = Qt::black;
@@ -34,14 +39,17 @@ public:
     explicit cQJGraphics(QPagedPaintDevice &device) : m_pages(&device) {}
     explicit cQJGraphics(QImage &picture, double scale = 1); // dots of the picture for one of the document
 
-    int ErsteSeite = 1, LetzteSeite = INT_MAX; // of those that the user chose to print
-    bool lastPageFirst = false;                // as he wants them to lie
+    QPageRanges Seiten;         // of each document, that the user chose to print; empty: all
+    bool lastPageFirst = false; // as he wants them to lie
+    bool isTwoSided = false;    // then no document begins on the back of another
 
     int pictureDpi = 0;         // on paper much finer pictures are reduced to it; 0: they stay
     bool exactPictures = false; // in a PDF; else it gets smaller by what nobody sees
 
     DrawingLog *protokoll = nullptr; // nothing is taken down without one
     Progress *progress = nullptr;    // a step for each page
+
+    bool prints(int page) const { return Seiten.isEmpty() || Seiten.contains(page); }
 
     // Begins the first or another sheet of this size. False when the device takes no more, or the user wants
     // it to stop.

@@ -3,32 +3,66 @@
 #include "core/progress.h"
 
 #include <QApplication>
+#include <QLibrary>
 #include <QPrintDialog>
+#include <QPrintEngine>
+
+// For single pages, as in "2,5", the dialog also has the print system pick them, out of those that it gets:
+// but those are no others.
+static void pickNoPagesAgain(QPrinter &printer)
+{
+    constexpr auto optionsOfCups = QPrintEngine::PrintEnginePropertyKey(0xfe00); // names and values in turn
+    QStringList options = printer.printEngine()->property(optionsOfCups).toStringList();
+    if (const qsizetype range = options.indexOf(u"page-ranges"_s); range >= 0) {
+        options.remove(range, 2);
+        printer.printEngine()->setProperty(optionsOfCups, options);
+    }
+}
 
 std::function<std::unique_ptr<QPrinter>(const cPrinterSetup &, int)> choosePrinter =
     [](const cPrinterSetup &setup, int pages) {
         auto printer = std::make_unique<QPrinter>(QPrinter::HighResolution);
         if (setup.setup)
-            printer->setPageLayout(setup.setup->layout); // what the dialog begins with
+            setSheet(*printer, setup.setup->layout); // what the dialog begins with
         printer->setResolution(setup.horizontalRes);
         QPrintDialog dialog(printer.get(), QApplication::activeWindow());
         dialog.setOptions(QPrintDialog::PrintToFile | QPrintDialog::PrintPageRange |
                           QPrintDialog::PrintCollateCopies | QPrintDialog::PrintShowPageSize);
         dialog.setMinMax(1, pages);
         dialog.setFromTo(1, pages); // what a range begins with
-        return dialog.exec() ? std::move(printer) : nullptr;
+        if (!dialog.exec())
+            return std::unique_ptr<QPrinter>();
+        pickNoPagesAgain(*printer);
+        return printer;
     };
+
+// What the print system said to the job, if it refused it: the toolkit keeps that to itself.
+static std::optional<QString> refusal(const QPrinter &printer)
+{
+    constexpr int firstFailure = 0x0400; // of IPP's status codes
+    const auto status = reinterpret_cast<int (*)()>(QLibrary::resolve(u"cups"_s, 2, "cupsLastError"));
+    const auto reason =
+        reinterpret_cast<const char *(*)()>(QLibrary::resolve(u"cups"_s, 2, "cupsLastErrorString"));
+    const bool isAsked = printer.outputFormat() == QPrinter::NativeFormat && status && reason;
+    return isAsked && status() >= firstFailure ? std::optional(QString::fromUtf8(reason())) : std::nullopt;
+}
 
 bool printDocuments(QPrinter &printer, std::span<const cQJPrintDokument> documents, ErrorList &errors)
 {
     if (!documents.empty())
         printer.setDocName(documents.front().metaData.jobtitle()); // as the list of print jobs shows it
-    cQJGraphics canvas(printer);
-    if (printer.fromPage() > 0) // else all pages
-        canvas.ErsteSeite = printer.fromPage();
-    if (printer.toPage() > 0)
-        canvas.LetzteSeite = printer.toPage();
-    canvas.lastPageFirst = printer.pageOrder() == QPrinter::LastPageFirst;
+    printer.setFullPage(true); // places count from the corner of the paper
+    std::optional<cQJGraphics> canvas(printer);
+    canvas->Seiten = printer.pageRanges();
+    canvas->lastPageFirst = printer.pageOrder() == QPrinter::LastPageFirst;
+    canvas->isTwoSided = printer.duplex() != QPrinter::DuplexNone;
+    const auto hasChosenPage = [&](const cQJPrintDokument &document) {
+        return std::ranges::any_of(
+            document.seiten, [&](const cQJPrintSeite &seite) { return canvas->prints(seite.seitennr); });
+    };
+    if (std::ranges::none_of(documents, hasChosenPage))
+        return fail(errors, u"Die gewählten Seiten gibt es nicht."_s);
+
     const int copies = printer.supportsMultipleCopies() ? 1 : printer.copyCount();
     const Job shown{.title = u"Dokumente drucken..."_s,
                     .statistic = u"Noch zu druckende Seiten: "_s,
@@ -36,12 +70,18 @@ bool printDocuments(QPrinter &printer, std::span<const cQJPrintDokument> documen
                     .canStop = false, // the printer would get what there is
                     .showFrom = 50};
     const bool isPrinted = runWithProgress(shown, [&](Progress &progress) {
-        canvas.progress = &progress;
-        return cQJPrintDokument::PrintDokumente(canvas, documents, copies);
+        canvas->progress = &progress;
+        return cQJPrintDokument::PrintDokumente(*canvas, documents, copies);
     });
-    return (isPrinted && printer.printerState() != QPrinter::Error) ||
-           fail(errors,
-                u"Die Druckereinstellungen (Papierformat) konnten nicht initialisiert werden!\r"
-                "Bitte setzen Sie das korrekte Papierformat für den gewünschten Drucker und starten Sie "
-                "den Druckvorgang erneut."_s);
+    canvas.reset(); // only now the job is sent
+    if (!isPrinted || printer.printerState() == QPrinter::Error) {
+        mPrint::DeletePrinterSetups(); // so that the user is asked for the paper again
+        return fail(errors,
+                    u"Die Druckereinstellungen (Papierformat) konnten nicht initialisiert werden!\r"
+                    "Bitte setzen Sie das korrekte Papierformat für den gewünschten Drucker und starten Sie "
+                    "den Druckvorgang erneut."_s);
+    }
+    const auto reason = refusal(printer);
+    return !reason || fail(errors, u"Der Drucker '%1' hat den Auftrag nicht angenommen: %2"_s.arg(
+                                       printer.printerName(), *reason));
 }

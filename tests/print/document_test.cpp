@@ -193,21 +193,20 @@ TEST_F(PrintedDocument, PrintsItsCopiesOneAfterTheOther)
 
     const QTemporaryDir folder;
     const QString file = folder.filePath(u"copies.pdf"_s);
-    const auto printed = [&](int first, int last, int copies) {
+    const auto printed = [&](const QString &pages, int copies) {
         {
             QPdfWriter writer(file);
             cQJGraphics canvas(writer);
-            canvas.ErsteSeite = first;
-            canvas.LetzteSeite = last;
+            canvas.Seiten = QPageRanges::fromString(pages);
             EXPECT_TRUE(cQJPrintDokument::PrintDokumente(canvas, documents, copies));
         }
         return outputOf(u"pdftotext"_s, {file, u"-"_s}).simplified();
     };
     const QString one =
         u"2/2 Kopie:1 von 3 zwei 2/2 Kopie:2 von 3 zwei 2/2 Kopie:3 von 3 zwei 2/2 Kopie: zwei"_s;
-    EXPECT_EQ(printed(1, INT_MAX, 1), one);
-    EXPECT_EQ(printed(1, INT_MAX, 2), one + u' ' + one);
-    EXPECT_EQ(printed(2, 2, 1), u"zwei zwei zwei zwei"_s);
+    EXPECT_EQ(printed({}, 1), one);
+    EXPECT_EQ(printed({}, 2), one + u' ' + one);
+    EXPECT_EQ(printed(u"2"_s, 1), u"zwei zwei zwei zwei"_s);
 }
 
 TEST_F(PrintedDocument, ShowsItsLayoutToDesigners)

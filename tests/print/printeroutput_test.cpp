@@ -1,9 +1,37 @@
 #include "print/printeroutput.h"
 
+#include "core/files.h"
+#include "print/pdf.h"
 #include "sampledocument.h"
+#include "support/printsystem.h"
 #include "support/run.h"
 
-#include <QTemporaryDir>
+#include <QLineEdit>
+#include <QPdfWriter>
+#include <QPrintDialog>
+#include <QRadioButton>
+#include <QTimer>
+
+namespace {
+
+// "123" for three pages
+QString pagesIn(const QString &file)
+{
+    QString pages;
+    for (const QString &page : outputOf(u"pdftotext"_s, {file, u"-"_s}).split(u"Seite "_s).mid(1))
+        pages += page[0];
+    return pages;
+}
+
+// Where each text stands, on sheets of which size.
+QString placesIn(const QString &file)
+{
+    const QString text = outputOf(u"pdftotext"_s, {u"-bbox"_s, file, u"-"_s});
+    static const QRegularExpression digits(u"(\\.\\d)\\d+"_s);
+    return text.mid(text.indexOf(u"<page")).replace(digits, u"\\1"_s);
+}
+
+} // namespace
 
 // The printer writes a file here.
 TEST(PrinterOutput, HasTheChosenPages)
@@ -30,9 +58,85 @@ TEST(PrinterOutput, HasTheChosenPages)
         printer.setPageOrder(order);
         ErrorList errors;
         EXPECT_TRUE(printDocuments(printer, documents, errors));
-        QString printed;
-        for (const QString &page : outputOf(u"pdftotext"_s, {file, u"-"_s}).split(u"Seite "_s).mid(1))
-            printed += page[0];
-        EXPECT_EQ(printed, pages);
+        EXPECT_EQ(pagesIn(file), pages);
     }
+}
+
+TEST(PrinterOutput, BeginsEachDocumentOnANewSheet)
+{
+    const QTemporaryDir folder;
+    const QString file = folder.filePath(u"both sides.pdf"_s);
+    const std::array documents{sampleDocument(1), sampleDocument(3), sampleDocument(2)};
+    const auto printed = [&](bool lastPageFirst) {
+        {
+            QPdfWriter printer(file);
+            cQJGraphics canvas(printer);
+            canvas.isTwoSided = true;
+            canvas.lastPageFirst = lastPageFirst;
+            EXPECT_TRUE(cQJPrintDokument::PrintDokumente(canvas, documents));
+        }
+        QString pages;
+        for (const QString &page : outputOf(u"pdftotext"_s, {file, u"-"_s}).chopped(1).split(u'\f'))
+            pages += page.isEmpty() ? u' ' : page.trimmed().back();
+        return pages;
+    };
+    EXPECT_EQ(printed(false), u"1 123 12");
+    EXPECT_EQ(printed(true), u"123 121");
+}
+
+TEST(PrinterOutput, LiesOnFixedSheetsAsInThePdf)
+{
+    for (const int ausrichtung : {cPrinterSetup::Hochformat, cPrinterSetup::Querformat}) {
+        const PrintSystem system;
+        const std::array documents{sampleDocument(2, QPageSize::A4, ausrichtung)};
+        ErrorList errors;
+        QPrinter printer(QPrinter::HighResolution);
+        printer.setPrinterName(u"Buero"_s);
+        EXPECT_TRUE(printDocuments(printer, documents, errors))
+            << cErrorLog::LogToString(errors).toStdString();
+        const QTemporaryDir folder;
+        const QString file = folder.filePath(u"same.pdf"_s);
+        Progress progress;
+        ASSERT_TRUE(writePdf(documents, file, {}, progress, errors));
+        EXPECT_EQ(placesIn(system.sentFile()), placesIn(file));
+    }
+}
+
+TEST(PrinterOutput, PicksSinglePages)
+{
+    const PrintSystem system;
+    const std::array documents{sampleDocument(6), sampleDocument(3)};
+    QTimer::singleShot(0, [] {
+        auto *dialog = dynamic_cast<QPrintDialog *>(QApplication::activeModalWidget());
+        dialog->findChild<QRadioButton *>(u"pagesRadioButton"_s)->setChecked(true);
+        dialog->findChild<QLineEdit *>(u"pagesLineEdit"_s)->setText(u"2,5"_s);
+        dialog->accept();
+    });
+    const auto printer = choosePrinter(documents[0].pSetup, 6);
+    ASSERT_TRUE(printer);
+    ErrorList errors;
+    EXPECT_TRUE(printDocuments(*printer, documents, errors));
+    EXPECT_EQ(pagesIn(system.sentFile()), u"252");
+    EXPECT_FALSE(system.options().contains("page-ranges")) << "it would pick from these again";
+
+    printer->setFromTo(7, 9);
+    EXPECT_FALSE(printDocuments(*printer, documents, errors)) << "there are no such pages";
+}
+
+TEST(PrinterOutput, IsNotDoneWhenThePrinterRefusesIt)
+{
+    const auto dialog = std::exchange(PageSetupDialog, [](PrinterSetup &) { return true; });
+    cPrinterSetup::GetPrinterSetup(u"Liste"_s, true, cPrinterSetup::Hochformat);
+    PageSetupDialog = dialog;
+
+    const PrintSystem system(false);
+    QPrinter printer;
+    printer.setPrinterName(u"Buero"_s);
+    ErrorList errors;
+    EXPECT_FALSE(printDocuments(printer, std::array{sampleDocument()}, errors));
+    const QString said = cErrorLog::LogToString(errors);
+    EXPECT_TRUE(said.startsWith(u"Der Drucker 'Buero' hat den Auftrag nicht angenommen: ") &&
+                said.count(u"Buero") == 2)
+        << said.toStdString();
+    EXPECT_GT(mPrint::DeletePrinterSetups(), 0) << "the paper was not at fault";
 }
