@@ -236,7 +236,9 @@ void wFormularEdit::FormularTesten()
         preview.dismiss();
     };
     preview.runModal();
-    report(found, preview.SeitenAnsicht.isComplete ? u"No errors were found."_s : QString());
+    report(found, {});
+    if (preview.SeitenAnsicht.isComplete)
+        showResult(preview.SeitenAnsicht);
 }
 
 void wFormularEdit::VorschauAktualisieren()
@@ -245,7 +247,16 @@ void wFormularEdit::VorschauAktualisieren()
     show(Vorschau);
     SAPreview.StartVorschau({.form = shownForm(), .data = {&m_data, 1}});
     if (SAPreview.isComplete && PPAnsicht.currentIndex() == Vorschau)
-        showStatus(u"No errors were found."_s);
+        showResult(SAPreview);
+}
+
+// A text that is cut off ends no run.
+void wFormularEdit::showResult(const cQJSeitenAnsicht &pages)
+{
+    QStringList hints;
+    for (const cQJPrintDokument &document : pages.documents)
+        hints << document.hinweise;
+    showStatus(hints.value(0, u"No errors were found."_s), !hints.isEmpty());
 }
 
 // The first error leads to its line in the script.

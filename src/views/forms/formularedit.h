@@ -59,6 +59,7 @@ private:
     void FormularTesten();
     void VorschauAktualisieren();
     void report(const ErrorList &errors, const QString &success);
+    void showResult(const cQJSeitenAnsicht &pages);
     void showStatus(const QString &text, bool isFault = false);
 
     const cFormularNT::Gruppe m_gruppe;

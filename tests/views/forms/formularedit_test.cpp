@@ -132,6 +132,25 @@ TEST_F(Designer, AFaultLeadsToItsLine)
     });
 }
 
+TEST_F(Designer, ATextThatIsCutOffIsNamed)
+{
+    const RowId form = addForm(u"Liste"_s, QString(numbers).replace(u"500, 50"_s, u"30, 50"_s));
+    edit(form, [&](wFormularEdit &window) {
+        const QString cut = u"Formular 'Liste', Zeile 5: Der Text \"Zahlen\" passt nicht in seinen Platz."_s;
+        window.SBCAnsicht.SelectButton(2);
+        EXPECT_EQ(window.STStatusBar.text(), cut);
+        picture(window, u"designer_cut"_s);
+        window.PBSyntaxTesten.click();
+        const InModal<cQJDruckVorschau> run([](cQJDruckVorschau &preview) {
+            waitUntil([&] { return preview.SeitenAnsicht.isComplete; });
+            preview.close();
+        });
+        window.PBAusgeben.click();
+        EXPECT_EQ(window.STStatusBar.text(), cut);
+        window.PBCancel.click();
+    });
+}
+
 // Then nobody knows whether there are errors.
 TEST_F(Designer, ARunThatTheUserEndsHasNoResult)
 {
