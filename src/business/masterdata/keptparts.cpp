@@ -2,7 +2,12 @@
 
 #include "core/text.h"
 
-#include <QRegularExpression>
+const QRegularExpression &includedPart()
+{
+    static const QRegularExpression include(u"(?:^|\\r)[ \\t]*#include[ (]*\"([^\"\\r]*)\""_s,
+                                            QRegularExpression::CaseInsensitiveOption);
+    return include;
+}
 
 // "Zeile (bisher)", "Zeile (bisher 2)"
 static QString freeName(const QString &pattern)
@@ -38,11 +43,9 @@ bool KeptParts::keepForUsers(ErrorList &errors)
 
 QString KeptParts::withKeptParts(const QString &script, ErrorList &errors)
 {
-    static const QRegularExpression include(u"(?:^|\\r)[ \\t]*#include[ (]*\"([^\"\\r]*)\""_s,
-                                            QRegularExpression::CaseInsensitiveOption);
     QString result;
     qsizetype copied = 0;
-    for (auto found = include.globalMatch(script); found.hasNext();) {
+    for (auto found = includedPart().globalMatch(script); found.hasNext();) {
         const QRegularExpressionMatch name = found.next();
         result += QStringView(script).mid(copied, name.capturedStart(1) - copied);
         result += keptName(name.captured(1), errors);

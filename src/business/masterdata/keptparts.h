@@ -5,7 +5,10 @@
 
 #include "business/masterdata/formularnt.h"
 
+#include <QRegularExpression>
 #include <map>
+
+const QRegularExpression &includedPart(); // finds each "#include" of a script, and captures the name
 
 class KeptParts {
 public:

@@ -1,6 +1,7 @@
 #include "views/forms/formularverwaltung.h"
 
 #include "business/masterdata/formulardatei.h"
+#include "business/masterdata/keptparts.h"
 #include "content/editors.h"
 #include "core/progress.h"
 #include "rules/rules.h"
@@ -146,11 +147,28 @@ void wFormularverwaltung::importFiles(const QStringList &files)
 {
     CopyConflicts conflicts(files.size());
     ErrorList errors;
+    m_imported.clear();
     for (const QString &file : files)
         if (!DoImport(file, conflicts, errors))
             break;
+    nameMissingParts(errors);
     changed(0, Content::Formulare);
     Session::current().showErrors(errors);
+}
+
+// Until they are there, a form that includes them prints nothing.
+void wFormularverwaltung::nameMissingParts(ErrorList &errors) const
+{
+    for (const cFormularNT &form : m_imported) {
+        QStringList missing;
+        for (const QRegularExpressionMatch &part : includedPart().globalMatch(form.source))
+            if (!byKey<cFormularNT>(form.context(), errors, part.captured(1)))
+                missing << part.captured(1);
+        missing.removeDuplicates();
+        if (!missing.isEmpty())
+            fail(errors, u"Das Formular '%1' druckt nichts, solange Teile von ihm fehlen: %2"_s.arg(
+                             form.name, missing.join(u", "_s)));
+    }
 }
 
 // False: the user ends it. One that is replaced goes only when the other one is stored.
@@ -180,5 +198,7 @@ bool wFormularverwaltung::DoImport(const QString &file, CopyConflicts &conflicts
     Transaction transaction(context.GetDB(), errors);
     if ((replaced && !replaced->Delete(errors)) || !form.Save(errors, false) || !transaction.commit())
         fail(errors, u"Das Formular konnte nicht gesichert werden!"_s);
+    else
+        m_imported.push_back(form);
     return true;
 }

@@ -26,4 +26,7 @@ private:
     void ImportAll();
     void importFiles(const QStringList &files);
     bool DoImport(const QString &file, CopyConflicts &conflicts, ErrorList &errors);
+    void nameMissingParts(ErrorList &errors) const;
+
+    std::vector<cFormularNT> m_imported; // from the last files
 };

@@ -135,6 +135,16 @@ TEST_F(FormLibrary, AnImportedFormReplacesOnlyWhatItMay)
     EXPECT_EQ(script(u"Liste"_s), u"neu");
 }
 
+// Once all files are read, as one may hold what another one includes.
+TEST_F(FormLibrary, TellsWhichPartsAnImportedFormLacks)
+{
+    put(u"Bericht"_s, u"#include \"Kopf\"\r  #INCLUDE(\"teil\")\r#include \"Fuss\"\r' #include \"Altes\""_s);
+    put(u"Kopf"_s, u"beep"_s);
+    page->PBLadenAlle.click();
+    EXPECT_THAT(messages(),
+                ElementsAre(u"Das Formular 'Bericht' druckt nichts, solange Teile von ihm fehlen: Fuss"_s));
+}
+
 // What can't be stored takes nothing away.
 TEST_F(FormLibrary, AReplacedFormStaysWhenTheNewOneFails)
 {
