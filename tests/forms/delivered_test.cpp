@@ -186,26 +186,27 @@ TEST_F(DeliveredForms, KeepARowAboveTheSum)
     }
 }
 
-// However many rows stand above it.
+// However many rows stand above it, and whatever the next one is.
 TEST_F(DeliveredForms, LeaveNoHeadingAloneAtThePagesEnd)
 {
-    for (const auto &[name, table] : {std::pair{u"Reisebuchungen"_s, u"Buchungsliste"_s},
-                                      {u"Reisebelege"_s, u"Belegliste"_s},
-                                      {u"Fahrtbelege"_s, u"Beleg"_s}}) {
+    for (const auto &[name, table, text] : {std::tuple{u"Reisebuchungen"_s, u"Buchungsliste"_s, u"BU_Text"_s},
+                                            {u"Reisebelege"_s, u"Belegliste"_s, u"BL_Art"_s},
+                                            {u"Fahrtbelege"_s, u"Beleg"_s, u"B_Art"_s}}) {
         Dictionary content = *contentOf(name);
-        QVariantList rows = content.value(table).toList();
-        const QVariant heading = rows[0], row = rows[1];
-        for (int above = 20; above < 32; ++above) {
-            rows = QVariantList(above, row);
-            for (int i = 0; i < 10; ++i)
-                rows << heading << row;
-            content.set(table, rows);
-            const auto title =
-                valueOf(heading.value<Dictionary>().value(name == u"Reisebuchungen" ? u"BU_Text"_s
-                                                          : name == u"Reisebelege"  ? u"BL_Art"_s
-                                                                                    : u"B_Art"_s));
-            for (const QString &page : pages(name, sample(content, 1)))
-                EXPECT_FALSE(page.contains(title.text() + u" Übertrag"_s)) << name.toStdString() << above;
+        const QVariantList delivered = content.value(table).toList();
+        const QVariant heading = delivered[0], row = delivered[1], sum = delivered[3];
+        const QString title = heading.value<Dictionary>().text(text);
+        Dictionary high = row.value<Dictionary>();
+        high.set(text, QStringList(6, u"Zeile"_s).join(u'\r'));
+        for (const QVariant &next : {row, sum, QVariant::fromValue(high)}) {
+            for (int above = 20; above < 32; ++above) {
+                QVariantList rows(above, row);
+                for (int i = 0; i < 10; ++i)
+                    rows << heading << next;
+                content.set(table, rows);
+                for (const QString &page : pages(name, sample(content, 1)))
+                    EXPECT_FALSE(page.contains(title + u" Übertrag"_s)) << name.toStdString() << above;
+            }
         }
     }
     for (const QString &page :
