@@ -1,4 +1,5 @@
 #include "core/datetime.h"
+#include "core/files.h"
 #include "core/json.h"
 #include "core/programfolders.h"
 #include "core/session.h"
@@ -9,6 +10,7 @@
 #include <QCoreApplication>
 #include <QDir>
 #include <QPdfWriter>
+#include <QTextDocumentFragment>
 
 using testing::IsEmpty;
 
@@ -299,21 +301,23 @@ TEST_F(DeliveredForms, ShowWhatIsPaidAboveTheSignatures)
     }
 }
 
-// The comments of "Gestaltung" explain how to write a form.
+// The page that the build makes of it.
 struct FormGuide : DeliveredForms {
-    const QString text = byKey<cFormularNT>(context, errors, u"Gestaltung"_s)->source;
+    const QString page = QString::fromUtf8(
+        mFileSystem::ReadFile(manualFolder() + u"/Eigene Formulare.html"_s, errors).value_or(QByteArray()));
 
-    // Each begins with the kind of print that it is for.
+    // As somebody copies them from there. Each begins with the kind of print that it is for.
     std::vector<cFormularNT> examples() const
     {
-        static const QRegularExpression example(u"\\r'     (' Gruppe: .*?)\\r' \\S"_s,
+        static const QRegularExpression example(u"<pre>(' Gruppe: .*?)</pre>"_s,
                                                 QRegularExpression::DotMatchesEverythingOption);
         std::vector<cFormularNT> forms;
-        for (const QRegularExpressionMatch &match : example.globalMatch(text)) {
+        for (const QRegularExpressionMatch &match : example.globalMatch(page)) {
             cFormularNT form(context);
-            form.name = match.captured(1).section(u'\r', 0, 0).section(u' ', -1);
+            form.name = match.captured(1).section(u'\n', 0, 0).section(u' ', -1);
             form.ausrichtung = cFormularNT::Hoch;
-            form.source = match.captured(1).replace(QRegularExpression(u"\\r'( {5})?"_s), u"\r"_s);
+            form.source =
+                QTextDocumentFragment::fromHtml(match.captured(0)).toPlainText().replace(u'\n', u'\r');
             forms.push_back(form);
         }
         return forms;
@@ -325,7 +329,7 @@ TEST_F(FormGuide, KnowsAllCommandsAndFunctions)
     const cFormData data(context);
     cZBScriptFormular language(context, data, cPrinterSetup(PrinterSetup()));
     for (const QString &name : language.GetListCommandNames() + language.ep.GetListFunctionsNames())
-        EXPECT_TRUE(name == u"--" || text.contains(QRegularExpression(u"(?<!\\w)%1(?!\\w)"_s.arg(name))))
+        EXPECT_TRUE(name == u"--" || page.contains(QRegularExpression(u"(?<!\\w)%1(?!\\w)"_s.arg(name))))
             << name.toStdString();
 }
 
@@ -337,7 +341,7 @@ TEST_F(FormGuide, HasExamplesThatRun)
     } expected[] = {
         {u"Kostenbelege"_s, {u"Übertrag 25.913,50"_s, u"Summe 54.328,00"_s}},
         {u"Kostenbelege"_s, {u"Taxi 02.03.2026  107,70 Summe Taxi 107,70 Bewirtungskosten Kunden"_s}},
-        {u"Fahrerliste"_s, {u"8002 Zürich"_s}},
+        {u"Fahrerliste"_s, {u"Seestrasse 12a"_s, u"8002 Zürich"_s}},
         {u"Reisebericht"_s, {u"bis Freitag"_s, u"überweisen."_s}},
     };
     const std::vector<cFormularNT> forms = examples();
