@@ -61,7 +61,8 @@ Selection wAssistReisen::selection(const QString &text)
 {
     Selection trips =
         matching(cReise::conditions(), {{u"statusExport"_s, 1}, {u"subSearch"_s, text}}, u"DatumVon"_s);
-    if (const QDate day = call.params.value(u"Datum"_s).toDate(); day.isValid())
+    // The bill may come later than the traveller: who searches finds his trip all the same.
+    if (const QDate day = call.params.value(u"Datum"_s).toDate(); day.isValid() && text.isEmpty())
         trips.narrow(u"DatumBis >= ?"_s, {day});
     return trips;
 }

@@ -109,6 +109,7 @@ TEST_F(PickerWindows, OfferTripsThatEndLater)
     QStringList listed;
     EXPECT_EQ(choose<wAssistReisen>({}, &listed, {{u"Datum"_s, QDate(2024, 5, 4)}}), 2);
     EXPECT_THAT(listed, ElementsAre(u"Eva Meier"_s, u"Urs Aebi"_s));
+    EXPECT_EQ(choose<wAssistReisen>(u"3.5.2024"_s, &listed, {{u"Datum"_s, QDate(2024, 5, 4)}}), 1);
     choose<wAssistReisen>(u"9.5.2024"_s, &listed);
     EXPECT_THAT(listed, ElementsAre(u"Urs Aebi"_s));
 
