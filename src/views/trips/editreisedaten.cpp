@@ -123,8 +123,8 @@ void cEditReiseDaten::GetFields()
         showWeg(); // what receipts had no use for is kept too
         m_status = trip.fahrerStatus;
         m_modus.reset();
-        if (!isStored() &&
-            zahltNurHotelbelege(trip, rules(context()).land)) // of a copy, or made from journeys
+        // A copy, or a trip made from journeys, may be for an employee after all.
+        if (!isStored() && zahltNurHotelbelege(trip, rules(context()).land))
             m_modus = iCurrentFirm(context()).GetVorgaben()->reisekostenAllg.standardBerechnung;
         m_zielland = 0;
         startNext();
