@@ -1,9 +1,9 @@
 #include "content/knowntexts.h"
 
 #include "ui/controls.h"
+#include "ui/knownwords.h"
+#include "ui/textfield.h"
 
-#include <QCompleter>
-#include <QLineEdit>
 #include <QPainter>
 #include <QStyleOption>
 
@@ -33,13 +33,11 @@ KnownTexts::KnownTexts(bListbox &list, ListRows &rows, Source source)
 
 void KnownTexts::complete(int row, int column) const
 {
-    auto *field = dynamic_cast<QLineEdit *>(QApplication::focusWidget());
-    if (!field || !m_source.offers(row, column))
-        return;
-    auto *completer = new QCompleter(m_source.known(column), field);
-    completer->setCaseSensitivity(Qt::CaseInsensitive);
-    completer->setCompletionMode(QCompleter::InlineCompletion);
-    field->setCompleter(completer);
+    if (auto *field = dynamic_cast<bTextField *>(QApplication::focusWidget());
+        field && m_source.offers(row, column))
+        field->completion = [known = m_source.known(column)](const QString &typed) {
+            return completed(typed, known);
+        };
 }
 
 void KnownTexts::fill(QMenu &menu, int row, int column) const

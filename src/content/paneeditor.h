@@ -61,6 +61,7 @@ public:
 
 private:
     void choose(int row);
+    void turn(int step);
     int next(int row, int step) const; // that has a pane; -1: there is none
     void updateButtons();
 

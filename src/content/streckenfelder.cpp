@@ -43,6 +43,7 @@ void offerEingaben(cStreckenControl &way, bComboBox &grund, bComboBox &kostenste
         offerOnFocus(field.box, [=, &entered, name = field.name](ErrorList &errors) {
             return entered.GetAdressen(context, errors, name, reiseArt);
         });
+    grund.proposeBelow(); // what only begins like another one is a reason of its own
     offerOnFocus(grund, [=, &entered](ErrorList &errors) { return entered.GetGruende(context, errors); });
     offerOnFocus(kostenstelle, [=](ErrorList &errors) { return menu<cKostenstelle>(context, errors); });
 }

@@ -13,6 +13,8 @@
 
 extern template class Controlled<QComboBox>; // compiled once, in choice.cpp
 
+class TextsBelow;
+
 class RowChoice : public InputControl<QComboBox> {
 public:
     ~RowChoice() override;
@@ -57,11 +59,13 @@ private:
     QElapsedTimer m_typed; // since the last character of a name
 };
 
-// What is typed is completed from the rows and gets their letter case; Delete takes the rest away again, as
-// any text may stand in the box. The row of that name counts as chosen, which is told when the field is left.
+// What is typed is completed from the rows and gets their letter case, as ui/knownwords.h says; Delete takes
+// the rest away again, as any text may stand in the box. The row of that name counts as chosen, which is told
+// when the field is left.
 class bComboBox : public RowChoice {
 public:
     bComboBox();
+    ~bComboBox() override;
 
     Event<void()> NewTextChanged;
     bool keyPressed() const { return m_field->keyPressed(); } // in NewTextChanged: the user typed it
@@ -73,6 +77,8 @@ public:
     void setText(const QString &text) { setEditText(text); }
     void SelectAll() { m_field->SelectAll(); } // with the focus
     void SelectRowTag(const QVariant &tag, const QString &fallbackName = {});
+    bool onlyRows = false; // no other text is valid, so that "Hotel" goes on to "Hotel Übernachtung"
+    void proposeBelow();   // in place of completing: a list of the rows that contain what is typed
 
     bool canEdit(EditCommand command) const override { return m_field->canEdit(command); }
     void edit(EditCommand command) override { m_field->edit(command); }
@@ -86,10 +92,9 @@ protected:
 
 private:
     void textChange();
-    QString standardCase(const QString &text) const;
-    QString completed(const QString &typed) const;
+    QStringList names() const;
     void goToTypedRow();
 
     bTextField *m_field;
-    bool m_isTyping = false;
+    std::unique_ptr<TextsBelow> m_below;
 };

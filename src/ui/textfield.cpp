@@ -41,6 +41,8 @@ void bTextField::changed()
         setText(clean); // tells the change
         return setCursorPosition(int(place));
     }
+    if (std::exchange(m_isTyping, false) && complete())
+        return;
     if (!QLineEdit::hasFocus() && !isModified()) // set by code
         home(false);
     textChange();
@@ -49,18 +51,38 @@ void bTextField::changed()
     m_keyPressed = false;
 }
 
+bool bTextField::complete()
+{
+    const QString typed = text(), whole = completion ? completion(typed) : typed;
+    const int place = cursorPosition();
+    if (whole == typed || (whole.size() > typed.size() && place < typed.size()))
+        return false;
+    selectAll();
+    insert(whole); // tells the change, and can be undone
+    setCursorPosition(place);
+    if (whole.size() > typed.size())
+        setSelection(int(whole.size()), int(typed.size() - whole.size()));
+    return true;
+}
+
 bool bTextField::keyDown(const Key &key)
 {
+    m_isTyping = false;
     if (movesOn(key))
         return true;
     if (!IsEnabled())
         return false;
+    if (completion && key == Qt::Key_Right && !key.modifiers && hasSelectedText()) {
+        end(false); // what was completed is written on
+        return true;
+    }
     if (assistShortCut && (key == Qt::Key_Down || (key == Qt::Key_Space && (key.alt() || key.control())))) {
         NewAssistShortCut();
         return true;
     }
     m_keyPressed = true;
-    if (key.isCharacter())
+    m_isTyping = key.isCharacter();
+    if (m_isTyping)
         NewOpenAssist();
     return false;
 }
@@ -103,7 +125,7 @@ void bTextField::keyPressEvent(QKeyEvent *event)
 void bTextField::inputMethodEvent(QInputMethodEvent *event)
 {
     if (!event->commitString().isEmpty() && IsEnabled()) {
-        m_keyPressed = true;
+        m_keyPressed = m_isTyping = true;
         NewOpenAssist();
     }
     TextInput::inputMethodEvent(event);

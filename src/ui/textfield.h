@@ -20,6 +20,10 @@ public:
 
     bool assistShortCut = false; // a picker serves this field
 
+    // What is typed becomes what this answers. What comes with it is selected: typing goes on over it, and
+    // Delete takes it away again.
+    std::function<QString(const QString &typed)> completion;
+
     void SaveSelection();
     void RestoreSelection(); // as far as the text reaches
 
@@ -39,6 +43,8 @@ protected:
 
 private:
     void changed();
+    bool complete();
 
     int m_savedStart = 0, m_savedLength = 0;
+    bool m_isTyping = false; // a character, which the text doesn't have yet
 };

@@ -120,7 +120,7 @@ TEST_F(EditorParts, TakesWhatIsCompletedWhileItIsTyped)
         press(pane, Qt::Key_Tab);
     }
     EXPECT_EQ(pane.Stops.rows[0].ort, u"Olten"_s);
-    EXPECT_EQ(pane.Stops.rows[1].ort, u"thun"_s);
+    EXPECT_EQ(pane.Stops.rows[1].ort, u"Thun"_s);
 }
 
 TEST(DetailViewsTest, FillOnlyWhatIsSeenAndRememberTheChoice)

@@ -47,6 +47,7 @@ void cBelegForm::bindFields()
     m_fields.bind(EFDatum, &B::datum);
     m_fields.bind(CBXBelegNr, &B::belegNr);
     Angaben.bindTo(m_fields);
+    CBXBelegart.onlyRows = CBXZahlungsart.onlyRows = true;
     felder.add({FLBelegart, u"CBXBelegart"_s, Keeps}, CBXBelegart);
     felder.add({Angaben.FLEinheit, u"CBXEinheit"_s, SwitchedOn}, Angaben.CBXEinheit);
     felder.add({FLWaehrung, u"CBXWaehrung"_s, Switches}, Waehrung.CBXWaehrung);

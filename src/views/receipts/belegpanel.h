@@ -27,6 +27,9 @@ public:
     void DuplicateBeleg();
     void DeleteBelege();
 
+protected:
+    bool keyDown(const Key &key) override;
+
 private:
     void setColumns();
     void place();
