@@ -159,4 +159,6 @@ void RecordEditorBase::accept()
 void RecordEditorBase::saved(RowId id)
 {
     changed(concernedFirma(), m_call.kind.content, id, m_call.params->editMode);
+    for (const Content kind : changedWith)
+        changed(context().GetFirmaID(), kind);
 }

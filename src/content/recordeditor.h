@@ -47,6 +47,7 @@ protected:
     virtual bool confirmSave() { return true; }               // false: the user goes on editing
     virtual RowId saveRecord(ErrorList &errors) = 0;          // 0: it failed
     virtual void saved(RowId id);                             // tells the pages
+    std::vector<Content> changedWith;                         // other kinds of records that follow it
     virtual RowId concernedFirma() const = 0;                 // whose pages; 0: those of all firms
 
     bool cancelClose(bool quitting) override;

@@ -14,6 +14,7 @@ wPauschaleBearbeiten::wPauschaleBearbeiten(const EditorCall &call)
       m_land(rules(call.context).land),
       m_stored(call.context)
 {
+    changedWith = {Content::Reisen}; // they may be worth another amount
     bind(EFName, &cPauschale::name);
     bind(EFBeschreibung, &cPauschale::beschreibung);
     bind(PMPauschaleTyp, &cPauschale::pauschaleTyp);
@@ -175,12 +176,6 @@ RowId wPauschaleBearbeiten::saveRecord(ErrorList &errors)
 {
     const bool saved = changeFlatRates(context(), errors, [&] { return record().Save(errors); });
     return saved ? record().GetRowID() : 0;
-}
-
-void wPauschaleBearbeiten::saved(RowId id)
-{
-    RecordEditor::saved(id);
-    changed(context().GetFirmaID(), Content::Reisen); // they may be worth another amount
 }
 
 void wPauschaleBearbeiten::opened()

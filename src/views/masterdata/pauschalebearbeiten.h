@@ -23,7 +23,6 @@ protected:
     void SetFields() override;
     bool confirmSave() override;
     RowId saveRecord(ErrorList &errors) override;
-    void saved(RowId id) override;
     void opened() override;
 
 private:

@@ -24,6 +24,7 @@ wSteuersatzBearbeiten::wSteuersatzBearbeiten(const EditorCall &call)
     PMBerechnung.AddRow(u"von Hundert"_s, false);
     PMBerechnung.AddRow(u"in Hundert"_s, true);
     EFProzent.formatString = u"0.00"_s;
+    changedWith = {Content::Konten};
 
     bind(EFName, &cSteuerSatz::name);
     bind(EFBeschreibung, &cSteuerSatz::beschreibung);

@@ -75,6 +75,7 @@ protected:
         this->bind(
             Vorlage.LBZwischenziel, [](Template & record) -> auto & { return record.strecke.zwischenziel; });
         this->bind(Vorlage.CBXGrund, &cVorlage::grund);
+        this->changedWith = {Content::Vorgaben};
         this->setFields(Vorlage);
         this->setResizable();
         this->setMinimumSize(700, 560);

@@ -23,6 +23,8 @@ wFahrerBearbeiten::wFahrerBearbeiten(const EditorCall &call)
     notSaved = subject + u" konnte nicht gesichert werden!"_s;
     PMGeschlecht.SetList({{u"Keine Angabe"_s}, {u"Männlich"_s, u"m"_s}, {u"Weiblich"_s, u"w"_s}});
     RBAngestellter.setCaption(cFahrer::StatusGetString(cFahrer::Angestellter, {}, rules(context()).land));
+    changedWith = {Content::Fahrten, Content::Fahrtvorlagen, Content::Reisen, Content::Reisevorlagen,
+                   Content::Vorgaben};
     bindFields();
     placeFields();
 

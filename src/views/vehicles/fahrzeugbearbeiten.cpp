@@ -13,6 +13,7 @@ wFahrzeugBearbeiten::wFahrzeugBearbeiten(const EditorCall &call)
     if (editMode() == cDialogParams::Duplicate)
         subject = u"Das Fahrzeu"_s; // as users know the message
     notSaved = u"Die Fahrzeugdaten konnte nicht gesichert werden!"_s;
+    changedWith = {Content::Fahrten, Content::HeuteZuErledigen};
     EFAnfangKmStand.formatString = u"#"_s;
     const std::pair<cTextFieldNumAdvanced &, QString> numbers[] = {{EFLeistung, u"#0.0;#0.0;"_s},
                                                                    {EFHubraum, u"#0;#0;"_s},
@@ -156,11 +157,4 @@ void wFahrzeugBearbeiten::EnableEditFields()
         field->setEnabled(inUse);
     EFFahrgestell.setEnabled(inUse && (!m_hasFahrgestell || felder.isSet(fahrgestellKey)));
     EFAnfangKmStand.setEnabled(inUse && !m_hasFahrten);
-}
-
-void wFahrzeugBearbeiten::saved(RowId id)
-{
-    RecordEditor::saved(id);
-    changed(context().GetFirmaID(), Content::Fahrten);
-    changed(context().GetFirmaID(), Content::HeuteZuErledigen);
 }

@@ -32,7 +32,6 @@ public:
 protected:
     void GetFields() override;
     bool loadRecord(RowId id, ErrorList &errors) override;
-    void saved(RowId id) override;
 
 private:
     void bindFields();

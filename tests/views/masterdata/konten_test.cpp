@@ -174,6 +174,27 @@ TEST_F(Kontenseite, SavesOnlyWhatWasChanged)
     EXPECT_EQ(names()[tree().ListIndex()], u"TAXI"_s);
 }
 
+// Accounts follow a tax rate to its new name.
+TEST_F(Kontenseite, LearnsThatATaxRateWasRenamed)
+{
+    execute(u"UPDATE KONTO SET Steuersatz = 'N77'"_s);
+    open();
+    showLevels(3);
+    const InModal<wSteuersatzBearbeiten> editor([](wSteuersatzBearbeiten &window) {
+        window.EFName.setText(u"MWST77"_s);
+        window.PBOK.click();
+    });
+    openEditor(Content::Steuersaetze, toEdit(Access::Steuersaetze, 1), context, 1, nullptr);
+    select(u"Taxi"_s);
+    press(*window, Qt::Key_Space);
+    press(*window, Qt::Key_Tab);
+    replaceText(u"4141"_s);
+    press(*window, Qt::Key_Tab);
+    page().PBSichern.click();
+    EXPECT_THAT(messages(), IsEmpty());
+    EXPECT_EQ(stored(u"Taxi"_s, u"Nummer || Steuersatz"_s), u"4141MWST77"_s);
+}
+
 TEST_F(Kontenseite, NewOnesAndCopiesBeginWithTheirName)
 {
     open();

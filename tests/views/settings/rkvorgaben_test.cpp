@@ -4,6 +4,8 @@
 #include "core/edition.h"
 #include "support/page.h"
 #include "views/pickers/auswahlen.h"
+#include "views/templates/vorlagenverwaltung.h"
+#include "views/vehicles/fahrerbearbeiten.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -132,6 +134,35 @@ TEST_F(Defaults, AreKeptUntilTheUserDecides)
     page.AllgemeinRK.CBStartAdresse.click();
     EXPECT_TRUE(page.mayClose());
     EXPECT_EQ(stored(u"AL_RK_StartAdresse"_s), u"1"_s);
+}
+
+TEST_F(Defaults, FollowTheirDriverAndTheirTemplate)
+{
+    execute(u"INSERT INTO FAHRTVORLAGE (_version, Firma_id, Vorlagetext) VALUES (1, 1, 'Kundin')"_s);
+    execute(u"UPDATE VORGABEN SET AL_FB_StandardFahrer = 'P-1', AL_FB_StandardFahrt = 'Kundin'"_s);
+    wRKVorgaben &page = open();
+    {
+        const InModal<wFahrerBearbeiten> editor([](wFahrerBearbeiten &window) {
+            window.EFPersNr.setText(u"P-2"_s);
+            window.PBOK.click();
+        });
+        openEditor(Content::Fahrer, toEdit(Access::Fahrer, 1), context, 1, nullptr);
+    }
+    page.AllgemeinFB.RBNaechsterTag.click();
+    page.PBOK.click();
+    {
+        const InModal<wFaVorlageBearbeiten> editor([](wFaVorlageBearbeiten &window) {
+            window.Vorlage.EFVorlage.setText(u"Messe"_s);
+            window.PBOK.click();
+        });
+        openEditor(Content::Fahrtvorlagen, toEdit(Access::Fahrtvorlagen, 1), context, 1, nullptr);
+    }
+    page.AllgemeinFB.CBReiseBearbeiten.click();
+    page.PBOK.click();
+    EXPECT_THAT(messages(), IsEmpty());
+    EXPECT_EQ(stored(u"AL_FB_StandardFahrer || AL_FB_StandardFahrt || AL_FB_StartDatum || "
+                     "AL_FB_ReiseBearbeiten"_s),
+              u"P-2Messe11"_s);
 }
 
 TEST_F(Defaults, AreMadeWhereAFirmHasNone)
