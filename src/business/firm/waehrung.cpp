@@ -41,6 +41,11 @@ void cWaehrung::checkDelete(Check &c)
                                          {CreateQuery().GetFirmaID(), isoCode});
     c.require(standard.ok() && standard.isEmpty(),
               u"Die Währung kann nicht gelöscht werden, da sie als Standardwährung definiert ist!"_s);
+    // Trips with such amounts could not be saved any more.
+    constexpr const char16_t *inAdvances = u"Die Währung '%1' wird bereits in Vorschüssen verwendet.";
+    c.unused(isoCode, {{"BELEG", "Waehrung", u"Die Währung '%1' wird bereits in Belegen verwendet."},
+                       {"VORSCHUSS", "WaehrungErhalten", inAdvances},
+                       {"VORSCHUSS", "WaehrungZurueck", inAdvances}});
 }
 
 QString cWaehrung::standardCode() const

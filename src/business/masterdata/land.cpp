@@ -93,7 +93,11 @@ void cLand::checkDelete(Check &c)
 {
     constexpr const char16_t *used = u"Das Land '%1' wird bereits in einer Auslandreise verwendet.";
     c.require(c.unused(name, {{"TAGESPAUSCHALE", "VLand", used}, {"TAGESPAUSCHALE", "UELand", used}}) &&
-                  c.unused(QString::number(land_id), {{"REISE", "ZielLandID", used}}, name),
+                  c.unused(QString::number(land_id),
+                           {{"REISE", "ZielLandID", used},
+                            {"REISEVORLAGE", "ReiseZielLandID",
+                             u"Das Land '%1' wird in den Reisevorlagen verwendet."}},
+                           name),
               u"Das Land kann nicht gelöscht werden!"_s);
 }
 

@@ -72,8 +72,9 @@ void cPauschale::checkDelete(Check &c)
                   u"Eine Systempauschale kann mit den aktuellen Benutzerrechten nicht gelöscht werden!"_s);
 }
 
-// A country that came with a flat rate goes with its last one, unless trips name it. One with a code or a
-// continent was entered for itself. A delete without checks makes room for another rate in its place.
+// A country that came with a flat rate goes with its last one, unless trips or their templates name it. One
+// with a code or a continent was entered for itself. A delete without checks makes room for another rate in
+// its place.
 bool cPauschale::NewDeleteCascade(ErrorList &errors)
 {
     if (!std::exchange(m_deletesCountry, false) || pauschaleArt != Ausland)
@@ -81,7 +82,9 @@ bool cPauschale::NewDeleteCascade(ErrorList &errors)
     const QString otherRates =
         u"SELECT 1 FROM PAUSCHALE WHERE Firma_id = ?1 AND ALand_id = ?2 AND Art = ?4 AND _rowid <> ?5"_s;
     const QString days = u"SELECT 1 FROM TAGESPAUSCHALE WHERE Firma_id = ?1 AND ?3 IN (VLand, UELand)"_s;
-    const QString trips = u"SELECT 1 FROM REISE WHERE Firma_id = ?1 AND ZielLandID = ?2"_s;
+    const QString trips =
+        u"SELECT 1 FROM REISE WHERE Firma_id = ?1 AND ZielLandID = ?2 UNION ALL SELECT 1 FROM "
+        "REISEVORLAGE WHERE Firma_id = ?1 AND ReiseZielLandID = ?2"_s;
     const QString onlyNamed = u"IFNULL(ISOCode, '') = '' AND IFNULL(Gruppe, 0) = 0"_s;
     return GetDB().execute(
                u"DELETE FROM LAND WHERE Firma_id = ?1 AND Land_id = ?2 AND Name = ?3 AND %4 AND NOT "

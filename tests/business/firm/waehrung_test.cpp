@@ -148,7 +148,13 @@ TEST_F(Currencies, KeepTheirCodeAndFactor)
     ASSERT_TRUE(standard.Save(errors)) << said();
     EXPECT_EQ(iCurrentFirm(context).GetStandardCurrencyName(), u"Franken"_s);
     EXPECT_FALSE(standard.Delete(errors));
-    EXPECT_TRUE(copy.Delete(errors));
+    for (const QString &amount :
+         {u"BELEG (Waehrung"_s, u"VORSCHUSS (WaehrungErhalten"_s, u"VORSCHUSS (WaehrungZurueck"_s}) {
+        execute(u"INSERT INTO %1, Firma_id) VALUES (?, 1)"_s.arg(amount), {copy.isoCode});
+        EXPECT_FALSE(copy.Delete(errors)) << amount.toStdString();
+        execute(u"DELETE FROM "_s + amount.section(u' ', 0, 0));
+    }
+    EXPECT_TRUE(copy.Delete(errors)) << said();
     execute(u"DROP TABLE FIRMA"_s); // which one is the standard can't be found out
     EXPECT_FALSE(yen.Delete(errors));
 }

@@ -91,7 +91,7 @@ TEST_F(CountriesAbroad, KeepTheirNumber)
 
     // A template for trips to a country that was deleted doesn't lead to the next one.
     execute(u"INSERT INTO REISEVORLAGE (Firma_id, ReiseZielLandID) VALUES (1, 8), (2, 50)"_s);
-    ASSERT_TRUE(copy.Delete(errors)) << said();
+    ASSERT_TRUE(copy.Delete(errors, false)) << said();
     EXPECT_EQ(stored(u"Kreta"_s).land_id, 9);
 
     // Without the greatest number there is no next one.
@@ -136,6 +136,11 @@ TEST_F(CountriesAbroad, AreRenamedEverywhere)
     execute(u"INSERT INTO REISE (Firma_id, ZielLandID) VALUES (1, ?)"_s, {country.land_id});
     EXPECT_FALSE(country.Delete(errors)); // a trip goes there
     execute(u"DELETE FROM REISE"_s);
+    execute(u"INSERT INTO REISEVORLAGE (Firma_id, ReiseZielLandID) VALUES (1, ?)"_s, {country.land_id});
+    errors.clear();
+    EXPECT_FALSE(country.Delete(errors)); // or will go there
+    EXPECT_EQ(errors[0].msg, u"Das Land 'Myanmar' wird in den Reisevorlagen verwendet."_s);
+    execute(u"DELETE FROM REISEVORLAGE"_s);
     EXPECT_TRUE(country.Delete(errors)) << said();
     EXPECT_THAT(selected(u"SELECT Name FROM PAUSCHALE"_s), testing::IsEmpty());
 }

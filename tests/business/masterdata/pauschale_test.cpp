@@ -359,13 +359,16 @@ TEST_F(FlatRates, TakeTheirCountryWithThem)
     dayOfTripIn(u"Italien"_s);
     cPauschale aim = stored(cPauschale::Ausland, 1, 12000, u"Andorra"_s);
     execute(u"INSERT INTO REISE (Firma_id, ZielLandID) VALUES (1, ?)"_s, {aim.ausland_id});
+    cPauschale planned = stored(cPauschale::Ausland, 1, 12000, u"Albanien"_s);
+    execute(u"INSERT INTO REISEVORLAGE (Firma_id, ReiseZielLandID) VALUES (1, ?)"_s, {planned.ausland_id});
+    EXPECT_TRUE(planned.Delete(errors));
     EXPECT_TRUE(aim.Delete(errors));
     EXPECT_TRUE(meals.Delete(errors));
-    EXPECT_THAT(countries(), ElementsAre(u"Andorra"_s, u"Italien"_s, u"Malta"_s, u"Zypern"_s));
+    EXPECT_THAT(countries(), ElementsAre(u"Albanien"_s, u"Andorra"_s, u"Italien"_s, u"Malta"_s, u"Zypern"_s));
     EXPECT_TRUE(nights.Delete(errors));
     EXPECT_TRUE(replaced.Delete(errors, false));
     EXPECT_TRUE(visited.Delete(errors)) << said();
-    EXPECT_THAT(countries(), ElementsAre(u"Andorra"_s, u"Italien"_s, u"Zypern"_s));
+    EXPECT_THAT(countries(), ElementsAre(u"Albanien"_s, u"Andorra"_s, u"Italien"_s, u"Zypern"_s));
 
     // A country that the firm had before keeps its place.
     cLand own(context);
