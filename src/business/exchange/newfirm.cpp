@@ -14,21 +14,6 @@
 
 namespace {
 
-// Why the flat rates of the other firm would be wrong for this one; else empty.
-QString whyNoFlatRates(const iQueryContext &source, const iQueryContext &firm)
-{
-    if (!isHome(edition(), countryOf(cFirma::GetLand(firm)))) {
-        const bool isSwiss = edition() == Edition::Tollwick;
-        return u"Dieses Programm rechnet Reisekosten nur für Firmen in %1 ab."_s.arg(
-            isSwiss ? u"der Schweiz"_s : u"Deutschland und Österreich"_s);
-    }
-    const QString theirs = iCurrentFirm(source).GetWaehrung(), own = iCurrentFirm(firm).GetWaehrung();
-    if (sameText(theirs, own))
-        return {};
-    return u"Die Vorlage hat sie in %1, die Firma rechnet in %2. Bitte legen Sie sie selbst an."_s.arg(theirs,
-                                                                                                       own);
-}
-
 // Those at home that are missing or have no rate today: abroad a Swiss firm has none.
 QStringList flatRatesWithoutAmount(const iQueryContext &firm, ErrorList &errors)
 {
@@ -55,9 +40,6 @@ bool fillNewFirm(const iQueryContext &firm, const iQueryContext &source, ErrorLi
     for (int area = 0; area <= int(Stammdaten::Bilder); ++area)
         areas.insert(Stammdaten(area), Existing::Keep);
     areas[Stammdaten::Vorgaben] = Existing::Replace; // nobody has chosen those of a new firm
-    const QString reason = whyNoFlatRates(source, firm);
-    if (!reason.isEmpty())
-        areas.remove(Stammdaten::Pauschalen);
     QStringList protocol;
     if (!takeOver(source, firm, areas, errors, protocol, WhenStopped::TakeBack))
         return false;
@@ -68,6 +50,7 @@ bool fillNewFirm(const iQueryContext &firm, const iQueryContext &source, ErrorLi
             cWaehrung::UpdateRates(firm, *rates, true, offline);
     });
 
+    const QString reason = whyNoFlatRates(source, firm);
     const QStringList missing = flatRatesWithoutAmount(firm, errors);
     if (!reason.isEmpty())
         Session::current().showAlert(u"Die Pauschalen wurden nicht übernommen."_s, reason);

@@ -1,265 +1,21 @@
 #include "business/exchange/takeover.h"
 
-#include "business/exchange/export.h"
-#include "business/exchange/import.h"
+#include "business/exchange/takeoverareas.h"
+#include "business/firm/currentfirm.h"
 #include "business/firm/firma.h"
-#include "business/firm/vorgaben.h"
-#include "business/firm/waehrung.h"
-#include "business/journeys/fahrtvorlage.h"
-#include "business/masterdata/formularnt.h"
 #include "business/masterdata/konto.h"
-#include "business/masterdata/kostenstelle.h"
-#include "business/masterdata/land.h"
-#include "business/masterdata/media.h"
-#include "business/masterdata/pauschale.h"
-#include "business/masterdata/steuersatz.h"
 #include "business/trips/neubuchung.h"
-#include "business/trips/reisevorlage.h"
+#include "business/trips/reise.h"
 #include "business/users/currentuser.h"
-#include "business/vehicles/fahrer.h"
-#include "business/vehicles/fahrzeug.h"
 #include "core/progress.h"
 #include "core/session.h"
 
-#include <algorithm>
-
 namespace {
-
-struct Takeover {
-    const iQueryContext &source, &firm;
-    ErrorList &errors;
-    QStringList &protocol;
-    const qsizetype before = errors.size();
-    Existing existing = Existing::Keep; // in the area that is taken over
-    qsizetype told = before;
-
-    void tellErrors() // those that the protocol lacks
-    {
-        for (; told < errors.size(); ++told)
-            protocol << errors[told].msg;
-    }
-
-    // A record that is refused is left out; when the database fails, nothing is kept.
-    bool databaseFailed() const
-    {
-        return std::any_of(errors.begin() + before, errors.end(),
-                           [](const cErrorLog &error) { return !error.id.isEmpty(); });
-    }
-    bool withinDatabase() const { return source.database() == firm.database(); }
-    bool hasOnlyLogbook() const // its trips are settled by the other edition
-    {
-        const Country country = countryOf(cFirma::GetLand(firm));
-        return country != Country::None && rules(edition(), country).land == Country::None;
-    }
-};
-
-using Record = cDatabaseTable;
-
-template <typename T>
-std::unique_ptr<Record> newRecord(const iQueryContext &context)
-{
-    return std::make_unique<T>(context);
-}
-
-RowId findRow(const Takeover &run, const Record &original, const QString &condition,
-              const QVariantList &values)
-{
-    return rowIds(run.firm, run.errors, original.fields(), {.where = condition, .values = values, .most = 1})
-        .value(0);
-}
-
-RowId sameKey(const Takeover &run, const Record &original)
-{
-    const QString key = original.fields().key;
-    return key.isEmpty() ? findRow(run, original, {}, {})
-                         : findRow(run, original, key + u" = ?"_s, {original.value(key)});
-}
-
-// Of two rates for the same purpose none would be found any more. Abroad names say nothing: "ÜPA_CL", the
-// night in Chile, was that in Sri Lanka when names had the signs of cars.
-RowId sameRate(const Takeover &run, const Record &original)
-{
-    const auto &rate = static_cast<const cPauschale &>(original);
-    const RowId named = rate.pauschaleArt == cPauschale::Ausland ? 0 : sameKey(run, rate);
-    return named ? named
-                 : findRow(run, rate, u"ILand_id = ? AND Art = ? AND Typ = ? AND IFNULL(ALandName, '') = ?"_s,
-                           {int(rate.inland_id), rate.pauschaleArt, rate.pauschaleTyp, rate.auslandName});
-}
-
-RowId sameDriver(const Takeover &run, const Record &original)
-{
-    return cFahrer::GetValueRowID(run.firm, run.errors, static_cast<const cFahrer &>(original).personalNr);
-}
-
-RowId sameVehicle(const Takeover &run, const Record &original)
-{
-    const auto &vehicle = static_cast<const cFahrzeug &>(original);
-    const RowId sameChassis = vehicle.fahrgestell.isEmpty() ? 0 : sameKey(run, vehicle);
-    if (sameChassis)
-        return sameChassis;
-    if (!vehicle.historisch)
-        return cFahrzeug::GetValueRowIDViaKennzeichen(run.firm, run.errors, vehicle.kennzeichen);
-    return findRow(run, vehicle, u"Historisch AND Kennzeichen = ? AND AnfangKmStand = ?"_s,
-                   {vehicle.kennzeichen, vehicle.anfangkmstand});
-}
-
-bool isVehicleInUse(const Takeover &run, const Record &, const Record &own)
-{
-    ErrorList reasons;
-    QStringList uses;
-    if (own.isNew() || !static_cast<const cFahrzeug &>(own).IsFahrzeugInUse(reasons, uses))
-        return false;
-    for (const cErrorLog &reason : reasons)
-        run.protocol << reason.msg;
-    return true;
-}
-
-bool isAccountOfTrips(const Takeover &run, const Record &original, const Record &)
-{
-    const auto &account = static_cast<const cKonto &>(original);
-    const bool ofTraveller = account.art == cKonto::Arbeitnehmer || account.art == cKonto::Unternehmer;
-    return (account.typ > cKonto::Zahlungsart || ofTraveller) && run.hasOnlyLogbook();
-}
-
-// Rates are given in the standard currency of their own firm.
-void convertRate(const Takeover &run, const Record &, Record &copy)
-{
-    auto &currency = static_cast<cWaehrung &>(copy);
-    cFirma firm(run.firm);
-    if (!firm.Load(run.firm.GetFirmaID(), run.errors))
-        return;
-    const auto standard = byKey<cWaehrung>(run.source, run.errors, firm.waehrung);
-    currency.kurs = standard && standard->kurs > 0 ? currency.kurs * standard->faktor / standard->kurs : 0;
-}
-
-void copyScript(const Takeover &, const Record &original, Record &copy)
-{
-    auto &form = static_cast<cFormularNT &>(copy);
-    form.source = static_cast<const cFormularNT &>(original).source;
-    form.asSystem = true;
-}
-
-// Each firm has numbers of its own for vehicles and countries.
-void findVehicle(const Takeover &run, const Record &original, Record &copy)
-{
-    const auto vehicle = static_cast<const cVorlage &>(original).fahrzeug.find(run.source);
-    const RowId own = vehicle ? sameVehicle(run, *vehicle) : 0;
-    const auto found = own ? byId<cFahrzeug>(run.firm, run.errors, own) : nullptr;
-    static_cast<cVorlage &>(copy).fahrzeug = found ? found->fahrzeug_id : 0;
-}
-
-void findVehicleAndCountry(const Takeover &run, const Record &original, Record &copy)
-{
-    findVehicle(run, original, copy);
-    RowId &country = static_cast<cReiseVorlage &>(copy).ziellandID;
-    if (country != 0)
-        country =
-            cLand::GetLandID(run.firm, run.errors, cLand::GetNameViaLandID(run.source, run.errors, country));
-}
-
-void keepStatus(const Takeover &run, const Record &, Record &copy)
-{
-    cLand own(run.firm);
-    if (run.existing == Existing::Renew && !copy.isNew() && own.Load(copy.GetRowID(), run.errors))
-        static_cast<cLand &>(copy).status = own.status;
-}
-
-bool isRateOfUser(const Takeover &run, const Record &, const Record &own)
-{
-    return run.existing == Existing::Renew && !own.isNew() &&
-           !static_cast<const cPauschale &>(own).onlySystem;
-}
-
-// Trips of earlier years need the rates that the source no longer has.
-void keepOlderRates(const Takeover &run, const cPauschale &own, cPauschalSaetze &rates)
-{
-    const cPauschalSaetze delivered = rates;
-    for (const cPauschalSatz &rate : own.pauschaleSatz) {
-        if (run.existing == Existing::Renew ? !delivered.HasPSatz(rate.abDatum)
-                                            : rate.abDatum < delivered.begin()->abDatum)
-            rates.add(rate.abDatum, rate.satz);
-    }
-}
-
-// Another rate that has its name keeps it.
-void keepOwnRates(const Takeover &run, const Record &original, Record &copy)
-{
-    auto &rate = static_cast<cPauschale &>(copy);
-    cPauschale own(run.firm);
-    if (!copy.isNew() && !own.Load(copy.GetRowID(), run.errors))
-        return;
-    if (!rate.pauschaleSatz.isEmpty())
-        keepOlderRates(run, own, rate.pauschaleSatz);
-    if (findRow(run, original, u"Name = ? AND _rowid <> ?"_s, {rate.name, copy.GetRowID()}) != 0)
-        rate.name = copy.isNew() ? rate.name + u"_NEU"_s : own.name;
-}
-
-struct Area {
-    QString name;
-    std::unique_ptr<Record> (*create)(const iQueryContext &);
-    QString label = {};        // in the protocol, where the name is too long
-    QString order = u"Name"_s; // new numbers are given in it
-
-    // The firm's record that is the same, else 0. It is changed in place, so that all that names it stays.
-    RowId (*find)(const Takeover &, const Record &original) = sameKey;
-    const char *keeps = ""; // the column in which it stays as it is
-
-    bool (*leaveOut)(const Takeover &, const Record &original, const Record &own) = nullptr;
-    void (*adapt)(const Takeover &, const Record &original, Record &copy) = nullptr;
-    bool checked = false; // it may be wrong for the firm although it was right for the other one
-    bool ofTrips = false;
-};
-
-const Area areas[] = {
-    {.name = u"Kostenstellen"_s, .create = newRecord<cKostenstelle>},
-    {.name = u"Steuersätze"_s, .create = newRecord<cSteuerSatz>},
-    {.name = u"Konten"_s,
-     .create = newRecord<cKonto>,
-     .order = u"Typ Nummer"_s,
-     .leaveOut = isAccountOfTrips,
-     .checked = true},
-    {.name = u"Währungen"_s, .create = newRecord<cWaehrung>, .order = u"ISOCode"_s, .adapt = convertRate},
-    {.name = u"Formulare"_s, .create = newRecord<cFormularNT>, .keeps = "Aktiviert", .adapt = copyScript},
-    {.name = u"Importdefinitionen"_s, .create = newRecord<cImport>, .label = u"Importdef."_s},
-    {.name = u"Exportdefinitionen"_s, .create = newRecord<cExport>, .label = u"Exportdef."_s},
-    {.name = u"Fahrer"_s, .create = newRecord<cFahrer>, .find = sameDriver, .checked = true},
-    {.name = u"Fahrzeuge"_s,
-     .create = newRecord<cFahrzeug>,
-     .order = u"Fahrzeug_id"_s,
-     .find = sameVehicle,
-     .keeps = "Fahrzeug_id",
-     .leaveOut = isVehicleInUse},
-    {.name = u"Fahrtvorlagen"_s,
-     .create = newRecord<cFahrtVorlage>,
-     .order = u"Vorlagetext"_s,
-     .adapt = findVehicle},
-    {.name = u"Länder"_s,
-     .create = newRecord<cLand>,
-     .order = u"Land_id"_s,
-     .keeps = "Land_id",
-     .adapt = keepStatus,
-     .ofTrips = true},
-    {.name = u"Reisevorlagen"_s,
-     .create = newRecord<cReiseVorlage>,
-     .order = u"Vorlagetext"_s,
-     .adapt = findVehicleAndCountry,
-     .ofTrips = true},
-    {.name = u"Vorgaben"_s, .create = newRecord<cVorgaben>, .order = u"_rowid"_s},
-    {.name = u"Pauschalen"_s,
-     .create = newRecord<cPauschale>,
-     .order = u"Art"_s,
-     .find = sameRate,
-     .leaveOut = isRateOfUser,
-     .adapt = keepOwnRates,
-     .ofTrips = true},
-    {.name = u"Bilder"_s, .create = newRecord<cMedia>},
-};
-static_assert(std::size(areas) == int(Stammdaten::Bilder) + 1);
 
 // All but the countries in which one of the two firms is at home.
 Selection sourceRows(const iQueryContext &source, const iQueryContext &firm, Stammdaten area)
 {
-    Selection rows{.order = areas[int(area)].order + u" _rowid"_s};
+    Selection rows{.order = areaOf(area).order + u" _rowid"_s};
     if (area == Stammdaten::Laender) {
         for (const QString &home : {cFirma::GetLand(source), cFirma::GetLand(firm)}) {
             if (!home.isEmpty())
@@ -271,7 +27,7 @@ Selection sourceRows(const iQueryContext &source, const iQueryContext &firm, Sta
 
 enum Result { Inserted, Updated, Skipped, Failed };
 
-Result takeOverRecord(const Takeover &run, const Area &area, RowId id)
+Result takeOverRecord(const Takeover &run, const TakeoverArea &area, RowId id)
 {
     const qsizetype before = run.errors.size();
     Transaction transaction(run.firm.GetDB(), run.errors); // it fails alone
@@ -291,7 +47,7 @@ Result takeOverRecord(const Takeover &run, const Area &area, RowId id)
     if (area.leaveOut && area.leaveOut(run, *original, *copy))
         return Skipped;
     for (const Field &field : copy->fields().fields) {
-        if (own == 0 || qstrcmp(field.column, area.keeps) != 0)
+        if (own == 0 || !area.keeps.contains(QLatin1String(field.column)))
             field.set(*copy, field.get(*original));
     }
     copy->firma_id = original->firma_id ? run.firm.GetFirmaID() : 0;
@@ -303,7 +59,7 @@ Result takeOverRecord(const Takeover &run, const Area &area, RowId id)
 }
 
 // The reasons don't say which record they are about.
-void nameFailed(const Takeover &run, const Area &area, RowId id, qsizetype before)
+void nameFailed(const Takeover &run, const TakeoverArea &area, RowId id, qsizetype before)
 {
     ErrorList unreadable;
     const auto original = area.create(run.source);
@@ -311,6 +67,12 @@ void nameFailed(const Takeover &run, const Area &area, RowId id, qsizetype befor
     const QString name = original->value(original->fields().key).toString();
     run.errors.insert(before, cErrorLog(u"%1 (%2) wurde nicht übernommen:"_s.arg(
                                   name.isEmpty() ? u"Ein Datensatz"_s : u'\'' + name + u'\'', area.name)));
+}
+
+// The firm's chart is that of its accounts: it changes with them, or comes with the first ones.
+bool changesChart(const Takeover &run)
+{
+    return run.existing == Existing::Replace || count(run.firm, tableOf<cKonto>(run.firm), {}) == 0;
 }
 
 // Booking exports and the page of the accounts go by it.
@@ -321,7 +83,7 @@ void takeOverChart(const Takeover &run)
         firm.SetKontenplan(source.kontenplan, source.kontenplanID, run.errors);
 }
 
-void report(const Takeover &run, const Area &area, const int *counts)
+void report(const Takeover &run, const TakeoverArea &area, const int *counts)
 {
     for (const auto &[result, what] :
          {std::pair{Inserted, u"eingefügt"_s}, {Updated, u"aktualisiert"_s}, {Skipped, u"übersprungen"_s}}) {
@@ -330,22 +92,36 @@ void report(const Takeover &run, const Area &area, const int *counts)
     }
 }
 
+// Why the firm gets nothing of an area, which is no failure.
+QStringList whyNothing(const Takeover &run, Stammdaten which)
+{
+    const TakeoverArea &area = areaOf(which);
+    if (area.ofTrips && run.hasOnlyLogbook())
+        return {
+            u"Import der %1 ist nicht möglich! Die %1 sind nur für die Reisekostenabrechnung relevant."_s.arg(
+                area.name),
+            u"Diese Funktion ist bei Auswahl von '%1' in den Firmenstammdaten jedoch nicht enthalten!"_s.arg(
+                cFirma::GetLand(run.firm))};
+    const QString reason = which == Stammdaten::Pauschalen ? whyNoFlatRates(run.source, run.firm) : QString();
+    if (!reason.isEmpty())
+        return {u"Die Pauschalen wurden nicht übernommen."_s, reason};
+    return {};
+}
+
 // Answers whether to go on with the next area.
 bool takeOverArea(Takeover &run, Stammdaten which, Progress &progress)
 {
-    const Area &area = areas[int(which)];
+    const TakeoverArea &area = areaOf(which);
     const QList<RowId> rows = rowIds(run.source, run.errors, area.create(run.source)->fields(),
                                      sourceRows(run.source, run.firm, which));
     int counts[] = {0, 0, 0, 0};
-    if (area.ofTrips && run.hasOnlyLogbook()) {
-        run.protocol << u"Import der %1 ist nicht möglich! Die %1 sind nur für die Reisekostenabrechnung "
-                        "relevant."_s.arg(area.name)
-                     << u"Diese Funktion ist bei Auswahl von '%1' in den Firmenstammdaten jedoch nicht "
-                        "enthalten!"_s.arg(cFirma::GetLand(run.firm));
+    if (const QStringList reasons = whyNothing(run, which); !reasons.isEmpty()) {
+        run.protocol << reasons;
         counts[Skipped] = int(rows.size());
         report(run, area, counts);
         return true;
     }
+    run.keepsChart = which == Stammdaten::Konten && !changesChart(run);
     for (const RowId id : rows) {
         const qsizetype before = run.errors.size();
         const Result result = takeOverRecord(run, area, id);
@@ -356,7 +132,7 @@ bool takeOverArea(Takeover &run, Stammdaten which, Progress &progress)
             break;
     }
     const bool goOn = !progress.cancelled() && !run.databaseFailed();
-    if (which == Stammdaten::Konten && goOn)
+    if (which == Stammdaten::Konten && !run.keepsChart && goOn)
         takeOverChart(run);
     run.tellErrors();
     report(run, area, counts);
@@ -367,12 +143,26 @@ bool takeOverArea(Takeover &run, Stammdaten which, Progress &progress)
 
 std::optional<qint64> countRecords(const iQueryContext &source, const iQueryContext &firm, Stammdaten area)
 {
-    return count(source, areas[int(area)].create(source)->fields(), sourceRows(source, firm, area));
+    return count(source, areaOf(area).create(source)->fields(), sourceRows(source, firm, area));
 }
 
 QString nameOf(Stammdaten area)
 {
-    return areas[int(area)].name;
+    return areaOf(area).name;
+}
+
+QString whyNoFlatRates(const iQueryContext &source, const iQueryContext &firm)
+{
+    if (!isHome(edition(), countryOf(cFirma::GetLand(firm)))) {
+        const bool isSwiss = edition() == Edition::Tollwick;
+        return u"Dieses Programm rechnet Reisekosten nur für Firmen in %1 ab."_s.arg(
+            isSwiss ? u"der Schweiz"_s : u"Deutschland und Österreich"_s);
+    }
+    const QString theirs = iCurrentFirm(source).GetWaehrung(), own = iCurrentFirm(firm).GetWaehrung();
+    if (theirs.isEmpty() || own.isEmpty() || sameText(theirs, own))
+        return {};
+    return u"Die Vorlage hat sie in %1, die Firma rechnet in %2. Bitte legen Sie sie selbst an."_s.arg(theirs,
+                                                                                                       own);
 }
 
 // Whoever is logged in may be shut out from one of two firms in the same database.
@@ -391,6 +181,28 @@ static bool changesRates(const Areas &chosen)
     return changes(Stammdaten::Laender) || changes(Stammdaten::Pauschalen);
 }
 
+// Before anything is changed.
+static bool isConfirmed(const Takeover &run, const Areas &chosen)
+{
+    const auto agrees = [](const QString &message, const QString &explanation, const QString &ok) {
+        return Session::current().ask(
+                   {.message = message, .explanation = explanation, .ok = ok, .icon = Question::Caution}) ==
+               Answer::Ok;
+    };
+    if (!sameText(cFirma::GetLand(run.source), cFirma::GetLand(run.firm)) &&
+        !agrees(u"Die gewählte Vorlage entspricht nicht dem Land der aktuellen Firma, dies kann zu "
+                "erheblichen Problemen führen. Möchten Sie den Import trotzdem durchführen?"_s,
+                {}, u"Importieren"_s))
+        return false;
+    const bool updatesRates = chosen.value(Stammdaten::Pauschalen, Existing::Keep) == Existing::Replace &&
+                              whyNothing(run, Stammdaten::Pauschalen).isEmpty();
+    return !updatesRates || !exists<cReise>(run.firm, u"IFNULL(Status, 0)"_s, int(cReise::NichtExportiert)) ||
+           agrees(u"Es gibt Reisen, die noch nicht exportiert sind. Möchten Sie die Pauschalen trotzdem "
+                  "aktualisieren?"_s,
+                  u"Diese Reisen werden dann nach den neuen Sätzen abgerechnet und gleich neu gebucht."_s,
+                  u"Aktualisieren"_s);
+}
+
 bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Areas &chosen, ErrorList &errors,
               QStringList &protocol, WhenStopped whenStopped, Progress *shown)
 {
@@ -400,14 +212,7 @@ bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Area
         run.tellErrors();
         return false;
     }
-    const Question foreign{.message =
-                               u"Die gewählte Vorlage entspricht nicht dem Land der aktuellen Firma, dies "
-                               "kann zu erheblichen Problemen führen. Möchten Sie den Import trotzdem "
-                               "durchführen?"_s,
-                           .ok = u"Importieren"_s,
-                           .icon = Question::Caution};
-    if (!sameText(cFirma::GetLand(source), cFirma::GetLand(firm)) &&
-        Session::current().ask(foreign) != Answer::Ok)
+    if (!isConfirmed(run, chosen))
         return false;
     Job job{.title = u"Vorlagen importieren..."_s};
     for (auto area = chosen.keyBegin(); area != chosen.keyEnd(); ++area)

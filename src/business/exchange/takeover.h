@@ -30,7 +30,8 @@ enum class Stammdaten {
 };
 
 // What the firm has already. Who renews, as the conversion of an old database does, replaces only what came
-// with the program: what users have entered or chosen stays, and so do the bookings of trips.
+// with the program: what users have entered or chosen stays, and so do the bookings of trips. Flat rates keep
+// their amounts then, and only get days that they lack.
 enum class Existing { Keep, Replace, Renew };
 using Areas = QMap<Stammdaten, Existing>;
 
@@ -44,6 +45,9 @@ enum class WhenStopped { Keep, TakeBack }; // what was taken over until then
 bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Areas &areas, ErrorList &errors,
               QStringList &protocol, WhenStopped whenStopped = WhenStopped::Keep,
               Progress *progress = nullptr);
+
+// Why the flat rates of the source would be wrong for the firm, which doesn't get them then; else empty.
+QString whyNoFlatRates(const iQueryContext &source, const iQueryContext &firm);
 
 // How many records takeOver would find; nothing when that can't be found out.
 std::optional<qint64> countRecords(const iQueryContext &source, const iQueryContext &firm, Stammdaten area);

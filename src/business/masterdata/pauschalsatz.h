@@ -6,6 +6,9 @@
 #include <optional>
 
 struct cPauschalSatz {
+    // From when on delivered rates without a day hold: nobody has older trips.
+    static inline const QDate seitJeher{2000, 1, 1};
+
     QDate abDatum;
     double satz = 0; // hundredths of the flat rate's unit; below 0: from this day on there is none
     bool operator==(const cPauschalSatz &) const = default;
