@@ -7,8 +7,8 @@
 #include <QPrintDialog>
 #include <QPrintEngine>
 
-// For single pages, as in "2,5", the dialog also has the print system pick them, out of those that it gets:
-// but those are no others.
+// The dialog also tells the print system which single pages were chosen, as "2,5". It would count them among
+// those that it gets, which are no others.
 static void pickNoPagesAgain(QPrinter &printer)
 {
     constexpr auto optionsOfCups = QPrintEngine::PrintEnginePropertyKey(0xfe00); // names and values in turn

@@ -7,7 +7,6 @@
 #include "support/run.h"
 
 #include <QLineEdit>
-#include <QPdfWriter>
 #include <QPrintDialog>
 #include <QRadioButton>
 #include <QTimer>
@@ -62,26 +61,25 @@ TEST(PrinterOutput, HasTheChosenPages)
     }
 }
 
+// On paper that is printed on both sides.
 TEST(PrinterOutput, BeginsEachDocumentOnANewSheet)
 {
-    const QTemporaryDir folder;
-    const QString file = folder.filePath(u"both sides.pdf"_s);
     const std::array documents{sampleDocument(1), sampleDocument(3), sampleDocument(2)};
-    const auto printed = [&](bool lastPageFirst) {
-        {
-            QPdfWriter printer(file);
-            cQJGraphics canvas(printer);
-            canvas.isTwoSided = true;
-            canvas.lastPageFirst = lastPageFirst;
-            EXPECT_TRUE(cQJPrintDokument::PrintDokumente(canvas, documents));
-        }
-        QString pages;
-        for (const QString &page : outputOf(u"pdftotext"_s, {file, u"-"_s}).chopped(1).split(u'\f'))
-            pages += page.isEmpty() ? u' ' : page.trimmed().back();
-        return pages;
-    };
-    EXPECT_EQ(printed(false), u"1 123 12");
-    EXPECT_EQ(printed(true), u"123 121");
+    for (const auto &[order, sides] :
+         {std::pair{QPrinter::FirstPageFirst, u"1 123 12"_s}, {QPrinter::LastPageFirst, u"123 121"_s}}) {
+        const PrintSystem system;
+        QPrinter printer;
+        printer.setPrinterName(u"Buero"_s);
+        printer.setDuplex(QPrinter::DuplexLongSide);
+        printer.setPageOrder(order);
+        ErrorList errors;
+        EXPECT_TRUE(printDocuments(printer, documents, errors));
+        QString printed;
+        for (const QString &page :
+             outputOf(u"pdftotext"_s, {system.sentFile(), u"-"_s}).chopped(1).split(u'\f'))
+            printed += page.isEmpty() ? u' ' : page.trimmed().back();
+        EXPECT_EQ(printed, sides);
+    }
 }
 
 TEST(PrinterOutput, LiesOnFixedSheetsAsInThePdf)

@@ -1,5 +1,5 @@
-// A print system of its own with the printer "Buero", which has sheets of two sizes, reaches none to its edge
-// and keeps what it is sent.
+// A print system of its own with the printer "Buero", which has sheets of two sizes, reaches none to its
+// edge, can print on both sides and keeps what it is sent.
 #pragma once
 
 #include "support/wait.h"
@@ -69,6 +69,11 @@ Accepting )") + (takesJobs ? "Yes" : "No") +
 *PageRegion A4: ""
 *PageRegion Letter: ""
 *CloseUI: *PageRegion
+*OpenUI *Duplex: PickOne
+*DefaultDuplex: None
+*Duplex None: ""
+*Duplex DuplexNoTumble: ""
+*CloseUI: *Duplex
 *DefaultImageableArea: Letter
 *ImageableArea A4: "18 36 577 806"
 *ImageableArea Letter: "18 36 594 756"
