@@ -41,15 +41,23 @@ bool wRKVorgaben::SelectCommand(ControlEigenschaft, const QVariant &)
     return true;
 }
 
-// Others have stored something. What the user has changed here stays, and he goes on where he is.
+// Others have stored something, or renamed what is named here. What the user has changed stays.
 void wRKVorgaben::updateContent()
 {
     offerPanes();
     ErrorList errors;
     const auto latest = one<cVorgaben>(context(), errors, {});
-    const bool isCurrent = latest && latest->GetVersion() == m_stored.GetVersion();
-    if (!isCurrent && !hasChanges())
-        Load();
+    if (latest && latest->GetVersion() == m_stored.GetVersion())
+        return;
+    panes.SetFields();
+    const cVorgaben entered = *m_vorgaben;
+    const QStringList changed = entered.differences(m_stored);
+    if (!latest && !changed.isEmpty())
+        return;
+    Load();
+    for (const QString &column : changed)
+        m_vorgaben->setValue(column, entered.value(column));
+    panes.showRecord();
 }
 
 void wRKVorgaben::Load()

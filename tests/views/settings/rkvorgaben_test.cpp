@@ -127,6 +127,7 @@ TEST_F(Defaults, AreKeptUntilTheUserDecides)
     page.CmdAction(cmd_update);
     EXPECT_TRUE(page.AllgemeinRK.CBStartAdresse.isChecked());
     answer = Answer::Ok;
+    execute(u"UPDATE VORGABEN SET _version = _version + 1"_s);
     EXPECT_FALSE(page.mayClose()); // somebody else was faster
     EXPECT_EQ(messages().last(), u"Die Vorgaben konnten nicht gesichert werden!"_s);
     page.CmdAction(cmd_update);
@@ -141,6 +142,7 @@ TEST_F(Defaults, FollowTheirDriverAndTheirTemplate)
     execute(u"INSERT INTO FAHRTVORLAGE (_version, Firma_id, Vorlagetext) VALUES (1, 1, 'Kundin')"_s);
     execute(u"UPDATE VORGABEN SET AL_FB_StandardFahrer = 'P-1', AL_FB_StandardFahrt = 'Kundin'"_s);
     wRKVorgaben &page = open();
+    page.AllgemeinFB.RBNaechsterTag.click(); // stays, although it isn't saved yet
     {
         const InModal<wFahrerBearbeiten> editor([](wFahrerBearbeiten &window) {
             window.EFPersNr.setText(u"P-2"_s);
@@ -148,7 +150,6 @@ TEST_F(Defaults, FollowTheirDriverAndTheirTemplate)
         });
         openEditor(Content::Fahrer, toEdit(Access::Fahrer, 1), context, 1, nullptr);
     }
-    page.AllgemeinFB.RBNaechsterTag.click();
     page.PBOK.click();
     {
         const InModal<wFaVorlageBearbeiten> editor([](wFaVorlageBearbeiten &window) {
