@@ -136,8 +136,7 @@ private:
     // An empty amount ends the one before it.
     static void addAmount(cPauschale &rate, const QString &from, const QString &amount)
     {
-        const QDate day =
-            from.isEmpty() ? cPauschalSatz::seitJeher : QDate::fromString(from, Qt::ISODate);
+        const QDate day = from.isEmpty() ? cPauschalSatz::seitJeher : QDate::fromString(from, Qt::ISODate);
         const double hundredths = amount.isEmpty() ? -1 : roundHalfUp(mString::Val(amount) * 100);
         if (rate.pauschaleSatz.isEmpty() || rate.GetPSatzFromDate(day).value_or(-1) != hundredths)
             rate.pauschaleSatz.add(day, hundredths);

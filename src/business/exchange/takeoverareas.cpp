@@ -237,7 +237,7 @@ bool isRateOfUser(const Takeover &run, const Record &, const Record &own)
 }
 
 // The firm's days stay, and so do its amounts: only who updates them replaces that of the same day. What is
-// delivered as 0 or since ever, for the firm to enter, replaces none and only fills a gap.
+// delivered since ever replaces none, and only fills a gap; so does a 0 for who updates.
 cPauschalSaetze withDelivered(const Takeover &run, const cPauschalSaetze &own,
                               const cPauschalSaetze &delivered)
 {
@@ -258,28 +258,20 @@ cPauschalSaetze withDelivered(const Takeover &run, const cPauschalSaetze &own,
     return rates;
 }
 
-// Since the firm's country was corrected, those of the former one are of no use to it.
-void makeRoomFor(const Takeover &run, const cPauschale &rate)
-{
-    const Selection useless{.where = u"Name = ? AND IFNULL(ILand_id, 0) <> ?"_s,
-                            .values = {rate.name, int(run.home)}};
-    for (const RowId id : rowIds(run.firm, run.errors, rate.fields(), useless)) {
-        cPauschale former(run.firm);
-        if (former.Load(id, run.errors))
-            former.Delete(run.errors, false);
-    }
-}
-
-// Another rate that has its name keeps it.
+// Another rate that has its name keeps it, unless the firm is at home in another country now: then that one
+// is of no use, and makes room.
 void keepOwnRates(const Takeover &run, const Record &original, Record &copy)
 {
     auto &rate = static_cast<cPauschale &>(copy);
-    cPauschale own(run.firm);
+    cPauschale own(run.firm), other(run.firm);
     if (!copy.isNew() && own.Load(copy.GetRowID(), run.errors))
         rate.pauschaleSatz = withDelivered(run, own.pauschaleSatz, rate.pauschaleSatz);
-    else if (rate.inland_id == run.home)
-        makeRoomFor(run, rate);
-    if (findRow(run, original, u"Name = ? AND _rowid <> ?"_s, {rate.name, copy.GetRowID()}) != 0)
+    const RowId named = findRow(run, original, u"Name = ? AND _rowid <> ?"_s, {rate.name, copy.GetRowID()});
+    if (named == 0 || !other.Load(named, run.errors))
+        return;
+    if (copy.isNew() && rate.inland_id == run.home && other.inland_id != run.home)
+        other.Delete(run.errors, false);
+    else
         rate.name = copy.isNew() ? rate.name + u"_NEU"_s : own.name;
 }
 
