@@ -3,20 +3,6 @@
 #include "business/masterdata/kostenstelle.h"
 #include "core/session.h"
 
-void adjustDays(cDatumKalender &from, cDatumKalender &to, VonBis<QDate>::Feld entered)
-{
-    const VonBis<QDate> days = passend({from.EFDatum.GetDate(), to.EFDatum.GetDate()}, entered);
-    from.EFDatum.SetDate(days.von);
-    to.EFDatum.SetDate(days.bis);
-}
-
-QDateTime momentOf(const cDatumKalender &day, const cTextFieldTime &time)
-{
-    const QDate date = day.EFDatum.GetDate();
-    const QTime at = time.GetTime();
-    return date.isValid() ? mDateTime::moment(date, at.isValid() ? at : QTime(0, 0)) : QDateTime();
-}
-
 void useEingaben(cStreckenControl &way, cZwischenzielListe &stops, const Eingaben &entered,
                  const iQueryContext &context)
 {

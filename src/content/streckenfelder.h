@@ -6,16 +6,9 @@
 #pragma once
 
 #include "business/journeys/eingaben.h"
-#include "business/journeys/vonbis.h"
 #include "content/adressen.h"
 #include "content/entryfields.h"
 #include "content/zwischenziele.h"
-#include "ui/kalender.h"
-
-// The day that was entered last holds, and the other one follows it.
-void adjustDays(cDatumKalender &from, cDatumKalender &to, VonBis<QDate>::Feld entered);
-
-QDateTime momentOf(const cDatumKalender &day, const cTextFieldTime &time); // without a time: midnight
 
 void useEingaben(cStreckenControl &way, cZwischenzielListe &stops, const Eingaben &entered,
                  const iQueryContext &context);

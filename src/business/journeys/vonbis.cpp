@@ -4,35 +4,6 @@
 
 using mDateTime::moment;
 
-template <class T>
-static VonBis<T> ordered(VonBis<T> pair, typename VonBis<T>::Feld entered)
-{
-    if (pair.bis < pair.von)
-        (entered == VonBis<T>::Von ? pair.bis : pair.von) = entered == VonBis<T>::Von ? pair.von : pair.bis;
-    return pair;
-}
-
-VonBis<QDate> passend(VonBis<QDate> tage, VonBis<QDate>::Feld eingegeben)
-{
-    if (!tage.von.isValid())
-        return {tage.bis, tage.bis};
-    return tage.bis.isValid() ? ordered(tage, eingegeben) : VonBis<QDate>{tage.von, tage.von};
-}
-
-VonBis<QTime> passend(VonBis<QTime> zeiten, VonBis<QTime>::Feld eingegeben, bool amSelbenTag)
-{
-    const bool isStart = eingegeben == VonBis<QTime>::Von;
-    const QTime entered = isStart ? zeiten.von : zeiten.bis;
-    QTime &other = isStart ? zeiten.bis : zeiten.von;
-    if (!entered.isValid())
-        return {};
-    if (!other.isValid())
-        other = QTime(0, 0);
-    else if (amSelbenTag)
-        return ordered(zeiten, eingegeben);
-    return zeiten;
-}
-
 Kilometerangaben Kilometerangaben::mitAbfahrt(double stand) const
 {
     return {stand, ankunft, std::max(0., ankunft - stand)};

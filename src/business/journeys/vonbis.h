@@ -1,24 +1,13 @@
-// Two fields that belong together, while a journey or trip is entered: what was entered last holds, and the
-// other one follows it.
-//
-//     days = passend(days, VonBis<QDate>::Von); // the first day was entered
+// Values that belong together, while a journey or trip is entered.
 #pragma once
 
 #include <QDateTime>
 
 template <class T>
 struct VonBis {
-    enum Feld { Von, Bis };
-
     T von, bis;
     bool operator==(const VonBis &) const = default;
 };
-
-// None of them is missing while there is the other one.
-VonBis<QDate> passend(VonBis<QDate> tage, VonBis<QDate>::Feld eingegeben);
-
-// There are both or none. Only within a day does their order matter.
-VonBis<QTime> passend(VonBis<QTime> zeiten, VonBis<QTime>::Feld eingegeben, bool amSelbenTag);
 
 // The readings of the odometer, and what lies between them.
 struct Kilometerangaben {

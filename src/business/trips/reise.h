@@ -161,7 +161,8 @@ public:
     QList<QDate> GetReiseTage() const;
     QString TagespauschaleGetUELand(QDate day) const;
     bool SachbezugExist() const; // a provided meal is a benefit in kind
-    // Whenever its dates, kind or destination have changed. What was entered for a day stays with its date.
+    // Whenever its dates, kind or destination have changed. What was entered for a day stays with its date,
+    // and goes with a trip that moves as a whole.
     bool SetTagesangaben(bool ziellandChanged, ErrorList &errors);
     // How long each day was, as the country counts it. After a change that may matter for it, what the user
     // has chosen stays for the days that are counted as before:

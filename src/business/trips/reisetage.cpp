@@ -68,8 +68,8 @@ static void countAbsence(cReise &trip, const Reisesaetze &rates, qsizetype index
     countMeals(trip, *rates.regeln, index);
 }
 
-// A day that the trip didn't have is like the one in its place. After the last day there is no night to pay
-// for.
+// A trip that is as long as before has moved, and takes its days along. Else a day that it didn't have is
+// like the one in its place. After the last day there is no night to pay for.
 bool cReise::SetTagesangaben(bool ziellandChanged, ErrorList &errors)
 {
     const qsizetype before = errors.size();
@@ -86,20 +86,26 @@ bool cReise::SetTagesangaben(bool ziellandChanged, ErrorList &errors)
     QHash<QDate, size_t> places;
     for (size_t place = 0; place < old.size(); ++place)
         places.insert(old[place].datum, place);
+    const QList<QDate> dates = art == NurBelege ? QList<QDate>() : GetReiseTage();
+    const bool isAsLong = !old.empty() && dates.size() == std::ssize(old);
+    const qint64 moved =
+        isAsLong ? std::ranges::min(old, {}, &cTagespauschale::datum).datum.daysTo(dates.front()) : 0;
     QList<qsizetype> added;
-    for (const QDate date : art == NurBelege ? QList<QDate>() : GetReiseTage()) {
+    for (const QDate date : dates) {
         const size_t place = tagespauschalen.size();
-        const bool isNew = !places.contains(date);
-        cTagespauschale &day =
-            tagespauschalen.emplace_back(isNew ? cTagespauschale() : old[places.value(date)]);
+        const auto same = places.constFind(date.addDays(-moved));
+        const bool isNew = same == places.cend();
+        cTagespauschale &day = tagespauschalen.emplace_back(isNew ? cTagespauschale() : old[*same]);
         day.datum = date;
+        for (QDateTime *border : {&day.grenzeHin, &day.grenzeZurueck})
+            *border = border->addDays(moved);
         if (isNew && place < old.size()) {
             day.vLand = old[place].vLand;
             day.ueLand = old[place].ueLand;
             day.kuerzungPauschal = old[place].kuerzungPauschal;
-        } else if (isNew || ziellandChanged) {
-            day.vLand = day.ueLand = land;
         }
+        if (ziellandChanged || (isNew && place >= old.size()))
+            day.vLand = day.ueLand = land;
         if (art == Inland) // it may have been abroad before
             day.vLand = day.ueLand = rates->land;
         if (isNew)

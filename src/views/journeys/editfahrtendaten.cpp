@@ -100,19 +100,11 @@ void cEditFahrtenDaten::connectFields()
         if (EFFahrer.editRecord())
             driverChosen();
     };
-    const auto connectDay = [this](cDatumKalender &field, VonBis<QDate>::Feld entered) {
-        field.NewDateChange = field.EFDatum.NewLostFocus = [=, this] { dayChanged(entered); };
-    };
-    connectDay(CCKalenderVon, VonBis<QDate>::Von);
-    connectDay(CCKalenderBis, VonBis<QDate>::Bis);
-    const auto connectTime = [this](cTextFieldTime &field, VonBis<QTime>::Feld entered) {
-        field.NewLostFocus = [=, this] { timeLeft(entered); };
-        onEscape(field, [&field] { field.TypeOver(mDateTime::GetCurrentTime()); });
-    };
-    connectTime(EFUhrzeitVon, VonBis<QTime>::Von);
-    connectTime(EFUhrzeitBis, VonBis<QTime>::Bis);
+    for (cTextFieldTime *field : {&EFUhrzeitVon, &EFUhrzeitBis})
+        onEscape(*field, [field] { field->TypeOver(mDateTime::GetCurrentTime()); });
     EFUhrzeitBis.endsDay = true;
     CCKalenderBis.EFDatum.beginning = &CCKalenderVon.EFDatum;
+    Zeitraum.NewTage = [this] { daysEntered(); };
     EFKmAnfang.NewLostFocus = [this] { setKilometer(kilometer().mitAbfahrt(EFKmAnfang.Value())); };
     EFKmAnkunft.NewLostFocus = [this] { setKilometer(kilometer().mitAnkunft(EFKmAnkunft.Value())); };
     EFKmFahrt.NewLostFocus = [this] { setKilometer(kilometer().mitGefahren(EFKmFahrt.ValueInteger())); };
@@ -132,9 +124,10 @@ void cEditFahrtenDaten::GetFields()
     if (isNext)
         startNext();
     EditorPane::GetFields();
-    CCKalenderVon.EFDatum.SetDate(journey.datumvon.date());
-    CCKalenderBis.EFDatum.SetDate(journey.datumbis.date());
-    showZeiten();
+    if (isNext) {
+        Zeitraum.show({journey.datumvon, journey.datumbis}, editMode());
+        showZeiten();
+    }
     EFKmFahrt.SetValue(std::max(0, journey.GetKmGefahren()));
     LAnkunft.hide();
     if (isNext)
@@ -180,11 +173,14 @@ void cEditFahrtenDaten::SetFields()
 {
     cFahrt &journey = record();
     const auto before = journey.fahrer;
+    const QDate start = journey.datumvon.date();
     EditorPane::SetFields();
     if (journey.fahrer != before)
         setFahrer(journey, EFFahrer.record());
-    journey.datumvon = momentOf(CCKalenderVon, EFUhrzeitVon);
-    journey.datumbis = momentOf(CCKalenderBis, EFUhrzeitBis);
+    journey.datumvon = Zeitraum.von();
+    journey.datumbis = Zeitraum.bis();
+    if (editMode() == cDialogParams::Duplicate)
+        cBeleg::MoveCopies(journey.belege, start.daysTo(journey.datumvon.date()));
 }
 
 void cEditFahrtenDaten::updateState()
@@ -203,27 +199,16 @@ void cEditFahrtenDaten::updateState()
 void cEditFahrtenDaten::showZeiten()
 {
     const bool shown = isStored() || felder.isSet(withTimes);
-    EFUhrzeitVon.SetTime(shown ? record().datumvon.time() : QTime());
-    EFUhrzeitBis.SetTime(shown ? record().datumbis.time() : QTime());
+    Zeitraum.setZeiten(shown ? VonBis<QTime>{record().datumvon.time(), record().datumbis.time()}
+                             : VonBis<QTime>());
 }
 
-void cEditFahrtenDaten::dayChanged(VonBis<QDate>::Feld entered)
+// No journey is still to come: in January, "28.12." is last December.
+void cEditFahrtenDaten::daysEntered()
 {
-    if (!initialized)
-        return;
-    // No journey is still to come: in January, "28.12." is last December.
     const QDate start = CCKalenderVon.EFDatum.GetDate();
-    if (entered == VonBis<QDate>::Von && start > mDateTime::GetCurrentDate().addMonths(6))
+    if (start > mDateTime::GetCurrentDate().addMonths(6))
         CCKalenderVon.EFDatum.SetDate(start.addYears(-1));
-    adjustDays(CCKalenderVon, CCKalenderBis, entered);
-}
-
-void cEditFahrtenDaten::timeLeft(VonBis<QTime>::Feld entered)
-{
-    const bool oneDay = CCKalenderVon.EFDatum.GetDate() == CCKalenderBis.EFDatum.GetDate();
-    const auto [from, to] = passend({EFUhrzeitVon.GetTime(), EFUhrzeitBis.GetTime()}, entered, oneDay);
-    EFUhrzeitVon.SetTime(from);
-    EFUhrzeitBis.SetTime(to);
 }
 
 Kilometerangaben cEditFahrtenDaten::kilometer() const

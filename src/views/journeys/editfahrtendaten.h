@@ -3,11 +3,10 @@
 
 #include "business/journeys/fahrt.h"
 #include "business/journeys/fahrtvorlage.h"
-#include "business/journeys/vonbis.h"
 #include "content/fahrerfeld.h"
 #include "content/paneeditor.h"
 #include "content/streckenfelder.h"
-#include "ui/kalender.h"
+#include "content/vonbisfelder.h"
 
 class cEditFahrtenDaten : public EditorPane<cFahrt> {
 public:
@@ -26,6 +25,8 @@ public:
     bPopupMenu PMArt;
     cDatumKalender CCKalenderVon, CCKalenderBis;
     cTextFieldTime EFUhrzeitVon, EFUhrzeitBis;
+    cVonBisFelder Zeitraum{CCKalenderVon, EFUhrzeitVon, CCKalenderBis, EFUhrzeitBis,
+                           cVonBisFelder::Uhrzeiten};
     cTextFieldKilometer EFKmAnfang, EFKmAnkunft, EFKmFahrt;
     bLabel LAnkunft{u"muss über dem Anfang liegen"_s}; // beside an arrival that was taken back
     cStreckenControl Strecke{&felder};
@@ -53,8 +54,7 @@ private:
     bool isStored() const { return editMode() == cDialogParams::Edit; }
 
     void showZeiten();
-    void dayChanged(VonBis<QDate>::Feld entered);
-    void timeLeft(VonBis<QTime>::Feld entered);
+    void daysEntered();
     Kilometerangaben kilometer() const;
     void setKilometer(const Kilometerangaben &kilometres);
     void driverChosen();

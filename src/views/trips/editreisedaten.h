@@ -9,7 +9,7 @@
 #include "content/nummernfeld.h"
 #include "content/paneeditor.h"
 #include "content/streckenfelder.h"
-#include "ui/kalender.h"
+#include "content/vonbisfelder.h"
 
 #include <optional>
 
@@ -36,6 +36,7 @@ public:
     cNummernFeld CBXReiseNr{felder, FLReiseNr, u"CBXReiseNr"_s};
     cDatumKalender CCKalenderVon, CCKalenderBis;
     cTextFieldTime EFUhrzeitVon, EFUhrzeitBis;
+    cVonBisFelder Zeitraum{CCKalenderVon, EFUhrzeitVon, CCKalenderBis, EFUhrzeitBis, cVonBisFelder::Tage};
     cStreckenControl Strecke{&felder};
     cLaenderMenu PMLand;
     cZwischenzielListe LBZwischenziel;
@@ -62,8 +63,6 @@ private:
 
     void artChosen();
     void showWeg();
-    void dayChanged(VonBis<QDate>::Feld entered);
-    void timeLeft(cTextFieldTime &here, cTextFieldTime &there);
     void travellerChosen();
     void applyTemplate(const cReiseVorlage &source);
     void drawNumber();
@@ -75,7 +74,7 @@ private:
     QString m_reiseNr;              // that it has, drawn or typed
 
     struct Weg {
-        QTime von, bis;
+        VonBis<QTime> zeiten;
         cAdresse start, ziel;
         QList<cZwischenziel> stops;
     };

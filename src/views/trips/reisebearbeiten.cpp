@@ -142,14 +142,16 @@ void wReiseBearbeiten::showAuszahlung()
     }
     const auto rates = trip.fahrer.isSet() ? ofFirm<Reisesaetze>(context(), errors) : nullptr;
     QString payout;
-    QStringList remarks;
+    QStringList remarks{Daten.Zeitraum.hinweis()};
     if (rates) {
         const Reisekostenabrechnung result = GetReisekostenabrechnung(trip, *rates);
+        const size_t days = trip.tagespauschalen.size();
         payout = u"Auszahlung: "_s + betragCell(result.auszahlung).text + u' ' + rates->waehrung;
-        remarks = GetHinweise(trip, result, *rates, errors);
-        if (const QString twice = m_doppelt.hinweis(trip, *rates, errors); !twice.isEmpty())
-            remarks << twice;
+        if (days > 0) // not for receipts alone
+            payout += days == 1 ? u" (1\u00A0Tag)"_s : u" (%1\u00A0Tage)"_s.arg(days);
+        remarks << GetHinweise(trip, result, *rates, errors) << m_doppelt.hinweis(trip, *rates, errors);
     }
+    remarks.removeAll(QString());
     STAuszahlung.setText(payout);
     STHinweise.setText(remarks.join(u'\n'));
     STHinweise.setHidden(remarks.isEmpty());

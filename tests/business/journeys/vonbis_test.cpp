@@ -6,48 +6,6 @@
 
 using mDateTime::moment;
 
-TEST(VonBis, TheOtherDayFollows)
-{
-    using Days = VonBis<QDate>;
-    const auto march = [](int day) { return day ? QDate(2026, 3, day) : QDate(); };
-    const struct {
-        int from, to;
-        Days::Feld entered;
-        int thenFrom, thenTo;
-    } cases[] = {
-        {10, 0, Days::Von, 10, 10}, {12, 11, Days::Von, 12, 12}, {9, 11, Days::Von, 9, 11},
-        {10, 8, Days::Bis, 8, 8},   {0, 11, Days::Von, 11, 11},  {11, 0, Days::Bis, 11, 11},
-        {0, 0, Days::Von, 0, 0},
-    };
-    for (const auto &c : cases) {
-        EXPECT_EQ(passend(Days{march(c.from), march(c.to)}, c.entered),
-                  (Days{march(c.thenFrom), march(c.thenTo)}))
-            << c.from << ' ' << c.to;
-    }
-}
-
-TEST(VonBis, TheOtherTimeFollowsWithinADay)
-{
-    using Times = VonBis<QTime>;
-    const auto at = [](int hour) { return hour < 0 ? QTime() : QTime(hour, 0); };
-    const struct {
-        int from, to;
-        Times::Feld entered;
-        bool oneDay;
-        int thenFrom, thenTo;
-    } cases[] = {
-        {14, 9, Times::Bis, true, 9, 9},    {16, 15, Times::Von, true, 16, 16},
-        {22, 6, Times::Von, false, 22, 6},  {8, 8, Times::Bis, true, 8, 8},
-        {8, -1, Times::Von, true, 8, 0},    {-1, 17, Times::Von, true, -1, -1},
-        {-1, 17, Times::Bis, false, 0, 17}, {8, -1, Times::Bis, true, -1, -1},
-    };
-    for (const auto &c : cases) {
-        EXPECT_EQ(passend(Times{at(c.from), at(c.to)}, c.entered, c.oneDay),
-                  (Times{at(c.thenFrom), at(c.thenTo)}))
-            << c.from << ' ' << c.to;
-    }
-}
-
 TEST(VonBis, ReadingsAgreeWithTheKilometres)
 {
     using Km = Kilometerangaben;

@@ -63,6 +63,35 @@ TEST_F(DaysOfTrip, KeepWhatWasEnteredForTheirDate)
     EXPECT_THAT(textOf(t), IsEmpty());
 }
 
+TEST_F(DaysOfTrip, GoWithATripThatMovesAsAWhole)
+{
+    cReise t(context);
+    t.art = cReise::Ausland;
+    move(t, first, first.addDays(2));
+    t.tagespauschalen[0].verpflegung = u"FM"_s;
+    t.tagespauschalen[0].abwesenheit = 3;
+    t.tagespauschalen[1].vPauschale = t.tagespauschalen[1].uePauschale = true;
+    t.tagespauschalen[1].grenzeHin = mDateTime::moment(first.addDays(1), {12, 30});
+    move(t, first.addDays(7), first.addDays(9));
+    EXPECT_THAT(textOf(t), ElementsAre(u"8.5. Schweiz FM", u"9.5. Schweiz vu", u"10.5. Schweiz u"));
+    EXPECT_EQ(t.tagespauschalen[0].abwesenheit, 3);
+    EXPECT_EQ(t.tagespauschalen[1].grenzeHin, mDateTime::moment(first.addDays(8), {12, 30}));
+    move(t, first.addDays(6), first.addDays(8));
+    EXPECT_THAT(textOf(t), ElementsAre(u"7.5. Schweiz FM", u"8.5. Schweiz vu", u"9.5. Schweiz u"));
+
+    // To another country, whether it is as long as before or not.
+    t.ziellandID = cLand::GetLandID(context, errors, u"Italien"_s);
+    for (const int days : {3, 4}) {
+        t.tagespauschalen[1].vLand = t.tagespauschalen[1].ueLand = u"Schweiz"_s;
+        t.datumvon = t.datumvon.addDays(30);
+        t.datumbis = t.datumvon.addDays(days - 1);
+        EXPECT_TRUE(t.SetTagesangaben(true, errors));
+        EXPECT_EQ(t.tagespauschalen.size(), days);
+        for (const cTagespauschale &day : t.tagespauschalen)
+            EXPECT_EQ(day.vLand + day.ueLand, u"ItalienItalien");
+    }
+}
+
 TEST_F(DaysOfTrip, TellWhereTripsOfOlderFilesLed)
 {
     execute(u"INSERT INTO TAGESPAUSCHALE (Firma_id, Reise_id, Datum, VLand, UELand) VALUES "

@@ -197,7 +197,7 @@ TEST_F(JourneyWindows, EscapeEntersNowUntilItIsTakenBack)
         const QDate lastMonth = mDateTime::GetCurrentDate().addMonths(-1);
         enter(pane.CCKalenderVon.EFDatum, mDateTime::MidDate(lastMonth.addYears(1)));
         EXPECT_EQ(pane.CCKalenderVon.EFDatum.GetDate(), lastMonth);
-        EXPECT_EQ(pane.CCKalenderBis.EFDatum.GetDate(), lastMonth);
+        EXPECT_EQ(pane.CCKalenderBis.EFDatum.GetDate(), lastMonth.addDays(1)) << "it is as long as before";
         window.PBCancel.click();
     });
 }

@@ -1,4 +1,5 @@
 #include "business/trips/reisekilometer.h"
+#include "content/listcells.h"
 #include "trips.h"
 
 using testing::ElementsAre;
@@ -131,7 +132,7 @@ TEST_F(TripData, DatesDragEachOtherAlong)
     edit(store(u"7"_s), [&](wReiseBearbeiten &window) {
         cEditReiseDaten &pane = window.Daten;
         pane.CCKalenderVon.EFDatum.SetDate(first.addDays(9));
-        EXPECT_EQ(pane.CCKalenderBis.EFDatum.GetDate(), first.addDays(9));
+        EXPECT_EQ(pane.CCKalenderBis.EFDatum.GetDate(), first.addDays(10)) << "it is as long as before";
         pane.CCKalenderBis.EFDatum.SetDate(first);
         EXPECT_EQ(pane.CCKalenderVon.EFDatum.GetDate(), first);
 
@@ -141,8 +142,50 @@ TEST_F(TripData, DatesDragEachOtherAlong)
         type(window, u"1400"_s);
         press(window, Qt::Key_Tab);
         EXPECT_EQ(pane.EFUhrzeitBis.GetTime(), QTime(14, 0));
+        waitUntil([&] { return window.STHinweise.text().contains(u"Das Ende wurde mitgeändert: 14:00"_s); });
         window.dismiss();
     });
+}
+
+TEST_F(TripData, ADayTripThatIsEnteredLateLastsADay)
+{
+    edit(0, [&](wReiseBearbeiten &window) {
+        chooseTraveller(window.Daten);
+        window.Daten.CCKalenderVon.EFDatum.setFocus();
+        type(window, u"010524"_s);
+        for (int field = 0; field < 3; ++field)
+            press(window, Qt::Key_Tab); // over the end
+        waitUntil([&] { return window.STAuszahlung.text() == u"Auszahlung: 30,00 CHF (1\u00A0Tag)"; });
+        window.Daten.PMArt.SelectItemViaRowTag(cReise::NurBelege);
+        window.Daten.CBXKst.setFocus();
+        waitUntil([&] { return window.STAuszahlung.text() == u"Auszahlung: 0,00 CHF"; });
+        window.dismiss();
+    });
+}
+
+TEST_F(TripData, ACopyTakesItsDaysAlongButNoReceiptWhoseDayWasEntered)
+{
+    cReise trip = complete(u"7"_s, 3);
+    trip.tagespauschalen[1].verpflegung = u"M"_s;
+    for (const int place : {0, 1})
+        receipt(trip, u"Taxi Arbeitnehmer/in"_s, 2000, first.addDays(place)).waehrung = u"CHF"_s;
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    const QDate later = first.addDays(40);
+    const auto params = edit(-trip.GetRowID(), [&](wReiseBearbeiten &window) {
+        window.record().belege[1]->datum = later.addDays(2);
+        window.Daten.CCKalenderVon.EFDatum.SetDate(later);
+        window.Daten.EFNotiz.setFocus();
+        const QString payout = betragCell(computed(trip).auszahlung).text;
+        waitUntil([&] { return window.STAuszahlung.text().contains(payout); });
+        window.PBOK.click();
+    });
+    EXPECT_THAT(messages(), ElementsAre());
+    const cReise copy = saved(params->rowID);
+    EXPECT_EQ(copy.datumbis.date(), later.addDays(2));
+    EXPECT_EQ(copy.tagespauschalen[1].verpflegung, u"M");
+    ASSERT_EQ(copy.belege.size(), 2);
+    EXPECT_EQ(copy.belege[0]->datum, later);
+    EXPECT_EQ(copy.belege[1]->datum, later.addDays(2));
 }
 
 TEST_F(TripData, ADraftHasNoNumber)
@@ -166,6 +209,8 @@ TEST_F(TripData, AMissingDateTakesNoDaysAway)
         window.panes.PBNext.click();
         EXPECT_FALSE(window.record().datumbis.isValid());
         EXPECT_EQ(window.record().tagespauschalen.size(), 2);
+        window.panes.showFirst();
+        EXPECT_EQ(window.Daten.CCKalenderBis.EFDatum.text(), QString()) << "not today";
         window.dismiss();
     });
 }

@@ -105,7 +105,7 @@ TEST_F(TripWindows, ThePayoutFollowsWhatIsEntered)
     edit(trip.GetRowID(), [&](wReiseBearbeiten &window) {
         const double before = computed(window.record()).auszahlung;
         const auto shows = [&](double payout) {
-            const QString text = u"Auszahlung: %1 CHF"_s.arg(betragCell(payout).text);
+            const QString text = u"Auszahlung: %1 CHF (3\u00A0Tage)"_s.arg(betragCell(payout).text);
             waitUntil([&] { return window.STAuszahlung.text() == text; });
         };
         shows(before);
