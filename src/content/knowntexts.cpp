@@ -7,8 +7,6 @@
 #include <QPainter>
 #include <QStyleOption>
 
-static constexpr int arrowWidth = 16;
-
 KnownTexts::KnownTexts(bListbox &list, ListRows &rows, Source source)
     : m_list(list),
       m_rows(rows),

@@ -10,6 +10,8 @@
 
 class KnownTexts {
 public:
+    static constexpr int arrowWidth = 16;
+
     struct Source {
         std::function<bool(int row, int column)> offers; // asked for each cell that is painted
         std::function<QStringList(int column)> known;

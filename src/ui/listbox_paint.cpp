@@ -88,7 +88,7 @@ int bListbox::widthOf(const Cell &cell, Place place) const
     const int pictures = int(!cell.icon.isNull()) + int(cell.check.has_value());
     return indent(place) + pictures * (cellIcon + cellMargin) +
            QFontMetrics(fontOf(cell, font())).horizontalAdvance(beginningOf(cell.text, widestText)) +
-           2 * cellMargin + 1;
+           cell.room + 2 * cellMargin + 1;
 }
 
 QString bListbox::toolTipOf(int row, int column) const

@@ -46,6 +46,7 @@ struct Cell {
     QColor background;
     bool inert = false;    // looks the same when its row is selected
     bool keepsEnd = false; // a long text loses its middle
+    int room = 0;          // behind the text, for what the owner paints there
 
     QString plainText() const
     {

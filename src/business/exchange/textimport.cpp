@@ -112,7 +112,7 @@ bool TextImport::load(const QString &path, ErrorList &errors)
             row.field << file->rows[i].value(column);
         if (i < file->belege.size())
             row.belege = file->belege[i];
-        if (isHeading(row.field, fields))
+        if (isHeading(row.field, fields) || file->rows[i] == file->spalten)
             rows.pop_back();
     }
     if (rows.empty())

@@ -35,6 +35,8 @@ Cell ImportRows::cell(int row, int column) const
         cell = Cell(read.field.value(column - 1));
         if (read.wrong.contains(column - 1))
             cell.toolTip = u"#Fehler!"_s;
+        if (isOffered(column))
+            cell.room = KnownTexts::arrowWidth;
     }
     if (!read.checked)
         cell.colour = faintColour();
@@ -54,7 +56,7 @@ void ImportRows::edit(int row, int column, const QVariant &value)
 
 cTextImportHandler::cTextImportHandler()
     : m_known(LBBrowser, m_rows,
-              {.offers = [this](int, int column) { return isOffered(column); },
+              {.offers = [this](int, int column) { return m_rows.isOffered(column); },
                .known = [this](int column) { return known(column); },
                .opens = [this](int row) { selectAgain(row); },
                .chosen = [this](int, int column, const QString &text) { fillSelected(column, text); }})
@@ -109,7 +111,7 @@ bool cTextImportHandler::LoadText(const iQueryContext &context, RowId id)
         if (import->load(file, errors)) {
             m_context = context;
             m_loaded = import->rows.size();
-            m_bereich = definition->bereich;
+            m_rows.bereich = definition->bereich;
             m_rows.import = std::move(import);
             LBBrowser.reloadColumns();
             LBBrowser.SetAutoColumnWidth();
@@ -206,7 +208,7 @@ void cTextImportHandler::fillMenu(QMenu &menu)
         menu.addAction(caption, this, [this, mark = mark] { SetMarkAll(mark); });
     menu.addSeparator();
     for (int column = 1; column < int(m_rows.columns().size()) && LBBrowser.SelCount() > 0; ++column)
-        if (isOffered(column))
+        if (m_rows.isOffered(column))
             m_known.fill(*menu.addMenu(m_rows.fieldOf(column)), LBBrowser.ListIndex(), column);
 }
 
@@ -252,11 +254,11 @@ static const struct {
      }},
 };
 
-bool cTextImportHandler::isOffered(int column) const
+bool ImportRows::isOffered(int column) const
 {
-    const QString field = m_rows.fieldOf(column);
+    const QString field = fieldOf(column);
     return std::ranges::any_of(offeredTexts, [&](const auto &offered) {
-        return offered.field == field && sameText(offered.bereich, m_bereich);
+        return offered.field == field && sameText(offered.bereich, bereich);
     });
 }
 
@@ -266,7 +268,7 @@ QStringList cTextImportHandler::known(int column) const
     ErrorList errors; // are told when the rows are saved
     const QString field = m_rows.fieldOf(column);
     const auto offered = std::ranges::find_if(offeredTexts, [&](const auto &one) {
-        return one.field == field && sameText(one.bereich, m_bereich);
+        return one.field == field && sameText(one.bereich, m_rows.bereich);
     });
     QStringList texts = offered->known(m_context, errors);
     for (const QString &text : m_entered.value(field))

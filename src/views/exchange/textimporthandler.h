@@ -13,10 +13,12 @@
 class ImportRows : public ListRows {
 public:
     std::unique_ptr<TextImport> import;
+    QString bereich;
 
     // The texts stand behind the mark.
     QString fieldOf(int column) const { return column > 0 ? import->fields[column - 1].name : QString(); }
     cImportRow &at(int row) const { return import->rows[row]; }
+    bool isOffered(int column) const; // what may stand there is known
 
     std::vector<cListboxColumn> columns() const override;
     int size() const override { return import ? int(import->rows.size()) : 0; }
@@ -49,7 +51,6 @@ private:
     void rowsChanged(const std::vector<int> &rows);
     bool keyDownInList(const Key &key);
     void paintFrame(QPainter &painter, QRect place, int row, int column);
-    bool isOffered(int column) const;
     QStringList known(int column) const;
     void selectAgain(int row);
     void fillSelected(int column, const QString &text);
@@ -59,7 +60,6 @@ private:
     iQueryContext m_context;
     std::vector<int> m_selected; // before the mouse was pressed
     size_t m_loaded = 0;
-    QString m_bereich;
     bool m_hasEntries = false;
     QMap<QString, QStringList> m_entered; // by the field
 
