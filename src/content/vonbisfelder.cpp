@@ -33,6 +33,7 @@ void cVonBisFelder::show(const VonBis<QDateTime> &record, int editMode)
 {
     m_isStored = editMode == cDialogParams::Edit;
     m_tage = m_eingegebeneTage = {record.von.date(), record.bis.date()};
+    m_naechte = std::max<qint64>(0, m_tage.von.daysTo(m_tage.bis));
     if (editMode == cDialogParams::Duplicate || (!m_isStored && m_tage.von == m_tage.bis))
         m_eingegebeneTage.bis = {};
     setZeiten({record.von.time(), record.bis.time()});
@@ -68,7 +69,7 @@ void cVonBisFelder::dayEntered(Feld entered)
     const VonBis<QDate> days{m_vonTag.EFDatum.GetDate(), m_bisTag.EFDatum.GetDate()};
     if (m_isShowing || days == m_tage)
         return;
-    const QDate before = std::exchange(m_tage, days).von;
+    m_tage = days;
     const bool isStart = entered == Von;
     QDate &here = isStart ? m_tage.von : m_tage.bis, &there = isStart ? m_tage.bis : m_tage.von;
     if (!here.isValid() && m_entbehrlich != Tage)
@@ -78,10 +79,12 @@ void cVonBisFelder::dayEntered(Feld entered)
     const auto &[von, bis] = m_eingegebeneTage;
     if (von.isValid() && von <= bis)
         m_tage = m_eingegebeneTage;
-    else if (isStart && (m_isStored || !bis.isValid()))
-        there = std::max(here, there.addDays(before.daysTo(here)));
+    else if (isStart && here.isValid() && (m_isStored || !bis.isValid()))
+        there = here.addDays(m_naechte);
     else if (here.isValid() && (!there.isValid() || m_tage.bis < m_tage.von))
         there = here;
+    if (!isStart)
+        m_naechte = m_tage.von.daysTo(m_tage.bis);
     if (fitZeiten())
         m_zeiten = m_eingegebeneZeiten;
     showFields();

@@ -46,5 +46,6 @@ private:
     // As they are shown, and as they were entered or stored. Where nobody has entered an end, it goes with
     // the start.
     VonBis<QDate> m_tage, m_eingegebeneTage;
+    qint64 m_naechte = 0; // since the end was entered or stored
     VonBis<QTime> m_zeiten, m_eingegebeneZeiten;
 };

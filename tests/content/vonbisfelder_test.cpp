@@ -85,7 +85,7 @@ TEST_F(StartAndEnd, TheOtherDayFollowsAndComesBack)
          Edit,
          10,
          12,
-         {{start, 20, "20 22"}, {start, 21, "21 23"}, {start, 11, "11 12"}, {start, 3, "3 12"}}},
+         {{start, 20, "20 22"}, {start, 11, "11 12"}, {start, 21, "21 23"}, {start, 3, "3 12"}}},
         {"its start comes back", Edit, 10, 12, {{end, 5, "5 5"}, {end, 6, "5 6"}, {end, 14, "10 14"}}},
     };
     for (const auto &c : cases) {

@@ -65,6 +65,22 @@ QDateTime march(int day, int hour, int minute = 0)
 
 } // namespace
 
+TEST_F(AustrianTrips, PayTheSameOnOtherDays)
+{
+    cReise t = abroad(march(9, 6), march(12, 20), march(9, 10), march(12, 15));
+    t.tagespauschalen[1].verpflegung = u"MA"_s;
+    t.tagespauschalen[2].uePauschale = true;
+    ASSERT_TRUE(t.SetAbwesenheit(errors)) << said();
+    const double before = computed(t).auszahlung;
+    EXPECT_GT(before, 0);
+    for (const int days : {14, -1}) {
+        t.datumvon = t.datumvon.addDays(days);
+        t.datumbis = t.datumbis.addDays(days);
+        EXPECT_TRUE(t.SetTagesangaben(false, errors) && t.SetAbwesenheit(errors)) << said();
+        EXPECT_EQ(computed(t).auszahlung, before) << days;
+    }
+}
+
 TEST_F(AustrianTrips, CountTheHoursThatHaveBegun)
 {
     struct Case {
