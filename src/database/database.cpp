@@ -65,6 +65,17 @@ static int refuseViews(void *, int, const char *, const char *, const char *, co
     return isOfView(within) ? SQLITE_DENY : SQLITE_OK;
 }
 
+// What these are given as bytes they take for addresses and sizes. Tables can call them in their own rules.
+static void removeUnsafeFunctions(sqlite3 *handle)
+{
+    constexpr struct {
+        const char *name;
+        int parameters;
+    } all[] = {{"rtreenode", 2}, {"rtreedepth", 1}, {"fts3_tokenizer", 1}, {"fts3_tokenizer", 2}};
+    for (const auto &[name, parameters] : all)
+        sqlite3_create_function(handle, name, parameters, SQLITE_ANY, nullptr, nullptr, nullptr, nullptr);
+}
+
 bool Database::openHandle(const QString &path, const QString &key, Mode mode)
 {
     close();
@@ -80,10 +91,34 @@ bool Database::openHandle(const QString &path, const QString &key, Mode mode)
     sqlite3_set_authorizer(m_handle, refuseViews, nullptr);
     sqlite3_db_config(m_handle, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
     installSearching(m_handle);
+    removeUnsafeFunctions(m_handle);
     return key.isEmpty() || setKey(m_handle, key) ||
            setFailure(
                SQLITE_NOTADB,
                u"Verschlüsselte Datenbanken können mit dieser SQLite-Version nicht geöffnet werden."_s);
+}
+
+// The program writes neither virtual tables nor sizes among the statistics. Older versions of SQLite trust
+// both: by the first they overwrite their memory, by the second they divide. They read the statistics by
+// themselves, also from a view without an end.
+bool Database::isHarmless()
+{
+    constexpr int steps = 10'000'000; // less than a second
+    sqlite3_progress_handler(
+        m_handle, steps, [](void *) { return 1; }, nullptr);
+    const Rows tables = select(u"SELECT 1 FROM sqlite_master WHERE sql LIKE '%VIRTUAL%TABLE%USING%' OR "
+                               "sql LIKE '%sqlite_stat%' AND (sql LIKE '%VIEW%' OR sql LIKE '%WITHOUT%')"_s);
+    sqlite3_progress_handler(m_handle, 0, nullptr, nullptr);
+    if (!tables.ok())
+        return false;
+    const bool logged = std::exchange(logsFailures, false); // a new file has no statistics
+    const bool isHarmless =
+        tables.isEmpty() &&
+        select(u"SELECT 1 FROM sqlite_stat1 NOT INDEXED WHERE stat LIKE '%sz=%'"_s).isEmpty();
+    logsFailures = logged;
+    return isHarmless
+               ? setFailure(SQLITE_OK, {})
+               : setFailure(SQLITE_NOTADB, u"Die Datei enthält Angaben, die dem Programm schaden würden!"_s);
 }
 
 bool Database::openFile(const QString &path, const QString &key, Mode mode, ErrorList &errors)
@@ -99,7 +134,7 @@ bool Database::openFile(const QString &path, const QString &key, Mode mode, Erro
         leaveForeignJournal(path, key);
     }
     // Reads the first page: a wrong key, a damaged file and a file that is no database show here.
-    if (openHandle(path, key, mode) && select(u"SELECT COUNT(*) FROM sqlite_master"_s).ok())
+    if (openHandle(path, key, mode) && isHarmless())
         return true;
     addError(errors);
     close();

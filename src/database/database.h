@@ -88,6 +88,7 @@ private:
     };
 
     bool check(int code);
+    bool isHarmless();
     void forgetCompiled();
     bool transactionLives();
     bool openSavepoints(int without);

@@ -54,6 +54,36 @@ TEST_F(OpenDatabase, RunsNeitherViewsNorTriggers)
     EXPECT_EQ(texts(), QStringList{u"a"_s});
 }
 
+TEST_F(OpenDatabase, RefusesFilesThatHarmTheProgram)
+{
+    const auto asStatistics = [](const QString &sql) { // which nobody can create under this name
+        const QString named = u"%1 = replace(%1, 'planned', 'sqlite_stat1')"_s;
+        return QStringList{sql, u"PRAGMA writable_schema = 1"_s,
+                           u"UPDATE sqlite_master SET "_s + named.arg(u"name"_s) + u", "_s +
+                               named.arg(u"tbl_name"_s) + u", "_s + named.arg(u"sql"_s)};
+    };
+    const QStringList harmless{u"CREATE INDEX I ON T(A)"_s, u"INSERT INTO T (A) VALUES ('a')"_s,
+                               u"ANALYZE"_s};
+    const QList<QStringList> files{
+        harmless,
+        {u"CREATE /**/ virtual TABLE V USING fts3(a)"_s},
+        harmless + QStringList{u"UPDATE sqlite_stat1 SET stat = stat || ' sz=0'"_s},
+        asStatistics(
+            u"CREATE VIEW planned AS WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n) "
+            "SELECT i AS tbl, i AS idx, i AS stat FROM n"_s),
+        asStatistics(u"CREATE TABLE planned(tbl, idx, stat, PRIMARY KEY (tbl, idx)) WITHOUT ROWID"_s),
+    };
+    for (const QStringList &steps : files) {
+        useFile();
+        for (const QString &sql : steps)
+            ASSERT_TRUE(db->execute(sql)) << sql.toStdString();
+        db.reset();
+        EXPECT_EQ(Database::open(path, {}, Database::ReadWrite, errors) != nullptr, steps == harmless)
+            << steps.last().toStdString();
+        QFile::remove(path);
+    }
+}
+
 TEST_F(OpenDatabase, KeepsTextsApartHoweverManyAreBound)
 {
     for (const int size : {1, 90, 2000}) {
