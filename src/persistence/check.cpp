@@ -5,14 +5,22 @@
 
 #include <QStringBuilder>
 
+bool Check::refuse(const QString &message)
+{
+    const Database &database = m_record.GetDB();
+    if (!database.inTransaction() || database.errorCode() == 0)
+        return fail(m_errors, message);
+    // The last query failed, so nothing is known about the record.
+    if (passed() || m_errors.last().msg != database.errorMessage())
+        database.addError(m_errors);
+    return false;
+}
+
 bool Check::require(bool condition, const QString &message)
 {
-    if (!condition) {
-        fail(m_errors, u"Datensatzprüfung (Tabelle %1, Zeile %2): "_s.arg(m_record.GetTableName())
-                               .arg(m_record.GetRowID()) +
-                           message);
-    }
-    return condition;
+    return condition || refuse(u"Datensatzprüfung (Tabelle %1, Zeile %2): "_s.arg(m_record.GetTableName())
+                                   .arg(m_record.GetRowID()) +
+                               message);
 }
 
 // A failed query counts as a hit.
@@ -81,7 +89,7 @@ bool Check::unused(const QString &value, std::initializer_list<Use> uses, const 
         const QString message = QString::fromUtf16(use.message).arg(name);
         if (!found.contains(message) && used(use.table, use.column, value)) {
             found << message;
-            fail(m_errors, message);
+            refuse(message);
         }
     }
     return found.isEmpty();

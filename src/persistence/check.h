@@ -30,7 +30,7 @@ public:
     bool firm(); // the row belongs to a firm
     bool user(); // whoever saves or deletes is still a user: somebody else may have deleted him
 
-    // Whether a row of the firm has the value; yes, when that can't be found out.
+    // Whether a row of the firm has the value; yes, when that can't be found out. What is said then is why.
     bool used(const char *table, const char *column, const QVariant &value) const;
     // Says every use of the value, by the name that people know, and answers whether there is none.
     bool unused(const QString &value, std::initializer_list<Use> uses, const QString &name);
@@ -48,6 +48,8 @@ public:
     const cDatabaseTable &record() const { return m_record; }
 
 private:
+    bool refuse(const QString &message);
+
     const cDatabaseTable &m_record;
     ErrorList &m_errors;
     qsizetype m_before;

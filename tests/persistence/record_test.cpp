@@ -159,6 +159,15 @@ TEST_F(Records, ReportEveryFailedCheckAtOnce)
                              "bereits verwendet)!"_s);
 }
 
+TEST_F(Records, AreNotBlamedForWhatTheDatabaseCannotAnswer)
+{
+    ASSERT_TRUE(context.GetDB().execute(u"ALTER TABLE DING RENAME TO FORT"_s));
+    EXPECT_FALSE(ding(u"A"_s).Save(errors));
+    ASSERT_EQ(errors.size(), 2);
+    EXPECT_EQ(errors[0].msg, u"no such table: DING"_s);
+    EXPECT_TRUE(errors[1].msg.endsWith(u"Datensatz konnte nicht erzeugt werden."_s));
+}
+
 TEST_F(Records, TravelAsJsonByTheirColumns)
 {
     cDing saved = ding(u"A"_s);
