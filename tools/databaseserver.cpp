@@ -141,7 +141,7 @@ int main(int argc, char **argv)
     if (options.positionalArguments().size() != 1 || !QDir().mkpath(hiddenFolder(path)))
         options.showHelp(2);
     QFile::setPermissions(hiddenFolder(path), QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
-    qputenv("REISEKOSTEN_INSTALLATION", (hiddenFolder(path) + u"/Schluessel.json"_s).toUtf8());
+    qputenv("REISEKOSTEN_INSTALLATION", serverKeyFile(path).toUtf8());
 
     ErrorList errors;
     const auto tls = ownCertificate(hiddenFolder(path), errors);

@@ -14,6 +14,12 @@ inline QString hiddenFolder(const QString &folder)
     return folder + u"/.server"_s;
 }
 
+// With what its databases are encrypted; see core/installation.h.
+inline QString serverKeyFile(const QString &folder)
+{
+    return hiddenFolder(folder) + u"/Schluessel.json"_s;
+}
+
 inline QString accountsFile(const QString &folder)
 {
     return hiddenFolder(folder) + u"/Konten.json"_s;
@@ -36,14 +42,11 @@ inline std::optional<serverProtocol::Accounts> readAccounts(const QString &folde
     return accounts;
 }
 
-inline bool addAccount(const QString &folder, const QString &user, const QString &password, ErrorList &errors)
+inline bool writeAccounts(const QString &folder, const serverProtocol::Accounts &accounts, ErrorList &errors)
 {
-    auto accounts = readAccounts(folder, errors);
-    if (!accounts || !QDir().mkpath(hiddenFolder(folder)))
-        return false;
-    (*accounts)[user] = storedPassword(password);
+    QDir().mkpath(hiddenFolder(folder));
     Dictionary stored;
-    for (const auto &[name, bytes] : *accounts)
+    for (const auto &[name, bytes] : accounts)
         stored.set(name, QString::fromLatin1(bytes.toHex()));
     const QString path = accountsFile(folder);
     if (!mFileSystem::WriteFile(path, toJson(QVariant::fromValue(stored)).toUtf8(), errors,
@@ -55,4 +58,21 @@ inline bool addAccount(const QString &folder, const QString &user, const QString
             lchown(QFile::encodeName(own).constData(), owner.st_uid, owner.st_gid);
     }
     return true;
+}
+
+inline bool addAccount(const QString &folder, const QString &user, const QString &password, ErrorList &errors)
+{
+    auto accounts = readAccounts(folder, errors);
+    if (accounts)
+        (*accounts)[user] = storedPassword(password);
+    return accounts && writeAccounts(folder, *accounts, errors);
+}
+
+// Whoever is logged in stays until he closes the connection.
+inline bool removeAccount(const QString &folder, const QString &user, ErrorList &errors)
+{
+    auto accounts = readAccounts(folder, errors);
+    if (accounts && accounts->erase(user) == 0)
+        return fail(errors, u"Der Server kennt niemanden, der '%1' heißt!"_s.arg(user));
+    return accounts && writeAccounts(folder, *accounts, errors);
 }

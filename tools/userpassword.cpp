@@ -1,12 +1,14 @@
 // Gives a user a new password, as when the administrator has forgotten his.
 //
-//     userpassword DATABASE SIGN     reads the password from the standard input; "sys" is the user "System"
+//     userpassword DATABASE SIGN     asks for the password, or reads it from a pipe; "sys" is the user
+//     "System"
 #include "business/users/benutzer.h"
 #include "core/password.h"
 #include "database/opendatabase.h"
+#include "serveraccounts.h"
+#include "typedpassword.h"
 
 #include <QCoreApplication>
-#include <QTextStream>
 
 static bool setPassword(const iQueryContext &context, const QString &sign, const QString &password,
                         ErrorList &errors)
@@ -28,10 +30,13 @@ int main(int argc, char **argv)
         qInfo("userpassword DATABASE SIGN");
         return 2;
     }
+    // The databases of a server have a key of their own.
+    const QString key = serverKeyFile(QFileInfo(arguments[1]).absolutePath());
+    if (QFile::exists(key))
+        qputenv("REISEKOSTEN_INSTALLATION", key.toUtf8());
     ErrorList errors;
     const auto database = mOpenDatabase::Open_File(arguments[1], Database::ReadWrite, errors);
-    if (database &&
-        setPassword(iQueryContext(0, 0, database), arguments[2], QTextStream(stdin).readLine(), errors))
+    if (database && setPassword(iQueryContext(0, 0, database), arguments[2], typedPassword(), errors))
         return 0;
     qWarning().noquote() << cErrorLog::LogToString(errors);
     return 1;

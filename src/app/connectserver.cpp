@@ -10,6 +10,7 @@
 namespace {
 
 const QString lastConnectionsKey = u"LastConnections"_s; // without passwords, the newest first
+const QString usedLastKey = u"LastConnection"_s;         // which may be an older one of them
 
 QStringList lastConnections()
 {
@@ -50,7 +51,11 @@ wConnectServer::wConnectServer() : cWindowModal(u"Mit cubeSQL-Server verbinden"_
     setLayout(column({TP1, fill(LBDatenbanken), row({stretch(), PBCancel, PBOK})}));
     resize(480, 460);
     HandleConnection();
-    EFServer.setFocus();
+    EFPort.SetValue(serverProtocol::defaultPort);
+    if (const QString connection = localPref().GetStringValue(usedLastKey); !connection.isEmpty())
+        useRecent(connection);
+    else
+        EFServer.setFocus();
 }
 
 std::optional<cCubeSQLServerConnection> wConnectServer::choose()
@@ -69,10 +74,12 @@ void wConnectServer::fillRecent(QMenu &menu)
 
 void wConnectServer::setLastConnections(const QStringList &connections)
 {
-    if (connections.isEmpty())
+    if (connections.isEmpty()) {
         localPref().DeleteKey(lastConnectionsKey);
-    else
+        localPref().DeleteKey(usedLastKey);
+    } else {
         localPref().SetStringValue(lastConnectionsKey, mString::ArrayToCLOB(connections));
+    }
     SaveLocalPreferences();
     CBAction.setEnabled(!connections.isEmpty());
 }
@@ -209,7 +216,8 @@ void wConnectServer::DeleteDatabase()
 {
     Question question = DeleteConfirm(u"Möchten Sie die ausgewählte Datenbank auf dem Server löschen?"_s);
     question.explanation =
-        u"Bitte stellen Sie sicher, dass keine anderen Benutzer auf die Datenbank zugreifen."_s;
+        u"Bitte stellen Sie sicher, dass keine anderen Benutzer auf die Datenbank '%1' zugreifen."_s.arg(
+            selected());
     if (Session::current().ask(question) != Answer::Ok)
         return;
     ErrorList errors;
@@ -232,7 +240,9 @@ void wConnectServer::accept()
     QStringList connections = lastConnections();
     const QString used = m_connection.GetShortConnectionString();
     if (!connections.contains(used, Qt::CaseInsensitive))
-        setLastConnections((QStringList{used} + connections).mid(0, most));
+        connections.prepend(used);
+    localPref().SetStringValue(usedLastKey, used);
+    setLastConnections(connections.mid(0, most));
     m_result = m_connection;
     close();
 }

@@ -1,6 +1,7 @@
 #include "core/propertylist.h"
 
 #include "core/datetime.h"
+#include "core/log.h"
 #include "core/numbers.h"
 
 #include <QRegularExpression>
@@ -123,8 +124,10 @@ QString cPropertyList::SaveXML() const
     writer.writeStartDocument();
     writer.writeStartElement(u"root"_s);
     for (const auto &[key, value] : propertys) {
-        if (!elementName.match(key).hasMatch())
+        if (!elementName.match(key).hasMatch()) {
+            systemLog(LogWarning, u"The setting '%1' can't be stored under this name."_s.arg(key));
             continue;
+        }
         writer.writeStartElement(key);
         // A plain carriage return would be read as a line feed.
         const QStringList lines = valueText(value).split(u'\r');

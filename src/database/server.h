@@ -29,6 +29,7 @@ public:
     // password. Only the user knows whether it is a new one.
     bool isStranger() const { return m_isStranger; }
     void acceptStranger();
+    QString certificateKey() const; // of the setting that remembers what it has shown
 
     // For the database that is worked on, once it is open.
     void keepAlive();
@@ -62,7 +63,7 @@ private:
 
     bool reach(ErrorList &errors);
     bool startTls(ErrorList &errors);
-    QString certificateKey() const;
+    bool useDatabase(ErrorList &errors);
 
     bool perform(ServerStatement &statement);
     bool deliver(const ServerStatement &statement, Requests &requests, Answers &answers);

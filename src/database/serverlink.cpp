@@ -1,5 +1,6 @@
 #include "database/serverlink.h"
 
+#include <QThread>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <sys/socket.h>
@@ -59,11 +60,13 @@ bool ServerLink::send(const ServerAnswer &answer)
 }
 
 // Takes memory only for what has come, whatever was announced.
-std::optional<QByteArray> ServerLink::read(qint64 size, QDeadlineTimer until)
+std::optional<QByteArray> ServerLink::read(qint64 size, QDeadlineTimer until, bool hasBegun)
 {
     QByteArray result;
     while (result.size() < size) {
-        if (m_socket.bytesAvailable() == 0 && !m_socket.waitForReadyRead(int(until.remainingTime())))
+        const bool isInside = hasBegun || !result.isEmpty();
+        const QDeadlineTimer next = isInside ? std::min(until, QDeadlineTimer(pause)) : until;
+        if (m_socket.bytesAvailable() == 0 && !m_socket.waitForReadyRead(int(next.remainingTime())))
             return {};
         result += m_socket.read(size - result.size());
     }
@@ -73,12 +76,13 @@ std::optional<QByteArray> ServerLink::read(qint64 size, QDeadlineTimer until)
 template <typename Packet>
 std::optional<Packet> ServerLink::receive(qint64 mostBytes, QDeadlineTimer until)
 {
-    const auto header = read(headerSize, until);
+    const auto header = read(headerSize, until, false);
     qint64 size = 0;
     auto packet = header ? Packet::fromHeader(*header, size) : std::nullopt;
     if (!packet || size > mostBytes)
         return {};
-    const auto body = read(size, until);
+    const bool isLong = size > mostBeforeLogIn; // and may take its time
+    const auto body = read(size, isLong ? QDeadlineTimer::Forever : until, true);
     return body && packet->takeBody(*body, cipher) ? packet : std::nullopt;
 }
 
@@ -206,6 +210,8 @@ std::optional<QString> serverProtocol::letIn(ServerLink &link, const Accounts &a
     const ServerCipher session = std::exchange(link.cipher, {});
     const ServerAnswer refusal =
         ServerAnswer::ofError(Refused, u"Der Benutzername oder das Kennwort ist falsch!"_s);
+    if (!user)
+        QThread::sleep(1); // whoever tries passwords doesn't get far
     const bool sent = link.send(user ? ServerAnswer() : refusal);
     link.cipher = session;
     return sent ? user : std::nullopt;

@@ -12,6 +12,7 @@ class ServerLink {
 public:
     ServerCipher cipher;  // of the session, once somebody is logged in
     quint32 timeout = 12; // s, that the server waits for a lock
+    int pause = 60000;    // ms without a byte of what has begun to come: then the link is lost
 
     QSslSocket &socket() { return m_socket; }
     void noticeLoss(); // of a link that nobody closed, within 15 s
@@ -26,7 +27,7 @@ public:
 
 private:
     bool write(const QByteArray &packet);
-    std::optional<QByteArray> read(qint64 size, QDeadlineTimer until);
+    std::optional<QByteArray> read(qint64 size, QDeadlineTimer until, bool hasBegun);
     template <typename Packet>
     std::optional<Packet> receive(qint64 mostBytes, QDeadlineTimer until);
 

@@ -1,5 +1,8 @@
 #include "app/connectserver.h"
+#include "business/users/benutzer.h"
+#include "core/password.h"
 #include "database/localfiles.h"
+#include "database/servertransfer.h"
 #include "ui/filechoice.h"
 
 #include "database/files.h"
@@ -36,6 +39,7 @@ TEST_F(ServerDialog, HandsBackTheChosenDatabase)
     {
         const InModal<wConnectServer> dialog([&](wConnectServer &window) {
             EXPECT_FALSE(window.CBAction.isEnabled());
+            EXPECT_EQ(window.EFPort.ValueInteger(), 4430);
             connect(window, u"falsch"_s);
             EXPECT_EQ(shown.last().msg, u"Eine Verbindung zum angegebenen Server ist nicht möglich!"_s);
             EXPECT_FALSE(window.LBDatenbanken.isEnabled());
@@ -53,8 +57,11 @@ TEST_F(ServerDialog, HandsBackTheChosenDatabase)
         EXPECT_TRUE(mOpenDatabase::Open_Database_Remote(*chosen, errors)) << said();
     }
 
-    // The next time the connection is offered, without its password.
+    // The next time the connection is proposed, without its password.
     const InModal<wConnectServer> dialog([&](wConnectServer &window) {
+        EXPECT_EQ(window.EFAnwender.text(), u"anna"_s);
+        EXPECT_EQ(window.focusWidget(), &window.EFKennwort);
+        window.EFServer.setText({});
         QMenu menu;
         window.CBAction.NewMenu(menu);
         ASSERT_EQ(menu.actions().size(), 3);
@@ -75,7 +82,10 @@ TEST_F(ServerDialog, CopiesAndDeletesDatabases)
     ASSERT_TRUE(create(u"Lokal.sdb"_s)) << said();
     QString file = path(u"Lokal.sdb"_s);
     chooseFile = [&](const FileQuestion &) { return file; };
-    Session::current().ask = [](const Question &) { return Answer::Ok; };
+    Session::current().ask = [](const Question &question) {
+        EXPECT_TRUE(question.explanation.contains(u"'Lokal.sdb'"));
+        return Answer::Ok;
+    };
 
     wConnectServer window;
     connect(window);
@@ -95,4 +105,21 @@ TEST_F(ServerDialog, CopiesAndDeletesDatabases)
     window.PBVerbindung.click();
     EXPECT_FALSE(window.BBHochladen.isEnabled());
     EXPECT_EQ(names(window), QStringList());
+}
+
+// Whoever looks after the server may have forgotten his password.
+TEST_F(ServerDialog, GivesNewPasswordsInEncryptedDatabases)
+{
+    useKey("Schlüssel");
+    ASSERT_TRUE(create(u"geheim.sdb"_s)) << said();
+    CubeSQLServer server(served->connection());
+    ASSERT_TRUE(server.connect(errors) && serverTransfer::upload(server, path(u"geheim.sdb"_s), errors))
+        << said();
+    useKey("");
+    const QString file = served->path(u"geheim.sdb"_s);
+    EXPECT_FALSE(mOpenDatabase::Open_Database_Local(file, errors));
+    DatabaseServer::run(u"userpassword"_s, {file, u"sys"_s}, "neu\n");
+    useKey("Schlüssel");
+    const iQueryContext context(0, 0, mOpenDatabase::Open_Database_Local(file, errors));
+    EXPECT_TRUE(isPassword(u"neu"_s, mBenutzer::SystemKennwort(context)));
 }

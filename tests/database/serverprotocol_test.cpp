@@ -1,6 +1,7 @@
 #include "database/serverlink.h"
 
 #include <QTcpServer>
+#include <QThread>
 #include <fcntl.h>
 #include <span>
 #include <sys/socket.h>
@@ -212,6 +213,30 @@ TEST_F(ServerProtocol, PutsTogetherWhatCameInParts)
         ++count;
     }
     EXPECT_EQ(count, 6);
+}
+
+TEST_F(ServerProtocol, WaitsForNoRestThatDoesNotCome)
+{
+    constexpr int pause = 100; // ms
+    const QByteArray packet = ServerAnswer{.body = "eine Antwort"}.packet({});
+    for (const qsizetype size : {qsizetype(headerSize) / 2, packet.size() - 1}) {
+        connect();
+        link.pause = pause;
+        EXPECT_EQ(write(peer, packet.constData(), size), size);
+        EXPECT_FALSE(link.receiveAnswer());
+    }
+    // What comes slowly may take longer than its beginning.
+    connect();
+    link.pause = 5000;
+    const QByteArray slow =
+        ServerRequest{.command = ServerRequest::Bind, .fields = {QByteArray(2000, 'x')}}.packets({}).join();
+    EXPECT_EQ(write(peer, slow.constData(), slow.size() - 1), slow.size() - 1);
+    std::thread rest([&] {
+        QThread::msleep(3 * pause);
+        EXPECT_EQ(write(peer, "x", 1), 1);
+    });
+    EXPECT_TRUE(link.receiveRequest(most, QDeadlineTimer(pause)));
+    rest.join();
 }
 
 // What a broken or hostile peer may send costs neither memory nor the program.

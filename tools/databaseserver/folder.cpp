@@ -68,6 +68,15 @@ bool ServedFolder::remove(const QString &database, ErrorList &errors)
     return !QFile::exists(path) || fail(errors, u"Der Server konnte die Datenbank nicht löschen!"_s);
 }
 
+void ServedFolder::writeBack(const QString &database)
+{
+    const QMutexLocker alone(&m_lastUserMutex);
+    const QString path = pathOf(database);
+    ErrorList unseen; // it stays where it is, and is found there
+    if (QFile::exists(path + u"-wal"_s))
+        mOpenDatabase::Open_File(path, Database::ReadWrite, unseen);
+}
+
 // --- Backups
 
 // "2027-01-31 12-00-00 Travel.sdb", the newest first.
@@ -115,9 +124,12 @@ QString ServedFolder::temporaryFile() const
 
 bool ServedFolder::add(const QString &file, const QString &database, ErrorList &errors)
 {
+    const QString refusal = u"Der Server nimmt keine Datenbank mit dem Namen '%1' an"_s.arg(database);
     if (database != QFileInfo(database).fileName() || database.isEmpty() || database.startsWith(u'.') ||
-        database == backupsFolder || isCompanion(database) || QFileInfo::exists(m_path + u'/' + database))
-        return fail(errors, u"Der Server nimmt keine Datenbank mit dem Namen '%1' an!"_s.arg(database));
+        database == backupsFolder || isCompanion(database))
+        return fail(errors, refusal + u'!');
+    if (QFileInfo::exists(m_path + u'/' + database))
+        return fail(errors, refusal + u", denn er hat schon eine, die so heißt!"_s);
     return file.isEmpty() || QFile::rename(file, m_path + u'/' + database) ||
            fail(errors, u"Der Server konnte die Datenbank nicht speichern!"_s);
 }

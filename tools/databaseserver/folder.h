@@ -24,6 +24,10 @@ public:
     bool useKey(const QString &key, const QString &database, ErrorList &errors);
     bool remove(const QString &database, ErrorList &errors);
 
+    // What was saved last lies beside a database until its last user has gone. When several go at once, none
+    // of them is the last, so each calls this afterwards.
+    void writeBack(const QString &database);
+
     bool backUp(const QString &database, ErrorList &errors);
     void backUpDaily(); // those that have no copy of today yet
 
@@ -38,6 +42,6 @@ public:
 
 private:
     const QString m_path;
-    QMutex m_keyMutex, m_backupMutex, m_locksMutex;
+    QMutex m_keyMutex, m_backupMutex, m_locksMutex, m_lastUserMutex;
     std::map<QString, const void *> m_locks;
 };
