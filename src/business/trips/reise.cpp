@@ -262,9 +262,24 @@ bool cReise::SetStatusExportiert(const iQueryContext &context, RowId id, bool ex
            context.GetDB().addError(errors);
 }
 
-bool cReise::BatchChange(ErrorList &errors, const cReiseStapelBearbeiten &change)
+// Accounting has got the bookings of its traveller.
+static cReiseStapelBearbeiten ofExported(cReiseStapelBearbeiten change, ErrorList &errors)
 {
-    if (change.entwurf && status == NichtExportiert) {
+    if (change.entwurf)
+        fail(errors, u"Der Entwurfstatus von bereits als exportiert markierten Reisen, kann nicht geändert "
+                     "werden."_s);
+    if (change.fahrer)
+        fail(errors, u"Der/die Reisende von bereits als exportiert markierten Reisen kann nicht geändert "
+                     "werden."_s);
+    change.entwurf.reset();
+    change.fahrer.reset();
+    return change;
+}
+
+bool cReise::BatchChange(ErrorList &errors, const cReiseStapelBearbeiten &chosen)
+{
+    const cReiseStapelBearbeiten change = status == Exportiert ? ofExported(chosen, errors) : chosen;
+    if (change.entwurf) {
         entwurf = *change.entwurf;
         if (entwurf)
             reiseNr.clear();

@@ -74,7 +74,7 @@ struct cVorschuss {
 // What several trips get at once.
 struct cReiseStapelBearbeiten : StapelBearbeiten {
     std::optional<QString> reisetitel;
-    std::optional<bool> entwurf; // exported trips stay what they are
+    std::optional<bool> entwurf;
 };
 
 class cReise : public cDatabaseTable {
@@ -137,6 +137,7 @@ public:
     bool StoreFiles(ErrorList &errors) override;
 
     bool SetNextReiseNr(ErrorList &errors); // the next free one of the group that the number names
+    // An exported trip stays that of its traveller, and no draft; the errors say so, though it is saved.
     bool BatchChange(ErrorList &errors, const cReiseStapelBearbeiten &change);
 
     // Of the context's firm, without their children; LoadAbrechnungen() gives all of them theirs, with one

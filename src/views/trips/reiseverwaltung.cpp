@@ -154,16 +154,7 @@ void wReiseVerwaltung::BatchChange()
 {
     cReiseStapelBearbeiten change;
     wReiseStapelBearbeiten editor(change, CreateQueryContext());
-    changeSelected(editor, [&](cReise &trip, ErrorList &errors) {
-        const bool keepsEntwurf = change.entwurf && trip.status == cReise::Exportiert;
-        if (!trip.BatchChange(errors, change))
-            return false;
-        if (keepsEntwurf)
-            fail(errors,
-                 u"Der Entwurfstatus von bereits als exportiert markierten Reisen, kann nicht geändert "
-                 "werden."_s);
-        return true;
-    });
+    changeSelected(editor, [&](cReise &trip, ErrorList &errors) { return trip.BatchChange(errors, change); });
 }
 
 void wReiseVerwaltung::MarkAsExported(bool exported)
@@ -171,8 +162,11 @@ void wReiseVerwaltung::MarkAsExported(bool exported)
     const std::vector<RowId> trips = LBBrowser.selectedIds();
     Question question =
         markQuestion(kind().noun, int(trips.size()), exported ? u"exportiert"_s : u"nicht exportiert"_s);
-    if (exported)
-        question.explanation = u"Im Status 'Exportiert' sind Reisen nicht mehr änderbar."_s;
+    question.explanation =
+        exported
+            ? u"Im Status 'Exportiert' sind Reisen nicht mehr änderbar."_s
+            : u"Schon exportierte Buchungen müssen in der Buchhaltung storniert werden, bevor sie erneut "
+              "exportiert werden. Sonst stehen sie dort doppelt."_s;
     if (Session::current().ask(question) == Answer::Ok) {
         markTripsAsExported(CreateQueryContext(), trips, exported);
         changed(GetFirmaID(), bereichIdent());

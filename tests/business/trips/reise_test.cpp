@@ -400,10 +400,25 @@ TEST_F(Trips, ChangeTogether)
     EXPECT_EQ(trip.fahrerStatus, cFahrer::Unternehmer);
     EXPECT_EQ(trip.belege.front()->belegtext, u"Taxi Unternehmer/in"_s);
     EXPECT_EQ(trip.modusUEKosten, cReise::Einzelbeleg) << "as his nights are paid";
-    trip.status = cReise::Exportiert;
+}
+
+TEST_F(Trips, StayThoseOfTheirTravellerOnceTheyAreExported)
+{
+    execute(u"INSERT INTO FAHRER (Firma_id, PersNr_id, Name, Status) VALUES (1, 'P-2', 'Ott', 1)"_s);
+    cReise trip = complete(u"R-1"_s);
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    ASSERT_TRUE(cReise::SetStatusExportiert(context, trip.GetRowID(), true, errors)) << said();
+    trip = stored(trip);
+    cReiseStapelBearbeiten change;
+    change.fahrer = cFahrer::GetObject(context, errors, u"P-2"_s);
     change.entwurf = true;
-    ASSERT_TRUE(trip.BatchChange(errors, change)) << said();
-    EXPECT_FALSE(trip.entwurf) << "what is exported is no draft";
+    change.reisetitel = u"Messe"_s;
+    ASSERT_TRUE(trip.BatchChange(errors, change));
+    EXPECT_EQ(errors.size(), 2) << said();
+    trip = stored(trip);
+    EXPECT_EQ(trip.fahrer.key() + trip.vorlagetext, u"P-1Messe");
+    EXPECT_NE(trip.fahrerStatus, cFahrer::Unternehmer);
+    EXPECT_FALSE(trip.entwurf);
 }
 
 TEST_F(Trips, ArePaidAtTheRatesOfTheirNewTraveller)

@@ -347,6 +347,9 @@ TEST_F(TripList, MarksWhatAccountingHas)
     EXPECT_TRUE(stored(trip).buchungsliste.front().buchungExport);
 
     answer = Answer::Cancel;
+    page().LBBrowser.SelectViaRowID(trip);
+    choose(u"Als nicht exportiert markieren..."_s);
+    EXPECT_TRUE(questions.last().explanation.contains(u"in der Buchhaltung storniert"));
     page().LBBrowser.SelectAll();
     page().CmdAction(cmd_delete);
     EXPECT_EQ(questions.last().message,
