@@ -99,7 +99,9 @@ protected:
     virtual void NewSaved() {}                                  // clears caches
     virtual void NewDeleted() {}
 
-    virtual QDateTime insertedAt() const; // now, unless a new record brings its time
+    // The time that is written with it: now, unless a new record brings its own or a change doesn't count.
+    virtual QDateTime insertedAt() const;
+    virtual QDateTime updatedAt() const;
 
     void setRowId(RowId id) { m_row.id = id; }
     // Not from a list: with its heavy columns and what NewLoadCascade adds. Saving leaves the rest untouched.

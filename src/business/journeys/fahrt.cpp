@@ -125,6 +125,7 @@ bool cFahrt::NewSetFields(ErrorList &errors)
     if (isNew() && !createNamed(errors))
         return false;
     const bool isCorrected = m_stored && isCorrection(*this, *m_stored);
+    m_keepsTime = false;
     const auto vehicle = fahrzeug.find(CreateQuery());
     if (vehicle && (kennzeichen.isEmpty() || isCorrected))
         kennzeichen = vehicle->kennzeichen;
@@ -137,6 +138,7 @@ bool cFahrt::NewSetFields(ErrorList &errors)
     if (!isCorrected) {
         if (status == Geaendert) // by a correction that could not be saved and was undone
             status = m_stored->status;
+        m_keepsTime = status == m_stored->status; // else it leaves the logbook
         return true;
     }
     if (status != Entfernt)

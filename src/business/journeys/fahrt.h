@@ -119,6 +119,10 @@ protected:
     {
         return logDatum.isValid() ? logDatum : cDatabaseTable::insertedAt();
     }
+    QDateTime updatedAt() const override
+    {
+        return m_keepsTime ? GetTimestamp() : cDatabaseTable::updatedAt();
+    }
     bool NewSaveCascade(ErrorList &errors) override;
     void checkDelete(Check &c) override;
     bool NewDeleteCascade(ErrorList &errors) override;
@@ -133,6 +137,7 @@ private:
     void takeNamed();
 
     std::shared_ptr<const cFahrt> m_stored; // its row as the running save found it
+    bool m_keepsTime = false;               // that save changes nothing that the log tells
 };
 
 // What lists show beside a journey.
