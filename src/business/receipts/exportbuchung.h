@@ -15,9 +15,10 @@ struct cExportBuchung {
     std::optional<int> kontoSoll, kontoHaben;
     double betragFW = 0; // in hundredths
     QString waehrungFW;
-    double kurs = 0;
+    double kurs = 0; // so many for one of the firm's currency
     QString steuersatz, kostenstelle1, kostenstelle2;
 
     // One without a currency has that of the firm; where the amount is below 0, the accounts change places.
+    // Who reads it doesn't know for how many units its currency has the rate.
     void complete(const iQueryContext &context);
 };

@@ -133,9 +133,9 @@ TEST_F(Receipts, ComeToASumInTheFirmsCurrency)
         double rate, sum;
     };
     for (const auto &[currency, rate, sum] :
-         {Case{u"CHF", 3, 10000}, Case{u"EUR", 0.93, 10000 / 0.93}, Case{u"EUR", 0, 10000},
-          Case{u"JPY", 160, 6250}, Case{u"XYZ", 2, 10000}}) {
-        const auto foreign = receipt({}, 10750);
+         {Case{u"CHF", 3, 10000}, Case{u"EUR", 0.93, 10753}, Case{u"EUR", 0, 10000}, Case{u"JPY", 160, 6250},
+          Case{u"XYZ", 2, 10000}}) {
+        const auto foreign = receipt({}, 10749.6); // as files may have it
         foreign->waehrung = QString::fromUtf16(currency);
         foreign->kurs = rate;
         EXPECT_TRUE(foreign->SetSumme(750, errors)) << said();
@@ -171,6 +171,20 @@ TEST_F(Receipts, AreBookedAgainstTheirPayment)
     EXPECT_EQ(booking.kontoHaben, 620);
     EXPECT_EQ(booking.waehrungFW, u"CHF"_s);
     EXPECT_EQ(booking.buchungstext, u"Taxi, BelegNr. RE17"_s);
+}
+
+// Of a currency with a rate for a hundred, an amount in it would be booked as a hundredth.
+TEST_F(Receipts, AreBookedWithTheRateOfOneUnit)
+{
+    execute(u"UPDATE WAEHRUNG SET Faktor = 100"_s);
+    firmsChanged();
+    for (const auto &[currency, rate] : {std::pair{u"JPY"_s, 1.6}, {u"CHF"_s, 160.0}}) {
+        const auto taxi = receipt();
+        taxi->waehrung = currency;
+        taxi->kurs = 160;
+        EXPECT_DOUBLE_EQ(taxi->ConvertForBuchungExport(*ofFirm<Konten>(context, errors)).kurs, rate)
+            << currency.toStdString();
+    }
 }
 
 TEST_F(Receipts, AreSearchedFor)
