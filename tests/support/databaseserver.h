@@ -3,6 +3,7 @@
 #pragma once
 
 #include "database/server.h"
+#include "support/failures.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -44,6 +45,7 @@ public:
         m_process.setProgram(program(u"databaseserver"_s));
         m_process.setArguments({m_folder.path(), u"--port"_s, QString::number(m_port)});
         m_process.setProcessChannelMode(QProcess::MergedChannels);
+        m_process.setChildProcessModifier(endWithParent);
         m_process.start();
         const QByteArray ready = "Ready on port ";
         QByteArray said;

@@ -2,9 +2,16 @@
 #pragma once
 
 #include <csignal>
+#include <sys/prctl.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
+
+// The calling process ends with the one that started it, so that a test that breaks off leaves nothing running.
+inline void endWithParent()
+{
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+}
 
 // A part of a test in a process of its own, which can be killed at any moment.
 class Child {
@@ -13,8 +20,10 @@ public:
     template <typename Work>
     explicit Child(Work work) : m_id(fork())
     {
-        if (m_id == 0)
-            _exit(work() ? 0 : 1);
+        if (m_id != 0)
+            return;
+        endWithParent();
+        _exit(work() ? 0 : 1);
     }
     ~Child() { kill(); }
 

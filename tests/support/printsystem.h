@@ -2,6 +2,7 @@
 // edge, can print on both sides and keeps what it is sent.
 #pragma once
 
+#include "support/failures.h"
 #include "support/wait.h"
 
 #include <QDir>
@@ -81,6 +82,7 @@ Accepting )") + (takesJobs ? "Yes" : "No") +
 *PaperDimension A4: "595 842"
 *PaperDimension Letter: "612 792"
 )ppd");
+        m_server.setChildProcessModifier(endWithParent);
         m_server.start(u"/usr/sbin/cupsd"_s,
                        {u"-f"_s, u"-c"_s, path(u"cupsd.conf"_s), u"-s"_s, path(u"cups-files.conf"_s)});
         waitUntil([this] { return QFile::exists(path(u"ready"_s)); });
