@@ -23,7 +23,8 @@ static std::optional<int> counterAccount(const iQueryContext &context, const Kon
 QString fehlendesGegenkonto(const iQueryContext &context, ErrorList &errors)
 {
     const auto accounts = ofFirm<Konten>(context, errors);
-    return accounts && !counterAccount(context, *accounts) ? counterName() : QString();
+    const bool isNeeded = accounts && rules(context).land != Country::None;
+    return isNeeded && counterAccount(context, *accounts).value_or(0) == 0 ? counterName() : QString();
 }
 
 static QString dateOf(const Buchungsexport &options, const cBuchungsliste &line, const cReise &trip)

@@ -6,7 +6,7 @@
 
 class Konten;
 
-// The name of the counter account that the bookings of the firm need and it lacks; else empty.
+// The name of the counter account that the bookings of the firm need, when it is missing or has no number.
 QString fehlendesGegenkonto(const iQueryContext &context, ErrorList &errors);
 
 // As the accounting suite shows a trip.

@@ -46,8 +46,10 @@ bool sendsWithoutKonto(const iQueryContext &context, iPageWindow *window, ErrorL
     const Question question{
         .message = u"Bei ein oder mehreren Buchungen ist kein Konto vorhanden. Möchten Sie die Buchungen "
                    "trotzdem exportieren?"_s,
-        .explanation = (missing.isEmpty() ? QString() : u"Das Gegenkonto '%1' fehlt. "_s.arg(missing)) +
-                       u"Sie können die Konten in der Kontenverwaltung bearbeiten."_s,
+        .explanation =
+            (missing.isEmpty() ? QString()
+                               : u"Das Gegenkonto '%1' fehlt oder hat keine Nummer. "_s.arg(missing)) +
+            u"Sie können die Konten in der Kontenverwaltung bearbeiten."_s,
         .ok = u"Buchungen exportieren"_s,
         .cancel = u"Abbrechen und Konto bearbeiten"_s,
         .icon = Question::Caution};

@@ -71,9 +71,10 @@ TEST_F(BookingsForAccounting, LackAnAccountAlsoWhereTheyArentSent)
 
     execute(u"UPDATE BUCHUNGSLISTE SET Konto = 1"_s);
     EXPECT_FALSE(chosen(Buchungsauswahl::Alle).kontoNotExist(errors));
-    execute(
-        u"UPDATE KONTO SET Bezeichnung = 'Durchlauf' WHERE Bezeichnung = 'Buchhaltung Transit Tollwick'"_s);
-    firmsChanged();
-    EXPECT_TRUE(chosen(Buchungsauswahl::Alle).kontoNotExist(errors));
+    for (const QString &change : {u"Nummer = 0"_s, u"Nummer = 1190, Bezeichnung = 'Durchlauf'"_s}) {
+        execute(u"UPDATE KONTO SET %1 WHERE Bezeichnung = 'Buchhaltung Transit Tollwick'"_s.arg(change));
+        firmsChanged();
+        EXPECT_TRUE(chosen(Buchungsauswahl::Alle).kontoNotExist(errors));
+    }
     EXPECT_FALSE(chosen(Buchungsauswahl::Exportierte).kontoNotExist(errors));
 }

@@ -199,7 +199,7 @@ TEST_F(TextExportPage, NamesTheCounterAccountThatTheFirmLacks)
     click(page.PBForward);
     ASSERT_EQ(questions.size(), 1);
     EXPECT_TRUE(
-        questions[0].explanation.startsWith(u"Das Gegenkonto 'Buchhaltung Transit Tollwick' fehlt. "_s));
+        questions[0].explanation.startsWith(u"Das Gegenkonto 'Buchhaltung Transit Tollwick' fehlt "_s));
     EXPECT_FALSE(QFile::exists(folder.filePath(u"fibu.txt"_s)));
 }
 
