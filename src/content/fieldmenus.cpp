@@ -1,12 +1,20 @@
 #include "content/fieldmenus.h"
 
+#include "ui/buttons.h"
 #include "ui/choice.h"
 #include "ui/textarea.h"
+
+#include <QHelpEvent>
+#include <QToolTip>
 
 void FieldMenus::addEntry(const Entry &entry)
 {
     const Entry &kept = m_entries.emplace_back(entry);
     kept.label->NewMenu = [this, &kept](QMenu &menu) { fill(menu, kept); };
+    for (const FieldOption &option : kept.options)
+        for (QWidget *field : {option.field, option.instead})
+            if (field)
+                field->installEventFilter(this);
 }
 
 void FieldMenus::add(bLabel &label, const QList<FieldOption> &options)
@@ -24,28 +32,41 @@ void FieldMenus::add(const Caption &caption, QWidget &field)
                                  (caption.offers & Caption::SwitchedOn) == Caption::SwitchedOn);
         entry.options.last().offered = caption.offered;
         entry.switched = &field;
-        field.installEventFilter(this);
     }
     addEntry(entry);
 }
 
 // Not one that is off for another reason, such as a locked record.
-bool FieldMenus::maySwitchOn(const Entry &entry) const
+bool FieldMenus::isWokenBy(const QWidget &field, const Entry &entry, const FieldOption &option) const
 {
-    const FieldOption &option = entry.options.last();
-    return !isSet(option.key) && (!option.offered || option.offered()) && entry.label->isEnabled() &&
-           entry.switched->parentWidget()->isEnabled();
+    return &field == (isSet(option.key) ? option.instead : option.field) && option.byClick &&
+           (!option.offered || option.offered()) && entry.label->isEnabled() &&
+           field.parentWidget()->isEnabled();
 }
 
-bool FieldMenus::eventFilter(QObject *field, QEvent *event)
+static void showHint(const QHelpEvent &event, QWidget &field)
 {
-    if (event->type() != QEvent::MouseButtonPress)
+    const QString hint =
+        u"Ein Klick schaltet das Feld ein, dann führt auch Tab hierher.\nOhne Maus: Ist '%1' "
+        "eingestellt, öffnet die Leertaste das Menü der Beschriftung."_s;
+    QToolTip::showText(event.globalPos(), hint.arg(allByKeyboard), &field);
+}
+
+bool FieldMenus::eventFilter(QObject *object, QEvent *event)
+{
+    const bool isClick = event->type() == QEvent::MouseButtonPress;
+    auto *const field = static_cast<QWidget *>(object);
+    if ((!isClick && event->type() != QEvent::ToolTip) || field->isEnabled())
         return false;
-    const auto entry = std::ranges::find(m_entries, field, &Entry::switched);
-    if (entry == m_entries.end() || entry->switched->isEnabled() || !maySwitchOn(*entry))
-        return false;
-    choose(*entry, entry->options.last());
-    return true;
+    for (const Entry &entry : m_entries) {
+        const auto option = std::ranges::find_if(
+            entry.options, [&](const FieldOption &one) { return isWokenBy(*field, entry, one); });
+        if (option == entry.options.end())
+            continue;
+        isClick ? choose(entry, *option) : showHint(static_cast<const QHelpEvent &>(*event), *field);
+        return true;
+    }
+    return false;
 }
 
 void FieldMenus::addGroup(bLabel &label, const QString &allKey, const std::vector<Part> &parts)

@@ -10,8 +10,8 @@
 //                     {{u"Start-Plz"_s, u"CBXStartPlz_Keep"_s, FLStartPlz}, …});
 //     felder.NewChange = [this] { updateState(); }; // which calls restore()
 //
-// The label of a field that is kept is underlined. A click into a field that a caption has switched off
-// switches it on again.
+// The label of a field that is kept is underlined. A click into a field that is switched off switches it on,
+// unless that protects what is in it.
 #pragma once
 
 #include "ui/container.h"
@@ -27,6 +27,8 @@ struct FieldOption {
     QString name = u"Feld"_s;           // in the menu
     QStringList items = {};             // instead: while it is set, and while it isn't
     std::function<void(bool set)> chosen = {};
+    QWidget *instead = nullptr; // a field that is off while it is set
+    bool byClick = true;        // into the field that is off
 };
 
 inline FieldOption keeps(const QString &key)
@@ -36,6 +38,10 @@ inline FieldOption keeps(const QString &key)
 inline FieldOption enables(const QString &key, QWidget &field, bool missing = false)
 {
     return {.key = key, .field = &field, .missing = missing};
+}
+inline FieldOption protects(const QString &key, QWidget &field)
+{
+    return {.key = key, .field = &field, .byClick = false};
 }
 
 // The caption of one field, whose menu offers no more than this.
@@ -81,7 +87,7 @@ private:
         QWidget *switched = nullptr;     // by the menu alone; the last option
     };
     bool eventFilter(QObject *field, QEvent *event) override;
-    bool maySwitchOn(const Entry &entry) const;
+    bool isWokenBy(const QWidget &field, const Entry &entry, const FieldOption &option) const;
     void fill(QMenu &menu, const Entry &entry);
     void choose(const Entry &entry, const FieldOption &option);
     void enterOrLeave(QWidget &field, bool enter);

@@ -3,6 +3,10 @@
 #include "persistence/convertnummer.h"
 
 static const QString drawn = u"(Auto)"_s, typed = u"(Manuell)"_s;
+static const QString toType =
+    u"Statt einer eingegebenen Nummer wird die nächste freie vergeben.\nEscape oder das "
+    "Menü der Beschriftung wechselt zur eigenen Eingabe."_s;
+static const QString toDraw = u"Escape oder das Menü der Beschriftung lässt die nächste freie vergeben."_s;
 
 cNummernFeld::cNummernFeld(FieldMenus &fields, bLabel &label, const QString &name, Offer offer)
     : m_fields(fields),
@@ -23,7 +27,7 @@ cNummernFeld::cNummernFeld(FieldMenus &fields, bLabel &label, const QString &nam
     if (offer == ToKeep)
         fields.add(label, {keeps(name + u"_Keep"_s), mode});
     else
-        fields.add(label, {mode, enables(m_enabledKey, *this)});
+        fields.add(label, {mode, protects(m_enabledKey, *this)});
 }
 
 bool cNummernFeld::isEditable() const
@@ -40,6 +44,7 @@ void cNummernFeld::setAutomatic(bool automatic)
 {
     m_automatic = automatic;
     m_label.setText(m_label.text().replace(automatic ? typed : drawn, automatic ? drawn : typed));
+    setToolTip(!isNew ? QString() : automatic ? toType : toDraw);
     if (!automatic && !m_number.isEmpty() && text() == cConvertNummer::Split(m_number).gruppe)
         setText(std::exchange(m_number, {}));
 }

@@ -86,16 +86,31 @@ void PaneChooser::offer(const EditorPaneBase &pane, bool offered)
         return;
     m_rows.assign(std::move(rows));
     LBBereich.reload();
-    int row = 0;
-    while (row < m_rows.size() && m_rows[row].pane != m_shown)
-        ++row;
-    LBBereich.setListIndex(row < m_rows.size() ? row : next(-1, 1));
+    const int row = rowOf(m_shown);
+    LBBereich.setListIndex(row < 0 ? next(-1, 1) : row);
     updateButtons();
 }
 
 void PaneChooser::showFirst()
 {
     LBBereich.setListIndex(next(-1, 1));
+}
+
+void PaneChooser::goTo(QWidget &field)
+{
+    for (const NamedPane &row : m_rows.records()) {
+        if (row.pane && row.pane->isAncestorOf(&field))
+            LBBereich.setListIndex(rowOf(row.pane));
+    }
+    field.setFocus();
+}
+
+int PaneChooser::rowOf(const EditorPaneBase *pane) const
+{
+    int row = m_rows.size() - 1;
+    while (row >= 0 && m_rows[row].pane != pane)
+        --row;
+    return row;
 }
 
 int PaneChooser::next(int row, int step) const
@@ -142,6 +157,8 @@ void PaneChooser::choose(int row)
     if (!pane || pane == m_shown)
         return;
     LBBereich.setFocus(); // ends the entry in the field that had it
+    if (m_shown && m_shown->isAncestorOf(window()->focusWidget())) // it insists on another one
+        return LBBereich.setListIndex(rowOf(m_shown));
     SetFields();
     m_shown = pane;
     m_panes.setCurrentWidget(pane->parentWidget());

@@ -53,6 +53,7 @@ public:
     // Takes it out of the list, or brings it back. A heading goes with the last of its panes.
     void offer(const EditorPaneBase &pane, bool offered);
     void showFirst();
+    void goTo(QWidget &field); // in whichever pane it stands
     QString shownName() const { return m_rows[LBBereich.ListIndex()].name; }
 
     void addBelowList(QWidget &control);
@@ -63,6 +64,7 @@ private:
     void choose(int row);
     void turn(int step);
     int next(int row, int step) const; // that has a pane; -1: there is none
+    int rowOf(const EditorPaneBase *pane) const;
     void updateButtons();
 
     std::vector<NamedPane> m_all; // in their order
@@ -143,6 +145,7 @@ protected:
         panes.SetFields();
         RecordEditor<T>::SetFields();
     }
+    void goTo(QWidget &field) override { panes.goTo(field); }
     bool leadsOn(const QAbstractButton &button) const override
     {
         return &button == &panes.PBPrevious || &button == &panes.PBNext || RecordEditor<T>::leadsOn(button);

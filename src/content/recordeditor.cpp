@@ -104,7 +104,12 @@ Question RecordEditorBase::closeQuestion() const
     return SaveConfirm();
 }
 
-// By its frame, which is easily done by mistake.
+void RecordEditorBase::escape(bPushButton &)
+{
+    close();
+}
+
+// By its frame or by Escape, which is easily done by mistake.
 bool RecordEditorBase::cancelClose(bool)
 {
     if (!hasEntries() || !PBOK.isVisible())
@@ -139,10 +144,23 @@ bool RecordEditorBase::store()
     if (isStored) {
         m_hasEntries = false;
         saved(m_call.params->rowID);
+    } else if (QWidget *empty = missing()) {
+        goTo(*empty);
     } else if (field) {
         field->setFocus();
     }
     return isStored;
+}
+
+QWidget *firstEmpty(std::initializer_list<QWidget *> fields)
+{
+    const auto isEmpty = [](const QWidget *field) {
+        const auto *box = dynamic_cast<const bComboBox *>(field);
+        const auto *line = dynamic_cast<const bTextField *>(field);
+        return box ? box->text().isEmpty() : line && line->text().isEmpty();
+    };
+    const auto found = std::ranges::find_if(fields, isEmpty);
+    return found == fields.end() ? nullptr : *found;
 }
 
 void RecordEditorBase::accept()

@@ -46,11 +46,14 @@ protected:
     virtual bool loadRecord(RowId id, ErrorList &errors) = 0; // 0: fills a new one
     virtual bool confirmSave() { return true; }               // false: the user goes on editing
     virtual RowId saveRecord(ErrorList &errors) = 0;          // 0: it failed
+    virtual QWidget *missing() { return nullptr; }            // an empty field, for which that was refused
+    virtual void goTo(QWidget &field) { field.setFocus(); }
     virtual void saved(RowId id);                             // tells the pages
     std::vector<Content> changedWith;                         // other kinds of records that follow it
     virtual RowId concernedFirma() const = 0;                 // whose pages; 0: those of all firms
 
     bool cancelClose(bool quitting) override;
+    void escape(bPushButton &cancel) override;
     virtual bool leadsOn(const QAbstractButton &button) const; // out of the window or through it: no entry
     void onlyShow(const QList<const QAbstractButton *> &buttons) { m_onlyShow = buttons; } // no entry either
     virtual void entered() { m_hasEntries = true; }
@@ -71,6 +74,8 @@ private:
     bool m_hasEntries = false;
     QList<const QAbstractButton *> m_onlyShow;
 };
+
+QWidget *firstEmpty(std::initializer_list<QWidget *> fields); // none: all have a text
 
 // Who shows a record in panes: an editor, or a page on which users only change what is there.
 template <class T>

@@ -10,11 +10,7 @@ cWaehrungsfeld::cWaehrungsfeld()
     EFKurs.formatString = kursFormat;
     EFKurs.setAccessibleName(u"Kurs"_s);
     CBXWaehrung.NewTextChanged = [this] { currencyTyped(); };
-    CBXWaehrung.NewLostFocus = [this] {
-        if (!currency())
-            CBXWaehrung.setText(m_standard);
-        NewLeft();
-    };
+    CBXWaehrung.NewLostFocus = [this] { currencyLeft(); };
     EFKurs.NewLostFocus = [this] { NewLeft(); };
     CVBUpdateKurs.NewAction = [this] {
         const auto rate = currency() ? offerTageskurs(*currency()) : std::nullopt;
@@ -48,6 +44,7 @@ const cWaehrung *cWaehrungsfeld::currency() const
 void cWaehrungsfeld::show(const QString &code, double kurs)
 {
     m_filling = true;
+    m_shown = code;
     CBXWaehrung.setText(code);
     EFKurs.SetValue(kurs);
     m_filling = false;
@@ -62,6 +59,24 @@ void cWaehrungsfeld::currencyTyped()
     const bool isStandard = sameText(CBXWaehrung.text(), m_standard);
     EFKurs.SetValue(isStandard ? 1 : known ? known->kurs : 0);
     updateRate();
+}
+
+bool cWaehrungsfeld::insists() const
+{
+    return !currency() && CBXWaehrung.text() != m_shown;
+}
+
+// An amount that was typed here by mistake is still to be seen.
+void cWaehrungsfeld::currencyLeft()
+{
+    const QString typed = CBXWaehrung.text();
+    if (typed.isEmpty())
+        CBXWaehrung.setText(m_standard);
+    if (insists()) {
+        CBXWaehrung.SelectAll();
+        return showRemark(CBXWaehrung, u"'%1' ist keine Währung!"_s.arg(typed));
+    }
+    NewLeft();
 }
 
 void cWaehrungsfeld::updateRate()

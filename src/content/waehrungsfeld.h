@@ -1,5 +1,5 @@
 // A currency and its rate, which follows the currency until the user types another one. The firm's own has
-// none.
+// none. Who types a currency that the firm doesn't have stays in the field.
 //
 //     felder.add({FLWaehrung, u"CBXWaehrung"_s, Caption::Switches}, Waehrung.CBXWaehrung);
 //     Waehrung.NewLeft = [this] { takeRow(); };
@@ -19,6 +19,7 @@ public:
     const QString &standard() const { return m_standard; }
     void show(const QString &code, double kurs);
     const cWaehrung *currency() const; // none: the firm has none of that code
+    bool insists() const;              // on another one than the user has typed
     Event<void()> NewLeft;             // one of the fields, or its value was set
 
     bComboBox CBXWaehrung;
@@ -28,9 +29,10 @@ public:
 
 private:
     void currencyTyped();
+    void currencyLeft();
     void updateRate();
 
     std::vector<cWaehrung> m_currencies;
-    QString m_standard;
+    QString m_standard, m_shown; // the code that it was given
     bool m_filling = false;
 };

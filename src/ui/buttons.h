@@ -5,8 +5,8 @@
 #include "core/menulist.h"
 #include "ui/controls.h"
 
-// Whether the user set "Alle Steuerelemente per Tastatur bedienen".
-bool keyboardReachesAll();
+inline const QString allByKeyboard = u"Alle Steuerelemente per Tastatur bedienen"_s;
+bool keyboardReachesAll(); // whether the user set that
 
 class bBevelButton : public bPushButton {
 public:

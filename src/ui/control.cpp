@@ -13,6 +13,7 @@
 #include <QKeyEvent>
 #include <QMouseEvent>
 #include <QTextDocument>
+#include <QTimer>
 #include <QToolTip>
 
 namespace {
@@ -55,6 +56,14 @@ void releaseMembers(QWidget &holder)
 Control::~Control()
 {
     focusedControls().removeIf([this](const auto &entry) { return entry.value() == this; });
+}
+
+void showRemark(QWidget &field, const QString &text)
+{
+    QTimer::singleShot(0, &field, [&field, text] { // a field that gets the focus hides what is shown before
+        QToolTip::showText(field.mapToGlobal(field.rect().bottomLeft()), Qt::convertFromPlainText(text),
+                           &field);
+    });
 }
 
 void Control::takeFocus()

@@ -21,6 +21,9 @@ class QHelpEvent;
 // False when the control went while its menu was open, as the field of a cell or a closed window does.
 bool runMenu(QMenu &menu, const QWidget &control, QPoint place);
 
+// Says below the field what is wrong with its entry, until something else is done.
+void showRemark(QWidget &field, const QString &text);
+
 class Control : public LiveObject {
 public:
     ~Control() override;

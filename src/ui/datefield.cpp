@@ -6,9 +6,6 @@
 
 #include <QLocale>
 #include <QRegularExpression>
-#include <QTextDocument>
-#include <QTimer>
-#include <QToolTip>
 
 template class TypedField<QDate>;
 
@@ -55,11 +52,8 @@ void cTextFieldDate::settle()
     const QString typed = text().trimmed();
     const bool isWrong = edited() && !typed.isEmpty() && !dayOf(typed).isValid();
     MomentField::settle();
-    if (isWrong) // when the next field has the focus, which hides what is shown before
-        QTimer::singleShot(0, this, [this, typed] {
-            QToolTip::showText(mapToGlobal(rect().bottomLeft()),
-                               Qt::convertFromPlainText(u"'%1' ist kein Datum!"_s.arg(typed)), this);
-        });
+    if (isWrong)
+        showRemark(*this, u"'%1' ist kein Datum!"_s.arg(typed));
 }
 
 bool cTextFieldDate::accepts(const Key &key)

@@ -3,7 +3,8 @@
 //     onEscape(EFDatum, [this] { EFDatum.TypeOver(mDateTime::GetCurrentDate()); });
 #pragma once
 
-#include "ui/control.h"
+#include "core/datetime.h"
+#include "ui/datefield.h"
 
 inline void onEscape(Control &field, const std::function<void()> &act)
 {
@@ -12,4 +13,11 @@ inline void onEscape(Control &field, const std::function<void()> &act)
             act();
         return key == Qt::Key_Escape;
     };
+}
+
+inline void nowOnEscape(cTextFieldTime &field)
+{
+    onEscape(field, [&field] { field.TypeOver(mDateTime::GetCurrentTime()); });
+    const QString keys = u"Escape: jetzt, Strg+Z: zurück"_s;
+    field.setToolTip(field.toolTip().isEmpty() ? keys : field.toolTip() + u'\n' + keys);
 }

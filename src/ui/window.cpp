@@ -253,10 +253,15 @@ bool cWindow::pushButtonOf(const QKeyEvent &event)
                 alive->click();
         };
         if (!event.isAutoRepeat())
-            key.isReturn() ? afterEntry(push) : push();
+            key.isReturn() ? afterEntry(push) : escape(*button);
         return true;
     }
     return false;
+}
+
+void cWindow::escape(bPushButton &cancel)
+{
+    cancel.click();
 }
 
 bool cWindow::event(QEvent *event)

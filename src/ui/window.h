@@ -12,6 +12,8 @@
 #include <functional>
 #include <memory>
 
+class bPushButton;
+
 class cWindow : public Controlled<QWidget> {
 public:
     explicit cWindow(const QString &title = {}, Qt::WindowFlags kind = Qt::Window);
@@ -57,6 +59,7 @@ protected:
     virtual void opened() {}
     virtual bool cancelClose(bool quitting); // true keeps it open
     virtual void closed() {}
+    virtual void escape(bPushButton &cancel); // the key pushes it
 
     QMargins CalcInsets() const; // the frame around the contents, as far as it is known
     void FitWindowIntoRealScreens(QRect contents);

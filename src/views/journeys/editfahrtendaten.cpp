@@ -71,7 +71,8 @@ void cEditFahrtenDaten::offerSwitches()
     felder.add(FLKmAnfang, {{.key = withKilometres,
                              .offered = isOpen,
                              .items = {u"Km Ende aktivieren"_s, u"Km Ende deaktivieren"_s},
-                             .chosen = [this](bool set) { (set ? EFKmFahrt : EFKmAnkunft).SelectAll(); }}});
+                             .chosen = [this](bool set) { (set ? EFKmFahrt : EFKmAnkunft).SelectAll(); },
+                             .instead = &EFKmAnkunft}});
     felder.NewChange = [this] { updateState(); };
 }
 
@@ -101,7 +102,7 @@ void cEditFahrtenDaten::connectFields()
             driverChosen();
     };
     for (cTextFieldTime *field : {&EFUhrzeitVon, &EFUhrzeitBis})
-        onEscape(*field, [field] { field->TypeOver(mDateTime::GetCurrentTime()); });
+        nowOnEscape(*field);
     EFUhrzeitBis.endsDay = true;
     CCKalenderBis.EFDatum.beginning = &CCKalenderVon.EFDatum;
     Zeitraum.NewTage = [this] { daysEntered(); };
@@ -167,6 +168,13 @@ void cEditFahrtenDaten::followLast(ErrorList &errors)
     fail(errors,
          u"Für das Fahrzeug wurde inzwischen eine andere Fahrt eingegeben. Diese Fahrt beginnt jetzt bei "
          "Kilometer %1: Bitte prüfen Sie Uhrzeiten und Kilometer."_s.arg(journey.kmstandabfahrt));
+}
+
+QWidget *cEditFahrtenDaten::missing()
+{
+    return record().art == cFahrt::Privat
+               ? firstEmpty({&EFFahrer})
+               : firstEmpty({&EFFahrer, &Strecke.CBXStartOrt, &Strecke.CBXZielOrt, &CBXGrundDerFahrt});
 }
 
 void cEditFahrtenDaten::SetFields()

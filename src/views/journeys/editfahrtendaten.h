@@ -38,6 +38,7 @@ public:
     // After a new journey could not be saved: somebody else may have entered another one of the vehicle,
     // which it follows now.
     void followLast(ErrorList &errors);
+    QWidget *missing(); // the first empty field that a journey can't do without
 
 protected:
     void GetFields() override;

@@ -21,6 +21,7 @@ protected:
     bool loadRecord(RowId id, ErrorList &errors) override;
     bool confirmSave() override;
     RowId saveRecord(ErrorList &errors) override;
+    QWidget *missing() override { return Daten.missing(); }
     void saved(RowId id) override;
 
 private:

@@ -19,7 +19,7 @@ cBelegPanel::cBelegPanel(const iQueryContext &context, const BelegHost &host, co
     Form.NewEntered = [this] { fieldLeft(); };
     Form.setNextNumber = [this](cBeleg &receipt) { setNextNumber(receipt); };
     Form.CBXBelegNr.NewGotFocus = [this] { offerGroups(); };
-    LBBrowser.NewChangeReal = [this] { showRow(); };
+    LBBrowser.NewChangeReal = [this] { Form.Waehrung.insists() ? select(Form.beleg()) : showRow(); };
     LBBrowser.NewChange = [this] { updateState(); };
     onPlusMinus(
         LBBrowser, [this] { AddBeleg(); }, [this] { DeleteBelege(); });
@@ -83,6 +83,8 @@ void cBelegPanel::place()
 
 void cBelegPanel::GetFields(const Belege &belege, bool startsNew)
 {
+    LBBrowser.missing =
+        isEnabled() ? u"Noch keine Belege. Mit + oder Strg+N beginnt der erste."_s : u"Keine Belege"_s;
     Form.loadLists();
     const int shown = rows.size() > 0 ? LBBrowser.ListIndex() : -1;
     const RowId before = shown >= 0 ? rows.key(shown) : 0;

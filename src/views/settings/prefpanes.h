@@ -41,8 +41,7 @@ public:
                                      Settings::KfmBetragserfassung,
                                      u"Die Eingabe von Beträgen erfolgt ohne Dezimaltrennzeichen wie Komma "
                                      "oder Punkt, damit ist eine schnellere Eingabe möglich."_s};
-    SettingBox CBTastaturBedienung{u"Alle Steuerelemente per Tastatur bedienen"_s,
-                                   Settings::TastaturBedienung};
+    SettingBox CBTastaturBedienung{allByKeyboard, Settings::TastaturBedienung};
     SettingBox CBAssistentFahrtVorlagen{u"Fahrtvorlagen-Assistent automatisch öffnen"_s,
                                         Settings::AutoAssistentFahrtvorlagen};
     SettingBox CBAssistentReisevorlagen{u"Reisevorlagen-Assistent automatisch öffnen"_s,

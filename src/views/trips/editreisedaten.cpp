@@ -100,7 +100,7 @@ void cEditReiseDaten::connectFields()
     };
     Zeitraum.NewTage = [this] { offerCountries(PMLand.land()); };
     for (cTextFieldTime *field : {&EFUhrzeitVon, &EFUhrzeitBis})
-        onEscape(*field, [field] { field->TypeOver(mDateTime::GetCurrentTime()); });
+        nowOnEscape(*field);
     EFUhrzeitBis.endsDay = true;
     CCKalenderBis.EFDatum.beginning = &CCKalenderVon.EFDatum;
 
@@ -196,6 +196,13 @@ void cEditReiseDaten::enter(cReise &trip, ErrorList &errors) const
     trip.SetAbwesenheit(errors, isAsLong ? absences : QList<int>()); // also by how his nights are paid
     if (trip.fahrerStatus != m_status)
         trip.UpdateBelegArt(errors);
+}
+
+QWidget *cEditReiseDaten::missing()
+{
+    return record().entwurf || record().art == cReise::NurBelege
+               ? firstEmpty({&EFFahrer})
+               : firstEmpty({&EFFahrer, &Strecke.CBXStartOrt, &Strecke.CBXZielOrt, &CBXGrundDerReise});
 }
 
 void cEditReiseDaten::SetFields()

@@ -44,6 +44,8 @@ public:
     bComboBox CBXGrundDerReise;
     bTextArea EFNotiz;
 
+    QWidget *missing(); // the first empty field that the trip can't do without
+
 protected:
     void GetFields() override;
     void SetFields() override;

@@ -67,7 +67,7 @@ void cEditReiseFahrzeugdaten::offerMenus()
     };
     felder.add(FLKmAnfang, {readings});
     FieldOption passengers = enables(u"LBMitfahrer_Enabled"_s, LBMitfahrer.LBRows);
-    passengers.offered = [this] { return m_vehicle != nullptr; };
+    passengers.offered = [this] { return m_vehicle && takesPassengers(art()); };
     felder.add(FLMitfahrer, {keeps(u"LBMitfahrer_Keep"_s), passengers});
     felder.restore();
     felder.NewChange = [this] { updateState(); };

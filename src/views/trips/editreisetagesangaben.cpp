@@ -76,8 +76,6 @@ void cEditReiseTagesangaben::place()
     PMVLand.setToolTip(u"Auswahl des Verpflegungslandes"_s);
     PMUELand.setToolTip(u"Auswahl des Übernachtungslandes"_s);
     PMVPAbwesenheit.setToolTip(u"Auswahl der Abwesenheitsdauer"_s);
-    EFUhrzeitGUHin.setToolTip(u"Grenzübertritt bei der Hinfahrt"_s);
-    EFUhrzeitGUZurueck.setToolTip(u"Grenzübertritt bei der Rückfahrt"_s);
 
     const auto onlyIf = [](bool offered, std::initializer_list<QWidget *> controls) {
         for (QWidget *control : controls)
@@ -134,6 +132,8 @@ void cEditReiseTagesangaben::connectFields()
         });
     };
     CVBUpdateAbwesenheit.NewAction = [this] { countAbsence(); };
+    EFUhrzeitGUHin.setToolTip(u"Grenzübertritt bei der Hinfahrt"_s);
+    EFUhrzeitGUZurueck.setToolTip(u"Grenzübertritt bei der Rückfahrt"_s);
     connectBorder(EFUhrzeitGUHin, &cTagespauschale::grenzeHin);
     connectBorder(EFUhrzeitGUZurueck, &cTagespauschale::grenzeZurueck);
     connectSecondChoice();
@@ -164,7 +164,7 @@ void cEditReiseTagesangaben::mealsChosen()
 
 void cEditReiseTagesangaben::connectBorder(cTextFieldTime &field, QDateTime cTagespauschale::*border)
 {
-    onEscape(field, [&field] { field.TypeOver(mDateTime::GetCurrentTime()); });
+    nowOnEscape(field);
     field.NewLostFocus = [this, &field, border] {
         const int shown = LBBrowser.ListIndex();
         const QTime time = field.GetTime();

@@ -127,7 +127,9 @@ void cEditReiseVorschuss::setColumns()
 
 void cEditReiseVorschuss::connectFields()
 {
-    LBBrowser.NewChangeReal = [this] { showRow(); };
+    LBBrowser.NewChangeReal = [this] {
+        Erhalten.insists() || Zurueck.insists() ? LBBrowser.setListIndex(m_row) : showRow();
+    };
     LBBrowser.NewChange = [this] { updateState(); };
     onPlusMinus(
         LBBrowser, [this] { addRow(); }, [this] { deleteRows(); });

@@ -33,7 +33,7 @@ wFahrzeugBearbeiten::wFahrzeugBearbeiten(const EditorCall &call)
     PMArt.SetList(cFahrzeug::ArtGetMenuList());
     CBHistorisch.NewAction = [this] { EnableEditFields(); };
     felder.use(GetUserPrefInstance(u"pList_wFahrzeugBearbeiten"_s));
-    FieldOption correction = enables(fahrgestellKey, EFFahrgestell);
+    FieldOption correction = protects(fahrgestellKey, EFFahrgestell);
     correction.offered = [this] { return m_hasFahrgestell && !CBHistorisch.isChecked(); };
     felder.add(FLFahrgestell, {correction});
     felder.NewChange = [this] { EnableEditFields(); };

@@ -191,6 +191,22 @@ TEST_F(JourneyWindows, StopsAreEnteredOnceTheyAreSwitchedOn)
     });
 }
 
+TEST_F(JourneyWindows, AClickWakesTheOtherKilometres)
+{
+    edit(0, [](wFahrtenBearbeiten &window) {
+        cEditFahrtenDaten &pane = window.Daten;
+        cTextFieldKilometer *driven = &pane.EFKmFahrt, *reading = &pane.EFKmAnkunft;
+        if (driven->isEnabled())
+            std::swap(driven, reading);
+        for (int again = 0; again < 2; ++again, std::swap(driven, reading)) {
+            click(*driven);
+            EXPECT_EQ(window.focusWidget(), driven);
+            EXPECT_FALSE(reading->isEnabled());
+        }
+        window.dismiss();
+    });
+}
+
 TEST_F(JourneyWindows, EscapeEntersNowUntilItIsTakenBack)
 {
     edit(add(1, u"A"_s).GetRowID(), [&](wFahrtenBearbeiten &window) {

@@ -213,6 +213,30 @@ TEST_F(ReceiptEntry, AClickSwitchesOnWhatItsCaptionHasSwitchedOff)
     EXPECT_FALSE(form.felder.isSet(u"CBXKst_Enabled"_s)) << "there is no receipt";
 }
 
+TEST_F(ReceiptEntry, AnAmountThatIsTypedAsCurrencyStaysInSight)
+{
+    cBelegPanel &panel = open();
+    cBelegForm &form = panel.Form;
+    enter(form.EFBetrag, u"100"_s);
+    panel.AddBeleg();
+    bComboBox &currency = form.Waehrung.CBXWaehrung;
+    enter(currency, u"7,5"_s);
+    EXPECT_TRUE(currency.hasFocus());
+    press(window, Qt::Key_Tab); // nor the second time
+    EXPECT_TRUE(currency.hasFocus());
+    panel.LBBrowser.setFocus();
+    panel.LBBrowser.setListIndex(0);
+    EXPECT_EQ(panel.LBBrowser.ListIndex(), 1);
+    EXPECT_EQ(currency.text(), u"7,5"_s);
+    EXPECT_FALSE(form.commit());
+
+    enter(currency, {});
+    press(window, Qt::Key_Delete);
+    press(window, Qt::Key_Tab);
+    EXPECT_EQ(currency.text(), u"CHF"_s);
+    EXPECT_FALSE(currency.hasFocus());
+}
+
 TEST_F(ReceiptEntry, ANewTicketIsASingleOne)
 {
     cBelegForm &form = open().Form;

@@ -1,4 +1,8 @@
 #include "trips.h"
+#include "ui/buttons.h"
+
+#include <QHelpEvent>
+#include <QToolTip>
 
 using testing::ElementsAre;
 
@@ -107,6 +111,26 @@ TEST_F(Advances, AreRefusedWithoutARate)
         EXPECT_FALSE(window.isVisible());
     });
     EXPECT_THAT(selected(u"SELECT BetragErhaltenSW FROM VORSCHUSS"_s), ElementsAre(u"40000"_s));
+}
+
+TEST_F(Advances, HaveFieldsThatAClickWakes)
+{
+    GetUserPrefInstance(u"pList_cEditReiseVorschuss"_s)->ClearAll();
+    edit(id, [&](wReiseBearbeiten &window) {
+        show(window);
+        cEditReiseVorschuss &pane = window.Vorschuss;
+        QHelpEvent wait(QEvent::ToolTip, {}, {});
+        QApplication::sendEvent(&pane.Erhalten.EFDatum, &wait);
+        EXPECT_TRUE(QToolTip::text().contains(allByKeyboard));
+        for (QWidget *field : std::initializer_list<QWidget *>{&pane.Erhalten.EFDatum, &pane.Zurueck.EFDatum,
+                                                               &pane.Erhalten.CBXWaehrung, &pane.EFNotiz}) {
+            EXPECT_FALSE(field->isEnabled());
+            click(*field);
+            EXPECT_TRUE(field->isEnabled());
+            EXPECT_EQ(window.focusWidget(), field);
+        }
+        window.dismiss();
+    });
 }
 
 TEST_F(Advances, TakeTheCurrencyOfTheOneThatIsShown)

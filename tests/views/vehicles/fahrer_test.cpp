@@ -77,6 +77,26 @@ TEST_F(Drivers, HaveNumbersThatTheUserMayType)
     EXPECT_EQ(messages().last(), u"Der/Die Fahrer(in) konnte nicht gesichert werden!"_s);
 }
 
+TEST_F(Drivers, EscapeAsksBeforeItDropsWhatWasEntered)
+{
+    const auto enter = [this](const std::function<void(wFahrerBearbeiten &)> &act) {
+        const InModal<wFahrerBearbeiten> editor(act);
+        command(u"RecordNew"_s);
+    };
+    enter([](wFahrerBearbeiten &shown) { press(shown, Qt::Key_Escape); });
+    EXPECT_THAT(asked(), ElementsAre()) << "nothing was entered";
+    enter([this](wFahrerBearbeiten &shown) {
+        type(shown, u"kunz"_s);
+        answer = Answer::Cancel;
+        press(shown, Qt::Key_Escape);
+        EXPECT_TRUE(shown.isVisible());
+        EXPECT_EQ(questions.size(), 1);
+        shown.PBCancel.click(); // who gives up means it
+        EXPECT_FALSE(shown.isVisible());
+    });
+    EXPECT_EQ(questions.size(), 1);
+}
+
 TEST_F(Drivers, AreSortedByTheirNumbers)
 {
     execute(u"INSERT INTO FAHRER (_version, Firma_id, PersNr_id, Matchcode, Name) VALUES "
