@@ -39,6 +39,8 @@ public:
         return ::CalcSteuer({prozent, berechnung, amount, isGross});
     }
 
+    bool IsInUse() const; // by receipts or bookings, whose tax follows it; yes, when that can't be found out
+
     // By name; a "-" for no tax comes first.
     static std::vector<cSteuerSatz> GetList(const iQueryContext &context, ErrorList &errors, bool mitKeine);
     static cMenuList GetMenuList(const iQueryContext &context, ErrorList &errors);

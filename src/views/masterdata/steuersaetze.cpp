@@ -41,5 +41,22 @@ void wSteuersatzBearbeiten::GetFields()
 {
     if (record().typ != cSteuerSatz::Vorsteuer)
         record().typ = cSteuerSatz::Umsatzsteuer;
+    m_stored = {record().prozent, record().berechnung};
     RecordEditor::GetFields();
+}
+
+// Statements and lists compute the tax of a receipt when they are printed.
+bool wSteuersatzBearbeiten::confirmSave()
+{
+    if (record().isNew() || m_stored == std::pair(record().prozent, record().berechnung) ||
+        !record().IsInUse())
+        return true;
+    const Question question{
+        .message = u"Mit diesem Steuersatz gibt es bereits Belege oder Buchungen. Möchten Sie ihn trotzdem "
+                   "ändern?"_s,
+        .explanation = u"Auch alte Abrechnungen werden dann mit der neuen Steuer gedruckt. Ein Satz, der "
+                       "erst später gilt, braucht einen eigenen Namen."_s,
+        .ok = u"Ändern"_s,
+        .icon = Question::Caution};
+    return Session::current().ask(question) == Answer::Ok;
 }

@@ -21,4 +21,8 @@ public:
 
 protected:
     void GetFields() override;
+    bool confirmSave() override;
+
+private:
+    std::pair<int, bool> m_stored; // the percentage, and what it is of
 };
