@@ -3,12 +3,12 @@
 function(add_delivered_database name tool)
     set(file ${CMAKE_BINARY_DIR}/Vorlagen/${name}.sdb)
     add_custom_command(OUTPUT ${file}
-        COMMAND ${CMAKE_COMMAND} -E make_directory ${CMAKE_BINARY_DIR}/Vorlagen
         COMMAND ${tool} ${file} ${ARGN}
         DEPENDS ${tool} ${ARGN} VERBATIM)
     add_custom_target(database_${name} ALL DEPENDS ${file})
-    foreach(user tollwick zephon test_forms test_business_exchange test_business_masterdata test_business_firm
-                 test_views_exchange test_views_journeys test_views_masterdata test_views_trips test_app)
+    foreach(user tollwick zephon test_forms test_business_conversion test_business_exchange
+                 test_business_masterdata test_business_firm test_views_exchange test_views_journeys
+                 test_views_masterdata test_views_trips test_app)
         if(TARGET ${user})
             add_dependencies(${user} database_${name})
         endif()

@@ -4,8 +4,9 @@
 //
 // A table is a text in UTF-8 with tabs between its columns, as every spreadsheet writes it. Its first line
 // names the columns "Land" (DE, AT or CH), "Blz", "Bezeichnung", "Plz", "Ort" and "BIC", in any order; others
-// don't matter, nor do lines that begin with "#". The programs look for the file in the folder "Vorlagen"
-// beside them.
+// don't matter, nor do lines that begin with "#". The programs look for the file in
+// "/usr/local/share/Verdanix", or "~/.local/share/Verdanix" for one user, and then in their own folder
+// "Vorlagen", which belongs to the package.
 #include "core/numbers.h"
 #include "newdatabase.h"
 #include "rules/rules.h"

@@ -4,7 +4,7 @@
 #include "database/transaction.h"
 
 #include <QDebug>
-#include <QFile>
+#include <QDir>
 
 // Throws SystemException when something is wrong.
 template <typename Fill>
@@ -25,6 +25,7 @@ template <typename Fill>
 int makeDatabase(const QString &path, Fill fill)
 {
     const QString unfinished = path + u".neu"_s;
+    QDir().mkpath(QFileInfo(path).path());
     QFile::remove(unfinished);
     try {
         fillDatabase(unfinished, fill);

@@ -3,12 +3,20 @@
 #include "core/programfolders.h"
 #include "database/database.h"
 
+#include <QStandardPaths>
 #include <algorithm>
+
+// One that the office has made comes first: an update replaces what came with the program.
+static QString directoryFile()
+{
+    const QString own = QStandardPaths::locate(QStandardPaths::GenericDataLocation, u"Verdanix/Blz.sdb"_s);
+    return own.isEmpty() ? templateFolder() + u"/Blz.sdb"_s : own;
+}
 
 static std::vector<cBlz> selectBanks(ErrorList &errors, const QString &clauses, const QVariantList &values)
 {
     ErrorList causes;
-    const auto directory = Database::open(templateFolder() + u"/Blz.sdb"_s, {}, Database::ReadOnly, causes);
+    const auto directory = Database::open(directoryFile(), {}, Database::ReadOnly, causes);
     const Rows rows = directory ? directory->select(u"SELECT _rowid, Blz, Bezeichnung, Plz, Ort, BIC "
                                                     "FROM BLZ WHERE "_s +
                                                         clauses,

@@ -1,4 +1,4 @@
-// A bank of the directory "Blz.sdb", which comes with the program; see tools/bankcodes.cpp.
+// A bank of the directory "Blz.sdb", which comes with the program or was made by tools/bankcodes.cpp.
 #pragma once
 
 #include "core/errors.h"

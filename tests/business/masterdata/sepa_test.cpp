@@ -1,6 +1,9 @@
 #include "business/masterdata/blz.h"
 #include "business/masterdata/sepa.h"
 
+#include <QCoreApplication>
+#include <QDir>
+#include <QProcess>
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -82,6 +85,22 @@ TEST(Banks, SayWhyThereIsNone)
                             u"Die Bank '00230' ist im Verzeichnis der Banken nicht vorhanden!"_s,
                             u"Die Bank '%' ist im Verzeichnis der Banken nicht vorhanden!"_s,
                             u"Zur BIC 'COBADEFFXXX' gehören mehrere Bankleitzahlen!"_s));
+}
+
+// An update of the package replaces only its own.
+TEST(Banks, AreThoseThatTheOfficeHasListed)
+{
+    const QString folder = QDir::homePath() + u"/.local/share/Verdanix"_s,
+                  table = QDir::homePath() + u"/bank.tsv"_s;
+    QFile file(table);
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly) && file.write("Land\tBlz\nCH\t7\n") > 0);
+    file.close();
+    EXPECT_EQ(QProcess::execute(QCoreApplication::applicationDirPath() + u"/bankcodes"_s,
+                                {folder + u"/Blz.sdb"_s, table}),
+              0);
+    EXPECT_THAT(banks({}, Switzerland), ElementsAre(u"00007"_s));
+    EXPECT_TRUE(QDir(folder).removeRecursively());
+    EXPECT_GT(banks({}, Switzerland).size(), 1);
 }
 
 TEST(Ibans, AreBuiltAsTheRegistryShows)
