@@ -226,9 +226,11 @@ bool takeOver(const iQueryContext &source, const iQueryContext &firm, const Area
                 break;
         }
         const bool takeBack = progress.cancelled() && whenStopped == WhenStopped::TakeBack;
-        const bool kept = !run.databaseFailed() && !takeBack &&
-                          (!changesRates(chosen) || bookTripsAnew(firm, ratesBefore, progress, errors)) &&
-                          transaction.commit();
+        const bool kept =
+            !run.databaseFailed() && !takeBack &&
+            (!changesRates(chosen) || bookTripsAnew(firm, ratesBefore, progress, errors)) &&
+            (!chosen.contains(Stammdaten::Konten) || bookMissingAccounts(firm, progress, errors)) &&
+            transaction.commit();
         if (kept && errors.size() == run.before)
             return !progress.cancelled();
         run.tellErrors();

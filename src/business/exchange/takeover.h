@@ -30,8 +30,8 @@ enum class Stammdaten {
 };
 
 // What the firm has already. Who renews, as the conversion of an old database does, replaces only what came
-// with the program: what users have entered or chosen stays, and so do the bookings of trips. Flat rates keep
-// their amounts then, and only get days that they lack.
+// with the program: what users have entered or chosen stays. Flat rates keep their amounts then, and only get
+// days that they lack. He books the trips anew himself, or leaves them as they are.
 enum class Existing { Keep, Replace, Renew };
 using Areas = QMap<Stammdaten, Existing>;
 

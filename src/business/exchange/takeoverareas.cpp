@@ -36,6 +36,14 @@ RowId findRow(const Takeover &run, const Record &original, const QString &condit
         .value(0);
 }
 
+// What another record names, where the firm lacks it.
+bool bringAlong(const Takeover &run, Record &record)
+{
+    record.SetDB(run.firm.database());
+    record.firma_id = run.firm.GetFirmaID();
+    return record.Save(run.errors, false);
+}
+
 // Accounts
 
 bool isAccountOfTrips(const Takeover &run, const Record &original, const Record &)
@@ -47,9 +55,8 @@ bool isAccountOfTrips(const Takeover &run, const Record &original, const Record 
 
 // Those that are added to the firm's own have the numbers of its chart. One that isn't a standard chart has
 // none for them.
-void numberAccount(const Takeover &run, const Record &, Record &copy)
+void numberAccount(const Takeover &run, cKonto &account)
 {
-    auto &account = static_cast<cKonto &>(copy);
     if (!run.keepsChart || !account.isNew())
         return;
     const iCurrentFirm source(run.source), firm(run.firm);
@@ -62,6 +69,18 @@ void numberAccount(const Takeover &run, const Record &, Record &copy)
     if (account.nummer == 0)
         run.protocol << u"Das Konto '%1' hat im Kontenplan der Firma noch keine Nummer."_s.arg(
             account.bezeichnung);
+}
+
+// It would be refused with a tax rate that the firm lacks.
+void fitAccount(const Takeover &run, const Record &, Record &copy)
+{
+    auto &account = static_cast<cKonto &>(copy);
+    numberAccount(run, account);
+    if (exists<cSteuerSatz>(run.firm, u"Name"_s, account.steuerSatz))
+        return;
+    if (const auto rate = byKey<cSteuerSatz>(run.source, run.errors, account.steuerSatz);
+        rate && bringAlong(run, *rate))
+        run.protocol << u"Der Steuersatz '%1' kam mit den Konten."_s.arg(rate->name);
 }
 
 // Currencies
@@ -197,9 +216,7 @@ RowId ownCountry(const Takeover &run, RowId number)
         return 0;
     if (const RowId own = cLand::GetLandID(run.firm, run.errors, country->name))
         return own;
-    country->SetDB(run.firm.database());
-    country->firma_id = run.firm.GetFirmaID();
-    return country->Save(run.errors, false) ? country->land_id : 0;
+    return bringAlong(run, *country) ? country->land_id : 0;
 }
 
 void findAllOfTrip(const Takeover &run, const Record &original, Record &copy)
@@ -282,7 +299,7 @@ const TakeoverArea areas[] = {
      .create = newRecord<cKonto>,
      .order = u"Typ Nummer"_s,
      .leaveOut = isAccountOfTrips,
-     .adapt = numberAccount,
+     .adapt = fitAccount,
      .checked = true},
     {.name = u"Währungen"_s, .create = newRecord<cWaehrung>, .order = u"ISOCode"_s, .adapt = convertRate},
     {.name = u"Formulare"_s,

@@ -12,6 +12,26 @@ static const Selection notExported{
         "REISE other WHERE other.Reise_id = REISE.Reise_id AND other.Firma_id = REISE.Firma_id AND "
         "other._rowid <> REISE._rowid)"_s};
 
+// What it does to each of them may fail.
+static bool forNotExported(const iQueryContext &context, const QString &condition, Progress &progress,
+                           ErrorList &errors, const std::function<bool(cReise &)> &change)
+{
+    constexpr qsizetype atOnce = 64;
+    const qsizetype failures = errors.size();
+    Selection chosen = notExported;
+    chosen.narrow(condition);
+    const QList<RowId> trips = rowIds(context, errors, tableOf<cReise>(context), chosen);
+    for (qsizetype i = 0; i < trips.size() && errors.size() == failures; i += atOnce) {
+        std::vector<cReise> some = recordsOf<cReise>(context, errors, trips.mid(i, atOnce));
+        if (errors.size() > failures || !cReise::LoadAbrechnungen(some, errors) ||
+            !std::ranges::all_of(some, change))
+            return false;
+        progress.step(qsizetype(some.size()));
+        progress.say(u"Noch neu zu buchende Reisen: %1"_s.arg(trips.size() - i - qsizetype(some.size())));
+    }
+    return errors.size() == failures;
+}
+
 static bool bookAnew(cReise &trip, const Reisesaetze &before, const Reisesaetze &rates, ErrorList &errors)
 {
     if (std::ranges::any_of(trip.buchungsliste, &cBuchungsliste::buchungExport))
@@ -29,22 +49,46 @@ bool bookTripsAnew(const iQueryContext &context, const std::shared_ptr<const Pau
         return false;
     Reisesaetze former = *rates;
     former.pauschalen = before;
+    return forNotExported(context, u"1"_s, progress, errors,
+                          [&](cReise &trip) { return bookAnew(trip, former, *rates, errors); });
+}
 
-    constexpr qsizetype atOnce = 64;
-    const qsizetype failures = errors.size();
-    const QList<RowId> trips = rowIds(context, errors, tableOf<cReise>(context), notExported);
-    for (qsizetype i = 0; i < trips.size() && errors.size() == failures; i += atOnce) {
-        std::vector<cReise> some = recordsOf<cReise>(context, errors, trips.mid(i, atOnce));
-        if (errors.size() > failures || !cReise::LoadAbrechnungen(some, errors))
-            return false;
-        for (cReise &trip : some) {
-            if (!bookAnew(trip, former, *rates, errors))
-                return false;
+static bool addAccounts(const cReise &trip, const Reisesaetze &rates, ErrorList &errors)
+{
+    std::vector<cBuchungsliste> lines = trip.buchungsliste, completed;
+    const std::vector<cBuchungsliste> now = GetReisekostenabrechnung(trip, rates).buchungsliste;
+    const auto isSame = [&](cBuchungsliste &line, cBuchungsliste anew) {
+        if (!line.buchungExport && line.konto_id == 0 && anew.konto_id != 0) {
+            line.konto_id = anew.konto_id;
+            line.konto = anew.konto;
+            line.steuerSatz = anew.steuerSatz;
+            completed.push_back(line);
         }
-        progress.step(qsizetype(some.size()));
-        progress.say(u"Noch neu zu buchende Reisen: %1"_s.arg(trips.size() - i - qsizetype(some.size())));
+        anew.rowID = line.rowID;
+        anew.buchungExport = line.buchungExport;
+        return line == anew;
+    };
+    if (!std::ranges::equal(lines, now, isSame))
+        return true;
+    for (const cBuchungsliste &line : completed) {
+        if (!trip.GetDB().execute(
+                u"UPDATE BUCHUNGSLISTE SET Konto_id = ?, Konto = ?, Steuersatz = ?, _version "
+                "= _version + 1 WHERE _rowid = ?"_s,
+                {line.konto_id, line.konto, line.steuerSatz, line.rowID}))
+            return trip.GetDB().addError(errors);
     }
-    return errors.size() == failures;
+    return true;
+}
+
+bool bookMissingAccounts(const iQueryContext &context, Progress &progress, ErrorList &errors)
+{
+    const auto rates = ofFirm<Reisesaetze>(context, errors);
+    return rates &&
+           forNotExported(context,
+                          u"(Firma_id, Reise_id) IN (SELECT Firma_id, Reise_id FROM BUCHUNGSLISTE WHERE "
+                          "IFNULL(Konto_id, 0) = 0 AND IFNULL(BuchungExport, 0) = 0)"_s,
+                          progress, errors,
+                          [&](const cReise &trip) { return addAccounts(trip, *rates, errors); });
 }
 
 bool changeFlatRates(const iQueryContext &context, ErrorList &errors, const std::function<bool()> &change)

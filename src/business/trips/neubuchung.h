@@ -21,6 +21,10 @@ class Progress;
 bool bookTripsAnew(const iQueryContext &context, const std::shared_ptr<const Pauschalen> &before,
                    Progress &progress, ErrorList &errors);
 
+// Lines that lack an account get the one that there is now, with its tax rate, where nothing else in the
+// bookings of their trip would change. Those that accounting has got stay.
+bool bookMissingAccounts(const iQueryContext &context, Progress &progress, ErrorList &errors);
+
 // All of it for who has no transaction yet: the change saves or deletes flat rates, and nothing is kept when
 // it answers false.
 bool changeFlatRates(const iQueryContext &context, ErrorList &errors, const std::function<bool()> &change);
