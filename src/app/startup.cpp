@@ -4,6 +4,7 @@
 #include "app/dbstatus.h"
 #include "app/opendatabasent.h"
 #include "business/conversion/convert.h"
+#include "business/conversion/delivered.h"
 #include "business/masterdata/printformupdate.h"
 #include "business/users/firstrun.h"
 #include "core/programfolders.h"
@@ -71,8 +72,8 @@ bool openDatabase(const StartOptions &options)
             [&] { return file.isEmpty() ? GetLocalDatabaseFileForOpen() : std::exchange(file, {}); },
         .fileForCreate = GetLocalDatabaseFileForCreate,
         .connection = GetRemoteDatabaseConnection,
-        .preparations = {ValidateSchema, mOpenDatabase::AddMissingIndices, mConvertDatabase::PrintFormUpdate,
-                         mOpenDatabase::InitFirstRun},
+        .preparations = {ValidateSchema, mOpenDatabase::AddMissingIndices, mConvertDatabase::CatchUpDelivered,
+                         mConvertDatabase::PrintFormUpdate, mOpenDatabase::InitFirstRun},
         .askAlways = options.askAlways || !file.isEmpty() || isHeld(Qt::AltModifier | Qt::ShiftModifier),
         .noCheck = [&] { return options.noCheck || isHeld(Qt::ControlModifier); },
         .showCheck = std::make_shared<wDBStatus>,

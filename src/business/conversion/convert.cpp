@@ -78,6 +78,7 @@ bool convertWithin(Database &business, ErrorList &errors, Progress &progress)
         return fail(errors, u"Fehler beim Aktualisieren der Datenbankstruktur!"_s);
     logStep(u"  drop indices"_s);
     if (!mOpenDatabase::DropAllIndicesSQLite(business, errors) ||
+        !mConvertDatabase::NoteDelivered(business, errors) ||
         !changeTables(business, version, errors, progress))
         return false;
     firmsChanged();
@@ -110,15 +111,15 @@ bool convert(Database &business, const QString &backup, ErrorList &errors, Progr
     return true;
 }
 
-// A share for the backup, and for each firm those for its countries, flat rates and trips.
+// A share for the backup, and for each firm those for its countries, flat rates, bookings and days.
 Job jobFor(Database &business)
 {
-    const int shares = 1 + 3 * int(business.select(u"SELECT 1 FROM FIRMA"_s).size());
     constexpr int tablesAndIndices = 155; // more or less
     return {.title = u"Datenbank aktualisieren..."_s,
             .statistic = u"Noch verbleibende Aktionen: "_s,
             .maximum = mConvertDatabase::CountActions(mConvertDatabase::SchemaVersion(business)) +
-                       tablesAndIndices + shares * WholeProgress::actionsOfShare,
+                       tablesAndIndices + WholeProgress::actionsOfShare +
+                       WholeProgress::actionsFor(business, 4),
             .canStop = false};
 }
 

@@ -1,15 +1,48 @@
 #include "business/conversion/delivered.h"
 
+#include "business/conversion/wholeprogress.h"
 #include "business/exchange/export.h"
 #include "business/exchange/import.h"
 #include "business/exchange/takeover.h"
 #include "business/firm/firma.h"
+#include "business/masterdata/land.h"
+#include "business/trips/neubuchung.h"
+#include "core/numbers.h"
 #include "core/session.h"
+#include "database/apppreferences.h"
+#include "database/convertdatabase.h"
+#include "database/opendatabase.h"
+#include "database/schema.h"
 #include "rules/rules.h"
+
+#include <QScopeGuard>
+#include <map>
+
+namespace {
+
+constexpr int firstWithAustrianAccounts = 24;
+constexpr int firstWithOwnRules = 28; // earlier ones paid trips by others, and their bookings stay
+
+QString keyOf(Edition kind)
+{
+    return kind == Edition::Tollwick ? u"DeliveredTollwick"_s : u"DeliveredZephon"_s;
+}
+
+// A database that was never converted began with those of its own version.
+int deliveredVersion(Database &business, Edition kind)
+{
+    const QString noted = appPreference(business, keyOf(kind));
+    return noted.isEmpty() ? mConvertDatabase::SchemaVersion(business) : mString::iVal(noted);
+}
+
+bool note(Database &business, Edition kind, int version, ErrorList &errors)
+{
+    return setAppPreference(business, keyOf(kind), QString::number(version)) || business.addError(errors);
+}
 
 // A definition that a user has made keeps its name, and those that are no longer delivered go.
 template <typename Definition>
-static bool renewDefinitions(const QString &what, ErrorList &errors)
+bool renewDefinitions(const QString &what, ErrorList &errors)
 {
     const qsizetype before = errors.size();
     const iQueryContext business, templates(0, 0, Session::current().templates);
@@ -25,19 +58,59 @@ static bool renewDefinitions(const QString &what, ErrorList &errors)
     return errors.size() == before || fail(errors, u"Fehler beim Kopieren der %1!"_s.arg(what));
 }
 
-static bool renewFirm(const iQueryContext &delivered, RowId firm, const QString &land, ErrorList &errors)
+// Nobody renews the rates of a country whose name is no longer delivered: trips keep it, but it isn't offered
+// for new ones. One for which a user has entered a rate is his.
+bool endOffers(const iQueryContext &delivered, const iQueryContext &firm, ErrorList &errors)
 {
-    QStringList protocol;
-    for (const auto &[area, what] :
-         {std::pair{Stammdaten::Laender, u"Länder"_s}, {Stammdaten::Pauschalen, u"Pauschalen"_s}}) {
-        if (!takeOver(delivered, iQueryContext(firm), {{area, Existing::Renew}}, errors, protocol))
-            return fail(errors, u"Fehler beim Kopieren der %1 für Firmenland '%2'!"_s.arg(what, land));
+    const qsizetype before = errors.size();
+    std::map<RowId, bool> hasOnlySystemRates; // by the number of the country
+    for (const cPauschale &rate :
+         list<cPauschale>(firm, errors, {.where = u"Art = ?"_s, .values = {int(cPauschale::Ausland)}}))
+        hasOnlySystemRates.try_emplace(rate.ausland_id, true).first->second &= rate.onlySystem;
+    for (cLand &country : list<cLand>(firm, errors, {.where = u"Status"_s})) {
+        if (!hasOnlySystemRates[country.land_id] || exists<cLand>(delivered, u"Name"_s, country.name))
+            continue;
+        country.status = false;
+        country.Save(errors, false);
+    }
+    return errors.size() == before;
+}
+
+bool renewFirm(const iQueryContext &delivered, const iQueryContext &firm, const QString &land, int from,
+               ErrorList &errors)
+{
+    const auto renew = [&](Stammdaten area, Existing existing) {
+        QStringList protocol;
+        return takeOver(delivered, firm, {{area, existing}}, errors, protocol) ||
+               fail(errors, u"Fehler beim Kopieren der %1 für Firmenland '%2'!"_s.arg(nameOf(area), land));
+    };
+    const Country home = countryOf(land);
+    const auto renewRates = [&] {
+        return renew(Stammdaten::Laender, Existing::Renew) &&
+               renew(Stammdaten::Pauschalen, Existing::Renew) &&
+               (home == Country::Switzerland || endOffers(delivered, firm, errors));
+    };
+    if (home == Country::Austria && from < firstWithAustrianAccounts &&
+        !renew(Stammdaten::Konten, Existing::Keep))
+        return false;
+    return from < firstWithOwnRules ? renewRates() : changeFlatRates(firm, errors, renewRates);
+}
+
+} // namespace
+
+bool mConvertDatabase::NoteDelivered(Database &business, ErrorList &errors)
+{
+    for (const Edition kind : {Edition::Tollwick, Edition::Zephon}) {
+        if (!note(business, kind, deliveredVersion(business, kind), errors))
+            return false;
     }
     return true;
 }
 
 bool mConvertDatabase::RenewDelivered(ErrorList &errors)
 {
+    Database &business = *Session::current().business;
+    const int from = deliveredVersion(business, edition());
     if (!renewDefinitions<cImport>(u"Importdefinitionen"_s, errors) ||
         !renewDefinitions<cExport>(u"Exportdefinitionen"_s, errors))
         return false;
@@ -47,9 +120,31 @@ bool mConvertDatabase::RenewDelivered(ErrorList &errors)
             isHome(edition(), countryOf(land)) ? cFirma::GetListRowID(templates, errors, land).value(0) : 0;
         for (const RowId firm :
              delivered ? cFirma::GetListRowID(iQueryContext(), errors, land) : QList<RowId>()) {
-            if (!renewFirm(templates.withFirma(delivered), firm, land, errors))
+            if (!renewFirm(templates.withFirma(delivered), iQueryContext(firm), land, from, errors))
                 return false;
         }
     }
-    return true;
+    return note(business, edition(), schemaVersion, errors);
+}
+
+bool mConvertDatabase::CatchUpDelivered(ErrorList &errors)
+{
+    Database &business = *Session::current().business;
+    const auto isDone = [&] { return deliveredVersion(business, edition()) >= schemaVersion; };
+    if (isDone())
+        return true;
+    const auto close = qScopeGuard([] { mOpenDatabase::Close_Template(); });
+    ErrorList unseen; // the print forms come from there, too, and say that it is missing
+    if (!mOpenDatabase::Open_Local_Template(unseen))
+        return true;
+    const Job job{.title = u"Länder und Pauschalen aktualisieren..."_s,
+                  .statistic = u"Noch verbleibende Aktionen: "_s,
+                  .maximum = WholeProgress::actionsFor(business, 4),
+                  .canStop = false};
+    return runWithProgress(job, [&](Progress &progress) {
+        const WholeProgress whole(business, progress);
+        Transaction transaction(business, errors);
+        return transaction.isOpen() && (isDone() /* by another program */ || RenewDelivered(errors)) &&
+               transaction.commit();
+    });
 }

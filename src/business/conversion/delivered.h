@@ -3,11 +3,21 @@
 
 #include "core/errors.h"
 
+class Database;
+
 namespace mConvertDatabase {
 
+// Each program delivers figures to the firms of its own countries only. So the database notes, before its
+// version rises, which version's figures the firms of either one have.
+bool NoteDelivered(Database &business, ErrorList &errors);
+
 // Definitions of text files, and the countries and flat rates of all firms whose trips this edition settles.
-// What users have entered or changed stays. Session::templates is open.
+// What users have entered or changed stays. Trips that new rates pay otherwise, as those of January that were
+// entered before an update, are booked anew. Session::templates is open.
 bool RenewDelivered(ErrorList &errors);
+
+// The same when the other program has converted the database, or the delivered one was missing then.
+bool CatchUpDelivered(ErrorList &errors);
 
 // Days of older versions don't say how long they were.
 bool SetAbwesenheiten(ErrorList &errors);

@@ -35,6 +35,11 @@ void setHandler(const Database &database, int instructions, int (*handler)(void 
 
 } // namespace
 
+int WholeProgress::actionsFor(Database &database, int sharesOfFirm)
+{
+    return int(database.select(u"SELECT 1 FROM FIRMA"_s).size()) * sharesOfFirm * actionsOfShare;
+}
+
 WholeProgress::WholeProgress(Database &database, Progress &progress)
     : m_database(database),
       m_newProgress(std::exchange(Session::current().newProgress,

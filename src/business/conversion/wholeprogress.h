@@ -12,6 +12,7 @@ class WholeProgress {
 public:
     // Work that would have a display of its own counts as so many actions.
     static constexpr int actionsOfShare = 10;
+    static int actionsFor(Database &database, int sharesOfFirm);
 
     WholeProgress(Database &database, Progress &progress);
     ~WholeProgress();

@@ -1,4 +1,5 @@
 #include "business/conversion/convert.h"
+#include "business/conversion/delivered.h"
 #include "business/exchange/export.h"
 #include "business/exchange/import.h"
 #include "business/firm/firma.h"
@@ -274,6 +275,49 @@ TEST_F(OldDatabaseAtTheStart, GetsWhatIsDeliveredAndKeepsWhatUsersEntered)
     // So many hours abroad and at home: from 14 on, and whole days.
     EXPECT_EQ(selected(u"SELECT Abwesenheit FROM TAGESPAUSCHALE WHERE Firma_id = 2"_s).join(u' '),
               u"3 3 3 4 3");
+}
+
+// Until version 24 they had those of German ones.
+TEST_F(OldDatabaseAtTheStart, GivesAustrianFirmsTheirAccounts)
+{
+    const QString charts = u"SELECT Kontenplan FROM FIRMA"_s;
+    const QString accounts =
+        u"SELECT Bezeichnung || Nummer FROM KONTO WHERE Firma_id = 3 AND (Steuersatz = '-' OR Steuersatz IN "
+        "(SELECT Name FROM STEUERSATZ WHERE Firma_id = 3)) AND (Bezeichnung LIKE 'Tag- % Inland' OR "
+        "Bezeichnung IN ('Kilometergeld', 'Visa')) ORDER BY 1"_s;
+    for (const int version : {23, 24}) {
+        open(Edition::Zephon, version);
+        const QStringList before = selected(charts);
+        EXPECT_TRUE(validate()) << said();
+        EXPECT_EQ(selected(charts), before);
+        QStringList expected{u"Visa17"_s}; // its own one
+        if (version == 23)                 // its chart has no numbers for the others
+            expected = QStringList{u"Kilometergeld0"_s, u"Tag- und Nächtigungsgelder Dienstn. Inland0"_s,
+                                   u"Tag- und Nächtigungsgelder Untern. Inland0"_s} +
+                       expected;
+        EXPECT_EQ(selected(accounts), expected);
+    }
+}
+
+// Its firms in Germany and Austria still have the figures of that time.
+TEST_F(OldDatabaseAtTheStart, IsCaughtUpByTheOtherProgram)
+{
+    const auto rateOfToday = [&] {
+        return selected(u"SELECT COUNT(*) FROM PAUSCHALE WHERE Firma_id = 2 AND Name = 'VPI_ZG8'"_s).first();
+    };
+    open(Edition::Tollwick, 12);
+    EXPECT_TRUE(validate()) << said();
+    EXPECT_EQ(rateOfToday(), u"0"_s);
+    setEdition(Edition::Zephon);
+    const QStringList before = totals();
+    for (const bool isDone : {false, true}) {
+        const QStringList written = selected(u"SELECT total_changes()"_s);
+        EXPECT_TRUE(mConvertDatabase::CatchUpDelivered(errors)) << said();
+        EXPECT_EQ(rateOfToday(), u"1"_s);
+        EXPECT_EQ(selected(u"SELECT total_changes()"_s) == written, isDone);
+    }
+    EXPECT_EQ(totals(), before);
+    EXPECT_FALSE(Session::current().templates);
 }
 
 TEST_F(OldDatabaseAtTheStart, StaysAsItIsWhenTheUserCancels)
