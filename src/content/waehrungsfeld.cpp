@@ -63,7 +63,8 @@ void cWaehrungsfeld::currencyTyped()
 
 bool cWaehrungsfeld::insists() const
 {
-    return !currency() && CBXWaehrung.text() != m_shown;
+    const QString code = CBXWaehrung.text();
+    return !currency() && !sameText(code, m_standard) && code != m_shown;
 }
 
 // An amount that was typed here by mistake is still to be seen.
