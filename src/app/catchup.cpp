@@ -106,8 +106,11 @@ bool CatchUp::eventFilter(QObject *object, QEvent *event)
 void CatchUp::look(QDate today)
 {
     qint64 taken = 0;
+    const std::shared_ptr<Database> business = Session::current().business;
+    if (business && !business->inTransaction())
+        business->writeJournalBack(); // also behind an open dialog
     if (!isBusy()) {
-        const auto written = Session::current().business->writtenByOthers();
+        const auto written = business->writtenByOthers();
         const std::pair seen{written, today};
         if (written && std::exchange(m_seen, seen) != seen && renewUser()) {
             if (SaveGlobalPreferences()) // else they would be lost

@@ -1,6 +1,7 @@
 // What other programs write to the database shows by itself: looked for when a window comes to the front, and
 // every few seconds while nobody types or clicks. As long as nothing was written nothing is done. A new day
-// counts like something written: years begin, and terms fall due.
+// counts like something written: years begin, and terms fall due. What was written here is completed in the
+// file.
 #pragma once
 
 #include <QDate>

@@ -6,10 +6,15 @@
 #include "core/propertylist.h"
 
 #include <functional>
+#include <optional>
 
 using ChooseFolder = std::function<QString()>; // empty when the user cancelled
 
-bool CheckBackupTime(const cPropertyList &settings); // one is due
+// When the file was made, if it lies in a dated folder. Who works with it wants no backup of it by itself,
+// and his replaces none of those of the database.
+std::optional<QDateTime> momentOfBackup(const QString &file);
+
+bool CheckBackupTime(const cPropertyList &settings); // one of the business database is due
 
 QString GetBackupFolder(const cPropertyList &settings); // empty when there is none, or no more
 void SetBackupFolder(cPropertyList &settings, const QString &folder);

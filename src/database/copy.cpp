@@ -16,7 +16,7 @@ static std::filesystem::path nativePath(const QString &path)
     return path.toStdString();
 }
 
-static const QStringList companionEndings{u"-wal"_s, u"-shm"_s, u"-journal"_s};
+static const QStringList companionEndings{u"-wal"_s, u"-shm"_s, u"-journal"_s, u"-computer"_s};
 
 static void removeCompanions(const QString &path)
 {
@@ -113,6 +113,7 @@ static bool copyPages(sqlite3 *from, Database &to, ErrorList &errors, Progress &
             code = SQLITE_INTERRUPT;
     }
     sqlite3_backup_finish(backup);
+    to.addAdvice(errors, code);
     return code == SQLITE_DONE || fail(errors, code, QString::fromUtf8(sqlite3_errstr(code)));
 }
 
@@ -134,7 +135,7 @@ bool copyDatabase(const Database &source, const QString &target, ErrorList &erro
     auto copy = Database::open(file.path(), source.key(), Database::ReadWrite, errors);
     if (!copy || !copyPages(snapshot->handle(), *copy, errors, progress) || !finishCopy(*copy, errors))
         return false;
-    const bool sound = mDatabaseZephon::SQLiteIntegrityCheck(*copy, true) == QStringList{u"ok"_s};
+    const bool sound = mDatabaseZephon::isSound(*copy);
     if (damaged)
         *damaged = !sound;
     else if (!sound)

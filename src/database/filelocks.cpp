@@ -1,5 +1,8 @@
 #include "database/filelocks.h"
 
+#include "database/computermark.h"
+#include "database/networkfolder.h"
+
 #include <algorithm>
 #include <cstdarg>
 #include <fcntl.h>
@@ -27,6 +30,9 @@ std::map<int, LockHolder> holders;
 int openAgain(int file)
 {
     const std::string path = "/proc/self/fd/" + std::to_string(file);
+    const QString name = QFile::symLinkTarget(QString::fromStdString(path)), locks = lockFileOf(name);
+    if (locks != name)
+        return open(QFile::encodeName(locks).constData(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR);
     const int handle = open(path.c_str(), O_RDWR | O_CLOEXEC);
     return handle >= 0 ? handle : open(path.c_str(), O_RDONLY | O_CLOEXEC); // may be read only
 }
@@ -76,6 +82,24 @@ int closeFile(int file)
     return close(file);
 }
 
+// Where SQLite means to open or remove it.
+std::string placeOf(const char *path)
+{
+    const QString name = QFile::decodeName(path), ending = u"-shm"_s;
+    return name.endsWith(ending) ? QFile::encodeName(memoryFileOf(name.chopped(ending.size()))).toStdString()
+                                 : path;
+}
+
+int openFile(const char *path, int flags, int mode)
+{
+    return open(placeOf(path).c_str(), flags, mode);
+}
+
+int removeFile(const char *path)
+{
+    return unlink(placeOf(path).c_str());
+}
+
 // A forked process has no locks yet.
 void forgetHolders()
 {
@@ -92,6 +116,8 @@ void keepFileLocks()
         sqlite3_vfs *system = sqlite3_vfs_find(nullptr);
         system->xSetSystemCall(system, "fcntl", reinterpret_cast<sqlite3_syscall_ptr>(lockFile));
         system->xSetSystemCall(system, "close", reinterpret_cast<sqlite3_syscall_ptr>(closeFile));
+        system->xSetSystemCall(system, "open", reinterpret_cast<sqlite3_syscall_ptr>(openFile));
+        system->xSetSystemCall(system, "unlink", reinterpret_cast<sqlite3_syscall_ptr>(removeFile));
         pthread_atfork(nullptr, nullptr, forgetHolders);
         return true;
     }();
@@ -106,21 +132,44 @@ static bool lockPlaces(const QFile &file, off_t first, off_t count, short kind =
     return fcntl(file.handle(), F_OFD_SETLK, &places) == 0;
 }
 
+constexpr off_t firstLock = 0x40000000, locks = 512; // where SQLite has them in every file
+
 std::unique_ptr<QFile> openAlone(const QString &path)
 {
-    constexpr off_t firstLock = 0x40000000, locks = 512; // where SQLite has them in every file
-    auto file = std::make_unique<QFile>(path);
-    const bool alone =
-        file->open(QIODevice::ReadWrite | QIODevice::ExistingOnly) && lockPlaces(*file, firstLock, locks);
-    return alone ? std::move(file) : nullptr;
+    struct LockedFile : QFile {
+        using QFile::QFile;
+        QFile locks; // of this computer, when they are elsewhere
+    };
+    auto file = std::make_unique<LockedFile>(path);
+    const auto lock = [](QFile &locked) { return lockPlaces(locked, firstLock, locks); };
+    if (ComputerMark::isOfOther(path) || !file->open(QIODevice::ReadWrite | QIODevice::ExistingOnly) ||
+        !lock(*file))
+        return nullptr;
+    file->locks.setFileName(lockFileOf(path));
+    if (file->locks.fileName() != path && !(file->locks.open(QIODevice::ReadWrite) && lock(file->locks)))
+        return nullptr;
+    return file;
+}
+
+// In the rest of that page, which is never used: folders of Windows let nobody write where a file is locked.
+static bool lockPresent(const QFile &file, short kind)
+{
+    const off_t place = firstLock + locks;
+    lockPlaces(file, place, 1, F_UNLCK); // what was shared before
+    struct stat own, present;            // who had it before may have given it another name meanwhile
+    return lockPlaces(file, place, 1, kind) && fstat(file.handle(), &own) == 0 &&
+           stat(QFile::encodeName(file.fileName()).constData(), &present) == 0 &&
+           own.st_ino == present.st_ino;
 }
 
 bool reserve(QFile &file)
 {
-    struct stat own, present; // who had it before may have given it another name meanwhile
-    return lockPlaces(file, 0, 1) && fstat(file.handle(), &own) == 0 &&
-           stat(QFile::encodeName(file.fileName()).constData(), &present) == 0 &&
-           own.st_ino == present.st_ino;
+    return lockPresent(file, F_WRLCK);
+}
+
+bool share(QFile &file)
+{
+    return lockPresent(file, F_RDLCK);
 }
 
 constexpr off_t firstRow = off_t(1) << 60; // far behind the end of every file

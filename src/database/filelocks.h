@@ -16,6 +16,7 @@ std::unique_ptr<QFile> openAlone(const QString &path);
 
 // For the program that writes it, until the file is closed; false when another one does.
 bool reserve(QFile &file);
+bool share(QFile &file); // the same for several programs, which all only read it
 
 // Rows that one program works on for longer than a transaction. No other program that uses the file can lock
 // them until they are unlocked or the program ends, however it does.

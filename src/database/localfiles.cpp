@@ -8,8 +8,6 @@
 
 #include <QCoreApplication>
 #include <QFileInfo>
-#include <algorithm>
-#include <sqlite3.h>
 
 static const QString recentTable =
     u"CREATE TABLE ITEM1(name varchar ,lastOpen timestamp, type varchar, saveinfo blob, abspath varchar, "
@@ -91,14 +89,6 @@ static std::shared_ptr<Database> openRecentItems(const QString &path, ErrorList 
     return {};
 }
 
-static bool sayDamaged(const ErrorList &errors)
-{
-    return std::ranges::any_of(errors, [](const cErrorLog &error) {
-        const int code = error.id.toInt() & 0xff; // without what SQLite adds to it
-        return code == SQLITE_CORRUPT || code == SQLITE_NOTADB;
-    });
-}
-
 void InitLocalFiles(ErrorList &errors)
 {
     localPref().Clear();
@@ -110,7 +100,7 @@ void InitLocalFiles(ErrorList &errors)
     const QString path = mFileSystem::supportFolder() + u"/recentitems.sdb"_s;
     ErrorList failures;
     dbRecentItems() = openRecentItems(path, failures);
-    if (!dbRecentItems() && sayDamaged(failures)) { // else every start would complain
+    if (!dbRecentItems() && tellOfDamage(failures)) { // else every start would complain
         removeDatabaseFile(path);
         dbRecentItems() = openRecentItems(path, failures);
     }

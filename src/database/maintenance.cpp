@@ -26,6 +26,11 @@ QStringList mDatabaseZephon::SQLiteIntegrityCheck(Database &database, bool quick
     return database.select(quick ? u"PRAGMA quick_check"_s : u"PRAGMA integrity_check"_s).texts();
 }
 
+bool mDatabaseZephon::isSound(Database &database)
+{
+    return SQLiteIntegrityCheck(database, true) == QStringList{u"ok"_s};
+}
+
 void mDatabaseZephon::TellOfDamage()
 {
     Session::current().showAlert(
@@ -142,7 +147,7 @@ bool mDatabaseZephon::DataBaseReorganisieren(Database &database, ErrorList &erro
             return false;
     }
     if (!database.execute(u"VACUUM"_s))
-        return fail(errors, database.errorMessage());
+        return database.addError(errors);
     ErrorList busy; // the file shrinks later then
     SQLiteDoCheckpoint(database, busy);
     return true;

@@ -14,6 +14,7 @@ namespace mDatabaseZephon {
 bool SQLiteDoCheckpoint(Database &database, ErrorList &errors);
 
 QStringList SQLiteIntegrityCheck(Database &database, bool quick); // a sound one answers "ok"
+bool isSound(Database &database);                                 // by the quick one
 void TellOfDamage();
 
 // Of the business database unless another is given; empty without one.

@@ -5,11 +5,13 @@
 #include "core/programfolders.h"
 #include "core/session.h"
 #include "core/text.h"
+#include "database/computermark.h"
 #include "database/convertdatabase.h"
 #include "database/copy.h"
 #include "database/filelocks.h"
 #include "database/journal.h"
 #include "database/maintenance.h"
+#include "database/networkfolder.h"
 #include "database/schema.h"
 #include "database/server.h"
 #include "database/transaction.h"
@@ -74,7 +76,8 @@ std::shared_ptr<Database> mOpenDatabase::Open_File(const QString &path, Database
                                                    ErrorList &errors)
 {
     const auto key = installation::GetDBKey(errors);
-    if (!key)
+    const auto mark = std::make_shared<ComputerMark>(path, isOnNetwork(path));
+    if (!key || (mode != Database::ReadOnly && !mark->take(errors)))
         return {};
     ErrorList failed;
     auto database = Database::open(path, *key, mode, failed);
@@ -82,7 +85,9 @@ std::shared_ptr<Database> mOpenDatabase::Open_File(const QString &path, Database
         ErrorList encrypted;
         database = Database::open(path, {}, mode, encrypted);
     }
-    if (!database)
+    if (database)
+        database->heldWhileOpen = mark;
+    else
         errors << failed;
     return database;
 }
@@ -110,7 +115,7 @@ static void tellFromCopies(Database &database)
     ErrorList full; // nothing else can be saved then either
     Transaction transaction(database, full);
     if (transaction.isOpen() && giveNumber(database) && transaction.commit())
-        database.select(u"PRAGMA wal_checkpoint"_s);
+        database.writeJournalBack();
 }
 
 std::shared_ptr<Database> mOpenDatabase::Open_Database_Local(const QString &path, ErrorList &errors)

@@ -1,8 +1,10 @@
 #include "database/opening.h"
 
+#include "core/datetime.h"
 #include "core/files.h"
 #include "core/session.h"
 #include "core/settings.h"
+#include "database/backup.h"
 #include "database/localfiles.h"
 #include "database/maintenance.h"
 #include "database/opendatabase.h"
@@ -70,15 +72,44 @@ static bool letUserChoose(const Opening &opening, ErrorList &errors) // false: h
     return true;
 }
 
+static bool wantsBackup(const QDateTime &made)
+{
+    const QString when = mDateTime::MidDate(made.date()) + u", "_s + mDateTime::TimeText(made.time());
+    const Question question{
+        .message =
+            u"Diese Datei ist eine Datensicherung vom %1 Uhr, und nicht Ihre Datenbank. Möchten Sie sie "
+            u"trotzdem öffnen?"_s.arg(when),
+        .explanation = u"Was Sie darin eingeben, fehlt in Ihrer Datenbank. Um mit der Sicherung "
+                       u"weiterzuarbeiten, kopieren Sie sie zuerst an die Stelle Ihrer Datenbank."_s,
+        .ok = u"Trotzdem öffnen"_s,
+        .icon = Question::Caution,
+    };
+    return Session::current().ask(question) == Answer::Ok;
+}
+
+// What the database answers then may mislead, as that a name is used already.
+static void explainFailure(Database &business, ErrorList &errors)
+{
+    if (errors.isEmpty() || databaseFile().isEmpty() || mDatabaseZephon::isSound(business))
+        return;
+    fail(errors,
+         u"Die Datei '%1' ist so beschädigt, dass sie nicht mehr geöffnet werden kann! Verwenden Sie die "
+         u"letzte Datensicherung."_s.arg(business.name()));
+}
+
 static bool prepareForUse(const Opening &opening, ErrorList &errors)
 {
-    const OpeningMark mark;
     const std::shared_ptr<Database> &business = Session::current().business;
-    if (business)
-        AddToRecentItems();
+    if (const auto made = momentOfBackup(databaseFile()); !made)
+        AddToRecentItems(); // a backup would be opened by itself from now on
+    else if (!wantsBackup(*made))
+        Close_Business();
+    const OpeningMark mark;
     for (const auto &prepare : opening.preparations) {
-        if (business && !prepare(errors))
-            Close_Business();
+        if (!business || prepare(errors))
+            continue;
+        explainFailure(*business, errors);
+        Close_Business();
     }
     return business != nullptr;
 }

@@ -1,5 +1,6 @@
 #include "app/catchup.h"
 #include "app/kinds.h"
+#include "app/quitdialog.h"
 #include "business/firm/firma.h"
 #include "business/masterdata/kostenstelle.h"
 #include "business/users/firstrun.h"
@@ -99,6 +100,35 @@ TEST_F(TwoPrograms, ListsFollowTheOtherOne)
     follower.look();
     ASSERT_TRUE(window.AddContent(Content::Kostenstellen));
     EXPECT_EQ(page.LBBrowser.selectedIds(), std::vector{selected}) << "What was entered elsewhere meanwhile";
+}
+
+// Whoever takes the file to another computer, or backs up its folder, copies it while the program runs.
+TEST_F(TwoPrograms, TheFileAloneHoldsWhatWasEntered)
+{
+    CatchUp follower;
+    const auto isCopied = [&](const QString &name) {
+        write(u"copy.sdb"_s, content(u"t.sdb"_s));
+        const auto copy = Database::open(path(u"copy.sdb"_s), {}, Database::ReadWrite, errors);
+        return copy && !copy->select(u"SELECT 1 FROM KOSTENSTELLE WHERE Name = ?"_s, {name}).isEmpty();
+    };
+    enter(u"Bau"_s);
+    EXPECT_FALSE(isCopied(u"Bau"_s));
+    {
+        const InModal<wQuitDialog> dialog([&](wQuitDialog &window) {
+            follower.look();
+            window.close();
+        });
+        wQuitDialog::ask(true, false);
+    }
+    EXPECT_TRUE(isCopied(u"Bau"_s)) << "Also while a window waits for its user";
+
+    const auto written = [&] {
+        return std::pair{QFileInfo(path()).lastModified(), QFileInfo(path() + u"-wal"_s).lastModified()};
+    };
+    follower.look();
+    const auto before = written();
+    follower.look();
+    EXPECT_EQ(written(), before) << "An idle program writes nothing";
 }
 
 TEST_F(TwoPrograms, FilterOffersWhatTheOtherOneAdds)

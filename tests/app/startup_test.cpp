@@ -57,6 +57,24 @@ TEST_F(StartUp, FileThatIsNoDatabaseLeadsToTheQuestion)
     EXPECT_FALSE(openDatabase({.file = path()}));
 }
 
+TEST_F(StartUp, DamageAmongThePrintFormsClosesNothing)
+{
+    create();
+    ASSERT_TRUE(openDatabase({.file = path()}));
+    mOpenDatabase::Close_All();
+    for (const QString &table : {u"FORMULAR_NT"_s, u"FORMULARSOURCE_NT"_s}) {
+        damage(u"t.sdb"_s, table);
+        shown.clear();
+        EXPECT_TRUE(openDatabase({.file = path()}));
+        EXPECT_EQ(messages(shown).last(), u"Die Druckformulare können nicht aktualisiert werden."_s);
+        mOpenDatabase::Close_All();
+    }
+    damage(u"t.sdb"_s, u"BENUTZER"_s);
+    const InModal<wOpenDatabaseNT> dialog([](wOpenDatabaseNT &window) { window.PBQuit.click(); });
+    EXPECT_FALSE(openDatabase({.file = path()}));
+    EXPECT_TRUE(messages(shown).join(u' ').contains(u"letzte Datensicherung"_s));
+}
+
 // Its tables may mean something else.
 TEST_F(StartUp, DatabaseOfAnotherVersionIsLeftAlone)
 {

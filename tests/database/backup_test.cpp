@@ -3,6 +3,7 @@
 #include "database/duplicate.h"
 #include "database/maintenance.h"
 #include "files.h"
+#include "support/failures.h"
 
 #include <QDir>
 
@@ -77,18 +78,52 @@ TEST_F(Backups, AreNotDeletedWhileSomebodyWorksWithThem)
 {
     makeOn({u"2024-01-01"_s, u"2024-01-02"_s, u"2024-01-03"_s, u"2024-01-04"_s});
     const QString inUse = place + u"/2024-01-01 10-00-00/t.sdb"_s;
-    Session::current().business = mOpenDatabase::Open_Database_Local(inUse, errors);
-    ASSERT_TRUE(Session::current().business) << said();
+    const auto opened = mOpenDatabase::Open_Database_Local(inUse, errors);
+    ASSERT_TRUE(opened) << said();
+    EXPECT_FALSE(make());
+    EXPECT_THAT(messages(shown).value(0).toStdString(), HasSubstr("direkt mit einem Backup"));
+    EXPECT_EQ(kept().size(), 4);
+    EXPECT_TRUE(QFile::exists(inUse));
+
+    settings.SetString(u"LastBackupDate"_s, {});
+    EXPECT_TRUE(CheckBackupTime(settings));
+    Session::current().business = opened;
+    EXPECT_FALSE(CheckBackupTime(settings)) << "Old content isn't backed up by itself";
+    ASSERT_TRUE(QDir(place).rename(kept().last(), u"2024-01-05 10-00-00"_s)); // made in the same second
     QStringList told;
     Session::current().ask = [&](const Question &question) {
         told << question.message;
         return Answer::Ok;
     };
-    EXPECT_FALSE(make());
+    EXPECT_TRUE(make()) << cErrorLog::LogToString(shown).toStdString();
     EXPECT_THAT(told.value(0).toStdString(), HasSubstr("innerhalb des definierten Backup-Ordners"));
-    EXPECT_THAT(messages(shown).value(0).toStdString(), HasSubstr("direkt mit einem Backup"));
-    EXPECT_EQ(kept().size(), 4);
-    EXPECT_TRUE(QFile::exists(inUse));
+    EXPECT_EQ(kept().size(), 5) << "It replaces none of the good ones";
+}
+
+TEST_F(Backups, SayThatFewerFitOnAFullDisk)
+{
+    const qint64 size = QFileInfo(path()).size();
+    const auto mount = [&] { return mountMemory(place.toUtf8().constData(), size * 9 / 2); };
+    if (!Child(mount).succeeded())
+        GTEST_SKIP() << "Nothing can be mounted here";
+    Child onSmallDisk([&] {
+        const std::shared_ptr<Database> before = Session::current().business; // the test goes on with it
+        Session::current().business = mOpenDatabase::Open_Database_Local(path(), errors);
+        if (!mount())
+            return false;
+        makeOn({u"2024-01-01"_s, u"2024-01-02"_s, u"2024-01-03"_s, u"2024-01-04"_s});
+        settings.SetInteger(u"BackupVersions"_s, 10);
+        EXPECT_FALSE(make());
+        EXPECT_EQ(shown.size(), 2);
+        EXPECT_THAT(shown[0].msg.toStdString(),
+                    HasSubstr("dem Ordner '" + place.toStdString() + "' ist voll"));
+        EXPECT_EQ(kept().size(), 4);
+        settings.SetInteger(u"BackupVersions"_s, 3);
+        EXPECT_TRUE(make()) << cErrorLog::LogToString(shown).toStdString();
+        EXPECT_THAT(kept().first(2), ElementsAre(u"2024-01-03 10-00-00"_s, u"2024-01-04 10-00-00"_s));
+        return !HasFailure();
+    });
+    EXPECT_TRUE(onSmallDisk.succeeded());
 }
 
 TEST_F(Backups, MadeWithAWrongClockStay)

@@ -218,17 +218,34 @@ TEST_F(Copies, ReorganisingNeedsABackup)
     EXPECT_LT(QFileInfo(path()).size(), before);
 }
 
-TEST_F(Copies, SayWhenTheirSourceCantBeReadToItsEnd)
+// One damaged page costs the rows on it, and not those behind them.
+TEST_F(Copies, HoldWhatADamagedDatabaseStillHas)
 {
-    ASSERT_TRUE(mDatabaseZephon::SQLiteDoCheckpoint(*database, errors)) << said();
+    database->execute(u"UPDATE LAND SET Name = ? WHERE _rowid = 150"_s, {u"mitten drin"_s});
     database.reset();
-    QFile file(path());
-    ASSERT_TRUE(file.open(QFile::ReadWrite) && file.seek(file.size() / 2));
-    ASSERT_EQ(file.write(QByteArray(100'000, 'x')), 100'000);
-    file.close();
-    const auto damaged = Database::open(path(), {}, Database::ReadWrite, errors);
-    ASSERT_TRUE(damaged) << said();
+    QByteArray damaged = content(u"t.sdb"_s);
+    constexpr qsizetype page = 4096;
+    damaged.replace(damaged.indexOf("mitten drin") / page * page, page, QByteArray(page, '\x7f'));
+    write(u"t.sdb"_s, damaged);
+    Session::current().business = mOpenDatabase::Open_Database_Local(path(), errors);
+    ASSERT_TRUE(Session::current().business) << said();
+    QStringList asked;
+    Session::current().ask = [&](const Question &question) {
+        asked << question.message;
+        return Answer::Ok;
+    };
+    mDatabaseZephon::AskToReorganise([] { return true; });
+    EXPECT_EQ(asked.size(), 1) << "It says nothing of success";
+    EXPECT_THAT(messages(shown).join(u' ').toStdString(), testing::HasSubstr("Duplizieren"));
+
     QStringList log;
-    EXPECT_FALSE(mDatabaseZephon::SQLIteDuplicateDB(*damaged, path(u"copy.sdb"_s), true, log, errors));
-    EXPECT_THAT(said(), testing::HasSubstr("konnte nicht vollständig dupliziert werden!"));
+    EXPECT_FALSE(mDatabaseZephon::SQLIteDuplicateDB(*Session::current().business, path(u"copy.sdb"_s), true,
+                                                    log, errors));
+    EXPECT_THAT(messages(errors),
+                ElementsAre(u"Die Tabelle 'LAND' konnte nicht vollständig dupliziert werden!"_s));
+    const auto copy = mOpenDatabase::Open_Database_Local(path(u"copy.sdb"_s), errors);
+    ASSERT_TRUE(copy) << said();
+    EXPECT_GT(rowsIn(*copy, u"LAND"_s), 290);
+    EXPECT_LT(rowsIn(*copy, u"LAND"_s), 300);
+    EXPECT_EQ(rowsIn(*copy, u"PAUSCHALE"_s), 300);
 }

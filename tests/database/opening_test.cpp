@@ -74,6 +74,34 @@ TEST_F(OpeningDatabases, ReopenTheNewestWhenWanted)
     EXPECT_THAT(shown, IsEmpty());
 }
 
+TEST_F(OpeningDatabases, AskBeforeSomebodyWorksWithABackup)
+{
+    ASSERT_TRUE(create());
+    const QString backup = path(u"2026-12-30 17-05-00"_s);
+    ASSERT_TRUE(QDir().mkdir(backup) && QFile::copy(path(), backup + u"/t.sdb"_s));
+    QStringList asked;
+    Answer answer = Answer::Cancel;
+    Session::current().ask = [&](const Question &question) {
+        asked << question.message;
+        return answer;
+    };
+    choices = {{StartChoice::OpenLocal, {}, true}, {StartChoice::OpenLocal, {}, true}};
+    ASSERT_TRUE(Open_Database(opening)) << said();
+    chosenFile = backup + u"/t.sdb"_s;
+    opening.askAlways = true;
+    EXPECT_FALSE(Open_Database(opening)) << "The user is asked again, and quits";
+    EXPECT_THAT(asked.value(0).toStdString(), testing::HasSubstr("vom 30.12.2026, 17:05 Uhr"));
+    EXPECT_THAT(shown, IsEmpty());
+
+    answer = Answer::Ok;
+    dialogs = 1;
+    ASSERT_TRUE(Open_Database(opening)) << said();
+    EXPECT_EQ(databaseFile(), chosenFile);
+    opening.askAlways = false;
+    ASSERT_TRUE(Open_Database(opening)) << said();
+    EXPECT_EQ(databaseFile(), path()) << "The work goes on with the database";
+}
+
 TEST_F(OpeningDatabases, AskAfterAStartThatWasKilled)
 {
     choices = {{.action = StartChoice::CreateNew, .autoReopen = true}, {StartChoice::OpenLocal, {}, true}};

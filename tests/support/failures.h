@@ -2,6 +2,10 @@
 #pragma once
 
 #include <csignal>
+#include <fstream>
+#include <sched.h>
+#include <string>
+#include <sys/mount.h>
 #include <sys/prctl.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -51,6 +55,22 @@ private:
     pid_t m_id;
     int m_status = 1;
 };
+
+// A small disk of its own for a process, over an empty folder. False where the system forbids it.
+inline bool mountMemory(const char *folder, qint64 size)
+{
+    const uid_t user = geteuid();
+    const gid_t group = getegid();
+    if (unshare(CLONE_NEWNS) != 0) {
+        if (unshare(CLONE_NEWUSER | CLONE_NEWNS) != 0)
+            return false;
+        std::ofstream("/proc/self/setgroups") << "deny";
+        std::ofstream("/proc/self/uid_map") << user << ' ' << user << " 1";
+        std::ofstream("/proc/self/gid_map") << group << ' ' << group << " 1";
+    }
+    return mount(nullptr, "/", nullptr, MS_REC | MS_PRIVATE, nullptr) == 0 &&
+           mount("tmpfs", folder, "tmpfs", 0, ("size=" + std::to_string(size)).c_str()) == 0;
+}
 
 // No file can grow beyond this size as long as the object lives.
 class FullDisk {

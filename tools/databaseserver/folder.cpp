@@ -26,7 +26,8 @@ ServedFolder::ServedFolder(const QString &path) : m_path(path)
 
 static bool isCompanion(const QString &name)
 {
-    static const QStringList endings{u"-wal"_s, u"-shm"_s, u"-journal"_s, u".neu"_s, u".alt"_s};
+    static const QStringList endings{u"-wal"_s, u"-shm"_s, u"-journal"_s,
+                                     u".neu"_s, u".alt"_s, u"-computer"_s};
     return std::ranges::any_of(endings, [&](const QString &ending) { return name.endsWith(ending); });
 }
 

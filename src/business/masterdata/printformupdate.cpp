@@ -18,7 +18,8 @@ SystemForms systemForms(const iQueryContext &context, ErrorList &errors)
     SystemForms forms;
     for (cFormularNT &form :
          list<cFormularNT>(context, errors, {.where = u"Firma_id = 0 AND System"_s, .ofAllFirms = true})) {
-        form.Load(form.GetRowID(), errors);
+        if (!form.Load(form.GetRowID(), errors))
+            break;
         forms.emplace(form.name, form);
     }
     return forms;
@@ -71,12 +72,10 @@ bool replaceForms(std::vector<cFormularNT> &changed, SystemForms &gone, KeptPart
     return mConvertDatabase::SetPrintFormVersion(context.GetDB(), errors) && transaction.commit();
 }
 
-} // namespace
-
-bool mConvertDatabase::PrintFormUpdate(ErrorList &errors)
+bool updateForms(ErrorList &errors)
 {
     const Session &session = Session::current();
-    if (PrintFormVersion(*session.business) > printFormUpdate) // a newer program has brought its own
+    if (mConvertDatabase::PrintFormVersion(*session.business) > printFormUpdate) // of a newer program
         return true;
     const auto close = qScopeGuard([] { mOpenDatabase::Close_Template(); });
     if (!mOpenDatabase::Open_Local_Template(errors)) {
@@ -107,4 +106,20 @@ bool mConvertDatabase::PrintFormUpdate(ErrorList &errors)
         otherScripts << name;
     KeptParts parts(known, otherScripts);
     return (changed.empty() && gone.empty()) || replaceForms(changed, gone, parts, errors);
+}
+
+} // namespace
+
+bool mConvertDatabase::PrintFormUpdate(ErrorList &errors)
+{
+    ErrorList failures;
+    const bool done = updateForms(failures);
+    if (done || !tellOfDamage(failures)) {
+        errors << failures;
+        return done;
+    }
+    // Closed, the database would keep what is left in it from everybody.
+    fail(failures, u"Die Druckformulare können nicht aktualisiert werden."_s);
+    Session::current().showErrors(failures);
+    return true;
 }

@@ -1,0 +1,73 @@
+#include "database/computermark.h"
+#include "database/filelocks.h"
+#include "files.h"
+#include "support/failures.h"
+
+using testing::HasSubstr;
+
+struct ComputerMarks : DatabaseFiles {
+    const QString mark = path(u"t.sdb-computer"_s);
+
+    void SetUp() override { ASSERT_TRUE(create()) << said(); }
+};
+
+TEST_F(ComputerMarks, KeepOtherComputersFromTheDatabase)
+{
+    write(u"t.sdb-computer"_s, "1234\nEmpfang\n/run/user/1000/x");
+    EXPECT_FALSE(mOpenDatabase::Open_Database_Local(path(), errors));
+    EXPECT_THAT(said(), testing::AllOf(HasSubstr("'Empfang'"), HasSubstr(mark.toStdString()),
+                                       HasSubstr("possibly the file is located on a network volume")));
+    EXPECT_FALSE(openAlone(path())) << "It could be deleted while it is used";
+    EXPECT_FALSE(ComputerMark(path(), true).take(errors));
+    ASSERT_TRUE(QFile::remove(mark)) << "It was somebody else's to remove";
+    EXPECT_TRUE(mOpenDatabase::Open_Database_Local(path(), errors)) << said();
+    EXPECT_FALSE(QFile::exists(mark)) << "Nobody else gets into a folder of this computer";
+}
+
+TEST_F(ComputerMarks, StayUntilTheLastProgramOfTheComputerEnds)
+{
+    auto first = std::make_unique<ComputerMark>(path(), true);
+    ASSERT_TRUE(first->take(errors)) << said();
+    {
+        ComputerMark second(path(), true);
+        EXPECT_TRUE(second.take(errors)) << said();
+        first.reset();
+        EXPECT_TRUE(QFile::exists(mark));
+    }
+    EXPECT_FALSE(QFile::exists(mark));
+
+    Child killed([&] {
+        ComputerMark own(path(), true);
+        return own.take(errors) && ::kill(getpid(), SIGKILL) == 0;
+    });
+    killed.succeeded();
+    ASSERT_TRUE(QFile::exists(mark));
+    EXPECT_TRUE(ComputerMark(path(), true).take(errors)) << said();
+    EXPECT_FALSE(QFile::exists(mark));
+}
+
+// The computer that the folder belongs to leaves none.
+TEST_F(ComputerMarks, AreNotLeftBesideADatabaseInUse)
+{
+    const auto inUse = mOpenDatabase::Open_Database_Local(path(), errors);
+    ASSERT_TRUE(inUse) << said();
+    EXPECT_FALSE(ComputerMark(path(), true).take(errors));
+    EXPECT_THAT(said(), HasSubstr("Ein anderer Computer"));
+    EXPECT_FALSE(QFile::exists(mark));
+}
+
+TEST_F(ComputerMarks, AreTakenBySeveralProgramsThatComeAndGo)
+{
+    const auto comeAndGo = [&] {
+        bool all = true;
+        for (int i = 0; i < 100; ++i)
+            all = ComputerMark(path(), true).take(errors) && all;
+        return all;
+    };
+    std::vector<std::unique_ptr<Child>> programs;
+    for (int i = 0; i < 4; ++i)
+        programs.push_back(std::make_unique<Child>(comeAndGo));
+    for (const auto &program : programs)
+        EXPECT_TRUE(program->succeeded());
+    EXPECT_FALSE(QFile::exists(mark));
+}
