@@ -40,6 +40,14 @@ QString readable(QString text)
     return text.replace(u"\r\n"_s, u"\n"_s).replace(u'\r', u'\n').replace(longName, mayBreakHere);
 }
 
+// "Der Name fehlt! – Datensatzprüfung (Tabelle …)": where it was found out doesn't help the user.
+QString reasonFirst(const QString &message)
+{
+    static const QRegularExpression check(u"^(Datensatzprüfung \\(Tabelle [^)]*\\)): (.+)$"_s,
+                                          QRegularExpression::DotMatchesEverythingOption);
+    return QString(message).replace(check, u"\\2 – \\1"_s);
+}
+
 } // namespace
 
 void showApplicationIcon(bLabel &label)
@@ -109,11 +117,14 @@ void cMessageDialog::answer(Answer answer)
 }
 
 wErrorDialog::wErrorDialog(const ErrorList &errors)
-    : STMessage(errors.isEmpty() ? QString() : errors.last().msg, 521, 160, errors.size() > 1)
+    : STMessage(errors.isEmpty() ? QString() : reasonFirst(errors.last().msg), 521, 160, errors.size() > 1)
 {
     TADetails.Disable();
     TADetails.setMinimumHeight(180);
-    TADetails.setText(cErrorLog::LogToString(errors));
+    ErrorList readable = errors;
+    for (cErrorLog &error : readable)
+        error.msg = reasonFirst(error.msg);
+    TADetails.setText(cErrorLog::LogToString(readable));
     showApplicationIcon(m_icon);
     PBOK.setDefault(true);
     PBOK.setCancel(true);

@@ -98,6 +98,15 @@ TEST_F(Messages, LastErrorIsTheMessageAndAllAreTheDetails)
         });
         session.showError(u"Der Name fehlt!"_s);
     }
+    {
+        const InModal<wErrorDialog> dialog([](wErrorDialog &window) {
+            EXPECT_EQ(window.TADetails.text(),
+                      u"Der Name fehlt! – Datensatzprüfung (Tabelle KONTO, Zeile 0)\nNicht gesichert!"_s);
+            window.PBOK.click();
+        });
+        session.showErrors({cErrorLog(u"Datensatzprüfung (Tabelle KONTO, Zeile 0): Der Name fehlt!"_s),
+                            cErrorLog(u"Nicht gesichert!"_s)});
+    }
     const InModal<wErrorDialog> dialog([](wErrorDialog &window) {
         EXPECT_EQ(window.STMessage.text(), u"Nicht alle wurden geändert!"_s);
         EXPECT_EQ(window.TADetails.text(), u"Fahrt 1\nFahrt 2\nNicht alle wurden geändert!"_s);
