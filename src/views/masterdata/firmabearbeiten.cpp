@@ -38,6 +38,7 @@ bool wFirmabearbeiten::loadRecord(RowId id, ErrorList &errors)
     if (!PaneEditor::loadRecord(id, errors))
         return false;
     cFirma &firma = record();
+    m_land = firma.faLand;
     if (id == 0) {
         firma.wjBegin = QDate(mDateTime::GetCurrentDate().year(), 1, 1);
         const Country home = homeOf(edition());
@@ -77,6 +78,12 @@ void wFirmabearbeiten::saved(RowId id)
     changedEverything(id);
     for (cWindowDokument *window : cWindowDokument::windows())
         window->UpdateContent(int(Content::Firmen));
+    const QString &land = record().faLand;
+    if (editMode() == cDialogParams::Edit && !sameText(land, m_land) && countryOf(land) != Country::None)
+        Session::current().showAlert(u"Die Firma ist jetzt in einem anderen Land: %1."_s.arg(land),
+                                     u"Dessen Pauschalen und Steuersätze bringt die Seite '%1'."_s.arg(
+                                         findKind(Content::ImportVorlagen)->name));
+    m_land = land;
 }
 
 void editFirma(const EditorCall &call)

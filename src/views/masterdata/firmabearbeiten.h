@@ -18,6 +18,9 @@ protected:
     bool loadRecord(RowId id, ErrorList &errors) override;
     RowId saveRecord(ErrorList &errors) override;
     void saved(RowId id) override;
+
+private:
+    QString m_land; // as it was loaded
 };
 
 // For the table of kinds. A new firm is opened at once and may take over the master data that come with

@@ -3,6 +3,9 @@
 #include "rules/rules.h"
 #include "ui/style.h"
 
+#include <QRegularExpression>
+#include <QScopedValueRollback>
+
 namespace {
 
 const QString keineAngabe = u"Keine Angabe"_s;
@@ -54,9 +57,11 @@ cFirmPaneFirma::cFirmPaneFirma(const RecordEditor<cFirma> &editor) : EditorPane(
 
     PMLand.NewChange = [this] { CVSLand.update(); };
     PMLand.NewChangeReal = [this] {
+        m_landIsChosen |= initialized && !m_followsPlz;
         EnableEditFields();
         followCountry();
     };
+    EFPlz.NewTextChange.also([this] { followPlz(); });
     CVSLand.NewPaint = [this](QPainter &painter) {
         icon(QString::fromUtf16(rulesOf(countryOf(PMLand.currentText())).flag))
             .paint(&painter, CVSLand.rect());
@@ -116,6 +121,18 @@ void cFirmPaneFirma::EnableEditFields()
     const bool isFederal = rulesOf(countryOf(PMLand.currentText())).cantons;
     PMBundesland.SelectItem(isFederal ? record().faBundesland : keineAngabe);
     PMBundesland.setEnabled(isFederal);
+}
+
+// Until a country is chosen for a new firm, its postcode tells Austria from Germany.
+void cFirmPaneFirma::followPlz()
+{
+    static const QRegularExpression digits(u"^\\d{4,5}$"_s);
+    if (!initialized || m_landIsChosen || editMode() != cDialogParams::New || edition() != Edition::Zephon ||
+        !digits.match(EFPlz.text()).hasMatch())
+        return;
+    const QScopedValueRollback following(m_followsPlz, true);
+    const Country country = EFPlz.text().size() == 4 ? Country::Austria : Country::Germany;
+    PMLand.SelectItem(mLookupAndFormat::LookupLandName(int(country)));
 }
 
 // The standard currency stays once the firm is stored, and flat rates are given in that of the country.

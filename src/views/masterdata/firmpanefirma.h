@@ -27,5 +27,8 @@ private:
     void place();
     void EnableEditFields();
     void followCountry();
+    void followPlz();
     void SelectCompanyColor();
+
+    bool m_landIsChosen = false, m_followsPlz = false; // by the user; at this moment
 };

@@ -426,6 +426,33 @@ TEST_F(Firmen, HaveACantonOnlyInSwitzerland)
     EXPECT_EQ(stored(1).faBundesland, u"Bayern"_s);
 }
 
+TEST_F(Firmen, AreWhereTheirPostcodeSaysUntilACountryIsChosen)
+{
+    setEdition(Edition::Zephon);
+    edit(0, [](wFirmabearbeiten &editor) {
+        cFirmPaneFirma &pane = editor.Firma;
+        const auto countryFor = [&](const QString &postcode) {
+            pane.EFPlz.setText(postcode);
+            return pane.PMLand.currentText();
+        };
+        EXPECT_EQ(countryFor(u""_s), u"Deutschland"_s);
+        EXPECT_EQ(countryFor(u"8020"_s), u"Österreich"_s);
+        EXPECT_EQ(countryFor(u"80331"_s), u"Deutschland"_s);
+        pane.PMLand.SelectItem(u"Schweiz"_s);
+        EXPECT_EQ(countryFor(u"8020"_s), u"Schweiz"_s);
+        editor.PBCancel.click();
+    });
+    change(1, [](cFirma &firma) { firma.faLand = u"Deutschland"_s; });
+    edit(1, [](wFirmabearbeiten &editor) {
+        editor.Firma.EFPlz.setText(u"8020"_s);
+        EXPECT_EQ(editor.Firma.PMLand.currentText(), u"Deutschland"_s);
+        editor.Firma.PMLand.SelectItem(u"Österreich"_s);
+        editor.PBOK.click();
+    });
+    ASSERT_EQ(questions.size(), 1);
+    EXPECT_TRUE(questions[0].explanation.contains(u"'Import Vorlagen'"_s));
+}
+
 TEST_F(Firmen, BeginWithAYear)
 {
     const int now = mDateTime::GetCurrentDate().year();
