@@ -1,5 +1,6 @@
 #include "views/vehicles/fahrzeugbearbeiten.h"
 
+#include "business/firm/currentfirm.h"
 #include "content/anhaenge.h"
 #include "rules/rules.h"
 
@@ -37,6 +38,9 @@ wFahrzeugBearbeiten::wFahrzeugBearbeiten(const EditorCall &call)
     correction.offered = [this] { return m_hasFahrgestell && !CBHistorisch.isChecked(); };
     felder.add(FLFahrgestell, {correction});
     felder.NewChange = [this] { EnableEditFields(); };
+    if (rules(context()).fahrzeuggewichte)
+        for (bTextField *weight : {&EFGesamtgewicht, &EFNutzlast})
+            weight->setPlaceholderText(u"Pflicht"_s);
     bindFields();
     placeFields();
 }
@@ -102,8 +106,8 @@ void wFahrzeugBearbeiten::placeFields()
                                      {u"Hubraum/ccm:"_s, chars(EFHubraum, 10)},
                                      {u"Kraftstoff:"_s, fill(CBXKraftstoff)}});
     const Item technicalRight = form({{u"Typengenehmigung:"_s, EFTypengenehmigung},
-                                      {u"Gesamtgewicht:"_s, chars(EFGesamtgewicht, 10)},
-                                      {u"Nutz-/Sattellast:"_s, chars(EFNutzlast, 10)},
+                                      {u"Gesamtgewicht/kg:"_s, chars(EFGesamtgewicht, 10)},
+                                      {u"Nutz-/Sattellast/kg:"_s, chars(EFNutzlast, 10)},
                                       {u"Reifendruck/bar:"_s, chars(EFReifendruck, 10)},
                                       {word(home.lastInspection), chars(EFLetzterTuev, 14)},
                                       {word(home.inspection) + u':', chars(EFTuev, 14)}});
@@ -134,6 +138,12 @@ bool wFahrzeugBearbeiten::loadRecord(RowId id, ErrorList &errors)
         record().status = params().value(u"Status"_s, record().status).toInt();
     }
     return true;
+}
+
+QWidget *wFahrzeugBearbeiten::missing()
+{
+    return rules(context()).fahrzeuggewichte ? firstEmpty({&EFKennzeichen, &EFGesamtgewicht, &EFNutzlast})
+                                             : firstEmpty({&EFKennzeichen});
 }
 
 void wFahrzeugBearbeiten::GetFields()

@@ -32,6 +32,7 @@ public:
 protected:
     void GetFields() override;
     bool loadRecord(RowId id, ErrorList &errors) override;
+    QWidget *missing() override;
 
 private:
     void bindFields();
