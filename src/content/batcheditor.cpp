@@ -62,7 +62,7 @@ void BatchEditor::orderByKeyboard()
     m_choices.front().box.setFocus();
 }
 
-bool BatchEditor::ask()
+bool BatchEditor::ask(int records)
 {
     SetPropertys(m_settingsName, false);
     orderByKeyboard();
@@ -71,8 +71,10 @@ bool BatchEditor::ask()
         return false;
     const Question question{
         .message =
-            u"Sie sind im Begriff, die unten angezeigten Felder aller ausgewählten Datensätze mit den soeben "
-            "eingegebenen Daten zu überschreiben! Möchten Sie die Aktion fertigstellen?"_s,
+            u"Sie sind im Begriff, die unten angezeigten Felder %1 mit den soeben eingegebenen Daten zu "
+            "überschreiben! Möchten Sie die Aktion fertigstellen?"_s.arg(
+                records == 1 ? u"des ausgewählten Datensatzes"_s
+                             : u"aller %1 ausgewählten Datensätze"_s.arg(records)),
         .explanation = u'(' + m_taken.join(u", "_s) + u')',
         .ok = u"Fertigstellen"_s,
         .icon = Question::Caution};

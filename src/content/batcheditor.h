@@ -20,7 +20,7 @@
 
 class BatchEditor : public EditWindow {
 public:
-    bool ask(); // true: at least one value counts, and the user is sure
+    bool ask(int records); // true: at least one value counts, and the user is sure
 
 protected:
     BatchEditor(const QString &settingsName, const QString &title);

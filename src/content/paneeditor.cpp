@@ -56,10 +56,15 @@ void PaneChooser::addBelowList(QWidget &control)
     m_left.layout()->addWidget(&control);
 }
 
+void PaneChooser::warn(const QString &text)
+{
+    TAInfo.setText(text);
+    TAInfo.show();
+}
+
 void PaneChooser::lock(const QString &reason, const EditorPaneBase *except)
 {
-    TAInfo.setText(reason);
-    TAInfo.show();
+    warn(reason);
     for (const NamedPane &named : m_all) {
         if (named.pane)
             named.pane->setEnabled(named.pane == except);

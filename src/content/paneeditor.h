@@ -49,6 +49,7 @@ public:
 
     void showRecord(); // in the pane that is shown; at first in the first one
     void SetFields();
+    void warn(const QString &text);                                           // below the list
     void lock(const QString &reason, const EditorPaneBase *except = nullptr); // panes only show the record
     // Takes it out of the list, or brings it back. A heading goes with the last of its panes.
     void offer(const EditorPaneBase &pane, bool offered);

@@ -122,6 +122,11 @@ void cFahrt::checkZeitraum(Check &c, const cFahrt *previous, const cFahrt *next)
         // It may be of a year that the user doesn't see, such as one entered while the clock was wrong.
         fail(c.errors(), u"Die vorherige Fahrt endet am %1."_s.arg(
                              GetZeitpunktText(previous->datumbis, previous->HasUhrzeiten())));
+        if (isNew())
+            fail(c.errors(),
+                 u"Um eine vergessene Fahrt nachzutragen, löschen Sie zuerst die späteren Fahrten des "
+                 "Fahrzeugs, mit denen auch ihre Belege gelöscht werden, und geben dann alle in ihrer "
+                 "Reihenfolge ein."_s);
     }
     require(!next || !overlap(*this, *next), u"Zeitraum der Fahrt überschneidet sich mit nächster Fahrt"_s);
 

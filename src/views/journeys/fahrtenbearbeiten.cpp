@@ -6,6 +6,7 @@
 #include "business/trips/reiseausfahrten.h"
 #include "business/vehicles/fahrzeug.h"
 #include "content/anhaenge.h"
+#include "core/amounts.h"
 #include "core/joinparts.h"
 #include "core/session.h"
 
@@ -44,6 +45,7 @@ bool wFahrtenBearbeiten::loadRecord(RowId id, ErrorList &errors)
         setVorgaben(record(), *vehicle, m_goesOn);
     } else if (id < 0) {
         setKopie(record());
+        nameCopiedReceipts();
     } else if (params().value(ansehenKey).toBool()) {
         lock({});
     } else if (const QString reason = reasonToLock(); !reason.isEmpty()) {
@@ -67,6 +69,19 @@ QString wFahrtenBearbeiten::reasonToLock() const
     if (journey.gedruckt)
         return u"Die Fahrt wurde bereits gedruckt"_s;
     return journey.IsFahrtInUse() ? u"Die Fahrt ist bereits einer Reise zugeordnet"_s : QString();
+}
+
+// A bill that belongs to the first journey alone would be paid twice.
+void wFahrtenBearbeiten::nameCopiedReceipts()
+{
+    double sum = 0;
+    for (const auto &receipt : record().belege)
+        if (!receipt->keinBeleg)
+            sum += receipt->summeSW;
+    if (sum != 0)
+        panes.warn(u"Belege über %1 %2 wurden mitkopiert und zählen in '%3' damit zweimal."_s.arg(
+            mLookupAndFormat::FormatBetrag(sum / 100, mLookupAndFormat::ZeichenVorn),
+            iCurrentFirm::GetStandardCurrencyISO(context()), findKind(Content::KfzKosten)->name));
 }
 
 void wFahrtenBearbeiten::showTitle()

@@ -27,6 +27,7 @@ protected:
 private:
     QString reasonToLock() const;
     void showTitle();
+    void nameCopiedReceipts();
     void ReiseErstellen();
 
     const QString m_title = windowTitle(); // without the vehicle

@@ -79,7 +79,10 @@ TEST_F(Journeys, FollowEachOtherInTimeAndReading)
          at(1, 10),
          1050,
          {u"Die Startzeit liegt vor der Ankunftszeit der letzten Fahrt"_s,
-          u"Die vorherige Fahrt endet am 01.05.2024  09:00 Uhr."_s}},
+          u"Die vorherige Fahrt endet am 01.05.2024  09:00 Uhr."_s,
+          u"Um eine vergessene Fahrt nachzutragen, löschen Sie zuerst die späteren Fahrten des Fahrzeugs, "
+          u"mit "
+          "denen auch ihre Belege gelöscht werden, und geben dann alle in ihrer Reihenfolge ein."_s}},
         {at(2, 8), at(2, 8), 1050, {u"Die Ankunftzeit liegt vor oder ist gleich der Startzeit!"_s}},
         {at(3, 0), at(2, 0), 1050, {u"Das Datum der Ankunft liegt vor dem Startdatum!"_s}},
         {at(2, 8),

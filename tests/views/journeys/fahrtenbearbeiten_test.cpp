@@ -97,6 +97,12 @@ TEST_F(JourneyWindows, ACopyTakesItsReceiptsAlong)
     journey.belege.push_back(receipt(u"1"_s, 500));
     ASSERT_TRUE(journey.Save(errors)) << said();
     const auto params = edit(-journey.GetRowID(), [&](wFahrtenBearbeiten &window) {
+        const auto labels = window.findChildren<QLabel *>();
+        EXPECT_TRUE(std::ranges::any_of(labels, [](const QLabel *label) {
+            return label->isVisible() &&
+                   label->text().startsWith(u"Belege über 5,00 CHF wurden mitkopiert"_s);
+        })) << "a bill would count twice";
+        picture(window, u"fahrt_kopie"_s);
         window.Daten.CCKalenderVon.EFDatum.SetDate(journey.datumvon.date().addDays(7));
         window.PBOK.click();
     });
