@@ -71,7 +71,7 @@ bool cContentViewContainer::CmdAction(ControlEigenschaft command, const QVariant
         else if (!updates.empty())
             updateList(updates);
         if (!updates.empty())
-            selectSaved(updates.back());
+            showSaved(updates.back());
         return true;
     }
     case cmd_searchText:

@@ -159,9 +159,9 @@ protected:
 
     virtual void updateContent() {}                                                // loads everything again
     virtual void updateList(const std::vector<SavedRecord> &) { updateContent(); } // since it was last seen
-    virtual void selectSaved(const SavedRecord &) {} // the last one, when the page is shown again
-    virtual void ChangeViewStatus() {}               // the page was shown, or is hidden now
-    virtual void ShowEditView() {}                   // it was covered, or isn't any more
+    virtual void showSaved(const SavedRecord &) {} // the last one, when the page is shown again
+    virtual void ChangeViewStatus() {}             // the page was shown, or is hidden now
+    virtual void ShowEditView() {}                 // it was covered, or isn't any more
 
     void resizeEvent(QResizeEvent *event) override;
 

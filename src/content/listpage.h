@@ -44,6 +44,8 @@
 
 class BatchEditor;
 
+const QString searchValue = u"subSearch"_s; // of a filter: what is searched for in the window's head
+
 // Totals of the selected records, for the info palette. They are added up while the user goes on working,
 // some records at a time; who selects others begins anew.
 class SelectionSum {
@@ -68,7 +70,8 @@ protected:
     bool selectsCopy = true; // when it was saved
     QString columnPostfix;   // of the settings that keep the user's columns
 
-    void load();                                              // what was selected stays selected
+    void load();        // what was selected stays selected
+    bool loadToPrint(); // so that the list shows what is printed; false: there is nothing, and the user knows
     void openRecord(RowId id, const Dictionary &params = {}); // see openEditor()
     void showRecord(RowId id);                                // also one that search text or filter hide
     void deleteSelected();
@@ -89,8 +92,11 @@ protected:
     ListRows &rows() const { return *m_rows; }
     QString userOrder() const; // by the column that the user sorted, as in Selection::order
     virtual void readRows(ErrorList &errors) = 0;
-    virtual void filterFor(RowId /*id*/, ErrorList &) {} // so that the record is listed
-    virtual void takeSaved(RowId id, bool isNew) = 0;    // a new one is listed whatever the filter says
+    virtual void filterFor(RowId /*id*/, ErrorList &) {}    // so that the record is listed
+    virtual bool showYearOf(RowId /*id*/) { return false; } // true: the period is another one, which shows it
+    virtual bool finds(const Dictionary &values) const = 0; // any record, with these values of the filter
+    Dictionary filterValues() const;                        // with the search text
+    virtual void takeSaved(RowId id, bool isNew) = 0;       // a new one is listed whatever the filter says
     virtual void deleteRows(const std::vector<RowId> &ids) = 0;
     virtual RowId concernedFirma() const = 0;     // whose pages list them; 0: those of all firms
     virtual void editAttachments(RowId /*id*/) {} // by a click on their mark
@@ -102,7 +108,8 @@ protected:
     bool SelectCommand(ControlEigenschaft command, const QVariant &parameter) override;
     void updateContent() override { load(); }
     void updateList(const std::vector<SavedRecord> &saved) override;
-    void selectSaved(const SavedRecord &saved) override;
+    void showSaved(const SavedRecord &saved) override;
+    virtual void selectSaved(const SavedRecord &saved);
     void showEvent(QShowEvent *event) override;
 
 private:
@@ -114,6 +121,7 @@ private:
 
     void arrange();
     void selectFirst();
+    void explainEmpty();
     void selectionChanged();
     void reloadRows();
     void showFound();
@@ -196,17 +204,25 @@ protected:
         LBBrowser.PrefLoad(GetPrefList(), postfix);
     }
 
-    // With the search text and the filter.
-    virtual Selection selection() const
+    Selection selection() const { return selectionFor(filterValues()); }
+    virtual Selection selectionFor(const Dictionary &values) const
     {
-        const cFilterBase *filter = this->filter();
-        Selection selection = matching(m_conditions, filter ? filter->current() : Dictionary(), m_order);
-        selection.search(m_searched, allgSuchText);
-        selection.most = filter ? filter->number(u"limit"_s) : 0;
+        Selection selection = matching(m_conditions, values, m_order);
+        selection.search(m_searched, values.text(searchValue));
+        selection.most = values.value(u"limit"_s).toInt();
         return selection;
     }
 
 private:
+    bool finds(const Dictionary &values) const override
+    {
+        Selection some = selectionFor(values);
+        some.order.clear();
+        some.most = 1;
+        ErrorList errors; // the list has shown them
+        return !rowIds(CreateQueryContext(), errors, tableOf<T>(CreateQueryContext()), some).isEmpty();
+    }
+
     void deleteRows(const std::vector<RowId> &ids) override
     {
         runOverRecords<Record>(CreateQueryContext(), ids, deleteJob(kind().noun),
@@ -296,9 +312,9 @@ public:
     }
 
 protected:
-    Selection selection() const override
+    Selection selectionFor(const Dictionary &values) const override
     {
-        Selection selection = Base::selection();
+        Selection selection = Base::selectionFor(values);
         const QString userOrder = this->userOrder();
         selection.scans |= !userOrder.isEmpty(); // no index has this order
         selection.order = m_groupedBy + u' ' + userOrder + u' ' + selection.order;
@@ -316,7 +332,13 @@ protected:
         return recordsOf<T>(this->CreateQueryContext(), errors, keys);
     }
 
-    virtual void showMonthOf(const T &) {} // by the filter, which hides the record
+    // By the filter, which hides the record.
+    virtual QDate dayOf(const T &) const { return {}; }
+    virtual void showMonthOf(const T &record)
+    {
+        if (const QDate day = dayOf(record); day.isValid())
+            this->GetFilter()->SetP1ToMonth(day);
+    }
 
 private:
     void filterFor(RowId id, ErrorList &errors) override
@@ -324,6 +346,13 @@ private:
         for (const T &record : list<T>(this->CreateQueryContext(), errors, withIds({id})))
             showMonthOf(record);
         this->FireInfo(InfoTyp::Filter);
+    }
+    bool showYearOf(RowId id) override
+    {
+        ErrorList errors;
+        cFilterBase *const filter = this->GetFilter();
+        const std::vector<T> saved = list<T>(this->CreateQueryContext(), errors, withIds({id}));
+        return filter && !saved.empty() && filter->ShowYearOf(dayOf(saved.front()));
     }
     QList<RowId> beginning(int column, const QString &text)
     {

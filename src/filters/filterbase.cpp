@@ -111,6 +111,16 @@ void cFilterBase::SetP1ToMonth(QDate day)
     SetPeriod(Period::ofMonth(day));
 }
 
+bool cFilterBase::ShowYearOf(QDate day)
+{
+    Period period = GetPeriod();
+    const DaySpan shown = period.tage;
+    if (!day.isValid() || !shown.bis.isValid() || (day >= shown.von && day <= shown.bis))
+        return false;
+    period.showYearOf(day, GetWirtschaftsJahre());
+    return SetPeriod(period);
+}
+
 void cFilterBase::ResetFilter()
 {
     m_values = m_declared;

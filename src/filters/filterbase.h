@@ -58,6 +58,7 @@ public:
     Period GetPeriod(const QString &prefix = u"p1"_s) const;               // with its days as they are today
     bool SetPeriod(const Period &period, const QString &prefix = u"p1"_s); // true: it is another one now
     void SetP1ToMonth(QDate day);                                          // and nothing else is filtered
+    bool ShowYearOf(QDate day); // where the first period hides it; everything else stays. true: it did
 
     void ResetFilter();
     int IsResetStatus() const; // how many values differ from those after a reset

@@ -54,6 +54,21 @@ bool Period::step(int direction, const cWirtschaftsJahre &years)
     return true;
 }
 
+// A trip may be planned for a year that can't be chosen yet: its days are entered.
+void Period::showYearOf(QDate day, const cWirtschaftsJahre &years)
+{
+    const int firstMonth = years.GetObjectByDateOrAktuell(years.today).von.month();
+    const cWirtschaftsJahr year(mLookupAndFormat::GetWjBeginn(day, firstMonth));
+    art = years.Get4ID(year.number()) ? JAHR : FREIE_EINGABE;
+    if (art == JAHR) {
+        jahr = year.number();
+        period = cWirtschaftsJahr::Jahr;
+    } else {
+        frei = {year.von, year.bis};
+    }
+    resolve(years);
+}
+
 QString Period::text() const
 {
     const QString von = mDateTime::MidDate(tage.von);

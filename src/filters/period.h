@@ -21,6 +21,7 @@ struct Period {
     // A year or period that there isn't gives way to the present year. All years have a begin but no end.
     void resolve(const cWirtschaftsJahre &years);
     bool step(int direction, const cWirtschaftsJahre &years); // false: there is no such year
+    void showYearOf(QDate day, const cWirtschaftsJahre &years);
 
     QString text() const; // for the user
     bool operator==(const Period &) const = default;

@@ -79,6 +79,32 @@ TEST(FilterReset, ShowsThePresentYear)
     EXPECT_EQ(filter.GetPeriod().tage.von, QDate(2025, 1, 1));
 }
 
+TEST(FilterPeriod, FollowsADayThatItHides)
+{
+    TripFilter filter;
+    filter.SetValue4Tag(u"titel"_s, u"Messe"_s);
+    const struct {
+        Period before;
+        QDate day;
+        bool follows;
+        DaySpan after;
+    } cases[] = {
+        {{}, {2024, 12, 31}, false, {{2024, 1, 1}, {2024, 12, 31}}},
+        {{}, {2023, 12, 31}, true, {{2023, 1, 1}, {2023, 12, 31}}},
+        {monthOf2023(cWirtschaftsJahr::Monat1), {2023, 2, 1}, true, {{2023, 1, 1}, {2023, 12, 31}}},
+        {Period::ofMonth({2024, 3, 1}), {2024, 4, 1}, true, {{2024, 1, 1}, {2024, 12, 31}}},
+        {{.art = Period::ALLE_JAHRE}, {2023, 2, 1}, false, {{2020, 1, 1}, {}}},
+        {{}, {2025, 1, 8}, true, {{2025, 1, 1}, {2025, 12, 31}}}, // planned, and can't be chosen yet
+        {{}, {}, false, {{2024, 1, 1}, {2024, 12, 31}}},
+    };
+    for (const auto &[before, day, follows, after] : cases) {
+        filter.SetPeriod(before);
+        EXPECT_EQ(filter.ShowYearOf(day), follows) << day.toString().toStdString();
+        EXPECT_EQ(filter.GetPeriod().tage, after) << day.toString().toStdString();
+        EXPECT_EQ(filter.text(u"titel"_s), u"Messe"_s);
+    }
+}
+
 TEST(FilterReset, DaysBackCountFromToday)
 {
     TripFilter filter;

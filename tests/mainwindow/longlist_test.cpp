@@ -57,9 +57,9 @@ public:
     }
 
 protected:
-    Selection selection() const override
+    Selection selectionFor(const Dictionary &values) const override
     {
-        Selection selection = LongListPage::selection();
+        Selection selection = LongListPage::selectionFor(values);
         selection.narrow(hidden);
         return selection;
     }

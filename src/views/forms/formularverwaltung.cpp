@@ -76,9 +76,9 @@ QString wFormularverwaltung::GetInfoText() const
     return u"M = Mandantenübergreifend,  A = Aktiviert,  S = Systemformular (schreibgeschützt)"_s;
 }
 
-Selection wFormularverwaltung::selection() const
+Selection wFormularverwaltung::selectionFor(const Dictionary &values) const
 {
-    Selection selection = ListPage::selection();
+    Selection selection = ListPage::selectionFor(values);
     if (const QString group = PMGruppe.RowTagAsString(); !group.isEmpty())
         selection.narrow(u"Gruppe = ?"_s, {group.toInt()});
     return selection;

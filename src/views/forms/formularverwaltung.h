@@ -16,7 +16,7 @@ public:
 
 protected:
     Item framed(QWidget &list) override;
-    Selection selection() const override;
+    Selection selectionFor(const Dictionary &values) const override;
 
 private:
     RowId concernedFirma() const override { return 0; } // pages of other firms may list them too

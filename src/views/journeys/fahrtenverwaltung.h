@@ -23,11 +23,12 @@ public:
     cFahrtenHistorie FH1;
 
 protected:
-    Selection selection() const override;
+    Selection selectionFor(const Dictionary &values) const override;
     QList<RowId> keys(ErrorList &errors) override;
     std::vector<FahrtZeile> records(const QList<RowId> &keys, ErrorList &errors) override;
     void showDetails() override;
     std::unique_ptr<SelectionSum> newSum() override;
+    QDate dayOf(const FahrtZeile &journey) const override { return journey.datumvon.date(); }
     void showMonthOf(const FahrtZeile &journey) override;
     void updateContent() override;
     void ChangeViewStatus() override;
@@ -37,6 +38,7 @@ private:
     void addPrintCommands();
     void addOtherCommands();
     void addVehicleCommands();
+    Question deleteQuestion(int count) const override; // says how many receipts go with them
     void deleteRows(const std::vector<RowId> &ids) override;
     void editAttachments(RowId id) override;
     bool isClosed(RowId id) const override;

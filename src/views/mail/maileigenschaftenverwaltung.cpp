@@ -19,9 +19,9 @@ wMailEigenschaftenVerwaltung::wMailEigenschaftenVerwaltung(const PageCall &call)
     deletedWith = {Content::Mailversand};
 }
 
-Selection wMailEigenschaftenVerwaltung::selection() const
+Selection wMailEigenschaftenVerwaltung::selectionFor(const Dictionary &values) const
 {
-    Selection selection = ListPage::selection();
+    Selection selection = ListPage::selectionFor(values);
     selection.narrow(cSMTPServer::ofUser(CreateQueryContext().GetUserID()));
     return selection;
 }

@@ -9,7 +9,7 @@ public:
     explicit wMailEigenschaftenVerwaltung(const PageCall &call);
 
 protected:
-    Selection selection() const override;
+    Selection selectionFor(const Dictionary &values) const override;
     Question deleteQuestion(int count) const override; // says which mails lose their account
 
 private:

@@ -153,9 +153,9 @@ bool wMailVersand::SelectCommand(ControlEigenschaft command, const QVariant &par
 
 // The list
 
-Selection wMailVersand::selection() const
+Selection wMailVersand::selectionFor(const Dictionary &values) const
 {
-    Selection selection = LongListPage::selection();
+    Selection selection = LongListPage::selectionFor(values);
     selection.among(u"MailStatus"_s, folders[folder()].status);
     return selection;
 }

@@ -35,8 +35,9 @@ protected:
     Item framed(QWidget &list) override;
     bool offers(ControlEigenschaft command) const override;
     bool SelectCommand(ControlEigenschaft command, const QVariant &parameter) override;
-    Selection selection() const override;
+    Selection selectionFor(const Dictionary &values) const override;
     QList<RowId> keys(ErrorList &errors) override;
+    QDate dayOf(const MailZeile &mail) const override { return mail.sendDate.date(); }
     void showMonthOf(const MailZeile &mail) override;
     // A change may lead into another folder.
     void updateList(const std::vector<SavedRecord> &) override { load(); }

@@ -174,11 +174,6 @@ std::unique_ptr<SelectionSum> wBelegeErfassen::newSum()
     return std::make_unique<BelegSumme>(CreateQueryContext());
 }
 
-void wBelegeErfassen::showMonthOf(const BelegZeile &receipt)
-{
-    filter.SetP1ToMonth(receipt.datum);
-}
-
 // Entering
 
 void wBelegeErfassen::enter(const std::shared_ptr<cBeleg> &receipt)
@@ -291,7 +286,7 @@ bool wBelegeErfassen::tellSaved(bool saved, const cBeleg &receipt, int editMode,
 {
     if (saved) {
         changed(GetFirmaID(), bereichIdent(), receipt.GetRowID(), editMode);
-        LBBrowser.SelectViaRowID(receipt.GetRowID());
+        showSaved({receipt.GetRowID(), editMode});
     } else {
         fail(errors, u"Der Beleg konnte nicht gesichert werden!"_s);
     }
@@ -400,6 +395,8 @@ void wBelegeErfassen::attached(bool saved, const cBeleg &receipt, Content owner,
 
 void wBelegeErfassen::print()
 {
+    if (!loadToPrint())
+        return;
     ErrorList errors;
     const iQueryContext &context = CreateQueryContext();
     const auto receipts = list<cBeleg>(context, errors, selection());

@@ -20,7 +20,7 @@ public:
 protected:
     Item framed(QWidget &list) override { return column({m_entry, fill(list)}); }
     std::unique_ptr<SelectionSum> newSum() override;
-    void showMonthOf(const ListRow<cBeleg> &receipt) override;
+    QDate dayOf(const ListRow<cBeleg> &receipt) const override { return receipt.datum; }
     void editAttachments(RowId id) override;
     void updateContent() override;
     void ChangeViewStatus() override;

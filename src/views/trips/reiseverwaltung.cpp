@@ -144,12 +144,6 @@ Question wReiseVerwaltung::deleteQuestion(int count) const
     return question;
 }
 
-void wReiseVerwaltung::showMonthOf(const ReiseZeile &trip)
-{
-    if (trip.datumvon.isValid())
-        filter.SetP1ToMonth(trip.datumvon.date());
-}
-
 void wReiseVerwaltung::BatchChange()
 {
     cReiseStapelBearbeiten change;

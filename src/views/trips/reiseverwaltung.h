@@ -20,7 +20,7 @@ protected:
     void showDetails() override;
     std::unique_ptr<SelectionSum> newSum() override;
     Question deleteQuestion(int count) const override;
-    void showMonthOf(const ListRow<cReise> &trip) override;
+    QDate dayOf(const ListRow<cReise> &trip) const override { return trip.datumvon.date(); }
     bool isClosed(RowId id) const override
     {
         return rows().at(rows().rowOf(id)).status == cReise::Exportiert;

@@ -95,6 +95,21 @@ QList<int> numbersOf(const QString &line)
 
 } // namespace
 
+TEST_F(PrintedLogbook, HoldsWhatIsListed)
+{
+    add(1, u"A1"_s);
+    const QDateTime today = mDateTime::moment(mDateTime::GetCurrentDate());
+    execute(u"UPDATE FAHRT SET DatumVon = ?1, DatumBis = ?1"_s, {today});
+    open().filter.ResetFilter(); // the present year
+    page().CmdAction(cmd_update);
+    const RowId other = add(2, u"B1"_s).GetRowID(); // in 2024
+    changed(1, Content::Fahrten, other, cDialogParams::New);
+    EXPECT_EQ(page().LBBrowser.ListCount(), 2);
+    print(u"Drucken Fahrtenbuch..."_s);
+    EXPECT_THAT(reasons(u"Fahrt"_s), ElementsAre(u"A1"_s));
+    EXPECT_EQ(page().LBBrowser.ListCount(), 1);
+}
+
 TEST_F(PrintedLogbook, IsAsTheListShowsIt)
 {
     add(1, u"A1"_s);

@@ -6,6 +6,7 @@
 #include "content/editors.h"
 #include "support/page.h"
 #include "views/journeys/editkmstand.h"
+#include "views/journeys/fahrtenbearbeiten.h"
 #include "views/journeys/fahrtstapelbearbeiten.h"
 #include "views/journeys/reiseerstellen.h"
 
@@ -107,6 +108,68 @@ TEST_F(LogbookPage, FindsAJourneyThatItHides)
     EXPECT_EQ(page.LBBrowser.GetRowID(), id);
     EXPECT_EQ(page.filter.GetPeriod().tage, (DaySpan{{2024, 5, 1}, {2024, 5, 31}}));
     EXPECT_EQ(page.LBAuswahlFahrzeug.ListIndex(), 0);
+}
+
+// In January, who enters the journeys of December would look in vain for them, and enter them again.
+TEST_F(LogbookPage, ShowsTheYearOfANewJourney)
+{
+    add(11, u"A1"_s);
+    open().LBAuswahlFahrzeug.setListIndex(0);
+    page().filter.ResetFilter(); // the present year
+    filterBy(u"startort"_s, u"Bern"_s);
+    EXPECT_THAT(reasons(), IsEmpty());
+    const InModal<wFahrtenBearbeiten> editor([&](wFahrtenBearbeiten &window) {
+        cEditFahrtenDaten &pane = window.Daten;
+        window.CBOKundWeiter.setChecked(true);
+        pane.EFFahrer.setRecord(Reference<cFahrer, QString>(u"7"_s).find(context));
+        pane.CCKalenderVon.EFDatum.SetDate({2024, 12, 3});
+        pane.CCKalenderBis.EFDatum.SetDate({2024, 12, 3});
+        pane.EFUhrzeitVon.SetTime({8, 0});
+        pane.EFUhrzeitBis.SetTime({9, 30});
+        pane.EFKmAnkunft.SetValue(1080);
+        pane.Strecke.CBXStartOrt.setText(u"Bern"_s);
+        pane.Strecke.CBXZielOrt.setText(u"Thun"_s);
+        pane.CBXGrundDerFahrt.setText(u"Messe"_s);
+        window.PBOK.click();
+        EXPECT_THAT(messages(), IsEmpty());
+        window.PBCancel.click(); // no other one follows
+    });
+    page().CmdAction(cmd_add);
+    EXPECT_EQ(page().filter.GetPeriod().tage, (DaySpan{{2024, 1, 1}, {2024, 12, 31}}));
+    page().CmdAction(cmd_update);
+    EXPECT_THAT(reasons(), ElementsAre(u"Messe"_s)) << "the other criteria stay";
+    EXPECT_EQ(page().LBBrowser.ListIndex(), 0);
+}
+
+TEST_F(LogbookPage, SaysWhyItIsEmpty)
+{
+    open();
+    const auto why = [&] { return page().LBBrowser.missing; };
+    EXPECT_EQ(why(), u"Keine Fahrten"_s);
+    add(11, u"A1"_s);
+    page().filter.ResetFilter();
+    page().CmdAction(cmd_update);
+    EXPECT_EQ(why(), u"Keine Fahrten\nAusgeblendet durch: Zeitraum"_s);
+    picture(*window, u"fahrtenbuch-leer"_s);
+    page().CmdAction(cmd_searchText, u"nichts"_s);
+    EXPECT_EQ(why(), u"Keine Fahrten\nAusgeblendet durch: Zeitraum, Suche"_s);
+    page().filter.SetPeriod({.art = Period::ALLE_JAHRE});
+    page().CmdAction(cmd_update);
+    EXPECT_EQ(why(), u"Keine Fahrten\nAusgeblendet durch: Suche"_s);
+    page().CmdAction(cmd_searchText, QString());
+    filterBy(u"startort"_s, u"Bern"_s);
+    EXPECT_EQ(why(), u"Keine Fahrten\nAusgeblendet durch: Filter"_s);
+}
+
+TEST_F(LogbookPage, NamesTheReceiptsThatAreDeletedToo)
+{
+    cFahrt journey = next(11, u"A1"_s);
+    journey.belege = {receipt(u"1"_s), receipt(u"2"_s)};
+    ASSERT_TRUE(journey.Save(errors)) << said();
+    open().LBBrowser.setListIndex(0);
+    page().CmdAction(cmd_delete);
+    EXPECT_TRUE(questions.last().explanation.startsWith(u"Dabei werden auch 2 Belege gelöscht. "_s));
+    EXPECT_THAT(selected(u"SELECT BelegNr FROM BELEG"_s), IsEmpty());
 }
 
 TEST_F(LogbookPage, ShowsHistoricVehiclesOnlyWhenAsked)
@@ -257,6 +320,7 @@ TEST_F(LogbookPage, ChangesManyAtOnce)
         });
         command(u"RecordEditSeveral"_s);
     }
+    EXPECT_TRUE(questions.last().message.contains(u"aller 3 ausgewählten Datensätze"_s));
     EXPECT_EQ(questions.last().explanation, u"(Art, GrundDerFahrt)"_s);
     EXPECT_THAT(
         messages(),

@@ -87,6 +87,22 @@ TEST_F(ReceiptPage, TakesReceiptsOneAfterTheOther)
     EXPECT_EQ(entered().back().datum, mDateTime::GetCurrentDate()); // none is lost between the years
 }
 
+TEST_F(ReceiptPage, ShowsTheYearOfANewReceipt)
+{
+    wBelegeErfassen &page = open();
+    page.filter.ResetFilter(); // the present year
+    page.CmdAction(cmd_update);
+    for (const QString &text : {u"301224"_s, u"Taxi"_s, u"T"_s, u"Bar"_s, u"20"_s}) {
+        type(*window, text);
+        press(*window, Qt::Key_Return);
+    }
+    press(*window, Qt::Key_Return, Qt::ControlModifier);
+    EXPECT_EQ(page.filter.GetPeriod().tage, (DaySpan{{2024, 1, 1}, {2024, 12, 31}}));
+    page.CmdAction(cmd_update);
+    EXPECT_THAT(numbers(), ElementsAre(u"T1"_s));
+    EXPECT_TRUE(page.Form.EFDatum.hasFocus()) << "for the next one";
+}
+
 TEST_F(ReceiptPage, WhoMayOnlyReadLearnsSoBeforeHeTypes)
 {
     using enum Right;
