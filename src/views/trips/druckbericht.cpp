@@ -119,15 +119,12 @@ void setFahrer(cFormData &data, const cReise &trip, const cFahrer &traveller, Co
     data.SetDocumentData(fields, traveller);
 }
 
-// With what is booked, where that is another amount: what accounting has got stays when rates are corrected.
 std::vector<cAbrechnungsliste> abrechnungMitBuchung(const GedruckteReise &trip)
 {
     std::vector<cAbrechnungsliste> rows = trip.abrechnung.abrechnungsliste;
-    const std::vector<cBuchungsliste> &bookings = trip.reise.buchungsliste;
-    if (!rows.empty() && !bookings.empty() &&
-        roundHalfUp(bookings.back().summeSW) != roundHalfUp(rows.back().summeSW))
+    if (!rows.empty() && trip.gebucht() != trip.abrechnung.auszahlung)
         rows.back().bezeichnung +=
-            u" (gebucht sind %1)"_s.arg(formatNumber(bookings.back().summeSW / 100, u"#,##0.00"_s));
+            u" (gebucht sind %1)"_s.arg(formatNumber(trip.gebucht() / 100, u"#,##0.00"_s));
     return rows;
 }
 

@@ -99,6 +99,7 @@ FormFields<GedruckteReise> reisefelder(const QString &prefix)
         field(u"_GrundDerReise"_s, &cReise::grundderreise),
         field(u"_KmAbfahrt"_s, &cReise::kmreiseabfahrt),
         field(u"_KmGefahren"_s, &cReise::kmreiseges),
+        betragsfeld<GedruckteReise>(prefix + u"_Gebucht"_s, &GedruckteReise::gebucht),
     };
     std::ranges::copy(place(u"_Start"_s, &Strecke::start), std::back_inserter(fields));
     std::ranges::copy(place(u"_Ziel"_s, &Strecke::ziel), std::back_inserter(fields));

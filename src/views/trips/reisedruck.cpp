@@ -1,5 +1,6 @@
 #include "views/trips/reisedruck.h"
 
+#include "core/numbers.h"
 #include "core/progress.h"
 #include "core/session.h"
 #include "forms/printdialog.h"
@@ -32,6 +33,14 @@ const std::vector<Reisedruck> reisedrucke{
      .ofSelected = true,
      .needsRates = true},
 };
+
+// A draft has no bookings.
+double GedruckteReise::gebucht() const
+{
+    const double payout = abrechnung.auszahlung;
+    const double booked = reise.buchungsliste.empty() ? payout : reise.buchungsliste.back().summeSW;
+    return roundHalfUp(booked) == roundHalfUp(payout) ? payout : booked;
+}
 
 // One trip that can't be read doesn't keep the others from being printed.
 static void loadChildren(std::vector<cReise> &trips, ErrorList &errors)

@@ -15,6 +15,8 @@ struct GedruckteReise {
 
     // Benefits in kind that don't reduce the payout.
     double lohnsteuerAnteil() const { return reise.modusSachbezug ? 0 : abrechnung.summen.sachbezug; }
+    // The payout as it is booked: what accounting has got stays when rates are corrected.
+    double gebucht() const;
 };
 
 struct Druckauftrag {
