@@ -35,6 +35,11 @@ public:
         return found.size() == 1 ? &found.front() : nullptr;
     }
 
+    void replace(const T &record) // takes it for the only one of its name
+    {
+        m_records[nameKey(record.value(record.fields().key).toString())] = {record};
+    }
+
 private:
     std::unordered_map<QByteArray, std::vector<T>> m_records;
 };

@@ -145,7 +145,7 @@ void Kontenplan::SelectKontoPlan(Standard chart)
 
 // In one transaction, which is a hundred times as fast as one for each. One account may get the name that
 // another gives up, so what was refused is tried again as long as others are done.
-bool Kontenplan::Save(ErrorList &errors, ErrorList &notices)
+bool Kontenplan::Save(ErrorList &errors, ErrorList &notices, const std::function<bool()> &follow)
 {
     const qsizetype before = errors.size();
     using Place = std::list<Kontoeintrag>::iterator;
@@ -168,7 +168,7 @@ bool Kontenplan::Save(ErrorList &errors, ErrorList &notices)
         }
     }
     errors += refused;
-    if (!transaction.commit())
+    if ((follow && !follow()) || !transaction.commit())
         return false;
     for (const auto entry : done) {
         entry->nummerAlt = entry->konto.nummer;

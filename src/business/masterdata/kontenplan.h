@@ -35,8 +35,9 @@ public:
     void SelectKontoPlan(Standard chart);      // gives all accounts their numbers in it
 
     // Only what was changed here, each account by itself: what can't be saved or deleted stays for the user
-    // to correct. The notices say which numbers were changed in bookings, too.
-    bool Save(ErrorList &errors, ErrorList &notices);
+    // to correct. The notices say which numbers were changed in bookings, too. What has to follow belongs to
+    // it: nothing is stored when that answers false.
+    bool Save(ErrorList &errors, ErrorList &notices, const std::function<bool()> &follow = {});
 
 private:
     bool store(Kontoeintrag &entry, ErrorList &errors, ErrorList &notices) const;

@@ -485,6 +485,21 @@ TEST_F(TwoFirms, AskWhenTheirCountriesDiffer)
     EXPECT_TRUE(selected(u"SELECT 1 FROM KOSTENSTELLE WHERE Firma_id = 1"_s).isEmpty());
 }
 
+TEST_F(TwoFirms, MayHavePaidTheSameWayFromOtherPockets)
+{
+    const auto visa = [&](const iQueryContext &firm, cKonto::Gruppe group) {
+        store<cKonto>(firm, {{u"Bezeichnung"_s, u"Visa"_s}, {u"Typ"_s, 1}, {u"Gruppe"_s, int(group)}});
+    };
+    visa(context, cKonto::Firma);
+    visa(other, cKonto::Privat);
+    execute(u"INSERT INTO REISE (Firma_id, Reise_id, Art, DatumVon, DatumBis) VALUES "
+            "(1, 1, 3, '2026-12-01 00:00:00', '2026-12-01 00:00:00')"_s);
+    execute(u"INSERT INTO BELEG (Firma_id, Source, Source_id, Text, Zahlungsart, SummeSW) "
+            "VALUES (1, 12, 1, 'Taxi', 'Visa', 4500)"_s);
+    EXPECT_TRUE(take({{Stammdaten::Konten, Existing::Replace}})) << said();
+    EXPECT_EQ(selected(u"SELECT SummeSW FROM BUCHUNGSLISTE WHERE ZeilenArt = 3"_s), QStringList(u"4500"_s));
+}
+
 TEST_F(TwoFirms, HaveNoTripsInTheOtherEdition)
 {
     setEdition(Edition::Zephon);

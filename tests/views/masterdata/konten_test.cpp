@@ -253,6 +253,22 @@ TEST_F(Kontenseite, MovesAndDeletesWhenSaved)
     EXPECT_FALSE(page().contentHasChanged());
 }
 
+TEST_F(Kontenseite, BooksTripsAnewWhenPaymentsMove)
+{
+    execute(u"INSERT INTO REISE (Firma_id, Reise_id, Art, DatumVon, DatumBis) VALUES "
+            "(1, 1, 3, '2026-12-01 00:00:00', '2026-12-01 00:00:00')"_s);
+    execute(u"INSERT INTO BELEG (Firma_id, Source, Source_id, Text, Zahlungsart, Waehrung, Betrag, SummeFW, "
+            u"SummeSW) "
+            "VALUES (1, 12, 1, 'Taxi', 'Visa', 'CHF', 4500, 4500, 4500)"_s);
+    open();
+    showLevels(3);
+    select(u"Visa"_s);
+    press(*window, Qt::Key_Down, Qt::AltModifier);
+    page().PBSichern.click();
+    EXPECT_THAT(messages(), IsEmpty());
+    EXPECT_EQ(selected(u"SELECT SummeSW FROM BUCHUNGSLISTE WHERE ZeilenArt = 3"_s), QStringList(u"4500"_s));
+}
+
 TEST_F(Kontenseite, AsksBeforeChangesAreLost)
 {
     open();
