@@ -13,6 +13,8 @@
 static bool setPassword(const iQueryContext &context, const QString &sign, const QString &password,
                         ErrorList &errors)
 {
+    if (password.isEmpty())
+        return fail(errors, u"Ohne neues Kennwort bleibt das bisherige!"_s);
     if (sameText(sign, u"sys"))
         return mBenutzer::SetSystemKennwort(context, password, errors);
     cBenutzer user(context);

@@ -20,6 +20,7 @@ struct Question {
     QString other;                   // a third button
     Icon icon = Note;
     bool beep = true; // unless the user switched it off
+    bool cancelIsDefault = false;
 };
 
 enum class Answer { Ok = 1, Cancel = 2, Other = 3 };

@@ -86,7 +86,8 @@ cMessageDialog::cMessageDialog(const Question &question)
       m_answer(question.cancel.isEmpty() ? Answer::Ok : Answer::Cancel)
 {
     showPicture(m_icon, pictureOf(question.icon));
-    PBOK.setDefault(true);
+    bPushButton &first = question.cancelIsDefault ? PBCancel : PBOK;
+    first.setDefault(true);
     (question.cancel.isEmpty() ? PBOK : PBCancel).setCancel(true);
     PBOK.NewAction = [this] { answer(Answer::Ok); };
     PBCancel.NewAction = [this] { answer(Answer::Cancel); };
@@ -99,7 +100,7 @@ cMessageDialog::cMessageDialog(const Question &question)
     PBCancel.setHidden(question.cancel.isEmpty());
     PBOther.setHidden(question.other.isEmpty());
     layout()->setSizeConstraint(QLayout::SetFixedSize);
-    PBOK.setFocus();
+    first.setFocus();
 }
 
 Answer cMessageDialog::ShowMessage()

@@ -122,4 +122,11 @@ TEST_F(ServerDialog, GivesNewPasswordsInEncryptedDatabases)
     useKey("Schlüssel");
     const iQueryContext context(0, 0, mOpenDatabase::Open_Database_Local(file, errors));
     EXPECT_TRUE(isPassword(u"neu"_s, mBenutzer::SystemKennwort(context)));
+
+    QProcess withoutInput;
+    withoutInput.setStandardInputFile(QProcess::nullDevice());
+    withoutInput.start(QCoreApplication::applicationDirPath() + u"/userpassword"_s, {file, u"sys"_s});
+    EXPECT_TRUE(withoutInput.waitForFinished());
+    EXPECT_EQ(withoutInput.exitCode(), 1);
+    EXPECT_TRUE(isPassword(u"neu"_s, mBenutzer::SystemKennwort(context)));
 }

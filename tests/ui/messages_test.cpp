@@ -35,6 +35,8 @@ private:
 TEST_F(Messages, QuestionsAreAnsweredByButtonsAndKeys)
 {
     const Question alert{u"Fertig!"_s, {}, u"OK"_s, {}};
+    Question grave = DeleteConfirm();
+    grave.cancelIsDefault = true;
     const auto press = [](int key) { return [key](cMessageDialog &window) { ::press(window, key); }; };
     struct {
         Question question;
@@ -51,6 +53,7 @@ TEST_F(Messages, QuestionsAreAnsweredByButtonsAndKeys)
          Answer::Other},
         {SaveConfirm(), press(Qt::Key_Return), Answer::Ok},
         {DeleteConfirm(), press(Qt::Key_Enter), Answer::Ok},
+        {grave, press(Qt::Key_Enter), Answer::Cancel},
         {DeleteConfirm(),
          [](auto &window) {
              ::press(window, Qt::Key_Tab);

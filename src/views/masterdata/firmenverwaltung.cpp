@@ -134,8 +134,11 @@ void wFirmenverwaltung::FirmaDel()
     if (!grantAccess(Access::Firmen, id, Right::Loeschen, true))
         return;
     const Session &session = Session::current();
-    const QString question = u"Möchten Sie die ausgewählte Firma (%1) mit allen Daten endgültig löschen?"_s;
-    if (session.ask(DeleteConfirm(question.arg(firmen[LBFirmen.ListIndex()].name))) != Answer::Ok)
+    Question question =
+        DeleteConfirm(u"Möchten Sie die ausgewählte Firma (%1) mit allen Daten endgültig löschen?"_s.arg(
+            firmen[LBFirmen.ListIndex()].name));
+    question.cancelIsDefault = true; // its years can't be entered again
+    if (session.ask(question) != Answer::Ok)
         return;
     if (isOpen(id))
         return session.showAlert(u"Geöffnete Firmen können nicht gelöscht werden!"_s);

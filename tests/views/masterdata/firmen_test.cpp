@@ -202,6 +202,7 @@ TEST_F(Firmen, DeletedWithEverythingUnlessOpen)
     press(window, Qt::Key_Delete);
     EXPECT_EQ(questions.last().message,
               u"Möchten Sie die ausgewählte Firma (Muster Treuhand AG) mit allen Daten endgültig löschen?"_s);
+    EXPECT_TRUE(questions.last().cancelIsDefault);
     EXPECT_EQ(countOf(u"FIRMA"_s), 1);
 
     answer = Answer::Ok;
