@@ -79,7 +79,8 @@ TEST_F(StartUp, DamageAmongThePrintFormsClosesNothing)
 TEST_F(StartUp, DatabaseOfAnotherVersionIsLeftAlone)
 {
     for (const auto &[version, reason] :
-         {std::pair{u"29"_s, u"Die Datenbank t.sdb hat eine höhere Schemaversion"_s},
+         {std::pair{QString::number(schemaVersion + 1),
+                    u"Die Datenbank t.sdb hat eine höhere Schemaversion"_s},
           {u"0"_s, u"Die Datenbank t.sdb hat eine kleinere Schemaversion"_s}}) {
         create();
         auto database = mOpenDatabase::Open_Database_Local(path(), errors);

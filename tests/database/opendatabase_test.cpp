@@ -1,5 +1,6 @@
 #include "database/convertdatabase.h"
 #include "database/maintenance.h"
+#include "database/schema.h"
 #include "database/transaction.h"
 #include "files.h"
 #include "support/failures.h"
@@ -19,7 +20,7 @@ TEST_F(OpenDatabases, AreCreatedWithTheirLayoutForSeveralUsers)
 {
     Session::current().business = create();
     ASSERT_TRUE(Session::current().business) << said();
-    EXPECT_EQ(mConvertDatabase::SchemaVersion(*Session::current().business), 28);
+    EXPECT_EQ(mConvertDatabase::SchemaVersion(*Session::current().business), schemaVersion);
     EXPECT_EQ(mDatabaseZephon::SQLiteJournalMode(), u"wal"_s);
     EXPECT_EQ(mOpenDatabase::databaseFile(), path());
     EXPECT_FALSE(mOpenDatabase::databaseConnectionInfo());
@@ -103,7 +104,7 @@ TEST_F(OpenDatabases, AppearWhenTheyAreComplete)
         const bool exists = QFile::exists(path());
         unfinished += !exists;
         auto database = exists ? mOpenDatabase::Open_Database_Local(path(), errors) : create();
-        ASSERT_TRUE(database && mConvertDatabase::SchemaVersion(*database) == 28) << said();
+        ASSERT_TRUE(database && mConvertDatabase::SchemaVersion(*database) == schemaVersion) << said();
         database.reset();
         EXPECT_THAT(QDir(folder.path()).entryList({u"t.sdb*"_s}), ElementsAre(u"t.sdb"_s));
         ASSERT_TRUE(QFile::remove(path()));
@@ -119,7 +120,7 @@ TEST_F(OpenDatabases, AreCreatedByOneOfSeveralPrograms)
     EXPECT_EQ(std::ranges::count_if(programs, [](const auto &program) { return program->succeeded(); }), 1);
     const auto database = mOpenDatabase::Open_Database_Local(path(), errors);
     ASSERT_TRUE(database) << said();
-    EXPECT_EQ(mConvertDatabase::SchemaVersion(*database), 28);
+    EXPECT_EQ(mConvertDatabase::SchemaVersion(*database), schemaVersion);
 }
 
 TEST_F(OpenDatabases, SayWhatIsWriteProtected)

@@ -18,7 +18,7 @@ TEST_F(Schema, HasItsTablesIndicesAndFirstRows)
     constexpr int indices = 97 + 19;
     EXPECT_EQ(number(u"index"_s), indices);
     EXPECT_THAT(db.select(u"SELECT value FROM _SYS_APP_PREFERENCES ORDER BY _rowid"_s).texts(),
-                testing::ElementsAre(u"28"_s, u"7"_s));
+                testing::ElementsAre(QString::number(schemaVersion), QString::number(printFormUpdate)));
 
     EXPECT_TRUE(mOpenDatabase::DropAllIndicesSQLite(db, errors));
     EXPECT_EQ(number(u"index"_s), 0);

@@ -21,7 +21,7 @@
 namespace {
 
 constexpr int firstWithAustrianAccounts = 24;
-constexpr int firstWithOwnRules = 28; // earlier ones paid trips by others, and their bookings stay
+constexpr int firstWithTodaysRules = 28; // bookings by earlier ones stay
 
 QString keyOf(Edition kind)
 {
@@ -93,7 +93,7 @@ bool renewFirm(const iQueryContext &delivered, const iQueryContext &firm, const 
     if (home == Country::Austria && from < firstWithAustrianAccounts &&
         !renew(Stammdaten::Konten, Existing::Keep))
         return false;
-    return from < firstWithOwnRules ? renewRates() : changeFlatRates(firm, errors, renewRates);
+    return from < firstWithTodaysRules ? renewRates() : changeFlatRates(firm, errors, renewRates);
 }
 
 } // namespace

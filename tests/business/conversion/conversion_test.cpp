@@ -361,6 +361,11 @@ TEST_F(OldDatabaseAtTheStart, IsConvertedWithoutTheDeliveredOne)
     EXPECT_TRUE(validate()) << said();
     EXPECT_EQ(alerts, QStringList(u"Die Vorlagendatenbank konnte nicht geöffnet werden!"_s));
     EXPECT_EQ(selected(u"SELECT COUNT(*) FROM EXPORT"_s), QStringList(u"2"_s));
+
+    QFile::remove(path(u"Installation.json"_s)); // the next start finds it again
+    EXPECT_TRUE(mConvertDatabase::CatchUpDelivered(errors)) << said();
+    EXPECT_EQ(selected(u"SELECT COUNT(*) FROM LAND WHERE Firma_id = 1 AND Name = 'Malta'"_s),
+              QStringList(u"1"_s));
 }
 
 namespace {
@@ -502,7 +507,7 @@ TEST_F(OnAServer, IsBackedUpThereAndConverted)
                                        Database::ReadOnly, errors);
     EXPECT_EQ(mConvertDatabase::SchemaVersion(*backup), 1);
 
-    business().execute(u"UPDATE _SYS_APP_PREFERENCES SET value = 29 WHERE key = 'SchemaVersion'"_s);
+    business().execute(u"UPDATE _SYS_APP_PREFERENCES SET value = value + 1 WHERE key = 'SchemaVersion'"_s);
     EXPECT_FALSE(validate());
     EXPECT_THAT(said(), testing::HasSubstr("Die Datenbank Travel hat eine höhere Schemaversion"));
 }
