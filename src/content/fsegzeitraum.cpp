@@ -1,5 +1,7 @@
 #include "content/fsegzeitraum.h"
 
+#include "ui/typedday.h"
+
 cFSegZeitraumAT::cFSegZeitraumAT(const QString &prefix, Criterion::Place place, Choice choice)
     : m_prefix(prefix),
       m_choice(choice)
@@ -40,6 +42,10 @@ void cFSegZeitraumAT::connectFields()
     TFTageZurueck.NewValueChange = [this] {
         change([this](Period &period) { period.tageZurueck = TFTageZurueck.ValueInteger(); });
     };
+    // A period begins on the last such day that has been, and ends on the next one from there.
+    EFBereichVon.first = nearToday;
+    EFBereichVon.hasBeen = true;
+    EFBereichBis.first = [this] { return EFBereichVon.GetDate(); };
     // Whoever goes on from the first day to the last one wants the list only for both.
     EFBereichVon.NewDateChange = [this] { enterDays(false); };
     EFBereichVon.NewLostFocus = [this] { enterDays(!EFBereichBis.QWidget::hasFocus()); };

@@ -2,6 +2,7 @@
 
 #include "core/datetime.h"
 #include "ui/dialogparams.h"
+#include "ui/typedday.h"
 
 #include <QScopedValueRollback>
 
@@ -36,6 +37,7 @@ void cVonBisFelder::show(const VonBis<QDateTime> &record, int editMode)
     m_naechte = std::max<qint64>(0, m_tage.von.daysTo(m_tage.bis));
     if (editMode == cDialogParams::Duplicate || (!m_isStored && m_tage.von == m_tage.bis))
         m_eingegebeneTage.bis = {};
+    m_vonTag.EFDatum.first = m_isStored ? nullptr : nearToday; // a proposed one says nothing about the year
     setZeiten({record.von.time(), record.bis.time()});
 }
 

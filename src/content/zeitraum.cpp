@@ -7,7 +7,10 @@
 cZeitraum::cZeitraum() : m_years(mDateTime::GetCurrentDate())
 {
     PMWJahrauswahl.NewChangeReal = PMZeitraum.NewChangeReal = [this] { showPeriod(); };
-    EFDatumVon.NewLostFocus = EFDatumBis.NewLostFocus = [this] { CheckDates(); };
+    for (cTextFieldDate *field : {&EFDatumVon, &EFDatumBis}) {
+        field->first = [this] { return GetWJahr().von; };
+        field->NewLostFocus = [this] { CheckDates(); };
+    }
     setLayout(form({
         {u"Zeitraum:"_s, PMWJahrauswahl},
         {{}, PMZeitraum},
@@ -60,8 +63,6 @@ void cZeitraum::CheckDates()
 {
     const cWirtschaftsJahr year = GetWJahr();
     const auto within = [&](QDate day, QDate missing) {
-        if (day.isValid() && day.year() == m_years.today.year()) // perhaps it was typed without a year
-            day = day.addYears(year.von.year() + (day.month() < year.von.month()) - day.year());
         return day.isValid() ? std::clamp(day, year.von, year.bis) : missing;
     };
     EFDatumVon.SetDate(within(EFDatumVon.GetDate(), year.von));

@@ -32,12 +32,11 @@ int fullYear(QStringView text)
 
 QDate dateOf(QStringView day, QStringView month, QStringView year)
 {
-    constexpr int longest = 4; // a slip of the finger is no year of a later millennium
-    if (year.size() > longest)
-        return {};
     if (!mString::IsStringNumeric(day) || !mString::IsStringNumeric(month) || !mString::IsStringNumeric(year))
         return {};
-    return QDate(fullYear(year), mString::iVal(month), mString::iVal(day));
+    const int full = fullYear(year);
+    const bool isSlip = full < 1000 || full > 9999; // of the finger: no year of another millennium
+    return isSlip ? QDate() : QDate(full, mString::iVal(month), mString::iVal(day));
 }
 
 // "dmy", "mdy" or "ymd"

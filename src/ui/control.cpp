@@ -85,7 +85,8 @@ void Control::loseFocus()
     m_hasFocus = false;
     focusedControls().removeIf([this](const auto &entry) { return entry.value() == this; });
     lostFocus();
-    NewLostFocus();
+    if (!m_hasFocus) // else it has insisted on another entry
+        NewLostFocus();
 }
 
 Control *Control::focusedIn(const QWidget &window)

@@ -36,24 +36,15 @@ void cTextFieldDate::ProcessText2Date()
     NewLostFocus();
 }
 
-QDate cTextFieldDate::dayOf(const QString &typed) const
+std::optional<QDate> cTextFieldDate::read(const QString &typed) const
 {
-    return typedDay(typed, value(), beginning ? beginning->GetDate() : QDate());
-}
-
-QDate cTextFieldDate::read(const QString &typed) const
-{
-    const QDate day = dayOf(typed);
-    return day.isValid() || typed.isEmpty() ? day : value();
-}
-
-void cTextFieldDate::settle()
-{
-    const QString typed = text().trimmed();
-    const bool isWrong = edited() && !typed.isEmpty() && !dayOf(typed).isValid();
-    MomentField::settle();
-    if (isWrong)
-        showRemark(*this, u"'%1' ist kein Datum!"_s.arg(typed));
+    if (typed.isEmpty())
+        return QDate();
+    const QDate day = typedDay(typed, {.before = value(),
+                                       .beginning = beginning ? beginning->GetDate() : QDate(),
+                                       .first = first ? first() : QDate(),
+                                       .latest = hasBeen ? mDateTime::GetCurrentDate() : QDate()});
+    return day.isValid() ? std::optional(day) : std::nullopt;
 }
 
 bool cTextFieldDate::accepts(const Key &key)
@@ -81,26 +72,27 @@ QString cTextFieldTime::GetFormattedValue() const
     return mDateTime::TimeText(value());
 }
 
-QTime cTextFieldTime::read(const QString &typed) const
+std::optional<QTime> cTextFieldTime::read(const QString &typed) const
 {
     if (typed.isEmpty())
-        return {};
+        return QTime();
     static const QRegularExpression midnight(u"^24[:.,]*(00)?$"_s);
     if (endsDay && midnight.match(typed).hasMatch())
-        return {23, 59};
+        return QTime(23, 59);
     static const QString parts = u"(?<!\\d)(\\d{0,2})%1+(\\d{0,2})(?!\\d)"_s; // more digits are a slip
     static const QRegularExpression colon(parts.arg(u":"_s)), point(parts.arg(u"[.,]"_s));
     const auto fields = (typed.contains(u':') ? colon : point).match(typed);
     if (fields.hasMatch()) {
-        // 24:00 and 9:75 run on into the next day and hour.
-        return QTime(0, 0).addSecs(mString::iVal(fields.captured(1)) * 3600 +
-                                   mString::iVal(fields.captured(2)) * 60);
+        // 9:75 runs on into the next hour, and 24:00 into the next day.
+        const int minutes = mString::iVal(fields.captured(1)) * 60 + mString::iVal(fields.captured(2));
+        constexpr int day = 24 * 60;
+        return minutes <= day ? std::optional(QTime(0, 0).addSecs(minutes * 60)) : std::nullopt;
     }
     const bool hoursOnly = typed.size() <= 2;
     const QTime time = typed.size() > 4 ? QTime()
                        : hoursOnly      ? mDateTime::ParseTimeSystem(typed)
                                         : mDateTime::ParseTimeSystem(typed.chopped(2) + u':' + typed.last(2));
-    return time.isValid() ? time : value();
+    return time.isValid() ? std::optional(time) : std::nullopt;
 }
 
 bool cTextFieldTime::accepts(const Key &key)

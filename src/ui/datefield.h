@@ -4,6 +4,7 @@
 #include "ui/typedfield.h"
 
 #include <QDate>
+#include <functional>
 
 extern template class TypedField<QDate>; // compiled once, in datefield.cpp
 
@@ -22,27 +23,26 @@ class cTextFieldDate : public MomentField<QDate> {
 public:
     cTextFieldDate();
     ~cTextFieldDate() override;
-    // The text becomes the value when the field is left. What is no date brings the last one back and says
-    // so.
+    // The text becomes the value when the field is left, which isn't possible with what is no date.
     QDate GetDate() const { return value(); }
     void SetDate(QDate day) { set(day); }
     void ProcessText2Date(); // as if the field were left
     QString GetFormattedValue() const override;
 
-    const cTextFieldDate *beginning = nullptr; // of the period that this day ends; see typedDay
+    // For a day that is typed without its year; see typedDay.
+    const cTextFieldDate *beginning = nullptr; // of the period that this day ends
+    std::function<QDate()> first;              // that it can be
+    bool hasBeen = false;                      // it isn't still to come
 
     enum Format { Medium, Long, Abbreviated }; // 15.04.2024, 15. April 2024, 15. Apr. 2024
     Format dateFormat = Medium;
 
 protected:
-    QDate read(const QString &typed) const override;
-    void settle() override;
+    std::optional<QDate> read(const QString &typed) const override;
+    QString refusal() const override { return u"'%1' ist kein Datum!"_s; }
     bool accepts(const Key &character) override;
     QString separator() const override;
     std::optional<QDate> step(const QDate &day, int size, int direction) const override;
-
-private:
-    QDate dayOf(const QString &typed) const;
 };
 
 // Up and Down change the minute, Page Up and Page Down ten of them, Home and End the hour.
@@ -57,7 +57,8 @@ public:
     bool endsDay = false; // 24:00 is the last minute of the day; else it is its beginning
 
 protected:
-    QTime read(const QString &typed) const override;
+    std::optional<QTime> read(const QString &typed) const override;
+    QString refusal() const override { return u"'%1' ist keine Uhrzeit!"_s; }
     bool accepts(const Key &character) override;
     QString separator() const override;
     std::optional<QTime> step(const QTime &time, int size, int direction) const override;

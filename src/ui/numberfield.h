@@ -24,7 +24,7 @@ public:
     bool forbidMinusSign = false;
 
 protected:
-    double read(const QString &typed) const override;
+    std::optional<double> read(const QString &typed) const override; // 0 when it is no number
     bool accepts(const Key &character) override;
     bool keyDown(const Key &key) override;
     QString separator() const override;
@@ -53,7 +53,7 @@ public:
     Event<bool()> NewGotFocus; // true: the amount stays as it is written, also where it is typed in cents
 
 protected:
-    double read(const QString &typed) const override;
+    std::optional<double> read(const QString &typed) const override;
     bool accepts(const Key &character) override;
     void gotFocus() override;
 

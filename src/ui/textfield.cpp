@@ -112,6 +112,15 @@ void bTextField::lostFocus()
     home(false);
 }
 
+bool bTextField::insist(const QString &reason)
+{
+    if (!isVisible() || !isEnabled())
+        return false;
+    SelectAll();
+    showRemark(*this, reason);
+    return true;
+}
+
 void bTextField::keyPressEvent(QKeyEvent *event)
 {
     const bool isDecimal = event->key() == Qt::Key_Period || event->key() == Qt::Key_Comma;

@@ -29,6 +29,8 @@ public:
 
 protected:
     virtual void textChange() {}
+    // For lostFocus(): the cursor stays, and the user learns why. False: it can't, as in a hidden field.
+    bool insist(const QString &reason);
     // What the keypad's decimal key types instead of its own text, if anything.
     virtual QString separator() const { return {}; }
     bool keyDown(const Key &key) override;

@@ -4,36 +4,62 @@
 #include "core/numbers.h"
 
 #include <QRegularExpression>
+#include <algorithm>
 
 static QDate dayOf(QStringView day, QStringView month, QStringView year)
 {
     return mDateTime::ParseDateSystem(u"%1.%2.%3"_s.arg(day, month, year));
 }
 
-// In the year that is nearest to the beginning; without one in the year of the other day.
-static QDate dayOfYear(QStringView day, QStringView month, QDate beginning, QDate other)
+// The twelve months that begin half a year before a day have the nearest one of each other day.
+static QDate halfAYearBefore(QDate day)
 {
-    if (!beginning.isValid())
-        return dayOf(day, month, QString::number(other.year()));
-    const int months = beginning.month() - month.toInt();
-    const int years = months >= 6 ? 1 : months < -6 ? -1 : 0;
-    return dayOf(day, month, QString::number(beginning.year() + years));
+    return day.addDays(-182);
+}
+
+QDate nearToday()
+{
+    return halfAYearBefore(mDateTime::GetCurrentDate());
+}
+
+static QDate dayWithoutYear(QStringView day, QStringView month, const TypedDay &among)
+{
+    QDate first = among.first;
+    if (!first.isValid())
+        first = halfAYearBefore(among.beginning.isValid() ? among.beginning : among.before);
+    if (among.latest.isValid())
+        first = std::min(first, among.latest.addYears(-1).addDays(1));
+    const std::pair typed(month.toInt(), day.toInt());
+    const bool isNextYear = typed < std::pair(first.month(), first.day());
+    return dayOf(day, month, QString::number(first.year() + isNextYear));
+}
+
+// In the month of the day before; an end in that of the beginning, where it comes after it.
+static QDate dayAlone(QStringView day, const TypedDay &among)
+{
+    const auto &[before, beginning, first, latest] = among;
+    if (beginning.isValid()) {
+        const bool isInMonth = day.toInt() >= beginning.day();
+        return dayWithoutYear(day, QString::number((isInMonth ? beginning : before).month()), among);
+    }
+    const auto in = [day](QDate month) {
+        return dayOf(day, QString::number(month.month()), QString::number(month.year()));
+    };
+    const QDate typed = in(before);
+    return latest.isValid() && typed > latest ? in(before.addMonths(-1)) : typed;
 }
 
 // Digits without a separator: the day, two digits of the month, and the year where there is one.
-static QDate dayOfDigits(const QString &digits, QDate before, QDate beginning)
+static QDate dayOfDigits(const QString &digits, const TypedDay &among)
 {
-    const QDate known = before.isValid() ? before : mDateTime::GetCurrentDate();
     const QStringView all(digits);
     switch (all.size()) {
     case 1:
-    case 2: {
-        const bool isInMonth = beginning.isValid() && all.toInt() >= beginning.day();
-        return dayOfYear(all, QString::number((isInMonth ? beginning : known).month()), beginning, known);
-    }
+    case 2:
+        return dayAlone(all, among);
     case 3:
     case 4:
-        return dayOfYear(all.chopped(2), all.last(2), beginning, known);
+        return dayWithoutYear(all.chopped(2), all.last(2), among);
     case 5:
     case 6:
         return dayOf(all.chopped(4), all.chopped(2).last(2), all.last(2));
@@ -45,10 +71,13 @@ static QDate dayOfDigits(const QString &digits, QDate before, QDate beginning)
     }
 }
 
-QDate typedDay(const QString &typed, QDate before, QDate beginning)
+QDate typedDay(const QString &typed, const TypedDay &among)
 {
+    TypedDay known = among;
+    if (!known.before.isValid())
+        known.before = mDateTime::GetCurrentDate();
     if (mString::IsStringNumeric(typed))
-        return dayOfDigits(typed, before, beginning);
+        return dayOfDigits(typed, known);
     QDate day = mDateTime::ConvertStringToDate(typed);
     // A day among other words, or with the time behind it, can only have been pasted.
     static const QRegularExpression whole(u"\\d+[./-]\\d+[./-]\\d+"_s);
@@ -57,6 +86,6 @@ QDate typedDay(const QString &typed, QDate before, QDate beginning)
     static const QRegularExpression separators(u"[/.,-]"_s);
     const QStringList fields = typed.split(separators, Qt::SkipEmptyParts);
     if (!day.isValid() && fields.size() == 2)
-        day = dayOfYear(fields[0], fields[1], beginning, mDateTime::GetCurrentDate());
+        day = dayWithoutYear(fields[0], fields[1], known);
     return day;
 }

@@ -13,6 +13,9 @@ class TypedField : public bTextField {
 public:
     virtual QString GetFormattedValue() const = 0; // as the field shows it
 
+    // While it is typed, which the field takes when it is left.
+    std::optional<Value> typed() const { return edited() ? read(text().trimmed()) : std::optional(m_value); }
+
     // As if it were typed over what is there: the field takes it when it is left, and Ctrl+Z brings the other
     // one back.
     void TypeOver(const Value &value)
@@ -26,7 +29,10 @@ public:
     }
 
 protected:
-    virtual Value read(const QString &typed) const = 0; // without blanks around it
+    // Without blanks around it. Nothing: it is no such value, and the cursor stays where it was typed.
+    virtual std::optional<Value> read(const QString &typed) const = 0;
+    virtual QString refusal() const { return {}; } // says so of %1
+
     virtual bool accepts(const Key &character) = 0;     // it may be typed
     virtual void valueChange() = 0;                     // another value than last told
 
@@ -63,7 +69,11 @@ protected:
     bool edited() const { return isModified() || text() != m_shown; }
     virtual void settle() // what was typed becomes the value
     {
-        edited() ? set(read(text().trimmed())) : showAgain();
+        const auto typed = this->typed();
+        if (!edited() || (!typed && !insist(refusal().arg(text().trimmed()))))
+            showAgain();
+        else if (typed)
+            set(*typed);
     }
 
     void lostFocus() override
@@ -95,8 +105,7 @@ protected:
                                            Qt::Key_PageDown, Qt::Key_Home, Qt::Key_End};
         const auto place = std::find(std::begin(stepKeys), std::end(stepKeys), key.code) - stepKeys;
         if (place < 6 && IsEnabled() && !(key.modifiers & ~Qt::KeypadModifier)) {
-            const Value from = edited() ? read(text().trimmed()) : m_value;
-            if (const auto next = step(from, int(place / 2), place % 2 ? -1 : 1)) {
+            if (const auto next = step(typed().value_or(m_value), int(place / 2), place % 2 ? -1 : 1)) {
                 set(*next);
                 selectAll(); // another value may be typed at once
                 return true;

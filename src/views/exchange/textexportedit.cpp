@@ -126,6 +126,8 @@ void cTextExportEdit::EnableToolButtons()
 
 void cTextExportEdit::Forward()
 {
+    if (!commit())
+        return;
     ErrorList errors;
     const auto definition = byId<cExport>(CreateQueryContext(), errors, LBBrowser.GetRowID());
     if (!definition) {

@@ -269,6 +269,8 @@ void cZOExportEdit::GetListFirma(const QList<cFirmenListe> &firms, const ErrorLi
 
 void cZOExportEdit::Export()
 {
+    if (!commit())
+        return;
     SetFields();
     if (m_marking.isActive() || zoExport.hasNewBuchungen()) // it failed before
         SetExportStatus();

@@ -5,13 +5,13 @@ QString cTextFieldYear::GetFormattedValue() const
     return value().isValid() ? QString::number(value().year()) : QString();
 }
 
-QDate cTextFieldYear::read(const QString &typed) const
+std::optional<QDate> cTextFieldYear::read(const QString &typed) const
 {
     constexpr int firstYear = 1900;
     if (typed.isEmpty())
-        return {mDateTime::GetCurrentDate().year(), 1, 1};
+        return QDate(mDateTime::GetCurrentDate().year(), 1, 1);
     const QDate day = mDateTime::ParseDateSystem(u"1.1."_s + typed);
-    return day.isValid() && day.year() >= firstYear ? day : value();
+    return day.isValid() && day.year() >= firstYear ? std::optional(day) : std::nullopt;
 }
 
 bool cTextFieldYear::accepts(const Key &character)

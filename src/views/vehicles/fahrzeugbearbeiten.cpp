@@ -31,6 +31,7 @@ wFahrzeugBearbeiten::wFahrzeugBearbeiten(const EditorCall &call)
     for (cTextFieldDate *day :
          {&EFErstzulassung, &EFUebernahmeFirma, &EFAbgangFirma, &EFLetzterTuev, &EFTuev})
         day->dateFormat = cTextFieldDate::Abbreviated;
+    EFLetzterTuev.hasBeen = true;
     PMArt.SetList(cFahrzeug::ArtGetMenuList());
     CBHistorisch.NewAction = [this] { EnableEditFields(); };
     felder.use(GetUserPrefInstance(u"pList_wFahrzeugBearbeiten"_s));

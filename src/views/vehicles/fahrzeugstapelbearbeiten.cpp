@@ -5,6 +5,7 @@ wFahrzeugStapelBearbeiten::wFahrzeugStapelBearbeiten(cFahrzeugStapelBearbeiten &
 {
     PMArt.SetList(cFahrzeug::ArtGetMenuList());
     PMArt.SelectItem(0);
+    EFDatumLetzterTUEV.hasBeen = true;
     offer(CBAktivArt, PMArt, change.art);
     offer(CBAktivStatus, m_status, change.status);
     offer(CBAktivHistorisch, m_historisch, change.historisch);
