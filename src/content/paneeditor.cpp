@@ -149,10 +149,9 @@ void PaneChooser::showRecord()
     LBBereich.setFocus();
 }
 
-void PaneChooser::SetFields()
+bool PaneChooser::SetFields()
 {
-    if (m_shown && m_shown->isEnabled()) // a locked one only shows the record
-        m_shown->SetFields();
+    return !m_shown || !m_shown->isEnabled() || m_shown->SetFields(); // a locked one only shows the record
 }
 
 void PaneChooser::choose(int row)
@@ -161,10 +160,9 @@ void PaneChooser::choose(int row)
     EditorPaneBase *pane = row < 0 ? nullptr : m_rows[row].pane;
     if (!pane || pane == m_shown)
         return;
-    LBBereich.setFocus(); // ends the entry in the field that had it
-    if (m_shown && m_shown->isAncestorOf(window()->focusWidget())) // it insists on another one
+    if (!commit() || !SetFields()) // there is something to correct, or to enter again
         return LBBereich.setListIndex(rowOf(m_shown));
-    SetFields();
+    LBBereich.setFocus();
     m_shown = pane;
     m_panes.setCurrentWidget(pane->parentWidget());
     pane->showRecord();

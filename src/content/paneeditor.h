@@ -27,7 +27,7 @@ protected:
     // Between record and controls. While GetFields runs, `initialized` is false: the user has changed
     // nothing.
     virtual void GetFields() {}
-    virtual void SetFields() {}
+    virtual bool SetFields() { return true; } // false: it failed, as the user has been told
 };
 
 void showAsWarning(bLabel &label); // in red
@@ -48,7 +48,7 @@ public:
     void add(const NamedPane &pane);
 
     void showRecord(); // in the pane that is shown; at first in the first one
-    void SetFields();
+    bool SetFields();
     void warn(const QString &text);                                           // below the list
     void lock(const QString &reason, const EditorPaneBase *except = nullptr); // panes only show the record
     // Takes it out of the list, or brings it back. A heading goes with the last of its panes.
@@ -82,7 +82,8 @@ class EditorPane : public EditorPaneBase {
 public:
     explicit EditorPane(const RecordOwner<T> &owner) : m_owner(owner) {}
 
-    // What the fields show, into the record or into a copy, which says what it would be.
+    // What the fields show, into the record or into a copy, which says what it would be. After a failure
+    // the next attempt enters all of it.
     virtual void enter(T &record, ErrorList & /*errors*/) const { fields.take(record); }
 
 protected:
@@ -96,11 +97,12 @@ protected:
         fields.bind(control, member, factor);
     }
     void GetFields() override { fields.show(m_record); }
-    void SetFields() override
+    bool SetFields() override
     {
         ErrorList errors;
         enter(*m_record, errors);
         Session::current().showErrors(errors);
+        return errors.isEmpty();
     }
 
     RecordFields<T> fields;
@@ -141,11 +143,7 @@ protected:
         RecordEditor<T>::GetFields();
         panes.showRecord();
     }
-    void SetFields() override
-    {
-        panes.SetFields();
-        RecordEditor<T>::SetFields();
-    }
+    bool takeFields() override { return panes.SetFields() && RecordEditor<T>::takeFields(); }
     void goTo(QWidget &field) override { panes.goTo(field); }
     bool leadsOn(const QAbstractButton &button) const override
     {

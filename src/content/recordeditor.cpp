@@ -120,8 +120,7 @@ bool RecordEditorBase::cancelClose(bool)
 
 bool RecordEditorBase::save()
 {
-    SetFields();
-    if (!confirmSave())
+    if (!takeFields() || !confirmSave())
         return false;
     ErrorList errors;
     const RowId id = saveRecord(errors);

@@ -214,6 +214,8 @@ bool cReise::NewSetFields(ErrorList &errors)
     });
 
     if (isNew() || status == NichtExportiert) {
+        if (!HasTagesangaben() && !SetTagesangaben(false, errors))
+            return false;
         const std::vector<cBuchungsliste> stored = std::exchange(buchungsliste, {});
         if (!entwurf) {
             auto result = GetReisekostenabrechnung(*this, errors);

@@ -160,6 +160,7 @@ public:
     // Its days; in reisetage.cpp. False after a failure, which leaves them as they were.
     int GetAnzahlReiseNaechte() const; // below 0 when it ends before it begins
     QList<QDate> GetReiseTage() const;
+    bool HasTagesangaben() const; // for each of these, where it needs them
     QString TagespauschaleGetUELand(QDate day) const;
     bool SachbezugExist() const; // a provided meal is a benefit in kind
     // Whenever its dates, kind or destination have changed. What was entered for a day stays with its date,

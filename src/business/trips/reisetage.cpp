@@ -38,6 +38,13 @@ QList<QDate> cReise::GetReiseTage() const
     return days;
 }
 
+bool cReise::HasTagesangaben() const
+{
+    const QList<QDate> days = GetReiseTage();
+    return art == NurBelege || days.isEmpty() ||
+           std::ranges::is_permutation(tagespauschalen, days, {}, &cTagespauschale::datum);
+}
+
 QString cReise::TagespauschaleGetUELand(QDate day) const
 {
     const auto found = std::ranges::find(tagespauschalen, day, &cTagespauschale::datum);

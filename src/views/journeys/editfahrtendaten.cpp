@@ -177,18 +177,20 @@ QWidget *cEditFahrtenDaten::missing()
                : firstEmpty({&EFFahrer, &Strecke.CBXStartOrt, &Strecke.CBXZielOrt, &CBXGrundDerFahrt});
 }
 
-void cEditFahrtenDaten::SetFields()
+bool cEditFahrtenDaten::SetFields()
 {
     cFahrt &journey = record();
     const auto before = journey.fahrer;
     const QDate start = journey.datumvon.date();
-    EditorPane::SetFields();
+    if (!EditorPane::SetFields())
+        return false;
     if (journey.fahrer != before)
         setFahrer(journey, EFFahrer.record());
     journey.datumvon = Zeitraum.von();
     journey.datumbis = Zeitraum.bis();
     if (editMode() == cDialogParams::Duplicate)
         cBeleg::MoveCopies(journey.belege, start.daysTo(journey.datumvon.date()));
+    return true;
 }
 
 void cEditFahrtenDaten::updateState()

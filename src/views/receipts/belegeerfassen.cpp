@@ -10,6 +10,7 @@
 #include "content/pickers.h"
 #include "content/unsaved.h"
 #include "forms/printdialog.h"
+#include "ui/typedday.h"
 #include "views/receipts/belegdruck.h"
 
 using BelegZeile = ListRow<cBeleg>;
@@ -59,6 +60,7 @@ wBelegeErfassen::wBelegeErfassen(const PageCall &call)
     PBErfassen.NewAction = [this] { captureReceipt(); };
     PBVerwerfen.NewAction = [this] { enterNew(); };
     PBAttachment.NewAction = [this] { PBAttachment.setCaption(OpenAttachments(*Form.beleg())); };
+    Form.EFDatum.hasBeen = Form.Angaben.EFDatumHotel.hasBeen = true;
     Form.setNextNumber = [](cBeleg &receipt) {
         ErrorList errors;
         if (receipt.isNew()) // a stored one keeps its number
@@ -179,6 +181,7 @@ std::unique_ptr<SelectionSum> wBelegeErfassen::newSum()
 void wBelegeErfassen::enter(const std::shared_ptr<cBeleg> &receipt)
 {
     Form.show(receipt);
+    Form.EFDatum.first = receipt->isNew() ? nearToday : nullptr; // it is proposed the last one's day
     Form.CBXBelegNr.isNew = receipt->isNew();
     PBErfassen.setCaption(receipt->isNew() ? u"Erfassen"_s : u"Ändern"_s);
     PBAttachment.setCaption(receipt->attachments().caption());
@@ -259,9 +262,8 @@ void wBelegeErfassen::openOwner(const cBeleg &receipt)
 bool wBelegeErfassen::captureReceipt()
 {
     const QPointer<QWidget> field = window()->focusWidget();
-    if (!Form.commit())
+    if (!Form.commit() || !Form.takeNumbered())
         return false;
-    Form.takeNumbered();
     const std::shared_ptr<cBeleg> receipt = Form.beleg();
     const bool isNew = receipt->isNew();
     if (isNew && !AccessOK(kind().access, Right::Neu))

@@ -294,10 +294,15 @@ void cBelegForm::showKostenstelle()
                       : QString());
 }
 
-void cBelegForm::take()
+bool cBelegForm::take()
 {
     if (m_filling || !isEnabled())
-        return;
+        return true;
+    ErrorList errors;
+    if (!ofFirm<Konten>(m_context, errors) || !ofFirm<Steuersaetze>(m_context, errors)) {
+        Session::current().showErrors(errors); // it would be taken without its tax
+        return false;
+    }
     if (Waehrung.CBXWaehrung.text().isEmpty())
         Waehrung.show(Waehrung.standard(), 1);
     const bool hadSteuersatz = !m_beleg->steuersatz.isEmpty();
@@ -312,6 +317,7 @@ void cBelegForm::take()
         Angaben.takeArt(*m_beleg, angabe(*m_beleg));
     refresh();
     NewEntered();
+    return true;
 }
 
 // The stored name stays until the user chooses another type.
@@ -377,11 +383,11 @@ void cBelegForm::takeBetraege()
 }
 
 // A number that was typed stays; an empty one, or a group alone, gets the next.
-void cBelegForm::takeNumbered()
+bool cBelegForm::takeNumbered()
 {
     if (CBXBelegNr.automatic() && cConvertNummer::Split(CBXBelegNr.text()).gruppeNr == 0)
         CBXBelegNr.draw();
-    take();
+    return take();
 }
 
 void cBelegForm::offerGroup(const QString &gruppe)
@@ -399,7 +405,7 @@ void cBelegForm::toggleBrutto()
 // What was typed is the price of one unit in the firm's currency; with Shift, that of the whole receipt.
 void cBelegForm::invertRate()
 {
-    const double price = readNumber(Waehrung.EFKurs.text()).value_or(0);
+    const double price = Waehrung.EFKurs.typed().value_or(0);
     const cWaehrung *currency = Waehrung.currency();
     if (price == 0 || !currency)
         return;

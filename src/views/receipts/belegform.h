@@ -24,8 +24,8 @@ public:
     const std::shared_ptr<cBeleg> &beleg() const { return m_beleg; }
     std::shared_ptr<cBeleg> newBeleg() const;
     void startAt(QDate day); // what the next new one is proposed
-    void take();             // as if the field were left
-    void takeNumbered();     // also where the user never comes to the number
+    bool take();             // as if the field were left; false: it can't be now, as the user has been told
+    bool takeNumbered();     // also where the user never comes to the number
     bool hasEntries() const; // that would be lost; a drawn number isn't, nor the day, which the next one gets
     bool isTyping() const;   // in a field that is still to be left
     Event<void()> NewEntered;

@@ -70,7 +70,13 @@ protected:
         CCBeleg.Form.startAt(GetDatumVon());
         CCBeleg.GetFields(record().belege, this->editMode() != cDialogParams::Edit);
     }
-    void SetFields() override { record().belege = CCBeleg.SetFields(record().deleteBeleg); }
+    bool SetFields() override
+    {
+        if (!CCBeleg.Form.take())
+            return false;
+        record().belege = CCBeleg.SetFields(record().deleteBeleg);
+        return true;
+    }
 
     Belegartwahl GetBelegarten() const override { return {.gruppen = cKonto::GetKontoArt(-1)}; }
     QDate GetDatumVon() const override

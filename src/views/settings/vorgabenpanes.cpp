@@ -137,13 +137,14 @@ void EditBericht::GetFields()
         CBBericht[part].setChecked(chosen.value(qsizetype(part)));
 }
 
-void EditBericht::SetFields()
+bool EditBericht::SetFields()
 {
-    EditorPane::SetFields();
+    const bool isTaken = EditorPane::SetFields();
     QList<bool> chosen;
     for (const bCheckBox &part : CBBericht)
         chosen << part.isChecked();
     (record().*m_part).SetBerichtAuswahl(chosen);
+    return isTaken;
 }
 
 cEditBerichtRK::cEditBerichtRK(const VorgabenOwner &owner)

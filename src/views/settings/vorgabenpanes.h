@@ -71,7 +71,7 @@ protected:
     EditBericht(const VorgabenOwner &owner, const QString &title, cFormularNT::Gruppe forms,
                 cVorgabenBericht cVorgaben::*part);
     void GetFields() override;
-    void SetFields() override;
+    bool SetFields() override;
 
 private:
     cVorgabenBericht cVorgaben::*const m_part;

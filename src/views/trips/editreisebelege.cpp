@@ -27,13 +27,17 @@ void cEditReiseBelege::enter(cReise &trip, ErrorList &errors) const
     trip.SetAbwesenheit(errors, m_abwesenheiten); // a night at a hotel may make a day longer or shorter
 }
 
-void cEditReiseBelege::SetFields()
+bool cEditReiseBelege::SetFields()
 {
-    BelegPane::SetFields();
+    if (!BelegPane::SetFields())
+        return false;
     ErrorList errors;
     enter(record(), errors);
-    m_abwesenheiten = record().GetAbwesenheiten(errors);
+    const QList<int> now = record().GetAbwesenheiten(errors);
+    if (errors.isEmpty())
+        m_abwesenheiten = now;
     Session::current().showErrors(errors);
+    return errors.isEmpty();
 }
 
 Belegartwahl cEditReiseBelege::GetBelegarten() const
@@ -77,7 +81,8 @@ void cEditReiseBelege::enterMahlzeiten()
 {
     if (!CCBeleg.Form.commit())
         return;
-    SetFields(); // what a day allows may go by the receipts
+    if (!SetFields()) // what a day allows may go by the receipts
+        return;
     cBelegangaben &details = CCBeleg.Form.Angaben;
     ErrorList errors;
     wKuerzungMahlzeit dialog;

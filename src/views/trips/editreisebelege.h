@@ -13,7 +13,7 @@ public:
 
 protected:
     void GetFields() override;
-    void SetFields() override;
+    bool SetFields() override;
 
 private:
     Belegartwahl GetBelegarten() const override;

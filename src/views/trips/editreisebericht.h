@@ -25,7 +25,7 @@ public:
 
 protected:
     void GetFields() override;
-    void SetFields() override {}
+    bool SetFields() override { return true; }
 
 private:
     void compute();

@@ -127,6 +127,7 @@ void cEditReiseDaten::GetFields()
     if (isNext) {
         showWeg(); // what receipts had no use for is kept too
         m_status = trip.fahrerStatus;
+        m_tageLand = trip.ziellandID;
         m_modus.reset();
         // A copy, or a trip made from journeys, may be for an employee after all.
         if (!isStored() && zahltNurHotelbelege(trip, rules(context()).land))
@@ -176,22 +177,28 @@ void cEditReiseDaten::loadLists()
 void cEditReiseDaten::enter(cReise &trip, ErrorList &errors) const
 {
     const QDateTime from = trip.datumvon, to = trip.datumbis;
-    const RowId land = trip.ziellandID;
+    const qsizetype before = errors.size();
     const QList<int> absences = trip.GetAbwesenheiten(errors);
+    if (errors.size() > before)
+        return;
     const int modus = ownModus(trip);
     EditorPane::enter(trip, errors);
     if (CBXReiseNr.text() != m_reiseNr)
         trip.reiseNr = CBXReiseNr.text();
     trip.datumvon = Zeitraum.von();
     trip.datumbis = Zeitraum.bis();
-    if (editMode() == cDialogParams::Duplicate)
-        cBeleg::MoveCopies(trip.belege, from.date().daysTo(trip.datumvon.date()));
     if (trip.art == cReise::NurBelege)
         setNurBelege(trip);
     trip.modusUEKosten = zahltNurHotelbelege(trip, rules(context()).land) ? int(cReise::Einzelbeleg) : modus;
 
-    if (trip.datumvon.isValid() && trip.datumbis.isValid()) // else its days wait for the missing date
-        trip.SetTagesangaben(trip.ziellandID != land, errors);
+    const bool hasBoth = trip.datumvon.isValid() && trip.datumbis.isValid(); // else its days wait
+    if (hasBoth && !trip.SetTagesangaben(trip.ziellandID != m_tageLand, errors)) {
+        trip.datumvon = from;
+        trip.datumbis = to;
+        return;
+    }
+    if (editMode() == cDialogParams::Duplicate)
+        cBeleg::MoveCopies(trip.belege, from.date().daysTo(trip.datumvon.date()));
     const bool isAsLong = from.secsTo(trip.datumvon) == to.secsTo(trip.datumbis);
     trip.SetAbwesenheit(errors, isAsLong ? absences : QList<int>()); // also by how his nights are paid
     if (trip.fahrerStatus != m_status)
@@ -205,16 +212,19 @@ QWidget *cEditReiseDaten::missing()
                : firstEmpty({&EFFahrer, &Strecke.CBXStartOrt, &Strecke.CBXZielOrt, &CBXGrundDerReise});
 }
 
-void cEditReiseDaten::SetFields()
+bool cEditReiseDaten::SetFields()
 {
     const cReise &trip = record();
     const int modus = ownModus(trip);
-    EditorPane::SetFields();
+    if (!EditorPane::SetFields())
+        return false;
     m_reiseNr = CBXReiseNr.text();
     m_status = trip.fahrerStatus;
+    m_tageLand = trip.ziellandID;
     m_modus.reset();
     if (zahltNurHotelbelege(trip, rules(context()).land))
         m_modus = modus; // comes back when he was an entrepreneur only by mistake
+    return true;
 }
 
 // The chosen one stays, also where it is not in use on the trip's days.

@@ -48,7 +48,7 @@ public:
 
 protected:
     void GetFields() override;
-    void SetFields() override;
+    bool SetFields() override;
 
 private:
     void bindFields();
@@ -72,6 +72,7 @@ private:
 
     const cReise *m_last = nullptr; // that was shown
     int m_status = 0;               // for which its receipts are
+    RowId m_tageLand = 0;           // and its days
     std::optional<int> m_modus;     // how its nights were paid before it was an entrepreneur's
     QString m_reiseNr;              // that it has, drawn or typed
 

@@ -173,10 +173,11 @@ void cEditReiseFahrzeugdaten::enter(cReise &trip, ErrorList &errors) const
         SetReiseFahrten(trip, m_stored, now);
 }
 
-void cEditReiseFahrzeugdaten::SetFields()
+bool cEditReiseFahrzeugdaten::SetFields()
 {
-    EditorPane::SetFields();
+    const bool isTaken = EditorPane::SetFields();
     m_stored = journeys();
+    return isTaken;
 }
 
 // Also the kind that the trip has already, and can't be chosen.

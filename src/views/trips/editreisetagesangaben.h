@@ -26,7 +26,7 @@ public:
 
 protected:
     void GetFields() override;
-    void SetFields() override {} // each change is in the trip at once
+    bool SetFields() override { return true; } // each change is in the trip at once
 
 private:
     void setColumns();

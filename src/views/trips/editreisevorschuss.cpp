@@ -17,7 +17,7 @@ cVorschussSeite::cVorschussSeite(FieldMenus &fields, const QString &name)
     fields.add(FLWaehrung, {enables(m_currencyKey, CBXWaehrung)});
     onEscape(EFDatum, [this] { EFDatum.TypeOver(mDateTime::GetCurrentDate()); });
     onEscape(EFKurs, [this] { // the rate was typed the other way round
-        const double typed = readNumber(EFKurs.text()).value_or(0);
+        const double typed = EFKurs.typed().value_or(0);
         if (typed != 0)
             EFKurs.SetValue(1 / typed);
     });
@@ -185,10 +185,10 @@ void cEditReiseVorschuss::GetFields()
     showTotals();
 }
 
-void cEditReiseVorschuss::SetFields()
+bool cEditReiseVorschuss::SetFields()
 {
     takeRow();
-    EditorPane::SetFields();
+    return EditorPane::SetFields();
 }
 
 void cEditReiseVorschuss::enter(cReise &trip, ErrorList &) const

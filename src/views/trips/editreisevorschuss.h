@@ -46,7 +46,7 @@ public:
 
 protected:
     void GetFields() override;
-    void SetFields() override;
+    bool SetFields() override;
 
 private:
     void setColumns();

@@ -36,6 +36,23 @@ TEST_F(Trips, ComeBackWithAllThatBelongsToThem)
     EXPECT_EQ(textOf(found.buchungsliste), textOf(computed(trip).buchungsliste));
 }
 
+TEST_F(Trips, HasAllItsDaysWhenItIsStored)
+{
+    cReise trip = complete(u"1"_s, 3);
+    trip.tagespauschalen.clear();
+    execute(u"ALTER TABLE PAUSCHALE RENAME TO FORT"_s);
+    firmsChanged();
+    EXPECT_FALSE(trip.Save(errors));
+    execute(u"ALTER TABLE FORT RENAME TO PAUSCHALE"_s);
+    firmsChanged();
+    errors.clear();
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    EXPECT_EQ(stored(trip).tagespauschalen.size(), 3);
+    trip.datumbis = trip.datumbis.addDays(1);
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    EXPECT_EQ(stored(trip).tagespauschalen.size(), 4);
+}
+
 TEST_F(Trips, BookTheSameWhenTheyAreSavedAgain)
 {
     execute(u"INSERT INTO FAHRT (_rowid, Firma_id) VALUES (5, 1)"_s);

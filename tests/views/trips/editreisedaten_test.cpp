@@ -163,6 +163,73 @@ TEST_F(TripData, ADayTripThatIsEnteredLateLastsADay)
     });
 }
 
+TEST_F(TripData, WhatWasTypedIsReadBeforeOkClosesTheWindow)
+{
+    edit(0, [&](wReiseBearbeiten &window) {
+        cEditReiseDaten &pane = window.Daten;
+        const QDate latest = mDateTime::GetCurrentDate().addDays(-20), next = latest.addDays(50);
+        const QDate start = pane.CCKalenderVon.EFDatum.GetDate();
+        const auto typeInto = [&](bTextField &field, const QString &text) {
+            field.SelectAll();
+            type(window, text);
+        };
+        typeInto(pane.CCKalenderVon.EFDatum, latest.toString(u"d.M."_s));
+        window.commit();
+        EXPECT_EQ(pane.CCKalenderVon.EFDatum.GetDate(), latest) << "it isn't next year's";
+        typeInto(pane.CCKalenderVon.EFDatum, next.toString(u"d.M."_s));
+        window.commit();
+        EXPECT_EQ(pane.CCKalenderVon.EFDatum.GetDate(), next);
+        pane.CCKalenderVon.EFDatum.SetDate(start);
+        const std::pair<bTextField &, QString> slips[] = {{pane.CCKalenderVon.EFDatum, u"31.11."_s},
+                                                          {pane.EFUhrzeitBis, u"25:70"_s}};
+        for (const auto &[field, slip] : slips) {
+            typeInto(field, slip);
+            for (const bool byMouse : {false, true}) {
+                byMouse ? click(window.PBOK) : window.PBOK.click();
+                ASSERT_TRUE(window.isVisible());
+                EXPECT_EQ(window.focusWidget(), &field);
+                EXPECT_EQ(field.text(), slip);
+            }
+            click(*window.panes.list().viewport(), {20, 60});
+            EXPECT_TRUE(pane.isVisible());
+            EXPECT_EQ(window.panes.shownName(), u"Reisedaten"_s);
+            type(window, u"12"_s);
+        }
+        EXPECT_THAT(messages(), ElementsAre());
+        window.PBCancel.click();
+    });
+}
+
+TEST_F(TripData, WithoutAConnectionNothingIsStoredAndNothingForgotten)
+{
+    country(4, u"Japan"_s, true);
+    const auto unreadable = [&](const QString &table, const std::function<void()> &act) {
+        execute(u"ALTER TABLE %1 RENAME TO FORT"_s.arg(table));
+        firmsChanged();
+        act();
+        EXPECT_FALSE(messages().isEmpty());
+        execute(u"ALTER TABLE FORT RENAME TO %1"_s.arg(table));
+        firmsChanged();
+    };
+    const RowId id = store(u"7"_s);
+    edit(id, [&](wReiseBearbeiten &window) {
+        window.Daten.PMArt.SelectItemViaRowTag(cReise::Ausland);
+        window.Daten.PMLand.select(4);
+        window.Daten.CCKalenderBis.EFDatum.SetDate(first.addDays(2));
+        for (const QString &table : {u"PAUSCHALE"_s, u"LAND"_s}) {
+            unreadable(table, [&] {
+                window.PBOK.click();
+                ASSERT_TRUE(window.isVisible()) << qPrintable(table);
+            });
+        }
+        window.PBOK.click();
+    });
+    const cReise trip = saved(id);
+    ASSERT_EQ(trip.tagespauschalen.size(), 3);
+    for (const cTagespauschale &day : trip.tagespauschalen)
+        EXPECT_EQ(day.vLand, u"Japan"_s);
+}
+
 TEST_F(TripData, ACopyTakesItsDaysAlongButNoReceiptWhoseDayWasEntered)
 {
     cReise trip = complete(u"7"_s, 3);
