@@ -61,8 +61,9 @@ Control::~Control()
 void showRemark(QWidget &field, const QString &text)
 {
     QTimer::singleShot(0, &field, [&field, text] { // a field that gets the focus hides what is shown before
-        QToolTip::showText(field.mapToGlobal(field.rect().bottomLeft()), Qt::convertFromPlainText(text),
-                           &field);
+        if (field.isVisible()) // else its page or window was left
+            QToolTip::showText(field.mapToGlobal(field.rect().bottomLeft()), Qt::convertFromPlainText(text),
+                               &field);
     });
 }
 

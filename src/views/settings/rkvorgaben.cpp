@@ -97,9 +97,8 @@ bool wRKVorgaben::hasChanges()
 
 bool wRKVorgaben::Save()
 {
-    if (!AccessOK(Access::Vorgaben, Right::Aendern) || !commit())
+    if (!AccessOK(Access::Vorgaben, Right::Aendern) || !commit() || !panes.SetFields())
         return false;
-    panes.SetFields();
     ErrorList errors;
     const bool isSaved = m_vorgaben->Save(errors);
     if (isSaved) {
