@@ -460,8 +460,8 @@ TEST_F(Firmen, BeginWithAYear)
     const struct {
         QString typed;
         int year;
-    } cases[] = {{u"2024"_s, 2024}, {u"80"_s, 2080},  {u"81"_s, 1981},  {u""_s, now},
-                 {u"1"_s, 2001},    {u"abc"_s, 2022}, {u"202"_s, 2022}, {u"20222"_s, 2022}};
+    } cases[] = {{u"2024"_s, 2024}, {u"80"_s, 2080}, {u"81"_s, 1981}, {u""_s, now},
+                 {u"1"_s, 2001},    {u"abc"_s, 0},   {u"202"_s, 0},   {u"1899"_s, 0}};
     for (const auto &[typed, year] : cases) {
         change(1, [](cFirma &firma) { firma.wjBegin = QDate(2022, 1, 1); });
         edit(1, [&](wFirmabearbeiten &editor) {
@@ -470,8 +470,10 @@ TEST_F(Firmen, BeginWithAYear)
             editor.Fahrtenbuch.EFErstesGeschJahr.setFocus();
             editor.Fahrtenbuch.EFErstesGeschJahr.setText(typed);
             editor.PBOK.click();
+            EXPECT_EQ(editor.isVisible(), year == 0) << "what is no year is still to be corrected";
+            editor.dismiss();
         });
-        EXPECT_EQ(stored(1).wjBegin, QDate(year, 1, 1)) << typed.toStdString();
+        EXPECT_EQ(stored(1).wjBegin, QDate(year ? year : 2022, 1, 1)) << typed.toStdString();
     }
 }
 
