@@ -21,21 +21,33 @@ static void refuse(ErrorList &errors, const QString &computer, const QFile &mark
     fail(errors,
          u"%1 arbeitet gerade mit der Datenbank. Mehrere Computer zugleich brauchen dafür den Server: "
          u"'Mit cubeSQL-Server verbinden ...'."_s.arg(computer));
-    if (mark.exists())
-        fail(errors,
-             u"Ist das Programm dort beendet, oder gibt es den Computer nicht mehr, so löschen Sie die Datei "
-             u"'%1'."_s.arg(mark.fileName()));
+    fail(
+        errors,
+        u"Ist das Programm dort beendet, oder gibt es den Computer nicht mehr, so löschen Sie die Datei '%1'."_s
+            .arg(mark.fileName()));
+}
+
+static QString companion(const QString &database, const QString &ending)
+{
+    return QFileInfo(database).canonicalFilePath() + ending;
 }
 
 static QString markOf(const QString &database)
 {
-    return QFileInfo(database).canonicalFilePath() + u"-computer"_s; // with its other companions
+    return companion(database, u"-computer"_s);
+}
+
+// The computer that has the folder on a disk of its own leaves no other mark than this file of SQLite.
+static QString markOfOwner(const QString &database)
+{
+    return companion(database, u"-shm"_s);
 }
 
 bool ComputerMark::isOfOther(const QString &database)
 {
     QFile mark(markOf(database));
-    return mark.open(QIODevice::ReadOnly) && mark.readAll() != thisComputer(database);
+    return mark.open(QIODevice::ReadOnly) ? mark.readAll() != thisComputer(database)
+                                          : isOnNetwork(database) && QFile::exists(markOfOwner(database));
 }
 
 ComputerMark::ComputerMark(const QString &database, bool isOnNetwork)
@@ -63,14 +75,17 @@ bool ComputerMark::take(ErrorList &errors)
         m_file.close();
         QThread::msleep(pause);
     }
-    // It has the folder on a disk of its own, for example, and leaves no mark.
-    refuse(errors, u"Ein anderer Computer"_s, m_file);
+    refuse(errors, u"Ein anderer Computer"_s, m_file); // ended before it could leave its name
     return false;
 }
 
 ComputerMark::State ComputerMark::leave(ErrorList &errors)
 {
-    if (!openAlone(m_database) || !m_file.open(QIODevice::ReadWrite | QIODevice::NewOnly))
+    if (const QFile mark(markOfOwner(m_database)); mark.exists()) {
+        refuse(errors, u"Der Computer, dem der Ordner gehört,"_s, mark);
+        return Refused;
+    }
+    if (!m_file.open(QIODevice::ReadWrite | QIODevice::NewOnly))
         return Unsure;
     if (m_file.write(thisComputer(m_database)) > 0 && m_file.flush() && fsync(m_file.handle()) == 0)
         return share(m_file) ? Taken : Unsure;

@@ -220,9 +220,8 @@ static constexpr struct {
      u"Die Datei '%1' wird gerade von einem anderen Programm bearbeitet! Warten Sie, bis es fertig "
      u"ist, und versuchen Sie es dann noch einmal."},
     {SQLITE_CORRUPT,
-     u"Die Datei '%1' ist beschädigt! Lassen Sie die Datenbank reorganisieren. Hilft das nicht, so erhalten "
-     u"Sie mit 'Ablage, Datenbank, Duplizieren...' eine Kopie von allem, was noch lesbar ist. Das Übrige "
-     u"kann in der letzten Datensicherung stehen."},
+     u"Die Datei '%1' ist beschädigt! Mit 'Ablage, Datenbank, Duplizieren...' erhalten Sie eine Kopie von "
+     u"allem, was noch lesbar ist. Das Übrige kann in der letzten Datensicherung stehen."},
     {SQLITE_NOTADB, u"Die Datei '%1' ist keine Datenbank, beschädigt oder mit einem anderen Schlüssel "
                     u"verschlüsselt!"},
 };

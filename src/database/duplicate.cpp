@@ -3,6 +3,7 @@
 #include "core/installation.h"
 #include "core/progress.h"
 #include "core/text.h"
+#include "database/convertdatabase.h"
 #include "database/copy.h"
 #include "database/opendatabase.h"
 #include "database/origin.h"
@@ -129,14 +130,17 @@ qsizetype rowsIn(Database &database, const QStringList &leftOut)
 bool fillDuplicate(Database &source, Database &target, bool withAttachments, QStringList &log,
                    ErrorList &errors)
 {
-    const QStringList leftOut =
+    QStringList leftOut =
         withAttachments ? QStringList() : QStringList{u"ATTACHMENTITEM"_s, u"ATTACHMENTCHUNK"_s};
+    const bool hasVersion = mConvertDatabase::SchemaVersion(source) > 0; // else that of the new tables counts
+    if (!hasVersion)
+        leftOut << u"_SYS_APP_PREFERENCES"_s;
     Transaction transaction(target, errors);
     if (!transaction.isOpen())
         return false;
     log << u"Transaction started."_s;
     // The source brings its own.
-    bool ok = target.execute(u"DELETE FROM _SYS_APP_PREFERENCES"_s) || target.addError(errors);
+    bool ok = !hasVersion || target.execute(u"DELETE FROM _SYS_APP_PREFERENCES"_s) || target.addError(errors);
     if (ok) {
         log << u"Preferences deleted."_s;
         ok = runWithProgress(

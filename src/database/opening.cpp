@@ -5,11 +5,13 @@
 #include "core/session.h"
 #include "core/settings.h"
 #include "database/backup.h"
+#include "database/duplicate.h"
 #include "database/localfiles.h"
 #include "database/maintenance.h"
 #include "database/opendatabase.h"
 
 #include <QFileInfo>
+#include <algorithm>
 
 namespace mOpenDatabase {
 
@@ -87,14 +89,28 @@ static bool wantsBackup(const QDateTime &made)
     return Session::current().ask(question) == Answer::Ok;
 }
 
-// What the database answers then may mislead, as that a name is used already.
-static void explainFailure(Database &business, ErrorList &errors)
+// Without its users, for example, nobody can work with a database any more. All the rest may still be there.
+static std::shared_ptr<Database> newFromDamaged(const Database &damaged)
 {
-    if (errors.isEmpty() || databaseFile().isEmpty() || mDatabaseZephon::isSound(business))
-        return;
-    fail(errors,
-         u"Die Datei '%1' ist so beschädigt, dass sie nicht mehr geöffnet werden kann! Verwenden Sie die "
-         u"letzte Datensicherung."_s.arg(business.name()));
+    const QFileInfo old(damaged.path());
+    const QString file = mFileSystem::CreateFolderItem(old.fileName(), old.path());
+    const Question question{
+        .message =
+            u"Die Datei '%1' ist so beschädigt, dass sie nicht mehr verwendet werden kann. Möchten Sie mit "
+            u"allem, was noch lesbar ist, die neue Datenbank '%2' anlegen?"_s.arg(old.fileName(),
+                                                                                  QFileInfo(file).fileName()),
+        .explanation = u"Das Übrige kann in der letzten Datensicherung stehen."_s,
+        .ok = u"Neu anlegen"_s,
+        .icon = Question::Caution,
+    };
+    if (Session::current().ask(question) != Answer::Ok)
+        return {};
+    QStringList log;
+    ErrorList errors;
+    mDatabaseZephon::SQLIteDuplicateDB(damaged, file, true, log, errors);
+    const auto database = QFileInfo::exists(file) ? Open_Database_Local(file, errors) : nullptr;
+    Session::current().showErrors(errors);
+    return database;
 }
 
 static bool prepareForUse(const Opening &opening, ErrorList &errors)
@@ -105,13 +121,16 @@ static bool prepareForUse(const Opening &opening, ErrorList &errors)
     else if (!wantsBackup(*made))
         Close_Business();
     const OpeningMark mark;
-    for (const auto &prepare : opening.preparations) {
-        if (!business || prepare(errors))
-            continue;
-        explainFailure(*business, errors);
+    const auto fails = [&](const auto &prepare) { return !prepare(errors); };
+    if (business && std::ranges::none_of(opening.preparations, fails))
+        return true;
+    if (errors.isEmpty() || databaseFile().isEmpty() || mDatabaseZephon::isSound(*business)) {
         Close_Business();
+    } else {
+        errors.clear(); // what a damaged one answers may mislead
+        Session::current().business = newFromDamaged(*business);
     }
-    return business != nullptr;
+    return false;
 }
 
 static bool openUntilFit(const Opening &opening)

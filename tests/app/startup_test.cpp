@@ -69,10 +69,30 @@ TEST_F(StartUp, DamageAmongThePrintFormsClosesNothing)
         EXPECT_EQ(messages(shown).last(), u"Die Druckformulare können nicht aktualisiert werden."_s);
         mOpenDatabase::Close_All();
     }
-    damage(u"t.sdb"_s, u"BENUTZER"_s);
-    const InModal<wOpenDatabaseNT> dialog([](wOpenDatabaseNT &window) { window.PBQuit.click(); });
-    EXPECT_FALSE(openDatabase({.file = path()}));
-    EXPECT_TRUE(messages(shown).join(u' ').contains(u"letzte Datensicherung"_s));
+}
+
+TEST_F(StartUp, DatabaseThatCantBeUsedLeavesTheRestToANewOne)
+{
+    create()->execute(u"INSERT INTO KOSTENSTELLE (Name) VALUES ('Bau')"_s);
+    const QByteArray sound = content(u"t.sdb"_s);
+    QStringList asked;
+    Session::current().ask = [&](const Question &question) {
+        asked << question.message;
+        return Answer::Ok;
+    };
+    for (const QString &table : {u"BENUTZER"_s, u"_SYS_APP_PREFERENCES"_s}) {
+        write(u"t.sdb"_s, sound);
+        damage(u"t.sdb"_s, table);
+        asked.clear();
+        ASSERT_TRUE(openDatabase({.file = path()})) << cErrorLog::LogToString(shown).toStdString();
+        EXPECT_EQ(asked.size(), 1);
+        EXPECT_TRUE(asked.value(0).contains(QFileInfo(mOpenDatabase::databaseFile()).fileName()));
+        EXPECT_EQ(Session::current().business->select(u"SELECT Name FROM KOSTENSTELLE"_s).texts(),
+                  QStringList{u"Bau"_s});
+        EXPECT_EQ(cBenutzer::GetList(iQueryContext(), errors).size(), 1);
+        mOpenDatabase::Close_All();
+        EXPECT_TRUE(QFile::exists(path()));
+    }
 }
 
 // Its tables may mean something else.

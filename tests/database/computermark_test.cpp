@@ -46,13 +46,12 @@ TEST_F(ComputerMarks, StayUntilTheLastProgramOfTheComputerEnds)
     EXPECT_FALSE(QFile::exists(mark));
 }
 
-// The computer that the folder belongs to leaves none.
-TEST_F(ComputerMarks, AreNotLeftBesideADatabaseInUse)
+TEST_F(ComputerMarks, AreNotLeftWhileTheOwnerOfTheFolderWorks)
 {
     const auto inUse = mOpenDatabase::Open_Database_Local(path(), errors);
     ASSERT_TRUE(inUse) << said();
     EXPECT_FALSE(ComputerMark(path(), true).take(errors));
-    EXPECT_THAT(said(), HasSubstr("Ein anderer Computer"));
+    EXPECT_THAT(said(), HasSubstr("dem der Ordner gehört"));
     EXPECT_FALSE(QFile::exists(mark));
 }
 
