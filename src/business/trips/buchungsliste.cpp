@@ -88,6 +88,16 @@ void cBuchungsliste::BuchungSetExportKz(std::vector<cBuchungsliste> &lines,
     }
 }
 
+QString cBuchungsliste::GetStornohinweis(const std::vector<cBuchungsliste> &lines,
+                                         const std::vector<cBuchungsliste> &stored)
+{
+    const auto others = std::ranges::count_if(stored, &cBuchungsliste::buchungExport) -
+                        std::ranges::count_if(lines, &cBuchungsliste::buchungExport);
+    return others == 0 ? QString()
+                       : u"Schon exportierte Buchungen ändern sich (%1): Bitte in der Buchhaltung "
+                         "stornieren, sonst stehen sie dort doppelt."_s.arg(others);
+}
+
 namespace {
 
 struct Buchungscode {

@@ -48,6 +48,9 @@ struct cBuchungsliste {
                                     ErrorList &errors);
     // Lines that were computed anew are exported when accounting has got the same ones, each once.
     static void BuchungSetExportKz(std::vector<cBuchungsliste> &lines, std::vector<cBuchungsliste> stored);
+    // What that means for the others that accounting has got; empty when there are none.
+    static QString GetStornohinweis(const std::vector<cBuchungsliste> &lines,
+                                    const std::vector<cBuchungsliste> &stored);
 
     // The amounts in the firm's currency by the codes of the country's bookings.
     static Dictionary GetSumBetraege(const std::vector<cBuchungsliste> &lines, const TripRules &rules);

@@ -68,8 +68,9 @@ bool bookTripsAnew(const iQueryContext &context, const std::shared_ptr<const Rei
     Reisesaetze former = *rates;
     former.pauschalen = before->pauschalen;
     former.konten = accounts;
-    return errors.size() == failures &&
-           forNotExported(context, u"1"_s, progress, errors,
+    if (errors.size() > failures)
+        return false;
+    return forNotExported(context, u"1"_s, progress, errors,
                           [&](cReise &trip) { return bookAnew(trip, former, *rates, errors); });
 }
 

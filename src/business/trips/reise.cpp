@@ -281,6 +281,8 @@ static cReiseStapelBearbeiten ofExported(cReiseStapelBearbeiten change, ErrorLis
 bool cReise::BatchChange(ErrorList &errors, const cReiseStapelBearbeiten &chosen)
 {
     const cReiseStapelBearbeiten change = status == Exportiert ? ofExported(chosen, errors) : chosen;
+    const std::vector<cBuchungsliste> stored = buchungsliste;
+    const QString number = reiseNr;
     if (change.entwurf) {
         entwurf = *change.entwurf;
         if (entwurf)
@@ -301,5 +303,9 @@ bool cReise::BatchChange(ErrorList &errors, const cReiseStapelBearbeiten &chosen
         if (!UpdateBelegArt(errors) || !SetAbwesenheit(errors, absences))
             return false;
     }
-    return Save(errors);
+    if (!Save(errors))
+        return false;
+    if (const QString remark = cBuchungsliste::GetStornohinweis(buchungsliste, stored); !remark.isEmpty())
+        fail(errors, u"Reise %1: %2"_s.arg(number, remark));
+    return true;
 }

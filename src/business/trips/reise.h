@@ -137,7 +137,8 @@ public:
     bool StoreFiles(ErrorList &errors) override;
 
     bool SetNextReiseNr(ErrorList &errors); // the next free one of the group that the number names
-    // An exported trip stays that of its traveller, and no draft; the errors say so, though it is saved.
+    // An exported trip stays that of its traveller, and no draft. The errors say so, and what accounting has
+    // to reverse, though the trip is saved.
     bool BatchChange(ErrorList &errors, const cReiseStapelBearbeiten &change);
 
     // Of the context's firm, without their children; LoadAbrechnungen() gives all of them theirs, with one

@@ -141,6 +141,10 @@ TEST_F(Trips, SayWhatAccountingHasGotOfThemBefore)
     execute(u"UPDATE BUCHUNGSLISTE SET BuchungExport = 1 WHERE ZeilenArt = 3 OR Text LIKE 'Taxi%'"_s);
     trip = stored(trip); // the rest was refused
     EXPECT_EQ(remarks(trip), u"");
+    cReiseStapelBearbeiten change;
+    change.notiz = u"Messe"_s;
+    ASSERT_TRUE(trip.BatchChange(errors, change));
+    EXPECT_EQ(said(), "") << "nothing about its bookings changed";
     trip.tagespauschalen.front().vPauschale = true;
     const QString payout = remarks(trip);
     EXPECT_TRUE(payout.startsWith(u"Schon exportierte Buchungen ändern sich (1): ")) << payout.toStdString();
@@ -152,4 +156,11 @@ TEST_F(Trips, SayWhatAccountingHasGotOfThemBefore)
     cReise copy(context);
     ASSERT_TRUE(copy.Duplicate(trip.GetRowID(), errors)) << said();
     EXPECT_FALSE(remarks(copy).contains(u"exportiert"));
+
+    trip = stored(trip);
+    change.kostenstelle = u"Vertrieb"_s;
+    execute(u"INSERT INTO KOSTENSTELLE (Firma_id, Name) VALUES (1, 'Vertrieb')"_s);
+    EXPECT_TRUE(trip.BatchChange(errors, change));
+    EXPECT_TRUE(errors.last().msg.startsWith(u"Reise R-1: Schon exportierte Buchungen ändern sich (1)"))
+        << said();
 }
