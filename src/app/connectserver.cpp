@@ -14,7 +14,7 @@ const QString usedLastKey = u"LastConnection"_s;         // which may be an olde
 
 QStringList lastConnections()
 {
-    return mString::CLOBToArray(localPref().GetStringValue(lastConnectionsKey));
+    return mString::CLOBToArray(latestLocalPref().GetStringValue(lastConnectionsKey));
 }
 
 } // namespace
@@ -126,10 +126,12 @@ std::unique_ptr<CubeSQLServer> wConnectServer::connected(ErrorList &errors) cons
         .explanation =
             u"Wenn niemand den Server ausgetauscht oder neu eingerichtet hat, gibt sich möglicherweise "
             u"jemand für ihn aus, um Ihr Kennwort zu erfahren."_s,
-        .ok = u"Neuer Server"_s,
+        .ok = u"Abbrechen"_s, // what Return does
+        .cancel = {},
+        .other = u"Neuer Server"_s,
         .icon = Question::Caution,
     };
-    if (!server->isStranger() || Session::current().ask(question) != Answer::Ok)
+    if (!server->isStranger() || Session::current().ask(question) != Answer::Other)
         return {};
     errors.clear();
     server->acceptStranger();

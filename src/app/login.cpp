@@ -2,6 +2,7 @@
 
 #include "app/checkversion.h"
 #include "app/newsletter.h"
+#include "app/quitting.h"
 #include "app/windows.h"
 #include "business/firm/firma.h"
 #include "business/users/currentuser.h"
@@ -106,7 +107,7 @@ void ask(bool always)
     const bool anew = QGuiApplication::queryKeyboardModifiers() & (Qt::AltModifier | Qt::ShiftModifier);
     if (!chosen || !logInAs(*chosen)) {
         if (!chosen)
-            QCoreApplication::quit();
+            quitProgram();
         constexpr int untilQuit = 50;
         QTimer::singleShot(untilQuit, [] { ask(true); });
         return;

@@ -5,6 +5,7 @@
 #include "app/commands.h"
 #include "app/databasecommands.h"
 #include "app/desktop.h"
+#include "app/quitting.h"
 #include "app/windows.h"
 #include "core/appdefines.h"
 #include "mainwindow/contentwindow.h"
@@ -153,7 +154,7 @@ const std::vector<MenuItem> &menus()
             withShift(command("FilePrinterSetupDeleteAll", u"Alle Papierformate löschen..."_s, deletePapers)),
             {"FilePrint"},
             line,
-            command("FileQuit", u"Beenden"_s, u"Ctrl+Q"_s, &QCoreApplication::quit),
+            command("FileQuit", u"Beenden"_s, u"Ctrl+Q"_s, [] { quitProgram(); }),
         }),
         menu("Edit", u"&Bearbeiten"_s, editCommands()),
         ofMainWindow(menu("View", u"&Darstellung"_s, {

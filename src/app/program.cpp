@@ -24,6 +24,7 @@
 #include <QApplication>
 #include <QCommandLineParser>
 #include <QKeyEvent>
+#include <QSessionManager>
 #include <QSocketNotifier>
 #include <QTimer>
 #include <csignal>
@@ -59,7 +60,7 @@ protected:
     {
         if (event->type() != QEvent::Quit)
             return QApplication::event(event);
-        quitProgram();
+        quitProgram(true); // the desktop's session has ended
         return true;
     }
 };
@@ -85,6 +86,13 @@ void quitWhenTerminated()
     });
     for (const int signal : {SIGTERM, SIGINT, SIGHUP})
         std::signal(signal, onTermination);
+}
+
+// Before its session ends, the desktop asks all programs, where it can: on X11.
+void answerDesktop(QSessionManager &desktop)
+{
+    if (desktop.allowsInteraction() && !mayEndSession())
+        desktop.cancel();
 }
 
 // Not the system's own locale, even where it speaks German: it can write dates or numbers as another country
@@ -123,6 +131,7 @@ int run(const QCommandLineParser &options)
         return EXIT_FAILURE;
     watchForFaults();
     quitWhenTerminated();
+    QObject::connect(qApp, &QGuiApplication::commitDataRequest, qApp, answerDesktop);
     registerKinds();
     SendMails = mailPrinted;
     editForm = wFormularEdit::edit;

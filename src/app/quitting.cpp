@@ -18,6 +18,7 @@
 #include <QScopedValueRollback>
 #include <QThread>
 #include <QTimer>
+#include <QWindow>
 
 namespace {
 
@@ -32,6 +33,15 @@ QuitChoice askToQuit()
 {
     const bool propose = Settings::BackupAuto() && backupIsDue();
     return wQuitDialog::ask(isLocalDatabase(), propose);
+}
+
+// A question has none, but is asked in front of a window that has.
+QString titleOf(const QWidget &dialog)
+{
+    const QWindow *window = dialog.windowHandle();
+    while (window && window->title().isEmpty())
+        window = window->transientParent();
+    return window ? window->title() : QString();
 }
 
 bool allClosed(bool closed, const QString &perhaps)
@@ -49,6 +59,12 @@ Answer withoutTheUser(const Question &question)
     return question.other.isEmpty() ? Answer::Cancel : Answer::Other;
 }
 
+void dismissAll()
+{
+    for (cWindowDokument *window : cWindowDokument::windows())
+        window->dismiss();
+}
+
 // False: the program goes on.
 bool prepareToQuit(bool silently)
 {
@@ -62,7 +78,10 @@ bool prepareToQuit(bool silently)
     if (choice == QuitChoice::Abbrechen)
         return false;
     wContentWindow::PreferencesSave();
-    if (!allClosed(cWindowDokument::closeAll(true), u"Möglicherweise sind noch Eingabedialoge geöffnet."_s))
+    const bool closed = cWindowDokument::closeAll(true);
+    if (silently)
+        dismissAll(); // also where no answer without the user closes it
+    else if (!allClosed(closed, u"Möglicherweise sind noch Eingabedialoge geöffnet."_s))
         return false;
     while (choice == QuitChoice::MitBackup && !backUp())
         choice = askToQuit();
@@ -130,6 +149,19 @@ void quitProgram(bool silently)
     QCoreApplication::exit();
 }
 
+bool mayEndSession()
+{
+    const Session &session = Session::current();
+    if (!session.isLoggedIn())
+        return true;
+    const QWidget *const dialog = QApplication::activeModalWidget();
+    if (!dialog)
+        return cWindowDokument::mayCloseAll(true);
+    session.showAlert(u"Im Fenster '%1' ist noch eine Eingabe offen."_s.arg(titleOf(*dialog)),
+                      u"Bitte beenden Sie diese, bevor Sie sich abmelden. Sonst geht sie verloren."_s);
+    return false;
+}
+
 void quitEmergency()
 {
     if (quitting)
@@ -137,7 +169,6 @@ void quitEmergency()
     const QScopedValueRollback running(quitting, true);
     mDatabaseZephon::endQuickCheck();
     wQJLoggerWin::Kill();
-    for (cWindowDokument *window : cWindowDokument::windows())
-        window->dismiss();
+    dismissAll();
     QCoreApplication::exit();
 }

@@ -9,4 +9,7 @@ bool closeMainWindows();
 void quitProgram(bool silently = false);
 bool isQuitting();
 
+// For the desktop, before it ends. False: the user wants to go on, or has to end an entry first.
+bool mayEndSession();
+
 void quitEmergency(); // without saving: the connection to the database is lost

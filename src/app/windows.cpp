@@ -12,7 +12,7 @@ static bool quitsInstead(bool quitting)
 {
     const bool isLast = !quitting && cWindowDokument::windows().size() == 1;
     if (isLast)
-        QTimer::singleShot(0, qApp, &QCoreApplication::quit);
+        QTimer::singleShot(0, qApp, [] { quitProgram(); });
     return isLast;
 }
 

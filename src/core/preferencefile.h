@@ -4,6 +4,8 @@
 #include "core/errors.h"
 #include "core/propertylist.h"
 
+#include <QSet>
+
 class cPList {
 public:
     bool GetBooleanValue(const QString &key) const { return m_entries.GetBoolean(key); }
@@ -12,12 +14,16 @@ public:
     void SetStringValue(const QString &key, const QString &value);
 
     bool HasKey(const QString &key) const { return m_entries.HasKey(key); }
-    void DeleteKey(const QString &key) { m_entries.Clear(key); }
-    void Clear() { m_entries.ClearAll(); }
+    void DeleteKey(const QString &key);
+    void Clear();
 
     bool Load(const QString &path, ErrorList &errors); // unchanged after a failure
-    bool Save(const QString &path, ErrorList &errors) const;
+
+    // Another program of this user may write there too: only what was changed here replaces what it wrote.
+    void CatchUp(const QString &path);
+    bool Save(const QString &path, ErrorList &errors);
 
 private:
     cPropertyList m_entries;
+    QSet<QString> m_changed; // keys, since the file was read or written
 };

@@ -24,6 +24,12 @@ cPList &localPref()
     return list;
 }
 
+cPList &latestLocalPref()
+{
+    localPref().CatchUp(preferencesPath());
+    return localPref();
+}
+
 static bool isKnown = false;
 
 bool localPrefIsKnown()

@@ -9,6 +9,7 @@ class Database;
 
 // "preferences.xml"
 cPList &localPref();
+cPList &latestLocalPref();   // with what other programs have saved: for lists that get one more entry
 bool localPrefIsKnown();     // after InitLocalFiles
 void SaveLocalPreferences(); // shows its failure
 

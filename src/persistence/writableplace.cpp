@@ -25,7 +25,7 @@ bool isHiddenPlace(const QString &path)
 
 static QStringList trustedFolders()
 {
-    return mString::CLOBToArray(localPref().GetStringValue(trustedKey));
+    return mString::CLOBToArray(latestLocalPref().GetStringValue(trustedKey));
 }
 
 void trustFolder(const QString &folder)

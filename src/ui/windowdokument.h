@@ -13,7 +13,11 @@ public:
 
     static QList<cWindowDokument *> windows(); // the open ones, in the order of the menu
     static cWindowDokument *frontMost();       // the active one; none while a dialog is in front
-    static bool closeAll(bool quitting);       // as far as they may; false when one stays
+
+    // The user is asked about all of them before the first one closes. False: he keeps one, and so the
+    // others.
+    static bool mayCloseAll(bool quitting);
+    static bool closeAll(bool quitting);
 
     // Puts the windows at the end of the menu "Fenster"; call it when the menu is about to be shown.
     static void CreateWindowMenu(QMenu &menu);
@@ -31,6 +35,9 @@ public:
     void setVisible(bool visible) override;
 
 protected:
+    static bool mayCloseTogether(const QList<cWindowDokument *> &windows, bool quitting);
+    static bool closeTogether(const QList<cWindowDokument *> &windows, bool quitting);
+
     bool keyDown(const Key &key) override;
     bool event(QEvent *event) override;
     void closeEvent(QCloseEvent *event) override;

@@ -112,10 +112,32 @@ TEST_F(Quitting, GoesOnWhenTheUserOrAWindowWantsTo)
     EXPECT_TRUE(window.isVisible());
     EXPECT_EQ(backups().size(), 0);
 
-    window.busy = false;
     quit(true);
-    EXPECT_FALSE(session.business);
+    EXPECT_FALSE(session.business) << "Nobody can answer any more";
     EXPECT_FALSE(window.isVisible());
+}
+
+TEST_F(Quitting, TheDesktopWaitsForWhatIsHalfEntered)
+{
+    QStringList told;
+    session.ask = [&](const Question &question) {
+        told << question.message;
+        return Answer::Ok;
+    };
+    cWindowModal editor(u"Reise bearbeiten"_s);
+    editor.showModal();
+    EXPECT_TRUE(mayEndSession()) << "Nobody is logged in";
+    const LoggedIn admin(storedUser(u"admin"_s));
+    EXPECT_FALSE(mayEndSession());
+    EXPECT_EQ(told, QStringList{u"Im Fenster 'Reise bearbeiten' ist noch eine Eingabe offen."_s});
+    editor.close();
+
+    Busy page;
+    page.show();
+    EXPECT_FALSE(mayEndSession());
+    page.busy = false;
+    EXPECT_TRUE(mayEndSession());
+    EXPECT_TRUE(page.isVisible()) << "The session may still go on";
 }
 
 TEST_F(Quitting, WaitsForMailsWhenTheUserWantsTo)

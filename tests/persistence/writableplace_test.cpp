@@ -1,5 +1,7 @@
 #include "persistence/writableplace.h"
 
+#include "core/files.h"
+#include "core/text.h"
 #include "database/localfiles.h"
 #include "support/answers.h"
 
@@ -48,7 +50,15 @@ TEST_F(WritablePlaces, AreAskedForOnceOnEachComputer)
     EXPECT_TRUE(may(u"Exporte/a.txt"_s));
     EXPECT_TRUE(may(u"Exporte/../Exporte/b.txt"_s));
     EXPECT_EQ(questions.size(), 2);
+
+    const QString key = u"ExportOrdner"_s, file = mFileSystem::supportFolder() + u"/preferences.xml"_s;
+    cPList other; // of another program of this user
+    ASSERT_TRUE(other.Load(file, shown));
+    const QStringList known = mString::CLOBToArray(other.GetStringValue(key));
+    other.SetStringValue(key, mString::ArrayToCLOB(known + QStringList{home.filePath(u"Neu"_s)}));
+    ASSERT_TRUE(QDir(home.path()).mkdir(u"Neu"_s) && other.Save(file, shown));
     trustFolder(home.path());
-    EXPECT_TRUE(may(u"c.txt"_s));
+    for (const QString &place : {u"c.txt"_s, u"Neu/d.txt"_s, u"Exporte/e.txt"_s})
+        EXPECT_TRUE(may(place)) << place.toStdString();
     EXPECT_EQ(questions.size(), 2);
 }
