@@ -27,7 +27,8 @@ std::shared_ptr<cDialogParams> openEditor(Content kind, const Needed &needed, co
     dialog->params = params;
     const RowId firma = needed.firma || !context.IsContextOK() ? needed.firma : context.GetFirmaID();
     const Kind *known = findKind(kind);
-    if (known && known->editor && grantAccess(needed.area, firma, needed.right, true))
+    if (known && known->editor && grantAccess(needed.area, firma, needed.right, true) &&
+        mayOpen(*known, context, true))
         known->editor({*known, context, dialog});
     return dialog;
 }

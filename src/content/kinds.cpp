@@ -2,6 +2,7 @@
 
 #include "business/firm/currentfirm.h"
 #include "content/defaultcontentpanel.h"
+#include "core/session.h"
 
 static std::vector<Kind> &registry()
 {
@@ -52,4 +53,12 @@ std::vector<const Kind *> pagesFor(const iQueryContext &context)
         if (kind.page && !kind.group.isEmpty() && (home || !kind.homeCountryOnly))
             offered.push_back(&kind);
     return offered;
+}
+
+bool mayOpen(const Kind &kind, const iQueryContext &context, bool showMessage)
+{
+    const QString reason = kind.homeCountryOnly ? whyNoTrips(context) : QString();
+    if (!reason.isEmpty() && showMessage)
+        Session::current().showAlert(reason);
+    return reason.isEmpty();
 }

@@ -84,7 +84,7 @@ struct Kind {
     std::unique_ptr<cContentViewContainer> (*page)(const PageCall &call) = nullptr;
     void (*editor)(const EditorCall &call) = nullptr;
     Picker picker = {};
-    bool homeCountryOnly = false;
+    bool homeCountryOnly = false;                         // it belongs to trips
     int (*badge)(const iQueryContext &context) = nullptr; // how much waits there
     // Asked when a firm is opened; the last one wins.
     bool (*comesFirst)(const iQueryContext &context) = nullptr;
@@ -116,3 +116,5 @@ QString NameKlasse(Content content);
 constexpr Content defaultContent = Content::HeuteZuErledigen; // of a window that has shown nothing yet
 
 std::vector<const Kind *> pagesFor(const iQueryContext &context); // in the navigator of that firm
+// Not what belongs to trips that the other edition settles.
+bool mayOpen(const Kind &kind, const iQueryContext &context, bool showMessage = false);

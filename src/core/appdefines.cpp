@@ -11,10 +11,12 @@ struct EditionText {
     QString setting; // of the installation, which replaces it
 };
 
+const QString tollwick = u"Tollwick Reisekosten"_s, zephon = u"Zephon Reisekosten"_s;
 const QString zephonWithYear = u"Zephon Reisekosten 2017"_s;
 
 const EditionText editionTexts[] = {
-    {AppText::Product, u"Tollwick Reisekosten"_s, u"Zephon Reisekosten"_s},
+    {AppText::Product, tollwick, zephon},
+    {AppText::OtherProduct, zephon, tollwick},
     {AppText::ProductWithYear, u"Tollwick Reisekosten 2017"_s, zephonWithYear},
     {AppText::ProductOnForms, zephonWithYear, zephonWithYear},
     {AppText::Maker, u"Tollwick"_s, u"Verdanix"_s},

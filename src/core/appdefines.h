@@ -7,6 +7,7 @@ enum class AppText {
     Product, // also the name of the folder with the user's settings
     ProductWithYear,
     ProductOnForms, // the same in both editions
+    OtherProduct,   // that of the other edition
     Maker,
     // Only the Swiss edition has words of its own for these.
     ChartOfAccounts,

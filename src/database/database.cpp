@@ -2,8 +2,10 @@
 
 #include "core/log.h"
 #include "core/text.h"
+#include "database/convertdatabase.h"
 #include "database/filelocks.h"
 #include "database/journal.h"
+#include "database/schema.h"
 #include "database/searching.h"
 
 #include <QFileInfo>
@@ -283,6 +285,22 @@ bool Database::hasTransaction() const
 bool Database::beginWriting()
 {
     return check(giveNumber(*this) ? SQLITE_OK : sqlite3_errcode(m_handle));
+}
+
+int Database::schemaAtBegin()
+{
+    return mConvertDatabase::SchemaVersion(*this);
+}
+
+// Else the rows of an old program would lack what a conversion has changed.
+bool Database::hasKnownSchema()
+{
+    if (!watchesSchema || schemaAtBegin() <= schemaVersion)
+        return true;
+    execute(u"ROLLBACK"_s);
+    return setFailure(SQLITE_SCHEMA,
+                      u"Die Datenbank wurde bereits in einen höheren Versionsstand konvertiert! "
+                      u"Sie benötigen ein Update dieser Anwendung."_s);
 }
 
 // The database ends a transaction by itself when, say, the disk is full. What was written then would be kept

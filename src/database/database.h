@@ -63,6 +63,10 @@ public:
     // Another number as soon as another connection has written something; nothing when it can't be read.
     virtual std::optional<qint64> writtenByOthers();
 
+    // Each transaction refuses a schema that is newer than this program: another one may convert the database
+    // at any time.
+    bool watchesSchema = false;
+
     // Whether the file still is where it was opened: what is written to a deleted one is lost.
     virtual bool isInPlace();
 
@@ -87,6 +91,7 @@ protected:
 
     virtual bool hasTransaction() const; // as the database itself sees it
     virtual bool beginWriting();         // before the first write of a transaction
+    virtual int schemaAtBegin();         // the version that the transaction has found
 
 private:
     friend class Statement;
@@ -100,6 +105,7 @@ private:
     bool isHarmless();
     void forgetCompiled();
     bool transactionLives();
+    bool hasKnownSchema();
     bool openSavepoints(int without);
 
     sqlite3 *m_handle = nullptr;

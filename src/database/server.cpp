@@ -342,11 +342,19 @@ static std::optional<qint64> numberIn(const ServerAnswer &answer)
     return rows.cell(0).toByteArray().toLongLong();
 }
 
+// Without an exchange of its own.
+bool CubeSQLServer::asksForSchema(const ServerStatement &statement) const
+{
+    return watchesSchema && statement.m_sql == immediately;
+}
+
 // Between transactions it is sent again when the link broke.
 bool CubeSQLServer::deliver(const ServerStatement &statement, Requests &requests, Answers &answers)
 {
     const auto once = [&] {
         requests = requestsFor(statement);
+        if (asksForSchema(statement))
+            requests << question(u"SELECT value FROM _SYS_APP_PREFERENCES WHERE key = 'SchemaVersion'"_s);
         if (statement.m_writes)
             requests << question(u"SHOW CHANGES"_s) << question(u"SHOW LASTROWID"_s);
         return exchange(requests, answers);
@@ -367,6 +375,8 @@ bool CubeSQLServer::perform(ServerStatement &statement)
         m_lastRowId = numberIn(answers.takeLast()).value_or(0);
         m_changedRows = numberIn(answers.takeLast()).value_or(0);
     }
+    if (asksForSchema(statement))
+        m_schemaAtBegin = int(numberIn(answers.takeLast()).value_or(0));
     const ServerAnswer last = answers.takeLast();
     for (qsizetype i = 0; i < answers.size(); ++i) {
         if (answers[i].error && requests[i].command != ServerRequest::ClosePrepared) { // of none

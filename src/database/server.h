@@ -55,6 +55,7 @@ public:
 protected:
     bool hasTransaction() const override { return m_hasTransaction && isConnected(); }
     bool beginWriting() override;
+    int schemaAtBegin() override { return m_schemaAtBegin; }
 
 private:
     friend class ServerStatement;
@@ -68,6 +69,7 @@ private:
     bool perform(ServerStatement &statement);
     bool deliver(const ServerStatement &statement, Requests &requests, Answers &answers);
     bool isUnknown(const ServerStatement &statement);
+    bool asksForSchema(const ServerStatement &statement) const;
     Requests requestsFor(const ServerStatement &statement);
     bool exchange(const Requests &requests, Answers &answers);
     bool receiveRows(ServerAnswer part, ServerRows &rows);
@@ -84,6 +86,7 @@ private:
     QElapsedTimer m_silence;
 
     bool m_hasTransaction = false;
+    int m_schemaAtBegin = 0;
     // What other servers may not do.
     bool m_knowsHabits = false, m_knowsGerman = true, m_hasSavepoints = true;
     bool m_takesManyAtOnce = false; // until it is tried

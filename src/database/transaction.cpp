@@ -9,7 +9,8 @@ Transaction::Transaction(Database &database, ErrorList &errors)
       m_firstAction(database.m_actions.size())
 {
     // Locks for writing at once: a transaction that reads first could fail on its first write.
-    if (m_outermost && !(isInPlace() && database.execute(u"BEGIN IMMEDIATE"_s))) {
+    if (m_outermost &&
+        !(isInPlace() && database.execute(u"BEGIN IMMEDIATE"_s) && database.hasKnownSchema())) {
         database.addError(errors);
         return;
     }

@@ -118,7 +118,8 @@ void wContentWindow::OpenPreferredWindows()
 void wContentWindow::beginWith(Content content)
 {
     const Kind *page = findPage(content);
-    AddContent(page && grantAccess(page->access, GetFirmaID()) ? content : Content::KeineAuswahl);
+    const bool isOpen = page && grantAccess(page->access, GetFirmaID()) && mayOpen(*page, m_context);
+    AddContent(isOpen ? content : Content::KeineAuswahl);
 }
 
 bool wContentWindow::cancelClose(bool)
@@ -200,7 +201,8 @@ bool wContentWindow::AddContent(Content content)
     if (m_page && m_page->bereichIdent() == content)
         return true;
     const Kind *page = findPage(content);
-    if (!page || !grantAccess(page->access, GetFirmaID(), Right::Zugriff, true))
+    if (!page || !grantAccess(page->access, GetFirmaID(), Right::Zugriff, true) ||
+        !mayOpen(*page, m_context, true))
         return false;
     if (cContentViewContainer *known = pageOf(content)) {
         ShowContent(*known);

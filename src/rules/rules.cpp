@@ -103,6 +103,11 @@ bool isHome(Edition edition, Country country)
     return country != Country::None && rules(edition, country).land == country;
 }
 
+bool isForeign(Edition edition, Country country)
+{
+    return country != Country::None && !isHome(edition, country);
+}
+
 static bool isCountryNumber(int number)
 {
     return number >= 0 && number < mLookupAndFormat::LookupLandCount;

@@ -62,6 +62,8 @@ Rules rules(Edition edition, Country country);
 Country homeOf(Edition edition); // where its new firms are
 // Whether the edition settles the trips of the country's firms.
 bool isHome(Edition edition, Country country);
+// Whether the other edition does. Firms without a country have no home.
+bool isForeign(Edition edition, Country country);
 
 namespace mLookupAndFormat {
 

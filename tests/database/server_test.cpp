@@ -1,6 +1,7 @@
 #include "database/duplicate.h"
 #include "database/maintenance.h"
 #include "database/reconnect.h"
+#include "database/schema.h"
 #include "database/server.h"
 #include "database/servertransfer.h"
 #include "database/transaction.h"
@@ -102,6 +103,30 @@ TEST_F(Server, AnswersLikeAFile)
     EXPECT_EQ(database->errorCode() & 0xff, 19);
     EXPECT_FALSE(database->select(u"SELECT nichts FROM T"_s).ok());
     EXPECT_THAT(database->errorMessage(), u"no such column: nichts"_s);
+}
+
+TEST_F(Server, LetsNoOldProgramWriteIntoAConvertedDatabase)
+{
+    ASSERT_TRUE(create()) << said();
+    const auto openedFile = [&] { return mOpenDatabase::Open_Database_Local(path(), errors); };
+    for (const auto &[old, newer] : {std::pair(openedFile(), openedFile()), std::pair(opened(), opened())}) {
+        old->watchesSchema = true;
+        const auto enters = [&] {
+            Transaction transaction(*old, errors);
+            return transaction.isOpen() && old->execute(u"DELETE FROM FAHRT"_s) && transaction.commit();
+        };
+        const auto convert = [&](int version) {
+            return newer->execute(u"UPDATE _SYS_APP_PREFERENCES SET value = ? WHERE key = 'SchemaVersion'"_s,
+                                  {QString::number(version)});
+        };
+        EXPECT_TRUE(enters()) << said();
+        ASSERT_TRUE(convert(schemaVersion + 1));
+        EXPECT_FALSE(enters());
+        EXPECT_THAT(said(), HasSubstr("Sie benötigen ein Update dieser Anwendung."));
+        errors.clear();
+        ASSERT_TRUE(convert(schemaVersion)) << "the old program still has a lock";
+        EXPECT_TRUE(enters()) << said();
+    }
 }
 
 TEST_F(Server, SendsLongResultsInParts)

@@ -3,6 +3,8 @@
 #include "mainwindow/contentobserver.h"
 #include "mainwindow/toypages.h"
 
+#include <QScopeGuard>
+
 using testing::ElementsAre;
 
 namespace {
@@ -230,6 +232,23 @@ TEST_F(Shown, WithoutTheRightThePageStays)
     EXPECT_FALSE(window.AddContent(Content::Fahrzeuge));
     EXPECT_FALSE(Answers::shown.isEmpty());
     EXPECT_EQ(window.contentAktuell()->bereichIdent(), Content::Fahrer);
+}
+
+// The other program would pay the trips of a Swiss firm by other rules.
+TEST_F(Shown, WhatBelongsToForeignTripsStaysClosed)
+{
+    setEdition(Edition::Zephon);
+    const auto back = qScopeGuard([] { setEdition(Edition::Tollwick); });
+    window.AddContent(Content::Fahrer);
+    EXPECT_FALSE(window.AddContent(Content::KfzKosten));
+    ASSERT_EQ(questions.size(), 1);
+    EXPECT_TRUE(questions.last().message.contains(u"'Tollwick Reisekosten'"));
+    EXPECT_EQ(window.contentAktuell()->bereichIdent(), Content::Fahrer);
+
+    wContentWindow remembered(context, cPropertyList(), Content::KfzKosten);
+    show(remembered);
+    EXPECT_EQ(remembered.contentAktuell()->bereichIdent(), Content::KeineAuswahl);
+    EXPECT_EQ(questions.size(), 1);
 }
 
 TEST_F(Shown, AnEditorCanCoverThePage)

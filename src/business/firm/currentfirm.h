@@ -80,3 +80,6 @@ private:
 using iCurrentFirm = cCurrentFirmInfo;
 
 Rules rules(const iQueryContext &context); // of its firm, in this edition
+// Names the program that settles the firm's trips when it is the other one: this one would pay them by wrong
+// rules. Else empty.
+QString whyNoTrips(const iQueryContext &context);

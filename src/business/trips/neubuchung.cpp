@@ -1,5 +1,6 @@
 #include "business/trips/neubuchung.h"
 
+#include "business/firm/currentfirm.h"
 #include "business/trips/abrechnung.h"
 #include "business/trips/reisesaetze.h"
 #include "core/progress.h"
@@ -16,6 +17,8 @@ static const Selection notExported{
 static bool forNotExported(const iQueryContext &context, const QString &condition, Progress &progress,
                            ErrorList &errors, const std::function<bool(cReise &)> &change)
 {
+    if (!whyNoTrips(context).isEmpty())
+        return true;
     constexpr qsizetype atOnce = 64;
     const qsizetype failures = errors.size();
     Selection chosen = notExported;

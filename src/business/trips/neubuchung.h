@@ -6,8 +6,9 @@
 //     … // save, delete or take over any number of flat rates
 //     return bookTripsAnew(context, before, progress, errors) && transaction.commit();
 //
-// Drafts stay as they are, and so do trips of which accounting has got something. Only booking lines are
-// written: nobody needs a right to trips for it, and who has one open can still save it.
+// Drafts stay as they are, and so do trips of which accounting has got something, and those that the other
+// edition settles. Only booking lines are written: nobody needs a right to trips for it, and who has one open
+// can still save it.
 #pragma once
 
 #include "business/trips/reisesaetze.h"

@@ -97,6 +97,8 @@ static void checkEingaben(const cReise &trip, Check &c)
 
 bool cReise::NewBeforeCheckSave(ErrorList &errors, bool withChecks)
 {
+    if (const QString reason = whyNoTrips(CreateQuery()); !reason.isEmpty())
+        return fail(errors, reason);
     Check c(*this, errors);
     c.require(isWhole(), u"Die Reise ist nicht vollständig geladen!"_s);
     if (withChecks)

@@ -201,7 +201,8 @@ void cEditFahrtenDaten::updateState()
     EFKmAnfang.setEnabled(m_isFirst);
     EFKmFahrt.setEnabled(m_isLatest && felder.isSet(withKilometres));
     EFKmAnkunft.setEnabled(m_isLatest && !felder.isSet(withKilometres));
-    CBReiseErstellen.setEnabled(grantAccess(Access::Reisen, context().GetFirmaID(), Right::Neu));
+    CBReiseErstellen.setEnabled(grantAccess(Access::Reisen, context().GetFirmaID(), Right::Neu) &&
+                                whyNoTrips(context()).isEmpty());
     CVBEditFahrer.setCaption(EFFahrer.record() ? u"Fahrer(in) bearbeiten..."_s : u"Neue(r) Fahrer(in)..."_s);
 }
 

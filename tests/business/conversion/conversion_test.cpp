@@ -248,6 +248,7 @@ TEST_F(OldDatabaseAtTheStart, IsBackedUpAndConverted)
                           "werden! Zuvor wird eine Sicherheitskopie der bisherigen Datenbank angelegt."_s));
     EXPECT_EQ(suggested, QStringList(path(u"Sicherheitskopie von t.sdb"_s)));
     EXPECT_TRUE(validate());
+    EXPECT_TRUE(business().watchesSchema);
     EXPECT_EQ(asked.size(), 1);
     EXPECT_THAT(alerts, IsEmpty());
     EXPECT_FALSE(Session::current().templates);

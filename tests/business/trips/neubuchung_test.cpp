@@ -106,6 +106,29 @@ TEST_F(Neubuchung, LeavesBookingsThatTwoTripsShare)
     EXPECT_THAT(payouts(), ElementsAre(u"A 0.0"_s, u"B 0.0"_s));
 }
 
+TEST_F(Neubuchung, LeavesWhatTheOtherEditionSettles)
+{
+    cReise trip = savedIn(u"Malta"_s, u"A"_s);
+    const auto moveFirmTo = [&](const QString &country) {
+        execute(u"UPDATE FIRMA SET FALand = ?"_s, {country});
+        iCurrentFirm::ClearCache();
+    };
+    moveFirmTo(u"Deutschland"_s);
+    ASSERT_TRUE(changeFlatRates(context, errors, [&] {
+        rate(cPauschale::Ausland, 2, 4500, u"Malta"_s);
+        execute(u"UPDATE PAUSCHALE SET ILand_id = ?"_s, {int(Country::Germany)});
+        return true;
+    })) << said();
+    EXPECT_THAT(payouts(), ElementsAre(u"A 0.0"_s));
+    trip.notizen = u"Nachtrag"_s;
+    EXPECT_FALSE(trip.Save(errors, false));
+    EXPECT_THAT(said(), testing::HasSubstr("'Zephon Reisekosten'"));
+
+    moveFirmTo({}); // nobody's
+    errors.clear();
+    EXPECT_TRUE(trip.Save(errors)) << said();
+}
+
 TEST_F(Neubuchung, IsPartOfTheChange)
 {
     savedIn(u"Malta"_s, u"A"_s);
