@@ -8,6 +8,7 @@
 #include "business/masterdata/printformupdate.h"
 #include "business/users/firstrun.h"
 #include "core/programfolders.h"
+#include "core/progress.h"
 #include "database/schema.h"
 #include "persistence/attachments.h"
 #include "persistence/preferences.h"
@@ -62,9 +63,23 @@ static std::optional<cCubeSQLServerConnection> GetRemoteDatabaseConnection()
 bool openDatabase(const StartOptions &options)
 {
     QString file = options.file; // until it was tried
+    // Over a slow link the preparations take a moment, and the user sees that the program is at work.
+    std::unique_ptr<Progress> progress;
+    QElapsedTimer time;
+    const auto begin = [&](ErrorList &) {
+        time.start();
+        return true;
+    };
+    const auto goOn = [&](ErrorList &) {
+        constexpr int patience = 200; // ms
+        if (!progress && time.hasExpired(patience))
+            progress = progressFor({.title = u"Datenbank öffnen..."_s, .canStop = false});
+        return true;
+    };
     const mOpenDatabase::Opening opening{
         .choose =
             [&](bool autoReopen) {
+                progress.reset();
                 return file.isEmpty() ? wOpenDatabaseNT(autoReopen).choose()
                                       : StartChoice{StartChoice::OpenLocal, {}, autoReopen};
             },
@@ -72,8 +87,9 @@ bool openDatabase(const StartOptions &options)
             [&] { return file.isEmpty() ? GetLocalDatabaseFileForOpen() : std::exchange(file, {}); },
         .fileForCreate = GetLocalDatabaseFileForCreate,
         .connection = GetRemoteDatabaseConnection,
-        .preparations = {ValidateSchema, mOpenDatabase::AddMissingIndices, mConvertDatabase::CatchUpDelivered,
-                         mConvertDatabase::PrintFormUpdate, mOpenDatabase::InitFirstRun},
+        .preparations = {ValidateSchema, begin, mOpenDatabase::AddMissingIndices,
+                         mConvertDatabase::CatchUpDelivered, goOn, mConvertDatabase::PrintFormUpdate, goOn,
+                         mOpenDatabase::InitFirstRun},
         .askAlways = options.askAlways || !file.isEmpty() || isHeld(Qt::AltModifier | Qt::ShiftModifier),
         .noCheck = [&] { return options.noCheck || isHeld(Qt::ControlModifier); },
         .showCheck = std::make_shared<wDBStatus>,

@@ -175,6 +175,8 @@ bool CubeSQLServer::useDatabase(ErrorList &errors)
     for (const Rows::Row row : info) {
         if (row.text(u"key"_s) == u"server_version")
             version = row.text(u"value"_s).left(3);
+        else if (row.text(u"key"_s) == takesManyAtOnce)
+            m_takesManyAtOnce = m_knowsHabits = true;
     }
     if (!version.startsWith(u"5.")) {
         fail(errors, u"Diese Anwendung benötigt den cubeSQL-Server in der Version 5.0, 5.5 oder 5.6,"_s);
@@ -182,16 +184,16 @@ bool CubeSQLServer::useDatabase(ErrorList &errors)
         return fail(errors, u"Die Datenbank-Verbindung kann nicht verwendet werden!"_s);
     }
     m_connection.serverVersion = version;
-    execute(u"DISABLE MVCC;"_s);
-    execute(u"SET PREFERENCE AUTOMATIC_ROWID_ENABLED TO ON;"_s);
-    if (!execute(u"USE DATABASE "_s + quotedText(m_connection.database)))
-        return addError(errors);
     constexpr int patience = 30; // s, for a lock
     m_link->timeout = patience;
-    Answers unseen;
-    if (!exchange({command(u"PRAGMA short_column_names = 0"_s), command(u"PRAGMA cache_size = 20000"_s),
+    Answers answers;
+    constexpr int choice = 2; // the only one that must succeed
+    if (!exchange({command(u"DISABLE MVCC;"_s), command(u"SET PREFERENCE AUTOMATIC_ROWID_ENABLED TO ON;"_s),
+                   command(u"USE DATABASE "_s + quotedText(m_connection.database)),
+                   command(u"PRAGMA short_column_names = 0"_s), command(u"PRAGMA cache_size = 20000"_s),
                    command(u"COMMIT"_s)},
-                  unseen))
+                  answers) ||
+        !setFailure(answers[choice].error, answers[choice].message()))
         return addError(errors);
     for (const QString &lock : std::exchange(m_locks, {})) // before anybody else can have them
         execute(lock);

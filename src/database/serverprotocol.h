@@ -44,6 +44,9 @@ enum ValueType : quint8 {
     ZeroBlob = 9,
 };
 
+// A row of "SHOW INFO" by which the program's own server says that it needn't be tried.
+inline const QString takesManyAtOnce = u"takes_many_at_once"_s;
+
 QByteArray exactText(double number); // the shortest that is read as the same number again
 
 enum ColumnType : quint32 { Boolean = 5, Currency = 9 }; // and those above up to Blob

@@ -340,9 +340,11 @@ bool cAttachmentItem::NewDeleteCascade(ErrorList &errors)
 
 void DeleteAbandonedItems(Database &database)
 {
+    const QString condition = u"Source = ?1 AND Source_id = 0 AND _timestamp < ?2"_s;
+    const QVariantList values{int(cDBEntity::UNBEKANNT), mDateTime::GetCurrentDateTime().addDays(-1)};
     ErrorList errors; // the next start tries again
-    deleteItems(database, errors, u"Source = ?1 AND Source_id = 0 AND _timestamp < ?2"_s,
-                {int(cDBEntity::UNBEKANNT), mDateTime::GetCurrentDateTime().addDays(-1)});
+    if (!database.select(u"SELECT 1 FROM ATTACHMENTITEM WHERE %1 LIMIT 1"_s.arg(condition), values).isEmpty())
+        deleteItems(database, errors, condition, values);
 }
 
 bool deleteAttachments(Database &database, ErrorList &errors, cDBEntity::DB_ENTITY kind,

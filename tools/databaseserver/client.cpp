@@ -357,7 +357,7 @@ std::optional<ServerAnswer> ServedClient::command(const QString &sql)
 ServerAnswer ServedClient::show(const QString &command, const QString &database) const
 {
     if (command == u"SHOW INFO")
-        return table({"key", "value"}, {{u"server_version"_s, u"5.6.0"_s}});
+        return table({"key", "value"}, {{u"server_version"_s, u"5.6.0"_s}, {takesManyAtOnce, u"1"_s}});
     if (command == u"SHOW PREFERENCE SERVER_NAME")
         return table({"Value"}, {{QSysInfo::machineHostName()}});
     if (command == u"SHOW LASTROWID")

@@ -75,6 +75,11 @@ const FieldTable &cFormularNT::fields() const
     return table;
 }
 
+void cFormularNT::setStoredSource(const QByteArray &stored)
+{
+    source = mLookupAndFormat::TrimWhiteSpace(QString::fromUtf8(stored)).replace(u'\n', u'\r');
+}
+
 bool cFormularNT::NewLoadCascade(ErrorList &errors)
 {
     const Rows rows =
@@ -82,8 +87,7 @@ bool cFormularNT::NewLoadCascade(ErrorList &errors)
     if (!rows.ok())
         return GetDB().addError(errors);
     if (!rows.isEmpty())
-        source = mLookupAndFormat::TrimWhiteSpace(QString::fromUtf8(rows.first().value(0).toByteArray()))
-                     .replace(u'\n', u'\r');
+        setStoredSource(rows.first().value(0).toByteArray());
     return true;
 }
 
@@ -162,4 +166,24 @@ std::vector<cFormularNT> cFormularNT::GetList(const iQueryContext &context, Erro
         selection.narrow(u"Gruppe = ?"_s, {*search.gruppe});
     selection.search({u"Name"_s, u"Beschreibung"_s}, search.text);
     return list<cFormularNT>(context, errors, selection);
+}
+
+std::vector<cFormularNT> cFormularNT::GetSystemForms(const iQueryContext &context, ErrorList &errors)
+{
+    const QString isOfSystem = u"Firma_id = 0 AND System"_s;
+    std::vector<cFormularNT> forms =
+        list<cFormularNT>(context, errors, {.where = isOfSystem, .ofAllFirms = true});
+    const Rows scripts = context.GetDB().select(u"SELECT Formular_id, Source FROM FORMULARSOURCE_NT WHERE "
+                                                u"Formular_id IN (SELECT _rowid FROM FORMULAR_NT "
+                                                "WHERE %1)"_s.arg(isOfSystem));
+    if (!scripts.ok())
+        context.GetDB().addError(errors);
+    std::map<RowId, QByteArray> stored;
+    for (const Rows::Row script : scripts)
+        stored.emplace(script.value(0).toLongLong(), script.value(1).toByteArray());
+    for (cFormularNT &form : forms) {
+        form.setStoredSource(stored[form.GetRowID()]);
+        form.setWhole();
+    }
+    return forms;
 }

@@ -57,8 +57,11 @@ public:
 
     static std::vector<cFormularNT> GetList(const iQueryContext &context, ErrorList &errors,
                                             const Formularsuche &search = {});
+    // Those that came with the system, whole: their scripts are asked for once.
+    static std::vector<cFormularNT> GetSystemForms(const iQueryContext &context, ErrorList &errors);
 
 protected:
+    void setStoredSource(const QByteArray &stored);
     void NewSetBlank() override { source.clear(); }
     bool NewLoadCascade(ErrorList &errors) override;
     bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;

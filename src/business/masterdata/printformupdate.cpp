@@ -16,12 +16,8 @@ using SystemForms = std::map<QString, cFormularNT>; // whole, by name
 SystemForms systemForms(const iQueryContext &context, ErrorList &errors)
 {
     SystemForms forms;
-    for (cFormularNT &form :
-         list<cFormularNT>(context, errors, {.where = u"Firma_id = 0 AND System"_s, .ofAllFirms = true})) {
-        if (!form.Load(form.GetRowID(), errors))
-            break;
+    for (const cFormularNT &form : cFormularNT::GetSystemForms(context, errors))
         forms.emplace(form.name, form);
-    }
     return forms;
 }
 
