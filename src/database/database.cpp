@@ -120,7 +120,7 @@ bool Database::isHarmless()
     logsFailures = logged;
     return isHarmless
                ? setFailure(SQLITE_OK, {})
-               : setFailure(SQLITE_NOTADB, u"Die Datei enthält Angaben, die dem Programm schaden würden!"_s);
+               : setFailure(SQLITE_AUTH, u"Die Datei enthält Angaben, die dem Programm schaden würden!"_s);
 }
 
 bool Database::openFile(const QString &path, const QString &key, Mode mode, ErrorList &errors)
