@@ -96,11 +96,6 @@ QString CubeSQLServer::certificateKey() const
     return u"ServerCertificate_"_s + QString::fromLatin1(server.toUtf8().toPercentEncoding({}, "_~", '_'));
 }
 
-void CubeSQLServer::acceptStranger()
-{
-    localPref().DeleteKey(certificateKey());
-}
-
 static QString certificateOf(const QSslSocket &socket)
 {
     return QString::fromLatin1(socket.peerCertificate().digest(QCryptographicHash::Sha256).toHex());
@@ -115,14 +110,15 @@ bool CubeSQLServer::startTls(ErrorList &errors)
     socket.startClientEncryption();
     const QString known = localPref().GetStringValue(certificateKey());
     const QString shown = socket.waitForEncrypted(patience) ? certificateOf(socket) : QString();
-    m_isStranger = !known.isEmpty() && shown != known;
+    m_isStranger = !known.isEmpty() && shown != known && !m_acceptsStranger;
     if (m_isStranger) {
         m_link.reset();
         const QString message =
             shown.isEmpty()
-                ? u"Der Server '%1' verschlüsselt die Verbindung nicht mehr!"_s
+                ? u"Der Server '%1' verschlüsselt die Verbindung nicht mehr! Möglicherweise ist er gestört."_s
                 : u"Der Server '%1' weist sich anders aus als bisher! Möglicherweise gibt sich jemand "
-                  "für ihn aus, um Ihr Kennwort zu erfahren."_s;
+                  "für ihn aus, um Ihr Kennwort zu erfahren. Ist es ein neuer Server, so bestätigen Sie ihn "
+                  "im Fenster 'Mit cubeSQL-Server verbinden'."_s;
         setFailure(NotConnected, message.arg(m_connection.host));
         return fail(errors, errorMessage());
     }
@@ -149,8 +145,10 @@ bool CubeSQLServer::connect(ErrorList &errors)
         setFailure(answer ? int(answer->error) : NotRead, message);
         return addError(errors);
     }
-    if (hasTls && !localPref().HasKey(certificateKey())) {
-        localPref().SetStringValue(certificateKey(), certificateOf(m_link->socket()));
+    m_acceptsStranger = false;
+    const QString shown = hasTls ? certificateOf(m_link->socket()) : QString();
+    if (localPref().GetStringValue(certificateKey()) != shown) {
+        localPref().SetStringValue(certificateKey(), shown);
         SaveLocalPreferences();
     }
     ++m_connections;

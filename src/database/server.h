@@ -26,9 +26,10 @@ public:
     void close() override;
 
     // The server shows another certificate than before, or none: it may be somebody else who wants the
-    // password. Only the user knows whether it is a new one.
+    // password. Only the user knows whether it is a new one. It takes the old one's place once it lets him
+    // in.
     bool isStranger() const { return m_isStranger; }
-    void acceptStranger();
+    void acceptStranger() { m_acceptsStranger = true; }
     QString certificateKey() const; // of the setting that remembers what it has shown
 
     // For the database that is worked on, once it is open.
@@ -80,7 +81,7 @@ private:
 
     cCubeSQLServerConnection m_connection;
     std::unique_ptr<ServerLink> m_link;
-    bool m_isStranger = false;
+    bool m_isStranger = false, m_acceptsStranger = false;
     bool m_isOpen = false;
     std::unique_ptr<QTimer> m_ping; // only while it is kept alive
     QElapsedTimer m_silence;

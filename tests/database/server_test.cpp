@@ -494,6 +494,7 @@ TEST_F(BrokenLink, KnowsItsServerByItsCertificate)
     EXPECT_THAT(said(), HasSubstr("weist sich anders aus als bisher"));
     client.acceptStranger();
     EXPECT_TRUE(client.connect(errors)) << said();
+    EXPECT_TRUE(CubeSQLServer(other.connection()).connect(errors)) << said();
 }
 
 // From a program that may do anything but log in. The server begins with as few open files as is usual.
