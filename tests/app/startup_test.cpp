@@ -1,12 +1,14 @@
 #include "app/opendatabasent.h"
 #include "app/startup.h"
 #include "business/users/benutzer.h"
+#include "core/progress.h"
 #include "database/localfiles.h"
 #include "persistence/preferences.h"
 #include "ui/filechoice.h"
 
 #include "database/files.h"
 #include "support/drive.h"
+#include "support/link.h"
 
 struct StartUp : DatabaseFiles {
     StartUp()
@@ -35,6 +37,34 @@ TEST_F(StartUp, NewDatabaseIsOpenedAgainTheNextDay)
     EXPECT_EQ(cBenutzer::GetList(iQueryContext(), errors).size(), 1);
     EXPECT_EQ(pListGlobal()->GetString(u"BackupCycle"_s), u"1 x Wöchentlich"_s);
     EXPECT_TRUE(shown.isEmpty()) << cErrorLog::LogToString(shown).toStdString();
+}
+
+TEST_F(StartUp, FromADistantServerTakesFewExchanges)
+{
+    createServer();
+    const QString file = served->path(u"Travel"_s);
+    ASSERT_TRUE(openDatabase({.file = file, .noCheck = true})) << "it gets its forms";
+
+    constexpr int delay = 40; // ms
+    const Link link(served->connection().port, delay);
+    cCubeSQLServerConnection connection = served->connection();
+    connection.port = link.port();
+    localPref().SetBooleanValue(u"RecentItemAutoReopen"_s, true);
+    ASSERT_TRUE(dbRecentItems()->execute(
+        u"INSERT INTO ITEM1 (type, lastOpen, id, connectioninfo) VALUES ('Remote', '2999-12-31', ?, ?)"_s,
+        {connection.GetShortConnectionStringWithDB(), connection.GetConnectionString()}));
+    QStringList jobs;
+    struct Noted : Progress {
+        explicit Noted(QStringList &titles) : titles(titles) {}
+        void started() override { titles << job().title; }
+        QStringList &titles;
+    };
+    Session::current().newProgress = [&] { return std::make_unique<Noted>(jobs); };
+    QElapsedTimer time;
+    time.start();
+    ASSERT_TRUE(openDatabase({.noCheck = true})) << said();
+    EXPECT_LT(time.elapsed(), 60 * delay);
+    EXPECT_EQ(jobs, QStringList(u"Datenbank öffnen..."_s));
 }
 
 TEST_F(StartUp, AsksWhenItIsToldTo)
