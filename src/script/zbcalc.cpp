@@ -39,9 +39,9 @@ int cZBCalc::tokenType(QStringView word) const
     return m_tokens.value(word.toString(), 0).toInt();
 }
 
-const cZBCFunctionTemplate &cZBCalc::function(int token) const
+int cZBCalc::placeOfFunction(int token) const
 {
-    return *std::ranges::find(m_functions, token, &cZBCFunctionTemplate::token);
+    return int(std::ranges::find(m_functions, token, &cZBCFunctionTemplate::token) - m_functions.begin());
 }
 
 std::shared_ptr<Expression> cZBCalc::compile(const QString &text)

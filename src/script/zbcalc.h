@@ -18,7 +18,7 @@ public:
     virtual ~iZBCData() = default;
     virtual bool HasKey(const QString &name) const = 0;
     virtual bool HasTable(const QString &name) const = 0;
-    virtual ScriptValue Value(const QString &name) const = 0;
+    virtual const ScriptValue *find(const QString &name) const = 0; // null when there is no such field
 };
 
 // What a function is called with. Number and types of the values were checked before.
@@ -146,7 +146,8 @@ public:
     void assign(ScriptValue &target, const ScriptValue &value) const;
 
     int tokenType(QStringView word) const; // 0 for what is no operator, sign or function
-    const cZBCFunctionTemplate &function(int token) const;
+    int placeOfFunction(int token) const;  // alike in all calculators with the same functions
+    const cZBCFunctionTemplate &functionAt(int place) const { return m_functions[place]; }
 
     qint64 effort = 0; // grows with the work done: commands, functions, and texts by their length
 

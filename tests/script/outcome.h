@@ -15,8 +15,12 @@ struct TestData : iZBCData {
     Dictionary values;
     bool HasKey(const QString &name) const override { return values.has(name); }
     bool HasTable(const QString &name) const override { return name == u"Positions"; }
-    ScriptValue Value(const QString &name) const override
+    const ScriptValue *find(const QString &name) const override
     {
-        return ScriptValue::fromVariant(values.value(name));
+        m_found = ScriptValue::fromVariant(values.value(name));
+        return values.has(name) ? &m_found : nullptr;
     }
+
+private:
+    mutable ScriptValue m_found;
 };

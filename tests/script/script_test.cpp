@@ -185,6 +185,47 @@ TEST(Script, ResetForgetsNamesAndErrorsButNotTheCallersList)
     EXPECT_EQ(host.run(u"msgBox(NumToText(a))"_s), u"0"_s);
 }
 
+// As a form's do, document by document.
+TEST(Script, CommandsServeOneScriptAfterTheOther)
+{
+    QList<cZBSCommand> commands;
+    QStringList shown;
+    ErrorList errors;
+    for (const int year : {2025, 2026}) {
+        TestData data;
+        data.values = {{u"Ort"_s, u"Ort %1"_s.arg(year)}};
+        cZBScript script(&data);
+        script.host.message = [&](const QString &text) {
+            shown << text;
+            return false;
+        };
+        script.ep.DefineConstant(u"Jahr"_s, year);
+        if (commands.isEmpty())
+            commands = script.SplitCommands(
+                u"dim n as number\rset n to n + Jahr\rmsgBox(NumToText(n))\rmsgBox(Ort)"_s);
+        script.Run(commands, errors);
+    }
+    EXPECT_TRUE(errors.isEmpty());
+    EXPECT_THAT(shown, ElementsAre(u"2025"_s, u"Ort 2025"_s, u"2026"_s, u"Ort 2026"_s));
+}
+
+TEST(Script, NamesArePutBack)
+{
+    NamedValues values;
+    values.define(u"a"_s, 1);
+    const NamedValues::Copy before = values.copy();
+    ScriptValue *const place = values.find(u"a"_s);
+    *place = 2;
+    values.restore(before);
+    EXPECT_EQ(*place, ScriptValue(1));
+    EXPECT_EQ(values.changes(), before.changes);
+
+    values.define(u"b"_s, 3);
+    values.restore(before);
+    EXPECT_THAT(values.list(), ElementsAre(u"a (number)"_s));
+    EXPECT_NE(values.changes(), before.changes);
+}
+
 TEST(Script, ParametersAreDividedOutsideParenthesesAndQuotes)
 {
     using mZBScript::GetParameter;

@@ -2,6 +2,7 @@
 
 #include "business/masterdata/konto.h"
 #include "core/numbers.h"
+#include "core/progress.h"
 #include "persistence/named.h"
 
 namespace {
@@ -219,11 +220,16 @@ bool Saldenbaum::readEntries(ErrorList &errors)
         return true;
     std::ranges::sort(places);
 
+    const auto progress = progressFor({.title = u"Belege lesen..."_s,
+                                       .maximum = qsizetype(places.size()),
+                                       .canStop = false,
+                                       .showFrom = 20'000});
     Statement row = selectEntries(ids);
     while (row.next()) {
         const RowId id = row.integer(0);
         for (auto place = std::ranges::lower_bound(places, std::pair(id, size_t(0)));
              place != places.end() && place->first == id; ++place) {
+            progress->step();
             auto &[group, entries] = opened[place->second];
             Saldenzeile &entry =
                 *entries.emplace_back(std::make_shared<Saldenzeile>(QString(), idBelow(*group, id)));

@@ -7,6 +7,7 @@
 #include "content/editors.h"
 #include "core/edition.h"
 #include "core/joinparts.h"
+#include "core/progress.h"
 #include "core/session.h"
 #include "database/onemoment.h"
 #include "forms/printdialog.h"
@@ -186,12 +187,17 @@ cFormData newFahrtenbuch(const Fahrtenauswahl &chosen)
     return newDocument(chosen, u"Fahrtenbuch"_s, {several, several});
 }
 
-void setFahrten(cFormData &data, const std::vector<FahrtZeile> &journeys, const Gemeinsames &shared)
+void setFahrten(cFormData &data, const std::vector<FahrtZeile> &journeys, const Gemeinsames &shared,
+                Progress &progress)
 {
     FormFields<FahrtZeile> fields = fieldsFor<FahrtZeile>(fahrtFelder());
     fields.push_back({u"FB_FahrerKuerzel"_s, shared.feld().value});
     fields.push_back({u"FB_Luecke"_s, &FahrtZeile::luecke});
-    data.SetTableData(u"Fahrt"_s, fields, journeys);
+    const auto counted = [&progress](const FahrtZeile &journey) -> const FahrtZeile & {
+        progress.step();
+        return journey;
+    };
+    data.SetTableData(u"Fahrt"_s, fields, journeys | std::views::transform(counted));
     setSummen(data, journeys);
 }
 
@@ -212,16 +218,16 @@ std::vector<cFormData> only(cFormData &&data)
     return documents;
 }
 
-std::vector<cFormData> getFahrtenbuch(const Fahrtenauswahl &chosen, ErrorList &errors)
+std::vector<cFormData> getFahrtenbuch(const Fahrtenauswahl &chosen, ErrorList &errors, Progress &progress)
 {
     cFormData data = newFahrtenbuch(chosen);
     const std::vector<FahrtZeile> journeys = fahrten(chosen, errors);
-    setFahrten(data, journeys, Gemeinsames(data, journeys, {}));
+    setFahrten(data, journeys, Gemeinsames(data, journeys, {}), progress);
     setBelege(data, chosen.filter.CreateQueryContext(), journeys, errors);
     return only(std::move(data));
 }
 
-std::vector<cFormData> getProtokoll(const Fahrtenauswahl &chosen, ErrorList &errors)
+std::vector<cFormData> getProtokoll(const Fahrtenauswahl &chosen, ErrorList &errors, Progress &)
 {
     cFormData data = newFahrtenbuch(chosen);
     const Fassungen versions = fassungen(chosen, errors);
@@ -231,9 +237,10 @@ std::vector<cFormData> getProtokoll(const Fahrtenauswahl &chosen, ErrorList &err
 }
 
 // For each vehicle a document, with its journeys by their numbers however the list is sorted.
-std::vector<cFormData> getFinanzamt(const Fahrtenauswahl &chosen, ErrorList &errors)
+std::vector<cFormData> getFinanzamt(const Fahrtenauswahl &chosen, ErrorList &errors, Progress &progress)
 {
     std::vector<cFormData> documents;
+    documents.reserve(chosen.fahrzeuge.size()); // so that no rows are copied
     const QList<RowId> listed = chosen.filter.fahrzeuge;
     for (const cFahrzeug &vehicle : chosen.fahrzeuge) {
         chosen.filter.fahrzeuge = {vehicle.fahrzeug_id};
@@ -242,7 +249,7 @@ std::vector<cFormData> getFinanzamt(const Fahrtenauswahl &chosen, ErrorList &err
         const std::vector<FahrtZeile> journeys = fahrten(ofVehicle, errors);
         const Fassungen versions = fassungen(ofVehicle, errors);
         const Gemeinsames shared(data, journeys, versions);
-        setFahrten(data, journeys, shared);
+        setFahrten(data, journeys, shared, progress);
         setBelege(data, chosen.filter.CreateQueryContext(), journeys, errors);
         setProtokoll(data, versions, shared);
         data.SetDocumentValue(u"FB_AusgabeMultiple"_s, chosen.fahrzeuge.size() != 1);
@@ -254,7 +261,7 @@ std::vector<cFormData> getFinanzamt(const Fahrtenauswahl &chosen, ErrorList &err
     return documents;
 }
 
-std::vector<cFormData> getBelegliste(const Fahrtenauswahl &chosen, ErrorList &errors)
+std::vector<cFormData> getBelegliste(const Fahrtenauswahl &chosen, ErrorList &errors, Progress &)
 {
     cFormData data = newDocument(chosen, u"Belege Fahrtenbuch"_s,
                                  {u"Belege Fahrtenbuch, <div>"_s, u"Belege Fahrtenbuch <div>"_s});
@@ -268,7 +275,7 @@ std::vector<cFormData> getBelegliste(const Fahrtenauswahl &chosen, ErrorList &er
 struct Fahrtendruck {
     cFormularNT::Gruppe formulare;
     QString titel; // of the dialog, before " drucken"
-    std::vector<cFormData> (*documents)(const Fahrtenauswahl &chosen, ErrorList &errors);
+    std::vector<cFormData> (*documents)(const Fahrtenauswahl &chosen, ErrorList &errors, Progress &progress);
 };
 const Fahrtendruck fahrtendrucke[] = {
     {cFormularNT::Fahrt, u"Fahrtenbuch"_s, getFahrtenbuch},
@@ -334,7 +341,10 @@ void printFahrten(cFormularNT::Gruppe forms, const Fahrtenauswahl &chosen)
     ErrorList errors;
     const iQueryContext context = chosen.filter.CreateQueryContext();
     std::optional<OneMoment> reading(context.GetDB());
-    std::vector<cFormData> documents = print.documents(chosen, errors);
+    const Job shown{
+        .title = u"Fahrten lesen..."_s, .maximum = chosen.listed, .canStop = false, .showFrom = 10'000};
+    std::vector<cFormData> documents =
+        runWithProgress(shown, [&](Progress &progress) { return print.documents(chosen, errors, progress); });
     reading.reset();
     if (!errors.isEmpty())
         return Session::current().showErrors(errors);
