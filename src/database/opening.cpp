@@ -85,6 +85,7 @@ static bool wantsBackup(const QDateTime &made)
                        u"weiterzuarbeiten, kopieren Sie sie zuerst an die Stelle Ihrer Datenbank."_s,
         .ok = u"Trotzdem öffnen"_s,
         .icon = Question::Caution,
+        .cancelIsDefault = true,
     };
     return Session::current().ask(question) == Answer::Ok;
 }
