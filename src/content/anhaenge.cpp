@@ -106,7 +106,7 @@ void wAttachment::setColumns()
 {
     const auto item = [this](size_t place) -> const cAttachmentItem & { return m_attachments.items[place]; };
     rows.setColumns({
-        {{.name = u"S"_s, .width = 24, .userResizable = false},
+        {{.name = u"S"_s, .width = 24, .userResizable = false, .help = u"Gesperrt"_s},
          [=](const size_t &place) { return lockCell(item(place).gesperrt, u"Gesperrt"_s); }},
         {{.name = u"Name"_s, .width = u"3*"_s}, [=](const size_t &place) { return Cell(item(place).name); }},
         {{.name = u"Art"_s, .width = u"3*"_s}, [=](const size_t &place) { return Cell(item(place).art); }},
@@ -154,6 +154,8 @@ void wAttachment::drop(const QMimeData &data)
     takeTexts();
     QStringList files, known;
     for (const QUrl &url : data.urls()) {
+        if (!url.isLocalFile()) // an address from a web page
+            continue;
         const QString name = url.fileName();
         const auto isSame = [&](const cAttachmentItem &item) {
             return !item.isDeleted() && sameText(item.name, name);
@@ -218,6 +220,7 @@ void wAttachment::saveAs()
 void wAttachment::saveInto(const QString &folder)
 {
     ErrorList errors;
+    QDir().mkpath(folder); // a new user may have no desktop folder yet
     for (const cAttachmentItem &item : selected())
         item.LoadFile(mFileSystem::CreateFolderItem(item.name, folder), errors);
     Session::current().showErrors(errors);

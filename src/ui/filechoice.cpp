@@ -66,12 +66,12 @@ static QStringList askForFiles(const FileQuestion &question, QFileDialog::FileMo
         dialog.selectNameFilter(question.kinds.filter(u"*."_s + start.suffix() + u')').value(0));
         suffixFollows(dialog.selectedNameFilter());
     }
-    if (question.kind != FileQuestion::Folder && !start.isDir()) { // a missing folder can't be chosen
+    const bool isNew = question.kind == FileQuestion::Save || question.kind == FileQuestion::Create;
+    if (isNew ? !start.isDir() : start.isFile()) { // what is missing can't be opened
         dialog.selectFile(start.fileName());
         if (question.kinds.isEmpty())
             dialog.setDefaultSuffix(start.suffix());
     }
-    const bool isNew = question.kind == FileQuestion::Save || question.kind == FileQuestion::Create;
     if (isNew)
         dialog.setAcceptMode(QFileDialog::AcceptSave);
     dialog.setOption(QFileDialog::DontConfirmOverwrite, question.kind == FileQuestion::Create);

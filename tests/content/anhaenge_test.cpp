@@ -67,7 +67,8 @@ TEST_F(AttachmentWindow, TakesManyFilesAndNoneTwice)
     open([&](wAttachment &window) {
         window.CVBAdd.click(); // whom the user chooses he wants
         QMimeData data;
-        data.setUrls({QUrl::fromLocalFile(file(u"d.txt"_s)), QUrl::fromLocalFile(file(u"B.TXT"_s))});
+        data.setUrls({QUrl::fromLocalFile(file(u"d.txt"_s)), QUrl::fromLocalFile(file(u"B.TXT"_s)),
+                      QUrl(u"https://example.com/e.txt"_s)});
         EXPECT_TRUE(window.LBBrowser.NewDragEnter(data));
         window.LBBrowser.NewDropObject(data);
         window.PBOK.click();
@@ -82,8 +83,6 @@ TEST_F(AttachmentWindow, HandsOutCopies)
     const QTemporaryDir home, target;
     const QByteArray before = qgetenv("HOME");
     qputenv("HOME", home.path().toUtf8());
-    ASSERT_TRUE(QDir().mkpath(desktopFolder()));
-    ASSERT_TRUE(mFileSystem::WriteFile(desktopFolder() + u"/a.txt"_s, "old", errors));
     QStringList asked;
     chooseFile = [&](const FileQuestion &question) {
         asked << question.title;
@@ -93,6 +92,8 @@ TEST_F(AttachmentWindow, HandsOutCopies)
     open([&](wAttachment &window) {
         window.LBBrowser.setListIndex(1);
         window.CVBSaveAs.click();
+        window.CVBSaveOnDesktop.click(); // which has no folder yet
+        ASSERT_TRUE(mFileSystem::WriteFile(desktopFolder() + u"/a.txt"_s, "old", errors));
         window.LBBrowser.SelectAll();
         window.CVBSaveAs.click();
         window.CVBSaveOnDesktop.click();
