@@ -56,7 +56,6 @@ public:
     cTreeView TVBrowser{rows};
     cBackgroundPanel BPHeader{Qt::BottomEdge};
     cSegmentButtonContainer SBCDarstellung;
-    bLabel STOhneAuswahl;
 
 protected:
     bool offers(ControlEigenschaft command) const override;
