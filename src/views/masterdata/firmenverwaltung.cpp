@@ -22,7 +22,7 @@ wFirmenverwaltung::wFirmenverwaltung() : cWindowDokument(u"Firmen"_s)
         fill(LBFirmen),
         row({CBAdd, CBDuplicate, CBDelete, stretch(), PBBearbeiten, PBOeffnen}),
     }));
-    setMinimumSize(500, 370);
+    setMinimumSize(680, 370); // with room for long names
 
     addCommands();
     LBFirmen.NewDoubleClick = [this](const Mouse &) { PBOeffnen.click(); };
@@ -51,7 +51,7 @@ void wFirmenverwaltung::setColumns()
          [](const cFirma &firma) {
              return Cell(firma.farbe.HasValue() ? firma.farbe.Value().name() : QString());
          }},
-        {column(u"Kontenplan"_s, 160, Align::Center),
+        {column(u"Kontenplan"_s, 120, Align::Center),
          [](const cFirma &firma) {
              return Cell(mLookupAndFormat::FormatKontenplanName(firma.kontenplanID, firma.kontenplan));
          }},

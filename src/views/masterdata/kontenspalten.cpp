@@ -8,7 +8,8 @@ namespace {
 
 Cell numberCell(const cKonto &account)
 {
-    return account.nummer == 0 ? Cell(icon(u"dialog-warning"_s), u"Das Konto hat noch keine Nummer."_s)
+    return account.nummer == 0 ? Cell(colouredIcon(u"dialog-warning"_s, warningColour()),
+                                      u"Das Konto hat noch keine Nummer."_s)
                                : Cell(formatNumber(account.nummer, u"-#"));
 }
 
@@ -80,14 +81,15 @@ KontoColumns kontoColumns(const std::function<bool(const Kontoeintrag &)> &mayCh
                               .alignment = alignment,
                               .defaultColumn = true};
     };
-    const auto mark = [](const QString &name, int width) {
+    const auto mark = [](const QString &name, int width, const QString &help) {
         return cListboxColumn{.name = name,
                               .width = width,
                               .maxWidth = width,
                               .minWidth = width,
                               .alignment = Align::Center,
                               .userResizable = false,
-                              .defaultColumn = true};
+                              .defaultColumn = true,
+                              .help = help};
     };
     const auto enterNumber = [](cKonto &account, const QVariant &value) {
         account.nummer = mString::iCDbl(value.toString());
@@ -96,8 +98,8 @@ KontoColumns kontoColumns(const std::function<bool(const Kontoeintrag &)> &mayCh
         column(text(u"Typ/Konto"_s, u"6*"_s), nameCell, into(&cKonto::bezeichnung)),
         column(text(u"Konto-Nr"_s, u"1*"_s, Align::Center), numberCell, enterNumber),
         column(text(u"Steuersatz"_s, u"1*"_s, Align::Center), taxCell, into(&cKonto::steuerSatz)),
-        column(mark(u"A"_s, 24), availableCell, into(&cKonto::available)),
-        column(mark(u"S"_s, 30), systemCell, into(&cKonto::onlySystem)),
+        column(mark(u"A"_s, 24, u"Auswählbar"_s), availableCell, into(&cKonto::available)),
+        column(mark(u"S"_s, 30, u"Konto des Systems"_s), systemCell, into(&cKonto::onlySystem)),
         column(
             text(u"Bemerkung"_s, u"6*"_s), [](const cKonto &account) { return Cell(account.bemerkung); },
             into(&cKonto::bemerkung)),

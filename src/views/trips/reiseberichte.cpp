@@ -248,6 +248,7 @@ Bericht buchungsliste(const cReise &trip, const Reisekostenabrechnung &result)
     std::ranges::copy(fremdwaehrung<B>([](const B &line) -> const B & { return line; }),
                       std::back_inserter(columns));
     Bericht table = bericht<B>(columns, lines);
+    table.columns.front().help = u"Exportiert"_s;
     table.rows.pop_back(); // its sums stand among the lines
     for (size_t row = 0; row < lines.size(); ++row) {
         for (Cell &cell : table.rows[row])
