@@ -47,12 +47,17 @@ void removeFallback(const QString &name)
     writeFallback(entries, errors);
 }
 
+bool refuses = false; // until the program starts again
+
 #ifdef HAS_KEYCHAIN
+// Each reading of a locked keychain asks the user to unlock it.
+QHash<QString, QString> alreadyRead;
+
 // False when the keychain has no such entry or can't be used. It may first ask the user to unlock it.
 bool ask(QKeychain::Job *job, const QString &account, QString *password = nullptr)
 {
     static bool silent = QStandardPaths::isTestModeEnabled();
-    if (silent) {
+    if (silent || refuses) {
         delete job;
         return false;
     }
@@ -70,7 +75,8 @@ bool ask(QKeychain::Job *job, const QString &account, QString *password = nullpt
     job->start();
     if (!result)
         loop.exec(QEventLoop::ExcludeUserInputEvents);
-    silent = !result || result == QKeychain::NoBackendAvailable || result == QKeychain::NotImplemented;
+    silent = result == QKeychain::NoBackendAvailable || result == QKeychain::NotImplemented;
+    refuses = !result || result == QKeychain::AccessDenied || result == QKeychain::AccessDeniedByUser;
     return result == QKeychain::NoError;
 }
 #endif
@@ -79,42 +85,57 @@ bool ask(QKeychain::Job *job, const QString &account, QString *password = nullpt
 
 QString keychain::read(const QString &service, const QString &account)
 {
-    const QString kept = fallbackEntries().text(entryName(service, account));
+    const QString name = entryName(service, account), kept = fallbackEntries().text(name);
     if (!kept.isEmpty()) {
         ErrorList errors;
         return cSecurity::DecryptAndBase64(kept, errors).value_or(QString());
     }
 #ifdef HAS_KEYCHAIN
-    QString password;
-    if (ask(new QKeychain::ReadPasswordJob(service), account, &password))
-        return password;
-#endif
+    if (!alreadyRead.contains(name)) {
+        QString password;
+        ask(new QKeychain::ReadPasswordJob(service), account, &password);
+        alreadyRead[name] = password;
+    }
+    return alreadyRead[name];
+#else
     return {};
+#endif
 }
 
 bool keychain::write(const QString &service, const QString &account, const QString &password,
                      ErrorList &errors)
 {
+    const QString name = entryName(service, account);
 #ifdef HAS_KEYCHAIN
     auto *job = new QKeychain::WritePasswordJob(service);
     job->setTextData(password);
     if (ask(job, account)) {
-        removeFallback(entryName(service, account));
+        alreadyRead[name] = password;
+        removeFallback(name);
         return true;
     }
 #endif
+    if (refuses)
+        return fail(errors, u"Der Schlüsselbund ist gesperrt. Das Kennwort wurde nicht abgelegt."_s);
     const auto encrypted = cSecurity::EncryptAndBase64(password, errors);
     if (!encrypted)
         return false;
     Dictionary entries = fallbackEntries();
-    entries.set(entryName(service, account), *encrypted);
+    entries.set(name, *encrypted);
     return writeFallback(entries, errors);
 }
 
 void keychain::remove(const QString &service, const QString &account)
 {
-    removeFallback(entryName(service, account));
+    const QString name = entryName(service, account);
+    removeFallback(name);
 #ifdef HAS_KEYCHAIN
-    ask(new QKeychain::DeletePasswordJob(service), account);
+    if (!read(service, account).isEmpty() && ask(new QKeychain::DeletePasswordJob(service), account))
+        alreadyRead.remove(name);
 #endif
+}
+
+bool keychain::isRefused()
+{
+    return refuses;
 }

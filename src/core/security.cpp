@@ -123,7 +123,8 @@ std::optional<QString> cSecurity::DecryptAndBase64(const QString &stored, ErrorL
     }
     fail(errors,
          u"Das gespeicherte Kennwort kann auf diesem Computer nicht gelesen werden, da der Schlüssel fehlt. "
-         u"Importieren Sie den Schlüssel oder geben Sie das Kennwort neu ein."_s);
+         u"Importieren Sie den Schlüssel auf der Seite 'E-Mail-Accounts' oder geben Sie das Kennwort neu "
+         u"ein."_s);
     return {};
 }
 

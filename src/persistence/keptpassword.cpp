@@ -19,7 +19,7 @@ QString keptPassword(const QString &account)
 void offerToKeepPassword(const QString &account, const QString &password)
 {
     const QString never = u"Warning_DisableKeyChain_"_s + serviceOf(account);
-    if (pListGlobal()->GetBoolean(never) || keptPassword(account) == password)
+    if (pListGlobal()->GetBoolean(never) || keptPassword(account) == password || keychain::isRefused())
         return;
     const Answer answer =
         Session::current().ask({.message = u"Möchten Sie dieses Kennwort im Schlüsselbund ablegen?"_s,

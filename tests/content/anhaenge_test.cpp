@@ -78,6 +78,22 @@ TEST_F(AttachmentWindow, TakesManyFilesAndNoneTwice)
     EXPECT_EQ(questions[0].explanation, u"B.TXT"_s);
 }
 
+// Mail programs clear away what they have handed over.
+TEST_F(AttachmentWindow, KeepsDroppedFilesThatAreTemporary)
+{
+    open([&](wAttachment &window) {
+        const QString dropped = file(u"Rechnung.txt"_s);
+        QMimeData data;
+        data.setUrls({QUrl::fromLocalFile(dropped)});
+        window.LBBrowser.NewDropObject(data);
+        EXPECT_TRUE(QFile::remove(dropped));
+        window.PBOK.click();
+    });
+    EXPECT_TRUE(record.Save(errors)) << said();
+    EXPECT_THAT(selected(u"SELECT Name FROM ATTACHMENTITEM"_s),
+                ElementsAre(u"b.txt"_s, u"a.txt"_s, u"Rechnung.txt"_s));
+}
+
 TEST_F(AttachmentWindow, HandsOutCopies)
 {
     const QTemporaryDir home, target;

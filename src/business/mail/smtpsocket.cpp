@@ -27,7 +27,7 @@ private:
     void expect(Step next, int kind = 2); // a reply whose code begins with this digit
     void read();
     void answer(const Reply &reply);
-    void fail(int code);
+    void fail(int code, const QString &text = {});
     void refused(const Reply &reply);
 
     void greeted(const Reply &reply);
@@ -103,7 +103,7 @@ SMTPDialogue::SMTPDialogue(SMTPSocket &owner) : m_owner(&owner), m_security(owne
         read(); // the server may have said why
         if (m_owner)
             systemLog(LogNotice, u"%1: %2"_s.arg(m_owner->Address, m_socket.errorString()));
-        fail(codeOf(error));
+        fail(codeOf(error), m_socket.errorString());
     });
     connect(&m_socket, &QSslSocket::encrypted, this, [this] {
         if (!m_security->fromStart) // else it greets now
@@ -185,13 +185,14 @@ void SMTPDialogue::answer(const Reply &reply)
         (this->*next)(reply);
 }
 
-void SMTPDialogue::fail(int code)
+void SMTPDialogue::fail(int code, const QString &text)
 {
     SMTPSocket *const owner = m_owner;
     if (!owner)
         return;
     end();
     owner->LastErrorCode = code;
+    owner->LastErrorText = text;
     owner->Error();
 }
 

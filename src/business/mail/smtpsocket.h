@@ -59,6 +59,7 @@ public:
     Event<void(int code, const QString &text, const EmailMessage &)> ServerError;
 
     int LastErrorCode = 0;
+    QString LastErrorText; // of the connection, such as what is wrong with a certificate; may be empty
 
 protected:
     struct Security {

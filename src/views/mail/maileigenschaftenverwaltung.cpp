@@ -2,6 +2,8 @@
 
 #include "business/mail/mail.h"
 #include "core/amounts.h"
+#include "core/security.h"
+#include "ui/filechoice.h"
 
 wMailEigenschaftenVerwaltung::wMailEigenschaftenVerwaltung(const PageCall &call)
     : ListPage(call,
@@ -17,6 +19,47 @@ wMailEigenschaftenVerwaltung::wMailEigenschaftenVerwaltung(const PageCall &call)
                              .isOptional = true}}})
 {
     deletedWith = {Content::Mailversand};
+    commands.add({.caption = u"Schlüssel exportieren..."_s,
+                  .action = [this] { exportKeys(); },
+                  .right = Right::Aendern,
+                  .group = 3});
+    commands.add({.caption = u"Schlüssel importieren..."_s,
+                  .action = [this] { importKeys(); },
+                  .right = Right::Aendern,
+                  .group = 3});
+}
+
+static const QStringList keyFiles{u"Schlüssel (*.key)"_s};
+
+void wMailEigenschaftenVerwaltung::exportKeys()
+{
+    const QString file = chooseFile({.kind = FileQuestion::Save,
+                                     .title = u"Schlüssel exportieren"_s,
+                                     .start = u"E-Mail-Accounts.key"_s,
+                                     .kinds = keyFiles});
+    if (file.isEmpty())
+        return;
+    ErrorList errors;
+    if (cSecurity::ExportKeys(file, errors))
+        Session::current().showAlert(
+            u"Der Schlüssel wurde exportiert."_s,
+            u"Importieren Sie ihn auf den anderen Computern, damit diese die Kennwörter der E-Mail-Accounts "
+            "lesen können. Löschen Sie die Datei danach: Wer sie hat, kann die Kennwörter auch lesen."_s);
+    Session::current().showErrors(errors);
+}
+
+void wMailEigenschaftenVerwaltung::importKeys()
+{
+    const QString file = chooseFile({.title = u"Schlüssel importieren"_s, .kinds = keyFiles});
+    if (file.isEmpty())
+        return;
+    ErrorList errors;
+    if (cSecurity::ImportKeys(file, errors))
+        Session::current().showAlert(
+            u"Der Schlüssel wurde importiert."_s,
+            u"Dieser Computer kann die Kennwörter, die damit gesichert wurden, jetzt lesen."_s);
+    Session::current().showErrors(errors);
+    load();
 }
 
 Selection wMailEigenschaftenVerwaltung::selectionFor(const Dictionary &values) const

@@ -1,4 +1,5 @@
-// The mail accounts that the user may send with. They belong to no firm.
+// The mail accounts that the user may send with. They belong to no firm. Their passwords are encrypted with
+// the key of a computer, which the others import.
 #pragma once
 
 #include "business/mail/smtpserver.h"
@@ -13,5 +14,7 @@ protected:
     Question deleteQuestion(int count) const override; // says which mails lose their account
 
 private:
+    void exportKeys();
+    void importKeys();
     int mailsOf(const cSMTPServer &account) const;
 };

@@ -1,8 +1,12 @@
 #include "business/mail/mail.h"
+#include "core/files.h"
 #include "support/mailserver.h"
 #include "support/page.h"
+#include "ui/filechoice.h"
 #include "views/mail/maileigenschaftenbearbeiten.h"
 #include "views/mail/maileigenschaftenverwaltung.h"
+
+#include <QTemporaryDir>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -81,6 +85,32 @@ TEST_F(MailAccountWindows, ListThoseOfTheUserAndSayWhichMailsLoseThem)
     command(u"RecordDelete"_s);
     EXPECT_THAT(texts(list, 1), ElementsAre(u"Privat"_s));
     EXPECT_THAT(selected(u"SELECT MailServer_ID FROM MAIL"_s), ElementsAre(u"0"_s, u"0"_s, u"0"_s));
+}
+
+// Else a password for all users would be of use on one computer only.
+TEST_F(MailAccountWindows, PassTheKeyOfThePasswordsOn)
+{
+    const auto forgetKeys = [] { mFileSystem::DeleteEntireFolder(mFileSystem::supportFolder(), true); };
+    const QTemporaryDir folder;
+    const QString file = folder.filePath(u"Büro.key"_s);
+    chooseFile = [&](const FileQuestion &) { return file; };
+    forgetKeys();
+    cSMTPServer account = add(u"Büro"_s, 1, true);
+    account.Password = u"geheim"_s;
+    ASSERT_TRUE(account.Save(errors)) << said();
+    wMailEigenschaftenVerwaltung &page = open();
+    const auto choose = [&](const QString &caption) {
+        QMenu menu;
+        page.actionMenu(menu);
+        chooseItem(menu, caption);
+    };
+    choose(u"Schlüssel exportieren..."_s);
+    EXPECT_FALSE(QFileInfo(file).permissions() & (QFile::ReadGroup | QFile::ReadOther));
+
+    forgetKeys(); // as on another computer
+    choose(u"Schlüssel importieren..."_s);
+    EXPECT_THAT(messages(), IsEmpty());
+    EXPECT_EQ(stored(u"Büro"_s).Password, u"geheim"_s);
 }
 
 TEST_F(MailAccountWindows, EnterAndChangeAccounts)

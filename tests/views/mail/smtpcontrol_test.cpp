@@ -156,6 +156,18 @@ TEST_F(Sending, EndsWithTheConnectionAndSaysWhy)
     EXPECT_THAT(told, ElementsAre(u"error E: "_s + questions[0].message));
 }
 
+TEST_F(Sending, SaysWhatIsWrongWithTheCertificate)
+{
+    MailServer strange(MailServer::StartTls);
+    strange.certificate.distrust();
+    cSMTPServer account = accountAt(strange, context);
+    account.SecureTransfer = true;
+    account.SMTPConnectionMode = SMTPSecureSocket::StartTls;
+    control.StartServerTest(account);
+    waitUntil([this] { return !control.isInProcess(); });
+    EXPECT_THAT(told, ElementsAre(Begins(u"error -: 22: Bitte prüfen Sie die SSL Einstellungen. Das "_s)));
+}
+
 TEST_F(Sending, TakesTheUsersAccountForMailsThatHaveNone)
 {
     const RowId letter = mail(u"A"_s, 0);
