@@ -221,6 +221,7 @@ bool Saldenbaum::readEntries(ErrorList &errors)
     std::ranges::sort(places);
 
     const auto progress = progressFor({.title = u"Belege lesen..."_s,
+                                       .statistic = u"Noch zu lesende Belege: "_s,
                                        .maximum = qsizetype(places.size()),
                                        .canStop = false,
                                        .showFrom = 20'000});

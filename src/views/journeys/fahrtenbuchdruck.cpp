@@ -227,12 +227,14 @@ std::vector<cFormData> getFahrtenbuch(const Fahrtenauswahl &chosen, ErrorList &e
     return only(std::move(data));
 }
 
-std::vector<cFormData> getProtokoll(const Fahrtenauswahl &chosen, ErrorList &errors, Progress &)
+std::vector<cFormData> getProtokoll(const Fahrtenauswahl &chosen, ErrorList &errors, Progress &progress)
 {
     cFormData data = newFahrtenbuch(chosen);
     const Fassungen versions = fassungen(chosen, errors);
     setProtokoll(data, versions, Gemeinsames(data, {}, versions));
-    setBelege(data, chosen.filter.CreateQueryContext(), fahrten(chosen, errors), errors);
+    const std::vector<FahrtZeile> journeys = fahrten(chosen, errors);
+    progress.step(qsizetype(journeys.size()));
+    setBelege(data, chosen.filter.CreateQueryContext(), journeys, errors);
     return only(std::move(data));
 }
 
@@ -261,14 +263,16 @@ std::vector<cFormData> getFinanzamt(const Fahrtenauswahl &chosen, ErrorList &err
     return documents;
 }
 
-std::vector<cFormData> getBelegliste(const Fahrtenauswahl &chosen, ErrorList &errors, Progress &)
+std::vector<cFormData> getBelegliste(const Fahrtenauswahl &chosen, ErrorList &errors, Progress &progress)
 {
     cFormData data = newDocument(chosen, u"Belege Fahrtenbuch"_s,
                                  {u"Belege Fahrtenbuch, <div>"_s, u"Belege Fahrtenbuch <div>"_s});
     data.SetDocumentValue(u"FB_Auswahl"_s, chosen.filter.GetFilterText());
     if (chosen.fahrzeuge.size() != 1)
         data.SetDocumentValue(u"FB_Filter"_s, QString());
-    setBelegliste(data, chosen.filter.CreateQueryContext(), fahrten(chosen, errors), errors);
+    const std::vector<FahrtZeile> journeys = fahrten(chosen, errors);
+    progress.step(qsizetype(journeys.size()));
+    setBelegliste(data, chosen.filter.CreateQueryContext(), journeys, errors);
     return only(std::move(data));
 }
 
@@ -341,8 +345,11 @@ void printFahrten(cFormularNT::Gruppe forms, const Fahrtenauswahl &chosen)
     ErrorList errors;
     const iQueryContext context = chosen.filter.CreateQueryContext();
     std::optional<OneMoment> reading(context.GetDB());
-    const Job shown{
-        .title = u"Fahrten lesen..."_s, .maximum = chosen.listed, .canStop = false, .showFrom = 10'000};
+    const Job shown{.title = u"Fahrten lesen..."_s,
+                    .statistic = u"Noch zu lesende Fahrten: "_s,
+                    .maximum = std::max<qsizetype>(chosen.listed, 1),
+                    .canStop = false,
+                    .showFrom = 10'000};
     std::vector<cFormData> documents =
         runWithProgress(shown, [&](Progress &progress) { return print.documents(chosen, errors, progress); });
     reading.reset();

@@ -1,6 +1,7 @@
 #include "business/masterdata/konto.h"
 #include "business/masterdata/kostenstelle.h"
 #include "business/masterdata/zahlungsartkosten.h"
+#include "support/progresses.h"
 #include "testdatabase.h"
 
 using testing::ElementsAre;
@@ -164,6 +165,18 @@ TEST_F(CostCentres, AreEvaluatedWithTheirReceipts)
         written(cKostenstelle::GetAuswertungBeleg(context, errors, filter)),
         ElementsAre(u"Öl 3"_s, u" Parken 3"_s, u"  Parken 3"_s, u"öl 4"_s, u" Parken 4"_s, u"  Parken 4"_s));
     EXPECT_TRUE(errors.isEmpty()) << said();
+}
+
+TEST_F(CostCentres, ShowThatManyReceiptsAreRead)
+{
+    ASSERT_TRUE(costCentre(u"Bau"_s).Save(errors));
+    execute(u"INSERT INTO BELEG (Firma_id, Kostenstelle, Datum, SummeSW, Text, Source, Reise_id) "
+            "WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 20000) "
+            "SELECT 1, 'Bau', '2024-02-01', 100, 'Parken', 0, 0 FROM n"_s);
+    const Progresses progresses;
+    const auto tree = cKostenstelle::GetAuswertungBeleg(context, errors, {{u"Bau"_s}});
+    EXPECT_EQ(written(tree).size(), 20002);
+    EXPECT_THAT(progresses.shown, ElementsAre(u"Belege lesen... 20000"_s));
 }
 
 TEST_F(CostCentres, AreEvaluatedWithTheBookingsOfTrips)

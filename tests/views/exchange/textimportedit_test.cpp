@@ -5,6 +5,7 @@
 #include "business/trips/trips.h"
 #include "core/files.h"
 #include "support/page.h"
+#include "support/progresses.h"
 #include "ui/filechoice.h"
 #include "views/exchange/importdefinition.h"
 #include "views/exchange/textimporteditcontent.h"
@@ -199,6 +200,14 @@ TEST_F(TextImportPage, KeepsNotesOfSeveralLinesThatAreOnlyLookedAt)
     press(page, Qt::Key_Return);
     EXPECT_THAT(texts(rows, notes), ElementsAre(u"Erste\nzweite"_s));
     EXPECT_FALSE(page.Handler.hasEntries());
+}
+
+TEST_F(TextImportPage, ShowsThatALargeFileIsRead)
+{
+    define(u"Fahrer"_s, {u"Name;Matchcode"_s, u"Keller;"_s + QString(1'000'000, u'x')});
+    const Progresses progresses;
+    EXPECT_EQ(openRows().GetStatusText(), u"1 Importzeile geladen, 1 ausgewählt"_s);
+    EXPECT_THAT(progresses.shown, ElementsAre(u"Datei einlesen... 0"_s));
 }
 
 TEST_F(TextImportPage, AsksForAFileThatIsNotThere)

@@ -4,6 +4,7 @@
 #include "forms/printdialog.h"
 #include "support/page.h"
 #include "support/pdftext.h"
+#include "support/progresses.h"
 #include "views/journeys/fahrtenverwaltung.h"
 
 #include <sqlite3.h>
@@ -108,6 +109,19 @@ TEST_F(PrintedLogbook, HoldsWhatIsListed)
     print(u"Drucken Fahrtenbuch..."_s);
     EXPECT_THAT(reasons(u"Fahrt"_s), ElementsAre(u"A1"_s));
     EXPECT_EQ(page().LBBrowser.ListCount(), 1);
+}
+
+TEST_F(PrintedLogbook, ShowsThatManyJourneysAreRead)
+{
+    execute(u"INSERT INTO FAHRT (Firma_id, Fahrzeug_id, Fahrt_id, Status, Art, DatumVon, DatumBis, "
+            "KmStandAbfahrt, KmStandAnkunft) WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n "
+            "WHERE i < 10000) SELECT 1, 1, i, 0, 1, DATETIME('2024-01-01', i || ' hours'), "
+            "DATETIME('2024-01-01', i || ' hours'), 1000 + i, 1001 + i FROM n"_s);
+    open();
+    const Progresses progresses;
+    for (const QString &form : {u"Drucken Fahrtenbuch..."_s, u"Drucken Fahrtenbuch (Finanzamt)..."_s})
+        print(form);
+    EXPECT_THAT(progresses.shown, ElementsAre(u"Fahrten lesen... 10000"_s, u"Fahrten lesen... 10000"_s));
 }
 
 TEST_F(PrintedLogbook, IsAsTheListShowsIt)
