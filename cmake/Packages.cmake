@@ -18,6 +18,7 @@ find_library(QRENCODE qrencode REQUIRED)
 
 set(EXTERNAL Qt6::Core Qt6::Gui Qt6::Network OpenSSL::Crypto ZLIB::ZLIB ${QRENCODE})
 if(Qt6Keychain_FOUND)
-    list(APPEND EXTERNAL Qt6Keychain::Qt6Keychain)
+    find_package(Qt6 REQUIRED COMPONENTS DBus)
+    list(APPEND EXTERNAL Qt6Keychain::Qt6Keychain Qt6::DBus)
     add_compile_definitions(HAS_KEYCHAIN)
 endif()

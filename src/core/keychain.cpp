@@ -8,6 +8,9 @@
 #include <QStandardPaths>
 #include <QTimer>
 #ifdef HAS_KEYCHAIN
+#include <QDBusConnection>
+#include <QDBusMessage>
+#include <QDBusMetaType>
 #include <qt6keychain/keychain.h>
 #endif
 
@@ -79,6 +82,22 @@ bool ask(QKeychain::Job *job, const QString &account, QString *password = nullpt
     refuses = !result || result == QKeychain::AccessDenied || result == QKeychain::AccessDeniedByUser;
     return result == QKeychain::NoError;
 }
+
+// A reading that the user has refused says only that there is no such entry.
+bool isLocked(const QString &service, const QString &account)
+{
+    using Attributes = QMap<QString, QString>;
+    qDBusRegisterMetaType<Attributes>();
+    QDBusMessage search =
+        QDBusMessage::createMethodCall(u"org.freedesktop.secrets"_s, u"/org/freedesktop/secrets"_s,
+                                       u"org.freedesktop.Secret.Service"_s, u"SearchItems"_s);
+    search.setAutoStartService(false);
+    search << QVariant::fromValue(Attributes{{u"server"_s, service}, {u"user"_s, account}});
+    constexpr int patience = 2000;
+    const QVariantList found = QDBusConnection::sessionBus().call(search, QDBus::Block, patience).arguments();
+    return found.size() == 2 &&
+           !qdbus_cast<QList<QDBusObjectPath>>(found[1]).isEmpty(); // behind the open ones
+}
 #endif
 
 } // namespace
@@ -93,7 +112,8 @@ QString keychain::read(const QString &service, const QString &account)
 #ifdef HAS_KEYCHAIN
     if (!alreadyRead.contains(name)) {
         QString password;
-        ask(new QKeychain::ReadPasswordJob(service), account, &password);
+        if (!ask(new QKeychain::ReadPasswordJob(service), account, &password))
+            refuses = refuses || isLocked(service, account);
         alreadyRead[name] = password;
     }
     return alreadyRead[name];

@@ -17,5 +17,5 @@ struct FileQuestion {
 
 // The path, or nothing. Only saving asks before it takes an existing file. Tests answer instead.
 extern std::function<QString(const FileQuestion &)> chooseFile;
-QString askForFile(const FileQuestion &question); // what it does in the program
+QString askForFile(const FileQuestion &question);                    // what it does in the program
 extern std::function<QStringList(const FileQuestion &)> chooseFiles; // any number of them, to open
