@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-QRect besideWindow(const QRect &window, QRect palette, const QList<cScreen> &screens)
+QRect besideWindow(const QRect &window, QRect palette, const QList<cScreen> &screens, int head)
 {
     palette.moveTopLeft({window.x() + window.width() + dockingGap, window.y()});
     const int edge = GetParentScreen(screens, window).whole.right();
@@ -15,6 +15,8 @@ QRect besideWindow(const QRect &window, QRect palette, const QList<cScreen> &scr
     };
     const int last = std::ranges::max_element(screens, byEdge)->whole.right();
     palette.moveRight(std::min(palette.right(), last));
+    if (palette.left() <= window.right())
+        palette.moveTop(window.top() + head);
     return fitIntoScreen(palette, {}, GetParentScreen(screens, palette));
 }
 

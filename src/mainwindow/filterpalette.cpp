@@ -18,6 +18,15 @@ void nameCommand(bool isOpen)
         window->command(u"ViewFilter"_s)->setText(isOpen ? u"Filter ausblenden"_s : u"Filter einblenden"_s);
 }
 
+// Where it covers the window, the switch of the palette and the field to search in stay free.
+QRect docked(const wContentWindow &window, const QRect &palette, const QList<cScreen> &screens)
+{
+    const QRect frame = window.frameGeometry();
+    const QWidget &head = window.ContentHeadPane;
+    const int end = head.mapToGlobal(QPoint(0, head.height())).y();
+    return besideWindow(frame, palette, screens, end - frame.top());
+}
+
 } // namespace
 
 wFilterPalette::wFilterPalette()
@@ -163,7 +172,7 @@ void wFilterPalette::place()
     QRect outer = QRect(geometry().topLeft(), QSize(width(), m_wanted)).marginsAdded(frame);
     m_isDocked = m_isDocked && Settings::FilterPaletteWinSnapEA();
     if (front && m_isDocked) {
-        outer = besideWindow(front->frameGeometry(), outer, screens);
+        outer = docked(*front, outer, screens);
         const QRect inner = outer.marginsRemoved(frame);
         resize(inner.size());
         isVisible() ? setGeometry(inner) : move(outer.topLeft()); // which the desktop gives a frame yet
@@ -196,8 +205,7 @@ void wFilterPalette::dropped()
     const wContentWindow *front = wContentWindow::GetTop();
     const bool wasDocked = std::exchange(m_isDocked, false);
     if (front && Settings::FilterPaletteWinSnapEA()) {
-        const QPoint edge =
-            besideWindow(front->frameGeometry(), frame, screens).topLeft() - QPoint(dockingGap, 0);
+        const QPoint edge = docked(*front, frame, screens).topLeft() - QPoint(dockingGap, 0);
         const QPoint off = frame.topLeft() - edge;
         const int leftmost = wasDocked ? 1 - frame.width() : -dockingReach; // it may cover the window
         m_isDocked = off.x() >= leftmost && off.x() <= dockingReach && std::abs(off.y()) <= dockingReach;

@@ -28,6 +28,7 @@ TEST(Docking, StandsBesideTheWindowWhereThereIsRoom)
     for (const auto &c : cases)
         EXPECT_EQ(besideWindow(c.window, {{5, 5}, palette}, c.screens), c.place) << c.situation;
     EXPECT_EQ(besideWindow({100, 200, 1000, 700}, {0, 0, 394, 3000}, {left}), QRect(1104, 30, 394, 1010));
+    EXPECT_EQ(besideWindow({0, 30, 1920, 1010}, {{5, 5}, palette}, {left}, 90), QRect({1526, 120}, palette));
 }
 
 TEST(Docking, JumpsToTheNearEdgesOfAScreen)

@@ -354,10 +354,14 @@ TEST_F(Palette, MayLoseACriterionWhoseListIsOpen)
 TEST_F(Palette, FollowsTheMainWindowInFront)
 {
     toggle();
-    const auto standsBeside = [](wContentWindow &window, const QString &title) {
+    const auto underHead = [](const wContentWindow &window) { // the screen is too narrow for both
+        const QWidget &head = window.ContentHeadPane;
+        return head.mapToGlobal(QPoint(0, head.height())).y();
+    };
+    const auto standsBeside = [&](wContentWindow &window, const QString &title) {
         activate(window);
         waitUntil([&] { return palette()->windowTitle() == title; });
-        EXPECT_EQ(palette()->pos().y(), window.pos().y());
+        EXPECT_EQ(palette()->pos().y(), underHead(window));
         waitUntil([&] { return palette()->windowHandle()->transientParent() == window.windowHandle(); });
     };
     wContentWindow &first = main();
@@ -384,5 +388,5 @@ TEST_F(Palette, FollowsTheMainWindowInFront)
     first.move(10, 60);
     EXPECT_EQ(palette()->pos(), away);
     EXPECT_FALSE(drop(95, -70)); // near its place it goes there
-    EXPECT_EQ(palette()->pos().y(), first.pos().y());
+    EXPECT_EQ(palette()->pos().y(), underHead(first));
 }
