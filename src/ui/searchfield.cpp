@@ -7,6 +7,7 @@
 cRoundedSearchField::cRoundedSearchField()
 {
     setPlaceholderText(u"Suchen"_s);
+    setAccessibleName(placeholderText());
     setClearButtonEnabled(true);
     const QAction *const magnifier = addAction(icon(u"search"_s), LeadingPosition);
     connect(magnifier, &QAction::triggered, this, [this] { openMenu(*this, NewMenu); });
