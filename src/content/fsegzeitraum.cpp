@@ -30,6 +30,9 @@ cFSegZeitraumAT::cFSegZeitraumAT(const QString &prefix, Criterion::Place place, 
 
     const Item details = row({PMGJahr, PMGJahrPeriode, CBPrevious, CBNext, chars(EFBereichVon, 10), LTrenner,
                               chars(EFBereichBis, 10), chars(TFTageZurueck, 5), LTage});
+    EFBereichVon.setAccessibleName(u"Von"_s);
+    EFBereichBis.setAccessibleName(u"Bis"_s);
+    TFTageZurueck.setAccessibleName(u"Tage"_s);
     setLayout(place == Criterion::InHead ? row({PMArt, details})
                                          : column({row({fill(PMArt), CBFilterKopplung}), details}));
     CBFilterKopplung.setVisible(place == Criterion::InPalette && prefix == u"p1");

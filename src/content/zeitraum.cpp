@@ -11,6 +11,8 @@ cZeitraum::cZeitraum() : m_years(mDateTime::GetCurrentDate())
         field->first = [this] { return GetWJahr().von; };
         field->NewLostFocus = [this] { CheckDates(); };
     }
+    EFDatumVon.setAccessibleName(u"Von"_s);
+    EFDatumBis.setAccessibleName(u"Bis"_s);
     setLayout(form({
         {u"Zeitraum:"_s, PMWJahrauswahl},
         {{}, PMZeitraum},

@@ -204,27 +204,39 @@ void placeHeadings(QGridLayout &grid, int row, const std::vector<Item> &cells, H
     }
 }
 
+void nameFields(bLabel &label, const Item &cell)
+{
+    if (cell.control)
+        nameField(label, *cell.control);
+    for (int i = 0; cell.layout && i < cell.layout->count(); ++i) {
+        QWidget *field = cell.layout->itemAt(i)->widget();
+        if (field && !dynamic_cast<bLabel *>(field))
+            nameField(label, *field);
+    }
+}
+
 void placeFields(QGridLayout &grid, int row, const std::vector<Item> &cells, Headings &above)
 {
     Caption *before = nullptr;
+    bLabel *last = nullptr; // by which all fields up to the next one are called
     int column = 0;
     for (size_t i = 0; i < cells.size(); column += cells[i++].columns) {
         if (isCaption(cells[i])) {
             const QWidget *const next = i + 1 < cells.size() ? fieldOf(cells[i + 1]) : nullptr;
-            before = placeCaption(grid, row, column, cells[i], besideField(next));
+            last = before = placeCaption(grid, row, column, cells[i], besideField(next));
             continue;
         }
         if (QWidget *field = fieldOf(cells[i])) {
             bLabel *label = before ? before : above[column];
-            if (!label && i > 0)
-                label = labelOf(cells[i - 1]);
             if (auto *caption = dynamic_cast<Caption *>(label))
                 caption->setField(*field);
-            else if (label)
-                nameField(*label, *field);
+            if (label || last)
+                nameFields(label ? *label : *last, cells[i]);
             before = nullptr;
             above.erase(column);
         }
+        if (bLabel *label = labelOf(cells[i]))
+            last = label;
         placeCell(grid, row, column, cells[i]);
     }
 }

@@ -5,6 +5,7 @@
 Item ExchangeSteps::stepsItem(const std::vector<Choices> &choices, const QString &work, const Item &footer)
 {
     EFStatus.setReadOnly(true);
+    EFStatus.setAccessibleName(u"Protokoll"_s);
     EFStatus.setFrameShape(QFrame::NoFrame);
     EFStatus.setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
     EFStatus.viewport()->setBackgroundRole(QPalette::Base);

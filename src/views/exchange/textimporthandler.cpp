@@ -72,6 +72,7 @@ cTextImportHandler::cTextImportHandler()
     EFMessage.viewport()->setBackgroundRole(QPalette::Base);
     EFMessage.setFixedHeight(120);
     EFMessage.hide();
+    EFMessage.setAccessibleName(u"Meldung"_s);
     setLayout(flush(column({fill(LBBrowser), EFMessage})));
     setFocusProxy(&LBBrowser);
 

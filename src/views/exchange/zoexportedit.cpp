@@ -50,6 +50,7 @@ void cZOExportEdit::placeSteps()
     const auto step = [](const Item &content) {
         return column({space(24), row({stretch(), content, stretch(2)}), stretch()});
     };
+    EFDatum.setAccessibleName(u"Buchungsdatum"_s);
     setLayout(stepsItem(
         {{u"Anmeldung"_s, step(column({u"Bei %1 anmelden"_s.arg(cTransferIPC::suite()), separator(),
                                        form({{u"Benutzer:"_s, atLeast(EFBenutzer, 24)},

@@ -26,6 +26,7 @@ wMail::wMail(const EditorCall &call)
     bind(TFSubject, &cMail::subject);
     TFTo.NewTextChange = [this] { showState(); };
     CBSignatur.NewAction = [this] { useSignature(); };
+    TABody.setAccessibleName(u"Text"_s);
     TABody.setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
     offerTextbausteine(TABody, context());
     LMailInfo.setWrapping(true);

@@ -40,6 +40,7 @@ void wMailEigenschaftenBearbeiten::placeFields()
     bind(TFUserName, &cSMTPServer::UserName);
     bind(TFPassword, &cSMTPServer::Password);
     bind(CbScope, &cSMTPServer::GlobalUserScope);
+    TFPort.setAccessibleName(u"Port"_s);
     setFields(form({{u"Beschreibung:"_s, atLeast(TFBeschreibung, 50)},
                     {u"Servername:"_s, TFServerName},
                     {u"Eigene E-Mail-Adresse:"_s, TFAbsenderEMail},

@@ -7,6 +7,7 @@ cFirmPaneBuchhaltung::cFirmPaneBuchhaltung(const RecordEditor<cFirma> &editor) :
 {
     bind(COBWaehrung, &cFirma::waehrung);
     bind(EFUStIDNr, &cFirma::ustIDNummer);
+    EFUStIDNr.setAccessibleName(u"Umsatzsteuer-Nummer"_s); // its label follows the country
     TPBuchhaltung.addPage(u"Buchhaltung"_s, form({{u"Standardwährung:"_s, chars(COBWaehrung, 8)},
                                                   {FLUStIDNr, atLeast(EFUStIDNr, 24)}}));
     setLayout(column({fill(TPBuchhaltung)}));

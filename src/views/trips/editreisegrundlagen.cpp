@@ -40,6 +40,8 @@ void cEditReiseGrundlagen::place()
         return Item(label);
     };
     Uebersteuerung &night = Uebernachtung, &meals = Verpflegung, &km = Kilometergeld;
+    for (Uebersteuerung *rate : {&night, &meals, &km})
+        rate->betrag.setAccessibleName(rate->erlauben.text());
     m_rates.setLayout(flush(grid({{night.erlauben, chars(night.betrag, 12), currency, stretch()},
                                   {meals.erlauben, chars(meals.betrag, 12), currency},
                                   {km.erlauben, chars(km.betrag, 12), currency}})));
