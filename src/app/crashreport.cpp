@@ -49,8 +49,10 @@ QStringList symbolsOf(const ThrowStack &stack)
 
 } // namespace
 
-// Every exception passes here on its way, while it is still known where it comes from.
-extern "C" [[noreturn]] void __cxa_throw(void *exception, void *type, void (*destroy)(void *))
+// Every exception passes here on its way, while it is still known where it comes from. The runtime's own name for
+// this has parameters that compilers disagree about.
+extern "C" [[noreturn]] void noteThrow(void *exception, void *type, void (*destroy)(void *)) __asm__("__cxa_throw");
+void noteThrow(void *exception, void *type, void (*destroy)(void *))
 {
     using Throw = void (*)(void *, void *, void (*)(void *));
     static const auto original = reinterpret_cast<Throw>(dlsym(RTLD_NEXT, "__cxa_throw"));

@@ -7,16 +7,6 @@
 #include <QGuiApplication>
 #include <QPalette>
 
-quint32 mColor::toWord(const QColor &color)
-{
-    return (color.rgba() & 0xffffff) | quint32(255 - color.alpha()) << 24;
-}
-
-QColor mColor::fromWord(quint32 word)
-{
-    return QColor::fromRgba(word ^ 0xff000000);
-}
-
 QColor mColor::ColorBright(const QColor &color, int amount)
 {
     const auto part = [amount](int value) { return qBound(0, value + amount, 255); };

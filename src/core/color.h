@@ -1,4 +1,4 @@
-// A colour is a QColor. Stored colour words keep the transparency in the top byte: 0 is opaque.
+// A colour is a QColor.
 #pragma once
 
 #include "core/types.h"
@@ -9,9 +9,6 @@
 class QPaintDevice;
 
 namespace mColor {
-
-quint32 toWord(const QColor &color);
-QColor fromWord(quint32 word);
 
 QColor ColorBright(const QColor &color, int amount); // a negative amount darkens; the result is opaque
 std::array<QColor, 4> GetFocusColors();              // the outlines of a focus ring, the innermost first

@@ -19,7 +19,7 @@ bool containsText(QStringView text, QStringView part)
 int compareText(QStringView a, QStringView b)
 {
     static const QCollator collator = [] {
-        QCollator result(QLocale(QLocale::German));
+        QCollator result{QLocale(QLocale::German)};
         result.setCaseSensitivity(Qt::CaseInsensitive);
         return result;
     }();

@@ -67,9 +67,6 @@ TEST(Colors, AreShiftedWithinTheirRange)
 {
     EXPECT_EQ(mColor::ColorBright(QColor(250, 10, 128, 99), 10), QColor(255, 20, 138));
     EXPECT_EQ(mColor::ColorBright(QColor(5, 100, 200), -10), QColor(0, 90, 190));
-    EXPECT_EQ(mColor::fromWord(0), QColor(Qt::black));
-    EXPECT_EQ(mColor::toWord(QColor(1, 2, 3, 255)), 0x010203u);
-    EXPECT_EQ(mColor::toWord(mColor::fromWord(0x80ff0102)), 0x80ff0102u);
     EXPECT_EQ(mGlobalToolbox::ToolboxScalingFactor(nullptr), 1.0);
 }
 

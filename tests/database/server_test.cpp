@@ -531,9 +531,11 @@ TEST_F(Server, SurvivesGarbageAndSilence)
 
 TEST_F(Server, ListensToOtherComputersThroughTlsOnly)
 {
+    bool hasNetwork = false;
     for (const QHostAddress &address : QNetworkInterface::allAddresses()) {
         if (address.isLoopback() || address.protocol() != QAbstractSocket::IPv4Protocol)
             continue;
+        hasNetwork = true;
         cCubeSQLServerConnection connection = served->connection();
         connection.host = address.toString();
         ServerLink link;
@@ -542,6 +544,8 @@ TEST_F(Server, ListensToOtherComputersThroughTlsOnly)
         EXPECT_FALSE(serverProtocol::logIn(link, ServerCipher::Aes256, connection.user, connection.password));
         EXPECT_TRUE(mOpenDatabase::Open_Database_Remote(connection, errors)) << said();
     }
+    if (!hasNetwork)
+        GTEST_SKIP() << "This computer has no address that others reach.";
 }
 
 TEST_F(Server, LetsStatementsReachNeitherOtherFilesNorItsMemory)

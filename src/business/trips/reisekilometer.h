@@ -24,7 +24,7 @@ struct Reisekilometer {
 
     // Those of its journeys, in their order, in place of others. What was entered as private or as on the way
     // to work stays.
-    void uebernehmen(const std::vector<cFahrt> &fahrten, const std::vector<cFahrt> &vorher = {});
+    void uebernehmen(const std::vector<cFahrt> &fahrten, const std::vector<cFahrt> &vorher);
 
     int dienstlich() const { return gefahren - privat - arbeit; }
     void begrenzen(cMitfahrer &passenger) const; // rode along on business only

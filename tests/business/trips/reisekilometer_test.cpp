@@ -52,15 +52,15 @@ TEST(ReisekilometerTest, JourneysGiveTheirReadingsAndKinds)
     journeys[0].art = cFahrt::Dienstlich;
     journeys[1].art = cFahrt::Privat;
     Km km;
-    km.uebernehmen(journeys);
+    km.uebernehmen(journeys, {});
     EXPECT_EQ(km, (Km{10000, 10200, 200, 80}));
     km.privat = 30;
-    km.uebernehmen(journeys);
+    km.uebernehmen(journeys, {});
     EXPECT_EQ(km.privat, 30) << "as it was entered";
-    km.uebernehmen({});
+    km.uebernehmen({}, {});
     EXPECT_EQ(km, Km());
 
-    km.uebernehmen(journeys);
+    km.uebernehmen(journeys, {});
     km.uebernehmen({journeys[0]}, journeys);
     EXPECT_EQ(km, (Km{10000, 10120, 120})) << "the private one has gone";
 }

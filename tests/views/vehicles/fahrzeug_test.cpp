@@ -148,8 +148,10 @@ TEST_F(Vehicles, InspectionsAreTickedOff)
     page.rows[1].checked = false;
     picture(*window, u"tuev"_s);
     page.PBOK.click();
+    const bool isLeapDay = today.month() == 2 && today.day() == 29; // two years on it is 1 March
+    const QDate next = today.addYears(2).addDays(isLeapDay);
     EXPECT_THAT(selected(u"SELECT LetzterTUEV || ' ' || TUEV FROM FAHRZEUG WHERE Fahrzeug_id = 1"_s),
-                ElementsAre(today.toString(Qt::ISODate) + u' ' + today.addYears(2).toString(Qt::ISODate)));
+                ElementsAre(today.toString(Qt::ISODate) + u' ' + next.toString(Qt::ISODate)));
     ASSERT_EQ(page.rows.size(), 1) << "what was unticked is still due";
     EXPECT_FALSE(page.rows[0].checked);
 
