@@ -131,7 +131,12 @@ bool bookPaymentsAnew(const iQueryContext &context, const std::shared_ptr<const 
 {
     const qsizetype failures = errors.size();
     const bool hasMoved = before && !movedPayments(context, *before->konten, errors).empty();
-    return before && errors.size() == failures && (!hasMoved || bookTripsAnew(context, before, errors));
+    if (!before || errors.size() > failures || !hasMoved)
+        return before && errors.size() == failures;
+    const QString reason = whyNoTrips(context);
+    if (!reason.isEmpty() && count(context, tableOf<cReise>(context), notExported) != 0)
+        return fail(errors, reason);
+    return bookTripsAnew(context, before, errors);
 }
 
 bool changeFlatRates(const iQueryContext &context, ErrorList &errors, const std::function<bool()> &change)

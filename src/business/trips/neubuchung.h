@@ -23,7 +23,7 @@ bool bookTripsAnew(const iQueryContext &context, const std::shared_ptr<const Rei
                    Progress &progress, ErrorList &errors);
 
 // The same for who changes accounts. Only one thing about them pays trips otherwise: a kind of payment that
-// moves between "Firma" and "Privat".
+// moves between "Firma" and "Privat". That fails where the other edition would have to book them.
 bool bookPaymentsAnew(const iQueryContext &context, const std::shared_ptr<const Reisesaetze> &before,
                       ErrorList &errors);
 

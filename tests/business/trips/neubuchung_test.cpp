@@ -92,6 +92,15 @@ TEST_F(Neubuchung, ReachesTripsWhosePaymentsMoved)
     ASSERT_TRUE(change(u"Firmenkarte"_s, cKonto::Privat, 1028, u"-"_s)) << said();
     EXPECT_THAT(payouts(), ElementsAre(u"Bar 5501.0"_s, u"Firmenkarte 5500.0"_s));
 
+    execute(u"UPDATE FIRMA SET FALand = 'Deutschland'"_s); // only the other program can book its trips
+    iCurrentFirm::ClearCache();
+    EXPECT_TRUE(change(u"Firmenkarte"_s, cKonto::Privat, 1027, u"-"_s)) << said();
+    EXPECT_FALSE(change(u"Firmenkarte"_s, cKonto::Firma, 1027, u"-"_s));
+    EXPECT_THAT(said(), testing::HasSubstr("'Zephon Reisekosten'"));
+    errors.clear();
+    execute(u"UPDATE FIRMA SET FALand = 'Schweiz'"_s);
+    iCurrentFirm::ClearCache();
+
     execute(u"CREATE TRIGGER full BEFORE INSERT ON BUCHUNGSLISTE BEGIN SELECT RAISE(ABORT, 'voll'); END"_s);
     EXPECT_FALSE(change(u"Firmenkarte"_s, cKonto::Firma, 1028, u"-"_s));
     EXPECT_EQ(selected(u"SELECT Gruppe FROM KONTO WHERE Bezeichnung = 'Firmenkarte'"_s),
