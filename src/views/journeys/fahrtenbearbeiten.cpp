@@ -3,6 +3,7 @@
 #include "business/firm/currentfirm.h"
 #include "business/firm/vorgaben.h"
 #include "business/journeys/neuefahrt.h"
+#include "business/trips/hinweise.h"
 #include "business/trips/reiseausfahrten.h"
 #include "business/vehicles/fahrzeug.h"
 #include "content/anhaenge.h"
@@ -133,16 +134,21 @@ void wFahrtenBearbeiten::ReiseErstellen()
     changed(context().GetFirmaID(), Content::Reisen);
 
     const cVorgabenAllgemein defaults = iCurrentFirm(context()).GetVorgaben()->fahrtenbuchAllg;
+    const QString other = GetReiseInReise(*trip, errors);
+    Session::current().showErrors(errors);
     Question open;
     open.message = u"Die Reise (ReiseNr. %1) wurde autmatisch angelegt! Soll die Reise zum bearbeiten "
                    "geöffnet werden?"_s.arg(trip->reiseNr);
     open.explanation = u"Einige Einstellungen müssen manuell erfolgen. Die Reise kann auch später über den "
                        "Bereich 'Reisekosten' bearbeitet werden."_s;
+    if (!other.isEmpty())
+        open.explanation.prepend(other + u' ');
     open.ok = u"Reise bearbeiten"_s;
     open.cancel = u"Jetzt nicht"_s;
     open.icon = Question::Caution;
     if (defaults.reiseBearbeiten ||
-        (defaults.frageReiseBearbeiten && Session::current().ask(open) == Answer::Ok))
+        ((defaults.frageReiseBearbeiten || !other.isEmpty()) &&
+         Session::current().ask(open) == Answer::Ok))
         openEditor(Content::Reisen, toEdit(Access::Reisen, trip->GetRowID()), context(), trip->GetRowID(),
                    this);
 }

@@ -306,3 +306,26 @@ TEST_F(JourneyWindows, AJourneyBecomesATripWithItsReceipts)
     EXPECT_EQ(stored(journey.GetRowID()).belege.size(), 1);
     EXPECT_TRUE(journey.IsFahrtInUse());
 }
+
+TEST_F(JourneyWindows, ATripMadeWithinAnotherOneIsNamed)
+{
+    cFahrt journey = next(1, u"Messe"_s);
+    journey.fahrer = Reference<cFahrer, QString>(u"7"_s);
+    ASSERT_TRUE(journey.Save(errors)) << said();
+    cReise around(context);
+    around.firma_id = context.GetFirmaID();
+    around.art = cReise::Inland;
+    around.fahrer = journey.fahrer;
+    around.datumvon = journey.datumvon.addDays(-1);
+    around.datumbis = journey.datumbis.addDays(1);
+    around.reiseNr = u"77"_s;
+    ASSERT_TRUE(around.Save(errors, false)) << said();
+    answer = Answer::Cancel;
+    edit(journey.GetRowID(), [&](wFahrtenBearbeiten &window) {
+        window.Daten.CBReiseErstellen.click();
+        window.PBOK.click();
+    });
+    ASSERT_EQ(questions.size(), 1);
+    EXPECT_TRUE(questions[0].explanation.contains(u"Im selben Zeitraum gibt es schon die Reise 77"_s))
+        << questions[0].explanation.toStdString();
+}
