@@ -44,6 +44,22 @@ bool bringAlong(const Takeover &run, Record &record)
     return record.Save(run.errors, false);
 }
 
+// Tax rates
+
+// Statements of all years are printed with the tax of today's percentage.
+bool changesTaxInUse(const Takeover &run, const Record &original, const Record &own)
+{
+    const auto &delivered = static_cast<const cSteuerSatz &>(original);
+    const auto &rate = static_cast<const cSteuerSatz &>(own);
+    if (own.isNew() || (delivered.prozent == rate.prozent && delivered.berechnung == rate.berechnung) ||
+        !rate.IsInUse())
+        return false;
+    run.protocol
+        << u"Der Steuersatz '%1' bleibt, wie er ist: Mit ihm gibt es bereits Belege oder Buchungen."_s.arg(
+               rate.name);
+    return true;
+}
+
 // Accounts
 
 bool isAccountOfTrips(const Takeover &run, const Record &original, const Record &)
@@ -294,7 +310,7 @@ void keepOwnRates(const Takeover &run, const Record &original, Record &copy)
 
 const TakeoverArea areas[] = {
     {.name = u"Kostenstellen"_s, .create = newRecord<cKostenstelle>},
-    {.name = u"Steuersätze"_s, .create = newRecord<cSteuerSatz>},
+    {.name = u"Steuersätze"_s, .create = newRecord<cSteuerSatz>, .leaveOut = changesTaxInUse},
     {.name = u"Konten"_s,
      .create = newRecord<cKonto>,
      .order = u"Typ Nummer"_s,

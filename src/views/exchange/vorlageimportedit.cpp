@@ -1,5 +1,6 @@
 #include "views/exchange/vorlageimportedit.h"
 
+#include "business/firm/firma.h"
 #include "content/editors.h"
 #include "ui/messages.h"
 
@@ -52,7 +53,7 @@ cVorlageImportEdit::cVorlageImportEdit(const PageCall &call)
     LBBereich.gridLines = false;
     LBBereich.NewCellAction = [this](int row, int column) { ticked(row, column); };
     LBBereich.NewKeyDown = [this](const Key &key) { return keyPressed(key); };
-    CBPassende.NewAction = [this] { Quellen.LoadListSource(CBPassende.isChecked()); };
+    CBPassende.NewAction = [this] { loadSources(); };
     SP1.setAreas(Quellen, LBBereich);
     SP1.setMinimumAreas(150, 350);
     const Item country = row({CBPassende, stretch()});
@@ -78,8 +79,21 @@ void cVorlageImportEdit::ContentInit()
 
 bool cVorlageImportEdit::SelectCommand(ControlEigenschaft, const QVariant &)
 {
-    Quellen.LoadListSource(CBPassende.isChecked());
+    loadSources();
     return true;
+}
+
+// What the user has chosen stays, unless the firm was moved to another country.
+void cVorlageImportEdit::updateContent()
+{
+    if (!sameText(m_land, cFirma::GetLand(CreateQueryContext())))
+        loadSources();
+}
+
+void cVorlageImportEdit::loadSources()
+{
+    m_land = cFirma::GetLand(CreateQueryContext());
+    Quellen.LoadListSource(CBPassende.isChecked());
 }
 
 void cVorlageImportEdit::LoadListRange()

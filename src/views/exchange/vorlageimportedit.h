@@ -28,11 +28,15 @@ public:
 protected:
     bool offers(ControlEigenschaft command) const override { return command == cmd_update && step() == 0; }
     bool SelectCommand(ControlEigenschaft command, const QVariant &parameter) override;
+    void updateContent() override;
 
 private:
+    void loadSources();
     void LoadListRange();
     void ticked(int row, int column);
     bool keyPressed(const Key &key);
     void EnableToolButtons();
     void DoImport();
+
+    QString m_land; // of the firm, which the sources fit
 };

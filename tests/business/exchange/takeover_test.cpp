@@ -10,6 +10,7 @@
 #include "business/masterdata/land.h"
 #include "business/masterdata/media.h"
 #include "business/masterdata/pauschale.h"
+#include "business/masterdata/steuersatz.h"
 #include "business/trips/reisevorlage.h"
 #include "business/trips/trips.h"
 #include "business/vehicles/fahrer.h"
@@ -306,6 +307,20 @@ TEST_F(TwoFirms, KeepExchangeRatesThatTheOtherLacks)
     EXPECT_TRUE(take(Stammdaten::Waehrungen)) << said();
     EXPECT_EQ(selected(u"SELECT ISOCode || Kurs || '/' || Faktor FROM WAEHRUNG WHERE Firma_id = 1"_s),
               QStringList({u"JPY17.0/100"_s, u"USD1.2/1"_s, u"CHF1.0/1"_s}));
+}
+
+// The statements of all years would be printed with another tax.
+TEST_F(TwoFirms, KeepTheTaxOfTheirReceipts)
+{
+    for (const QString &name : {u"VSt"_s, u"USt"_s}) {
+        store<cSteuerSatz>(context, {{u"Name"_s, name}, {u"Prozent"_s, 770}});
+        store<cSteuerSatz>(other, {{u"Name"_s, name}, {u"Prozent"_s, 810}});
+    }
+    execute(u"INSERT INTO BELEG (Firma_id, Steuersatz) VALUES (1, 'VSt')"_s);
+    EXPECT_TRUE(take(Stammdaten::Steuersaetze)) << said();
+    EXPECT_EQ(selected(u"SELECT Name || ' ' || Prozent FROM STEUERSATZ WHERE Firma_id = 1 ORDER BY Name"_s),
+              QStringList({u"USt 810"_s, u"VSt 770"_s}));
+    EXPECT_EQ(protocol.filter(u"'VSt' bleibt"_s).size(), 1);
 }
 
 TEST_F(TwoFirms, KeepTheRatesOfTheFirm)

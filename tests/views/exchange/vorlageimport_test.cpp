@@ -117,3 +117,21 @@ TEST_F(TakeoverPage, FindsFirmsOfOtherCountries)
     EXPECT_TRUE(asked().last().startsWith(u"Die gewählte Vorlage entspricht nicht dem Land"_s));
     EXPECT_EQ(page.EFStatus.text(), u"Vorlagen importieren\n--------------------\n"_s);
 }
+
+TEST_F(TakeoverPage, FollowsTheFirmToItsCountry)
+{
+    auto &page = open<cVorlageImportEdit>(Content::ImportVorlagen);
+    choose(page, u"Alt"_s);
+    page.UpdateContent();
+    EXPECT_EQ(page.bereiche.size(), 15);
+
+    cFirma firm(context);
+    ASSERT_TRUE(firm.Load(1, errors)) << said();
+    firm.faLand = u"Österreich"_s;
+    ASSERT_TRUE(firm.Save(errors)) << said();
+    page.UpdateContent();
+    EXPECT_EQ(page.bereiche.size(), 0);
+    choose(page, u"Wien"_s);
+    EXPECT_THAT(texts(page.Quellen.TVVorlagen, 0),
+                ElementsAre(u"Vorhandene Firma"_s, u"Wien"_s, u"Vorlage"_s, u"Österreich"_s));
+}
