@@ -69,7 +69,7 @@ static QString reasonOf(QAbstractSocket::SocketError error, int port)
     if (error == QAbstractSocket::HostNotFoundError)
         return u"Im Netzwerk gibt es keinen Computer mit diesem Namen."_s;
     if (error == QAbstractSocket::ConnectionRefusedError)
-        return u"Auf diesem Computer läuft kein Datenbankserver mit dem Port %1."_s.arg(port);
+        return u"Dort läuft kein Datenbankserver mit dem Port %1."_s.arg(port);
     return u"Der Computer ist ausgeschaltet, oder das Netzwerk dorthin ist unterbrochen."_s;
 }
 

@@ -55,9 +55,8 @@ TEST_F(Server, LetsInOnlyWhoItKnows)
                 HasSubstr("Kennwort ist falsch"));
     EXPECT_THAT(refusal([](auto &connection) { connection.database = u"../Travel"_s; }),
                 HasSubstr("nicht vorhanden"));
-    EXPECT_THAT(
-        refusal([](auto &connection) { connection.port = 1; }),
-        HasSubstr("nicht erreichbar! Auf diesem Computer läuft kein Datenbankserver mit dem Port 1."));
+    EXPECT_THAT(refusal([](auto &connection) { connection.port = 1; }),
+                HasSubstr("nicht erreichbar! Dort läuft kein Datenbankserver mit dem Port 1."));
     EXPECT_THAT(refusal([](auto &connection) { connection.host = u"kein Name"_s; }),
                 HasSubstr("nicht erreichbar! Im Netzwerk gibt es keinen Computer mit diesem Namen."));
 

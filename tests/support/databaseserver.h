@@ -49,12 +49,12 @@ public:
         m_process.setChildProcessModifier(endWithParent);
         m_process.start();
         const QByteArray ready = "Ready on port ";
-        QByteArray said;
-        while (!said.contains(ready) && m_process.waitForReadyRead())
-            said += m_process.readAll();
-        m_port = said.mid(said.indexOf(ready) + ready.size()).trimmed().toInt();
-        if (m_port == 0)
-            qFatal("The server doesn't start: %s", said.constData());
+        QByteArray line; // clients may be let in right behind it
+        while (!line.startsWith(ready) && (m_process.canReadLine() || m_process.waitForReadyRead()))
+            line = m_process.canReadLine() ? m_process.readLine() : line;
+        if (!line.startsWith(ready))
+            qFatal("The server doesn't start: %s", line.constData());
+        m_port = line.mid(ready.size()).trimmed().toInt();
     }
     void kill()
     {
