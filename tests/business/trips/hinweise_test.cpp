@@ -30,7 +30,7 @@ TEST_F(Trips, SayWhatTheirTravellerMayNotExpect)
     EXPECT_FALSE(isSaid(u"Zielland"_s));
 
     move(-365 * 5);
-    EXPECT_TRUE(isSaid(u"vor dem 1. Berichtsjahr der Firma (01.01.2020)"_s));
+    EXPECT_TRUE(isSaid(u"vor dem 1. Berichtsjahr der Firma (01.01.2020) und kann nur als Entwurf"_s));
     later.entwurf = true;
     EXPECT_FALSE(isSaid(u"Berichtsjahr"_s));
     later.datumbis = later.datumvon.addDays(30);
