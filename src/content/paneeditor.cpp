@@ -59,7 +59,7 @@ void PaneChooser::addBelowList(QWidget &control)
 void PaneChooser::warn(const QString &text)
 {
     TAInfo.setText(text);
-    TAInfo.show();
+    TAInfo.setHidden(text.isEmpty());
 }
 
 void PaneChooser::lock(const QString &reason, const EditorPaneBase *except)

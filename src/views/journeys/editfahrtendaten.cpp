@@ -220,6 +220,7 @@ void cEditFahrtenDaten::daysEntered()
     const QDate start = CCKalenderVon.EFDatum.GetDate();
     if (start > mDateTime::GetCurrentDate().addMonths(6))
         CCKalenderVon.EFDatum.SetDate(start.addYears(-1));
+    daysChanged();
 }
 
 Kilometerangaben cEditFahrtenDaten::kilometer() const

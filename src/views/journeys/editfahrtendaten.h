@@ -35,6 +35,8 @@ public:
     bTextArea EFNotiz;
     bCheckBox CBReiseErstellen{u"Reise erstellen"_s}; // when the journey is saved
 
+    Event<void()> daysChanged; // by the user
+
     // After a new journey could not be saved: somebody else may have entered another one of the vehicle,
     // which it follows now.
     void followLast(ErrorList &errors);

@@ -28,9 +28,11 @@ private:
     QString reasonToLock() const;
     void showTitle();
     void nameCopiedReceipts();
+    void showRemarks();
     void ReiseErstellen();
 
     const QString m_title = windowTitle(); // without the vehicle
+    QString m_copied;                      // what a copy says about its receipts
     bool m_goesOn = false;                 // after a journey that was entered here
 };
 

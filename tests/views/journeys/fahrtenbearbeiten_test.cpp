@@ -113,6 +113,24 @@ TEST_F(JourneyWindows, ACopyTakesItsReceiptsAlong)
     EXPECT_EQ(copy.belege[0]->datum, journey.belege[0]->datum.addDays(7));
 }
 
+TEST_F(JourneyWindows, AStartThatFollowsAMistypedEndIsNamed)
+{
+    const RowId journey = add(1, u"A"_s).GetRowID();
+    const QDate start = stored(journey).datumvon.date();
+    edit(journey, [&](wFahrtenBearbeiten &window) {
+        const auto isNamed = [&window] {
+            return std::ranges::any_of(window.findChildren<QLabel *>(), [](const QLabel *label) {
+                return label->isVisible() && label->text().startsWith(u"Der Beginn wurde mitgeändert"_s);
+            });
+        };
+        window.Daten.CCKalenderBis.EFDatum.SetDate(start.addDays(-1));
+        EXPECT_TRUE(isNamed());
+        window.Daten.CCKalenderBis.EFDatum.SetDate(start);
+        EXPECT_FALSE(isNamed()) << "it is back";
+        window.PBCancel.click();
+    });
+}
+
 TEST_F(JourneyWindows, OnlyTheEndsOfTheLogbookHaveOpenReadings)
 {
     const RowId first = add(1, u"A"_s).GetRowID(), middle = add(1, u"B"_s).GetRowID(),
