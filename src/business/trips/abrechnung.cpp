@@ -60,7 +60,7 @@ void Berechnung::fehlt(const QString &code, const QString &rate)
 void Berechnung::fehlt(const QString &code, const QString &allowance, const QString &land,
                        const QString &absence)
 {
-    const bool atHome = trip.art == cReise::Inland || isInland(land);
+    const bool atHome = isInland(land);
     const QString which = joinParts({atHome ? QString() : land, absence});
     const QString text = u"Die Pauschale für "_s + allowance + (atHome ? u" Inland"_s : u" Ausland"_s);
     fehlt(code + (atHome ? u'I' : u'A') + absence, which.isEmpty() ? text : u"%1 (%2)"_s.arg(text, which));

@@ -26,7 +26,11 @@ struct Berechnung {
     std::vector<cBelegliste> belege; // also those without a document
     Reisekostenabrechnung &result;
 
-    bool isInland(const QString &land) const { return sameText(land, rates.land); }
+    // Days at home keep the name of the country that the firm was in when they were entered.
+    bool isInland(const QString &land) const
+    {
+        return trip.art == cReise::Inland || sameText(land, rates.land);
+    }
     QDate tagOf(const cBeleg &receipt) const
     {
         return receipt.datum.isValid() ? receipt.datum : trip.datumbis.date();

@@ -211,6 +211,18 @@ TEST_F(AustrianTrips, TakeNothingOffForALunchAbroad)
     EXPECT_EQ(computed(t).auszahlung, before);
 }
 
+// The firm was in Germany when the trip was entered.
+TEST_F(AustrianTrips, StayAtHomeInAFirmThatWasElsewhere)
+{
+    cReise t = trip({2026, 3, 2}, {2026, 3, 2});
+    t.tagespauschalen[0].verpflegung = u"M"_s;
+    ASSERT_TRUE(t.SetAbwesenheit(errors)) << said();
+    const auto bookings = computed(t).buchungsliste;
+    EXPECT_FALSE(bookings.empty());
+    t.tagespauschalen[0].vLand = t.tagespauschalen[0].ueLand = u"Deutschland"_s;
+    EXPECT_TRUE(computed(t).buchungsliste == bookings);
+}
+
 TEST_F(AustrianTrips, PayHotelsAndDriving)
 {
     cReise t = trip({2026, 3, 2}, {2026, 3, 3});
