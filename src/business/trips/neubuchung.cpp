@@ -66,7 +66,11 @@ bool bookTripsAnew(const iQueryContext &context, const std::shared_ptr<const Rei
         return false;
     const qsizetype failures = errors.size();
     const auto accounts = std::make_shared<Konten>(*rates->konten);
-    for (const cKonto &type : movedPayments(context, *before->konten, errors))
+    const std::vector<cKonto> moved = movedPayments(context, *before->konten, errors);
+    const QString reason = moved.empty() ? QString() : whyNoTrips(context);
+    if (!reason.isEmpty() && count(context, tableOf<cReise>(context), notExported) != 0)
+        return fail(errors, reason);
+    for (const cKonto &type : moved)
         accounts->replace(type);
     Reisesaetze former = *rates;
     former.pauschalen = before->pauschalen;
@@ -131,12 +135,7 @@ bool bookPaymentsAnew(const iQueryContext &context, const std::shared_ptr<const 
 {
     const qsizetype failures = errors.size();
     const bool hasMoved = before && !movedPayments(context, *before->konten, errors).empty();
-    if (!before || errors.size() > failures || !hasMoved)
-        return before && errors.size() == failures;
-    const QString reason = whyNoTrips(context);
-    if (!reason.isEmpty() && count(context, tableOf<cReise>(context), notExported) != 0)
-        return fail(errors, reason);
-    return bookTripsAnew(context, before, errors);
+    return before && errors.size() == failures && (!hasMoved || bookTripsAnew(context, before, errors));
 }
 
 bool changeFlatRates(const iQueryContext &context, ErrorList &errors, const std::function<bool()> &change)
