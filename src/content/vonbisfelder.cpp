@@ -122,6 +122,7 @@ void cVonBisFelder::timeEntered(Feld entered)
     else if (m_tage.von == m_tage.bis && m_zeiten.bis < m_zeiten.von)
         there = here;
     showFields();
+    NewZeiten();
 }
 
 QString cVonBisFelder::hinweis() const

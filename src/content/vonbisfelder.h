@@ -20,7 +20,7 @@ public:
     cVonBisFelder(cDatumKalender &vonTag, cTextFieldTime &vonZeit, cDatumKalender &bisTag,
                   cTextFieldTime &bisZeit, Entbehrlich entbehrlich);
 
-    Event<void()> NewTage; // one of them was entered, and the other one follows
+    Event<void()> NewTage, NewZeiten; // one of them was entered, and the other one follows
 
     void show(const VonBis<QDateTime> &record, int editMode);
     QDateTime von() const { return momentOf(m_vonTag, m_vonZeit); } // without a time: midnight

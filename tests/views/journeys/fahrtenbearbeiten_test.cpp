@@ -127,6 +127,11 @@ TEST_F(JourneyWindows, AStartThatFollowsAMistypedEndIsNamed)
         EXPECT_TRUE(isNamed());
         window.Daten.CCKalenderBis.EFDatum.SetDate(start);
         EXPECT_FALSE(isNamed()) << "it is back";
+        const QTime end = window.Daten.EFUhrzeitBis.GetTime();
+        window.Daten.EFUhrzeitBis.SetTime(QTime(0, 1));
+        EXPECT_TRUE(isNamed());
+        window.Daten.EFUhrzeitBis.SetTime(end);
+        EXPECT_FALSE(isNamed());
         window.PBCancel.click();
     });
 }
