@@ -8,12 +8,14 @@
 #include <QPrintEngine>
 
 // The dialog also tells the print system which single pages were chosen, as "2,5". It would count them among
-// those that it gets, which are no others.
+// those that it gets, which are no others. Newer versions of the toolkit tell only the print system.
 static void pickNoPagesAgain(QPrinter &printer)
 {
     constexpr auto optionsOfCups = QPrintEngine::PrintEnginePropertyKey(0xfe00); // names and values in turn
     QStringList options = printer.printEngine()->property(optionsOfCups).toStringList();
     if (const qsizetype range = options.indexOf(u"page-ranges"_s); range >= 0) {
+        if (printer.pageRanges().isEmpty())
+            printer.setPageRanges(QPageRanges::fromString(options.value(range + 1)));
         options.remove(range, 2);
         printer.printEngine()->setProperty(optionsOfCups, options);
     }

@@ -1,4 +1,5 @@
 #include "mainwindow/toypages.h"
+#include "support/wait.h"
 
 using testing::ElementsAre;
 
@@ -130,6 +131,6 @@ TEST_F(Navigator, ShowsInformationBelowTheTree)
     picture(window, u"info"_s);
     press();
     EXPECT_GT(tree.height(), height);
-    press(); // as high as before
-    EXPECT_EQ(tree.height(), height);
+    press();
+    waitUntil([&] { return tree.height() == height; }); // as high as before
 }

@@ -1,6 +1,7 @@
 // What goes wrong outside the program: it is killed, or the disk is full.
 #pragma once
 
+#include <cerrno>
 #include <csignal>
 #include <fstream>
 #include <sched.h>
@@ -45,8 +46,8 @@ public:
     }
     bool succeeded()
     {
-        if (m_id > 0)
-            waitpid(m_id, &m_status, 0);
+        while (m_id > 0 && waitpid(m_id, &m_status, 0) < 0 && errno == EINTR) { // another one has ended
+        }
         m_id = 0;
         return m_status == 0;
     }
