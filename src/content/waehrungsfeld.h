@@ -19,7 +19,6 @@ public:
     const QString &standard() const { return m_standard; }
     void show(const QString &code, double kurs);
     const cWaehrung *currency() const; // none: the firm has none of that code
-    bool insists() const;              // on another one than the user has typed
     Event<void()> NewLeft;             // one of the fields, or its value was set
 
     bComboBox CBXWaehrung;
