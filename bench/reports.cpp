@@ -1,5 +1,5 @@
 // The reports of 500 trips, from their records to a PDF of 1,000 pages: 3.5 s at most. Beside them the
-// toolkit's own painter, which writes as many pages of 40 lines.
+// toolkit's own painter, which writes the same texts.
 #include "app/memory.h"
 #include "core/programfolders.h"
 #include "firm.h"
@@ -16,7 +16,7 @@ namespace {
 
 constexpr int trips = 500;
 const QTemporaryDir folder;
-size_t pages = 0;
+std::vector<QStringList> pages; // what stands on them
 
 std::vector<cFormData> documents(const iQueryContext &context, ErrorList &errors)
 {
@@ -28,6 +28,17 @@ std::vector<cFormData> documents(const iQueryContext &context, ErrorList &errors
         job.reisen.push_back({std::move(trip), std::move(result)});
     }
     return GetReiseberichte(job);
+}
+
+void addTexts(const cQJPrintSeite &page)
+{
+    QStringList &texts = pages.emplace_back();
+    for (const cQJPrintArea &area : page.areas)
+        for (const cQJPrintElement &element : area.cmd)
+            if (const auto *text = std::get_if<TextElement>(&element.content))
+                for (const TextLine &line : text->text.lines)
+                    for (const TextPiece &piece : line.pieces)
+                        texts << piece.text;
 }
 
 void reports(benchmark::State &state)
@@ -49,11 +60,11 @@ void reports(benchmark::State &state)
         if (!result.isComplete ||
             !writePdf(result.documents, folder.filePath(u"a.pdf"_s), {}, progress, errors))
             qFatal("%s", qPrintable(cErrorLog::LogToString(result.errors + errors)));
-        pages = 0;
+        pages.clear();
         for (const cQJPrintDokument &document : result.documents)
-            pages += document.seiten.size();
+            std::ranges::for_each(document.seiten, addTexts);
     }
-    state.counters["pages"] = double(pages);
+    state.counters["pages"] = double(pages.size());
 }
 
 void plainPages(benchmark::State &state)
@@ -62,11 +73,11 @@ void plainPages(benchmark::State &state)
         QPdfWriter writer(folder.filePath(u"b.pdf"_s));
         writer.setResolution(300);
         QPainter painter(&writer);
-        for (size_t page = 0; page < pages; ++page) {
-            if (page > 0)
+        for (const QStringList &texts : pages) {
+            if (&texts != &pages[0])
                 writer.newPage();
-            for (int line = 0; line < 40; ++line)
-                painter.drawText(100, 200 + line * 60, u"Seite %1, Zeile %2"_s.arg(page).arg(line));
+            for (qsizetype i = 0; i < texts.size(); ++i)
+                painter.drawText(100 + int(i % 4) * 500, 200 + int(i / 4) * 60, texts[i]);
         }
     }
 }

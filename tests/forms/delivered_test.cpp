@@ -188,6 +188,18 @@ TEST_F(DeliveredForms, KeepARowAboveTheSum)
     }
 }
 
+TEST_F(DeliveredForms, NeverLeaveAPayoutAlone)
+{
+    Dictionary content = *contentOf(u"Reiseabrechnung"_s);
+    QVariantList lines = content.value(u"Abrechnung"_s).toList();
+    while (lines.size() < 50) { // those without an amount are not to be seen
+        lines.insert(lines.size() - 1, lines[lines.size() % 3 == 0 ? 5 : 1]);
+        content.set(u"Abrechnung"_s, lines);
+        const QString last = lastPage(u"Reiseabrechnung"_s, sample(content, 1));
+        EXPECT_TRUE(last.contains(u"Verpflegung (Ausland)"_s)) << lines.size() << last.toStdString();
+    }
+}
+
 // However many rows stand above it, and whatever the next one is.
 TEST_F(DeliveredForms, LeaveNoHeadingAloneAtThePagesEnd)
 {

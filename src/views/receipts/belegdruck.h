@@ -25,6 +25,8 @@ FormFields<Row> mitBelegfeldern(FormFields<Row> fields, const QString &prefix, F
     return fields;
 }
 
+QString steuersatzOf(const cBeleg &receipt); // "-" for none, which older receipts leave empty
+
 // A row of such a table: a receipt, or the sum of several.
 struct Belegposten {
     cBeleg beleg;

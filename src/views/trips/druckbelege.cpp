@@ -83,9 +83,9 @@ void addToKind(std::vector<Belegzeile> &kinds, const cReise &trip, const cBelegl
     if (kind == kinds.end()) {
         kind = kinds.insert(kind, {Belegzeile::Beleg, 0, receipt.belegArtText, trip.vorlagetext});
         kind->belegNr = u"-"_s;
-        kind->steuersatz = receipt.beleg->steuersatz;
+        kind->steuersatz = steuersatzOf(*receipt.beleg);
     }
-    if (!sameText(kind->steuersatz, receipt.beleg->steuersatz))
+    if (!sameText(kind->steuersatz, steuersatzOf(*receipt.beleg)))
         kind->steuersatz = u"<div>"_s;
     kind->add(receipt);
 }

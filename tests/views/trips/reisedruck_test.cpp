@@ -216,6 +216,17 @@ TEST_F(TripPrints, AmountsOfDifferentCurrenciesHaveNoSum)
     EXPECT_EQ(sum(), 0);
 }
 
+TEST_F(TripPrints, ReceiptsWithoutATaxRateHaveNoDifferentOnes)
+{
+    const QList<RowId> trips{addWhole()};
+    execute(u"INSERT INTO BELEG (Firma_id, Source, Source_id, Datum, Text, Waehrung) SELECT Firma_id, "
+            "Source, Source_id, Datum, Text, Waehrung FROM BELEG"_s);
+    execute(u"UPDATE BELEG SET Steuersatz = CASE WHEN _rowid % 2 THEN '-' END"_s);
+    const cFormDataTable table = *printed(cFormularNT::Reisebelege, trips)[0].Table(u"BeleglisteKum"_s);
+    for (const auto &row : table.rows)
+        EXPECT_EQ(row[table.columns.value(u"BL_Steuersatz"_s).toInt()].text(), u"-");
+}
+
 TEST_F(TripPrints, WithoutATripThereAreOnlyErrors)
 {
     const QList<RowId> trips{addWhole()};
