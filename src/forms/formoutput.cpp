@@ -36,14 +36,19 @@ void showErrors(const cFormularNT &form, ErrorList errors)
     Session::current().showErrors(errors);
 }
 
-bool runFor(const FormOutput &output, const FormJob &job)
+static Done everythingIf(bool isDone)
+{
+    return isDone ? Done::Everything : Done::Nothing;
+}
+
+Done runFor(const FormOutput &output, const FormJob &job)
 {
     const FormResult result = runShown(job);
     showErrors(job.form, result.errors);
-    return result.isComplete && output(result.documents);
+    return result.isComplete ? output(result.documents) : Done::Nothing;
 }
 
-bool sendToPrinter(std::span<const cQJPrintDokument> documents)
+Done sendToPrinter(std::span<const cQJPrintDokument> documents)
 {
     qsizetype pages = 1;
     for (const cQJPrintDokument &document : documents)
@@ -52,18 +57,18 @@ bool sendToPrinter(std::span<const cQJPrintDokument> documents)
     ErrorList errors;
     const bool isPrinted = printer && printDocuments(*printer, documents, errors);
     Session::current().showErrors(errors);
-    return isPrinted;
+    return isPrinted && !hasAllPages(*printer, documents) ? Done::SomePages : everythingIf(isPrinted);
 }
 
-bool savePdf(std::span<const cQJPrintDokument> documents, const QString &jobTitle)
+Done savePdf(std::span<const cQJPrintDokument> documents, const QString &jobTitle)
 {
-    return jobTitle.isEmpty() ? cQJPDFCreator::CreateSave(documents)
-                              : cQJPDFCreator::CreateSave(documents, jobTitle + u".pdf"_s);
+    return everythingIf(jobTitle.isEmpty() ? cQJPDFCreator::CreateSave(documents)
+                                           : cQJPDFCreator::CreateSave(documents, jobTitle + u".pdf"_s));
 }
 
 decltype(SendMails) SendMails;
 
-bool mailDocuments(std::span<const cQJPrintDokument> documents)
+Done mailDocuments(std::span<const cQJPrintDokument> documents)
 {
     std::vector<cQJPDFCreator::MailAttachment> attachments;
     if (std::ranges::any_of(documents, &cQJMetaData::mailNoScript, &cQJPrintDokument::metaData)) {
@@ -72,7 +77,8 @@ bool mailDocuments(std::span<const cQJPrintDokument> documents)
     } else {
         attachments = cQJPDFCreator::CreateMailAttachments(documents);
     }
-    return !attachments.empty() && SendMails(documents.front().queryContext, std::move(attachments));
+    return everythingIf(!attachments.empty() &&
+                        SendMails(documents.front().queryContext, std::move(attachments)));
 }
 
 void printTestPage()

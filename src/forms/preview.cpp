@@ -1,7 +1,6 @@
 #include "forms/preview.h"
 
 #include "core/settings.h"
-#include "forms/formoutput.h"
 #include "print/picturecache.h"
 #include "ui/screens.h"
 #include "ui/style.h"
@@ -77,9 +76,9 @@ void cQJDruckVorschau::addOutputs(const QString &multiJobTitel)
 {
     const auto isComplete = [this] { return SeitenAnsicht.isComplete; };
     addTool(u"PDF"_s, u"document-export"_s, isComplete, [this, multiJobTitel] {
-        const bool isSaved = savePdf(SeitenAnsicht.documents, multiJobTitel);
+        const Done saved = savePdf(SeitenAnsicht.documents, multiJobTitel);
         SeitenAnsicht.ShowProtokoll();
-        finish(isSaved, Settings::PDFVorschauSchliessen());
+        finish(saved, Settings::PDFVorschauSchliessen());
     });
     if (SendMails)
         addTool(u"E-Mail"_s, u"mail-send"_s, isComplete, [this] {
@@ -93,10 +92,10 @@ void cQJDruckVorschau::addOutputs(const QString &multiJobTitel)
     TBVorschauBar.addGap();
 }
 
-void cQJDruckVorschau::finish(bool isDone, bool closes)
+void cQJDruckVorschau::finish(Done done, bool closes)
 {
-    status |= isDone;
-    if (isDone && closes)
+    status |= done == Done::Everything;
+    if (done != Done::Nothing && closes)
         close();
 }
 

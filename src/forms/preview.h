@@ -5,6 +5,7 @@
 //     if (preview.status) ...
 #pragma once
 
+#include "forms/formoutput.h"
 #include "forms/pageview.h"
 #include "ui/toolbar.h"
 #include "ui/window.h"
@@ -14,7 +15,7 @@ public:
     explicit cQJDruckVorschau(const FormJob &job, const QString &multiJobTitel = {});
     ~cQJDruckVorschau() override;
 
-    bool status = false; // printed, saved or mailed
+    bool status = false; // all pages were printed, saved or mailed
 
     bPushButton PBAbrechen{u"Abbrechen"_s};
     cQJSeitenAnsicht SeitenAnsicht{PBAbrechen};
@@ -33,7 +34,7 @@ private:
                  std::function<void()> action);
     void addPageTools();
     void addOutputs(const QString &multiJobTitel);
-    void finish(bool isDone, bool closes = true);
+    void finish(Done done, bool closes = true);
 
     const FormJob m_job;
     std::vector<Tool> m_tools;

@@ -281,7 +281,8 @@ void wFormularDrucken::output(const FormOutput &output, FormJob::Medium medium)
     if (!form)
         return;
     PrePrint();
-    status = runFor(output, {.form = *form, .data = formData, .medium = medium});
-    if (status) // else the user can try it in another way
+    const Done done = runFor(output, {.form = *form, .data = formData, .medium = medium});
+    status = done == Done::Everything;
+    if (done != Done::Nothing) // else the user can try it in another way
         close();
 }

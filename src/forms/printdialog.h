@@ -22,8 +22,8 @@
 
 namespace mPrint {
 
-// A document for each record of data. True when they were printed, saved or mailed. The job title names what
-// is printed, where that says more than the title of the dialog.
+// A document for each record of data. True when all their pages were printed, saved or mailed. The job title
+// names what is printed, where that says more than the title of the dialog.
 //
 // A travel report and a logbook for the tax office have parts, which the user chooses among those that some
 // document has: its data say "Mit_Fahrzeug" is true. Afterwards they say which of theirs he chose.
@@ -51,7 +51,7 @@ public:
                      cFormularNT::Gruppe gruppe, const QString &jobTitle = {});
 
     const std::span<cFormData> formData;
-    bool status = false; // printed, saved or mailed
+    bool status = false; // all pages were printed, saved or mailed
 
     RecordRows<cFormularNT> formulare;
     bListbox LBFormulare{formulare};

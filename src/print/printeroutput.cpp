@@ -7,11 +7,12 @@
 #include <QPrintDialog>
 #include <QPrintEngine>
 
+constexpr auto optionsOfCups = QPrintEngine::PrintEnginePropertyKey(0xfe00); // names and values in turn
+
 // The dialog also tells the print system which single pages were chosen, as "2,5". It would count them among
 // those that it gets, which are no others. Newer versions of the toolkit tell only the print system.
 static void pickNoPagesAgain(QPrinter &printer)
 {
-    constexpr auto optionsOfCups = QPrintEngine::PrintEnginePropertyKey(0xfe00); // names and values in turn
     QStringList options = printer.printEngine()->property(optionsOfCups).toStringList();
     if (const qsizetype range = options.indexOf(u"page-ranges"_s); range >= 0) {
         if (printer.pageRanges().isEmpty())
@@ -37,6 +38,20 @@ std::function<std::unique_ptr<QPrinter>(const cPrinterSetup &, int)> choosePrint
         pickNoPagesAgain(*printer);
         return printer;
     };
+
+// The print system itself picks odd and even ones.
+bool hasAllPages(const QPrinter &printer, std::span<const cQJPrintDokument> documents)
+{
+    const QStringList options = printer.printEngine()->property(optionsOfCups).toStringList();
+    const qsizetype set = options.indexOf(u"page-set"_s);
+    const QPageRanges chosen = printer.pageRanges();
+    const auto isWhole = [&](const cQJPrintDokument &document) {
+        return std::ranges::all_of(
+            document.seiten, [&](const cQJPrintSeite &seite) { return chosen.contains(seite.seitennr); });
+    };
+    return (set < 0 || options.value(set + 1) == u"all") &&
+           (chosen.isEmpty() || std::ranges::all_of(documents, isWhole));
+}
 
 // What the print system said to the job, if it refused it: the toolkit keeps that to itself.
 static std::optional<QString> refusal(const QPrinter &printer)

@@ -15,3 +15,4 @@ extern std::function<std::unique_ptr<QPrinter>(const cPrinterSetup &setup, int p
 
 // The pages and copies that he chose.
 bool printDocuments(QPrinter &printer, std::span<const cQJPrintDokument> documents, ErrorList &errors);
+bool hasAllPages(const QPrinter &printer, std::span<const cQJPrintDokument> documents); // or only some

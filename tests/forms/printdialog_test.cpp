@@ -4,6 +4,7 @@
 #include "business/firm/vorgaben.h"
 #include "forms/formoutput.h"
 #include "forms/preview.h"
+#include "print/printeroutput.h"
 #include "support/answers.h"
 #include "support/drive.h"
 #include "support/users.h"
@@ -108,6 +109,32 @@ TEST_F(PrintDialog, SavesAPdfAndSaysThatItDid)
     EXPECT_TRUE(show(cFormularNT::Fahrer, [](wFormularDrucken &window) { window.PBPDF.click(); }));
     EXPECT_THAT(files(), ElementsAre(u"Liste.pdf"_s));
     EXPECT_THAT(messages(), IsEmpty());
+}
+
+TEST_F(PrintDialog, SaysThatItPrintedOnceAllPagesWere)
+{
+    addForm(u"Kurz"_s, cFormularNT::Fahrer, true,
+            u"#BeginDocument\nSetDocument(100, 100, 100, 100)\n#BeginGraphicsText\nSetArea(100)\n"
+            "PageBreak(TRUE)\n#BeginGraphicsText\nSetArea(100)"_s);
+    data.push_back(data[0]); // each has two pages
+    const auto printers = choosePrinter;
+    const auto restore = qScopeGuard([&] { choosePrinter = printers; });
+    const struct {
+        int from, to;
+        bool isWhole;
+    } cases[] = {{0, 0, true}, {1, 2, true}, {1, 1, false}, {2, 2, false}};
+    for (const auto &[from, to, isWhole] : cases) {
+        choosePrinter = [&](const cPrinterSetup &, int) {
+            auto printer = std::make_unique<QPrinter>();
+            printer->setOutputFileName(folder.filePath(u"printed.pdf"_s));
+            printer->setFromTo(from, to);
+            return printer;
+        };
+        EXPECT_EQ(show(cFormularNT::Fahrer, [](wFormularDrucken &window) { window.PBPrint.click(); }),
+                  isWhole)
+            << from << '-' << to;
+        EXPECT_THAT(messages(), IsEmpty());
+    }
 }
 
 TEST_F(PrintDialog, AFaultyFormIsNeitherPrintedNorSaved)

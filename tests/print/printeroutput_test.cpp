@@ -6,6 +6,7 @@
 #include "support/printsystem.h"
 #include "support/run.h"
 
+#include <QComboBox>
 #include <QLineEdit>
 #include <QPrintDialog>
 #include <QRadioButton>
@@ -115,10 +116,27 @@ TEST(PrinterOutput, PicksSinglePages)
     ErrorList errors;
     EXPECT_TRUE(printDocuments(*printer, documents, errors));
     EXPECT_EQ(pagesIn(system.sentFile()), u"252");
+    EXPECT_FALSE(hasAllPages(*printer, documents));
     EXPECT_FALSE(system.options().contains("page-ranges")) << "it would pick from these again";
 
     printer->setFromTo(7, 9);
     EXPECT_FALSE(printDocuments(*printer, documents, errors)) << "there are no such pages";
+}
+
+TEST(PrinterOutput, KnowsThatThePrintSystemLeavesOutEvenPages)
+{
+    const PrintSystem system;
+    const std::array documents{sampleDocument(3)};
+    for (const int set : {0, 1}) { // all, odd
+        QTimer::singleShot(0, [set] {
+            auto *dialog = dynamic_cast<QPrintDialog *>(QApplication::activeModalWidget());
+            dialog->findChild<QComboBox *>(u"pageSetCombo"_s)->setCurrentIndex(set);
+            dialog->accept();
+        });
+        const auto printer = choosePrinter(documents[0].pSetup, 3);
+        ASSERT_TRUE(printer);
+        EXPECT_EQ(hasAllPages(*printer, documents), set == 0);
+    }
 }
 
 TEST(PrinterOutput, IsNotDoneWhenThePrinterRefusesIt)
