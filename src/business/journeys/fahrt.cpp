@@ -4,6 +4,7 @@
 #include "business/masterdata/kostenstelle.h"
 #include "business/vehicles/fahrer.h"
 #include "business/vehicles/fahrzeug.h"
+#include "core/progress.h"
 #include "persistence/cascades.h"
 
 #include <algorithm>
@@ -186,6 +187,28 @@ bool cFahrt::Entfernen(ErrorList &errors)
         deleteBeleg << receipt->GetRowID();
     status = Entfernt;
     return Save(errors, false) && transaction.commit();
+}
+
+// Who deletes some to enter a forgotten one before them would lose them for nothing if one has to stay.
+bool cFahrt::Entfernen(const iQueryContext &context, const QList<RowId> &journeys, Progress &progress,
+                       ErrorList &errors)
+{
+    Transaction transaction(context.GetDB(), errors);
+    if (!transaction.isOpen())
+        return false;
+    Selection lastFirst = withIds(journeys);
+    lastFirst.order = u"Fahrzeug_id -KmStandAnkunft"_s;
+    const QStringList trips = reisenVon(list<FahrtZeile>(context, errors, lastFirst));
+    if (!trips.isEmpty()) {
+        fail(errors, u"Die Fahrt wird in einer Reise verwendet!"_s);
+        return fail(errors, u"Es wurde keine Fahrt gelöscht. Entfernen Sie sie zuerst aus diesen Reisen: "_s +
+                                trips.join(u", "_s));
+    }
+    for (cFahrt &journey : list<cFahrt>(context, errors, lastFirst)) {
+        if (!journey.Entfernen(errors) || !progress.step())
+            return false;
+    }
+    return errors.isEmpty() && transaction.commit();
 }
 
 // What every journey needs can't be taken from it, but an old one that lacks something can still be changed.

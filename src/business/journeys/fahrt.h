@@ -13,6 +13,7 @@
 #include "persistence/reference.h"
 
 class cFahrzeug;
+class Progress;
 
 // What several journeys get at once.
 struct cFahrtStapelBearbeiten : StapelBearbeiten {
@@ -62,6 +63,9 @@ public:
     bool BatchChange(ErrorList &errors, const cFahrtStapelBearbeiten &change);
     // Takes the last journey of the chain out of the logbook, with its receipts. The log still shows it.
     bool Entfernen(ErrorList &errors);
+    // Several, in any order: all of them, or none. Each is a step; no error when the user stopped.
+    static bool Entfernen(const iQueryContext &context, const QList<RowId> &journeys, Progress &progress,
+                          ErrorList &errors);
 
     // Of journeys and of versions in the journey log: all of them, or none.
     static bool SetGedruckt(const iQueryContext &context,
@@ -153,3 +157,5 @@ struct FahrtZeile : ListRow<cFahrt> {
 
     const FieldTable &fields() const override;
 };
+
+QStringList reisenVon(const std::vector<FahrtZeile> &journeys); // their numbers, each once

@@ -53,6 +53,17 @@ QString cFahrt::GetReiseNummer() const
         .value(0);
 }
 
+QStringList reisenVon(const std::vector<FahrtZeile> &journeys)
+{
+    QStringList trips;
+    for (const FahrtZeile &journey : journeys) {
+        const bool hasNumber = !journey.reiseNr.isEmpty() && journey.reiseNr != u"-";
+        if (journey.reise_id != 0)
+            trips << (hasNumber ? journey.reiseNr : u"ohne Nummer"_s);
+    }
+    return sortedTexts(trips);
+}
+
 const FieldTable &FahrtZeile::fields() const
 {
     using Z = FahrtZeile;

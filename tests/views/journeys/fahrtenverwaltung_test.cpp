@@ -164,12 +164,13 @@ TEST_F(LogbookPage, SaysWhyItIsEmpty)
 TEST_F(LogbookPage, NamesTheReceiptsThatAreDeletedToo)
 {
     cFahrt journey = next(11, u"A1"_s);
-    journey.belege = {receipt(u"1"_s), receipt(u"2"_s)};
+    journey.belege = {receipt(u"1"_s), receipt(u"2"_s), receipt(u"3"_s)};
     ASSERT_TRUE(journey.Save(errors)) << said();
+    execute(u"UPDATE BELEG SET Reise_id = 4 WHERE BelegNr = '3'"_s);
     open().LBBrowser.setListIndex(0);
     page().CmdAction(cmd_delete);
     EXPECT_TRUE(questions.last().explanation.startsWith(u"Dabei werden auch 2 Belege gelöscht. "_s));
-    EXPECT_THAT(selected(u"SELECT BelegNr FROM BELEG"_s), IsEmpty());
+    EXPECT_THAT(selected(u"SELECT BelegNr FROM BELEG"_s), ElementsAre(u"3"_s)) << "the trip has it, too";
 }
 
 TEST_F(LogbookPage, ShowsHistoricVehiclesOnlyWhenAsked)
