@@ -159,6 +159,22 @@ private:
     bool m_hasLetters = true;
 };
 
+// Those whose journeys are printed, so that no file replaces that of another year or month.
+QString zeitraum(const Fahrtenauswahl &chosen)
+{
+    ErrorList errors; // the journeys themselves are read next
+    const auto departure = [&](const QString &order) {
+        Selection journey = matching(cFahrt::conditions(), chosen.filter.current(), order);
+        journey.most = 1;
+        const auto found = list<cFahrt>(chosen.filter.CreateQueryContext(), errors, journey);
+        return found.empty() ? QDate() : found.front().datumvon.date();
+    };
+    const QDate first = departure(u"DatumVon"_s), last = departure(u"-DatumVon"_s);
+    return first.year() != last.year()     ? u"%1-%2"_s.arg(first.year()).arg(last.year())
+           : first.month() != last.month() ? first.toString(u"yyyy"_s)
+                                           : first.toString(u"yyyy-MM"_s);
+}
+
 struct Titel {
     QString datei, text;
 };
@@ -170,8 +186,8 @@ cFormData newDocument(const Fahrtenauswahl &chosen, const QString &name, const T
     const QString plate = isOne ? chosen.fahrzeuge.front().kennzeichen : QString();
     const Titel title =
         plate.isEmpty() ? ofSeveral : Titel{name + u", "_s + plate, u"%1 (%2)"_s.arg(name, plate)};
-    cFormData data(chosen.filter.CreateQueryContext(),
-                   cQJMetaData(title.datei, title.text + u" drucken"_s, title.text));
+    cFormData data(chosen.filter.CreateQueryContext(), cQJMetaData(joinParts({title.datei, zeitraum(chosen)}),
+                                                                   title.text + u" drucken"_s, title.text));
     data.SetDocumentValue(u"FB_Filter"_s, chosen.filter.GetFilterText());
     data.SetDocumentValue(u"FB_AusgabeMultiple"_s, !isOne);
     data.SetDocumentValue(u"FB_Kennzeichen"_s, plate);
@@ -238,6 +254,27 @@ std::vector<cFormData> getProtokoll(const Fahrtenauswahl &chosen, ErrorList &err
     return only(std::move(data));
 }
 
+// Nothing but vehicle, period and print status limits the list.
+bool isWholeLogbook(const cFilterFahrt &filter)
+{
+    const Dictionary values = filter.current();
+    Dictionary allowed;
+    for (const QString &name :
+         {u"fahrzeuge"_s, u"historischAnzeigen"_s, u"protokoll"_s, u"p1Von"_s, u"p1Bis"_s, u"statusDruck"_s})
+        allowed.set(name, values.value(name));
+    const Selection listed = matching(cFahrt::conditions(), values),
+                    whole = matching(cFahrt::conditions(), allowed);
+    return listed.where == whole.where && listed.values == whole.values;
+}
+
+// The tax office would take those of some journeys for those of the vehicle. Forms leave out what is 0.
+void removeAnteile(cFormData &data)
+{
+    for (const QString &name : {u"FB_DienstGesamtProzent"_s, u"FB_PrivatGesamtProzent"_s,
+                                u"FB_ArbeitGesamtProzent"_s, u"FB_GesamtKmBeginn"_s, u"FB_GesamtKmEnde"_s})
+        data.SetDocumentValue(name, 0);
+}
+
 // For each vehicle a document, with its journeys by their numbers however the list is sorted.
 std::vector<cFormData> getFinanzamt(const Fahrtenauswahl &chosen, ErrorList &errors, Progress &progress)
 {
@@ -252,6 +289,8 @@ std::vector<cFormData> getFinanzamt(const Fahrtenauswahl &chosen, ErrorList &err
         const Fassungen versions = fassungen(ofVehicle, errors);
         const Gemeinsames shared(data, journeys, versions);
         setFahrten(data, journeys, shared, progress);
+        if (!isWholeLogbook(chosen.filter))
+            removeAnteile(data);
         setBelege(data, chosen.filter.CreateQueryContext(), journeys, errors);
         setProtokoll(data, versions, shared);
         data.SetDocumentValue(u"FB_AusgabeMultiple"_s, chosen.fahrzeuge.size() != 1);
@@ -265,8 +304,9 @@ std::vector<cFormData> getFinanzamt(const Fahrtenauswahl &chosen, ErrorList &err
 
 std::vector<cFormData> getBelegliste(const Fahrtenauswahl &chosen, ErrorList &errors, Progress &progress)
 {
-    cFormData data = newDocument(chosen, u"Belege Fahrtenbuch"_s,
-                                 {u"Belege Fahrtenbuch, <div>"_s, u"Belege Fahrtenbuch <div>"_s});
+    cFormData data =
+        newDocument(chosen, u"Belege Fahrtenbuch"_s,
+                    {u"Belege Fahrtenbuch (diverse Fahrzeuge)"_s, u"Belege Fahrtenbuch <div>"_s});
     data.SetDocumentValue(u"FB_Auswahl"_s, chosen.filter.GetFilterText());
     if (chosen.fahrzeuge.size() != 1)
         data.SetDocumentValue(u"FB_Filter"_s, QString());
@@ -331,8 +371,8 @@ void closePrinted(const iQueryContext &context, const std::vector<cFormData> &do
 
 QString jobTitle(const Fahrtenauswahl &chosen)
 {
-    if (chosen.fahrzeuge.size() != 1)
-        return u"Mehrere Fahrtenbücher drucken"_s;
+    if (chosen.fahrzeuge.size() != 1) // names one PDF file for all
+        return joinParts({u"Mehrere Fahrtenbücher drucken"_s, zeitraum(chosen)});
     const cFahrzeug &vehicle = chosen.fahrzeuge.front();
     return joinParts({u"Fahrtenbuch"_s, vehicle.typ, vehicle.kennzeichen});
 }

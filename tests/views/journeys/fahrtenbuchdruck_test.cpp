@@ -134,7 +134,7 @@ TEST_F(PrintedLogbook, IsAsTheListShowsIt)
     print(u"Drucken Fahrtenbuch..."_s);
     ASSERT_EQ(documents.size(), 1);
     EXPECT_THAT(reasons(u"Fahrt"_s), ElementsAre(u"A1"_s, u"A2"_s, u"B1"_s));
-    EXPECT_EQ(documents[0].metaData.dateiName(), u"Fahrtenbuch (diverse Fahrzeuge)");
+    EXPECT_EQ(documents[0].metaData.dateiName(), u"Fahrtenbuch (diverse Fahrzeuge), 2024-05");
     EXPECT_THAT(column(u"Fahrt"_s, u"FB_Luecke"_s), ElementsAre(u"0"_s, u"1"_s, u"0"_s));
 
     page().filter.SetValue4Tag(u"chronologisch"_s, false);
@@ -194,13 +194,50 @@ TEST_F(PrintedLogbook, GivesTheTaxOfficeEachVehicleWithItsLog)
         ASSERT_EQ(documents.size(), 2);
         EXPECT_THAT(reasons(u"Fahrt"_s, 1), ElementsAre(u"B1"_s));
         EXPECT_EQ(documents[1].documentData.find(u"FB_Fahrzeugart"_s)->number(), 2);
-        EXPECT_EQ(documents[1].metaData.dateiName(), u"Fahrtenbuch, ZH 2");
+        EXPECT_EQ(documents[1].metaData.dateiName(), u"Fahrtenbuch, ZH 2, 2024-05");
         EXPECT_THAT(page().filter.fahrzeuge, IsEmpty()) << "the page still shows all vehicles";
     }
-    EXPECT_EQ(documents[0].metaData.dateiName(), u"Fahrtenbuch, ZH 1");
+    EXPECT_EQ(documents[0].metaData.dateiName(), u"Fahrtenbuch, ZH 1, 2024-05");
     print([&] { page().CmdAction(cmd_listPrint); });
     EXPECT_FALSE(documents[0].Table(u"Fahrt"_s)) << "the log alone";
     EXPECT_EQ(reasons(u"FahrtProtokoll"_s).size(), 4);
+}
+
+// A search that was forgotten would turn 1 of 3 journeys into "Dienstlich 100,00 %".
+TEST_F(PrintedLogbook, TellsTheTaxOfficeSharesOfAllJourneysOnly)
+{
+    for (const QString &reason : {u"A1"_s, u"A2"_s, u"A3"_s})
+        add(1, reason);
+    execute(u"UPDATE FAHRT SET Art = 1, Gedruckt = 1 WHERE GrundDerFahrt = 'A2'"_s);
+    open().LBAuswahlFahrzeug.setListIndex(0);
+    const auto printed = [&] {
+        page().CmdAction(cmd_update);
+        print(u"Drucken Fahrtenbuch (Finanzamt)..."_s);
+        return pdfText(u"Fahrtenbuch"_s, documents);
+    };
+    const struct {
+        QString value;
+        QVariant chosen;
+        bool isWhole;
+    } cases[] = {{u"statusDruck"_s, 1, true},
+                 {u"art"_s, 1, false},
+                 {u"grund"_s, u"A"_s, false},
+                 {u"kostenstelle"_s, QString(), true}};
+    for (const Edition edition : {Edition::Zephon, Edition::Tollwick}) {
+        setEdition(edition);
+        for (const auto &[value, chosen, isWhole] : cases) {
+            page().filter.SetValue4Tag(value, chosen);
+            const QString text = printed();
+            EXPECT_EQ(text.contains(u'%'), isWhole) << value.toStdString();
+            EXPECT_EQ(text.contains(u"Kilometerstand 1.000 bis"_s), isWhole) << value.toStdString();
+            EXPECT_EQ(text.contains(u"Auszug: nicht alle Fahrten"_s), !isWhole) << value.toStdString();
+            page().filter.ResetFilter();
+            page().filter.SetPeriod({.art = Period::ALLE_JAHRE});
+        }
+        page().CmdAction(cmd_searchText, u"A1"_s);
+        EXPECT_FALSE(printed().contains(u'%'));
+        page().CmdAction(cmd_searchText, QString());
+    }
 }
 
 TEST_F(PrintedLogbook, AYearCanBeFollowedFromPageToPage)
@@ -271,6 +308,7 @@ TEST_F(PrintedLogbook, SaysOnceWhatItsRowsHaveInCommon)
     execute(u"UPDATE FAHRT SET PersName = 'Rau, Ida', DatumVon = '2023-12-31' WHERE GrundDerFahrt = 'A2'"_s);
     print(u"Drucken Fahrtenbuch (Finanzamt)..."_s);
     EXPECT_EQ(total(u"FB_Jahr"_s), 0) << "the days carry it";
+    EXPECT_EQ(documents[0].metaData.dateiName(), u"Fahrtenbuch, ZH 1, 2023-2024");
     EXPECT_EQ(text(u"FB_Fahrerliste"_s), u"1 = Rot, Eva · 2 = Rau, Ida");
 }
 
@@ -297,7 +335,7 @@ TEST_F(PrintedLogbook, ListsItsReceiptsJourneyByJourney)
     EXPECT_EQ(column(u"Beleg"_s, u"B_BetragFW"_s).last(), u"0"_s) << "of two currencies";
     const double sum = column(u"Beleg"_s, u"B_BetragSW"_s).last().toDouble();
     EXPECT_DOUBLE_EQ(sum, (journey.belege[0]->summeSW + journey.belege[1]->summeSW) / 100);
-    EXPECT_EQ(documents[0].metaData.dateiName(), u"Belege Fahrtenbuch, ZH 1");
+    EXPECT_EQ(documents[0].metaData.dateiName(), u"Belege Fahrtenbuch, ZH 1, 2024-05");
     page().LBAuswahlFahrzeug.select({}); // for all vehicles it still says when and which one it was
     print(u"Drucken Belegliste..."_s);
     EXPECT_TRUE(documents[0].documentData.find(u"FB_Auswahl"_s)->text().contains(u"Zeitraum: "_s));
