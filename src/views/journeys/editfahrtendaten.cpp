@@ -195,6 +195,16 @@ bool cEditFahrtenDaten::SetFields()
 
 void cEditFahrtenDaten::updateState()
 {
+    const auto explain = [this](QWidget &reading, bool isLocked) {
+        reading.setToolTip(
+            isLocked && isEnabled()
+                ? u"Die Kilometerstände der Fahrten schließen aneinander an. Im Fahrtenbuch ändert "
+                  "sie 'KM-Stand ändern...'."_s
+                : QString());
+    };
+    explain(EFKmAnfang, !m_isFirst);
+    explain(EFKmAnkunft, !m_isLatest);
+    explain(EFKmFahrt, !m_isLatest);
     felder.restore();
     EFUhrzeitVon.setEnabled(felder.isSet(withTimes));
     EFUhrzeitBis.setEnabled(felder.isSet(withTimes));
