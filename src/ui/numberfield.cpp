@@ -67,15 +67,32 @@ bool cTextFieldNum::accepts(const Key &key)
     }
 }
 
+// The marks that the field itself has written. With one digit less, 1.234 would become 1.23.
+static void removeThousands(QLineEdit &field)
+{
+    const QString text = field.text(), thousands = QLocale().groupSeparator();
+    if (!text.contains(thousands) || field.selectedText() == text)
+        return;
+    const auto placeOf = [&](qsizetype before) { return int(text.left(before).remove(thousands).size()); };
+    const int start = field.hasSelectedText() ? field.selectionStart() : field.cursorPosition();
+    const int length = placeOf(start + field.selectedText().size()) - placeOf(start);
+    field.selectAll();
+    field.insert(QString(text).remove(thousands));
+    field.setSelection(placeOf(start), length);
+}
+
 // A zero that the field showed by itself gives way: after a click before it, 250 would become 2500. Who
 // clicks among its decimals changes these.
 bool cTextFieldNum::keyDown(const Key &key)
 {
     const auto point = text().indexOf(separator());
     const bool amongDecimals = point >= 0 && cursorPosition() > point && cursorPosition() < text().size();
-    const bool starts = key.isCharacter() && (key.text == u"-" || mString::IsChrNumeric(key.text.at(0)));
+    const bool isDigit = key.isCharacter() && mString::IsChrNumeric(key.text.at(0));
+    const bool starts = isDigit || (key.isCharacter() && key.text == u"-");
     if (starts && IsEnabled() && !edited() && value() == 0 && !hasSelectedText() && !amongDecimals)
         selectAll();
+    if ((isDigit || key == Qt::Key_Backspace || key == Qt::Key_Delete) && IsEnabled() && !edited())
+        removeThousands(*this);
     return TypedField::keyDown(key);
 }
 
