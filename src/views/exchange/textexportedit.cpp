@@ -25,33 +25,32 @@ cTextExportEdit::cTextExportEdit(const PageCall &call) : DefinitionPage(call, u"
     PBBackward.NewAction = [this] { showList(); };
 }
 
-// Only some kinds of records have something to choose. The values are those of their filters.
+// Only some kinds of records have something to choose, and they share the period. The values are those of
+// their filters.
 void cTextExportEdit::placeSelections()
 {
+    CCAuswahlZeitraum.setParent(this); // alone it would be a window
     PPSelect.addPage(column({}));
     const auto add = [this](const QString &area, const Item &fields,
                             std::function<Dictionary(ErrorList &)> search) {
         m_auswahl.insert(area, {PPSelect.count(), std::move(search)});
         PPSelect.addPage(fields);
     };
-    const auto within = [](const cZeitraum &period, const QString &key, const QVariant &value) {
-        const DaySpan days = period.tage();
+    const auto within = [this](const QString &key, const QVariant &value) {
+        const DaySpan days = CCAuswahlZeitraum.tage();
         return Dictionary{{u"p1Von"_s, days.von}, {u"p1Bis"_s, days.bis}, {key, value}};
     };
-    add(u"Buchungen"_s, row({CCAuswahlZeitraumBU, space(), form({{u"Status:"_s, PMStatus}})}),
-        [=, this](ErrorList &) {
-            return within(CCAuswahlZeitraumBU, u"statusExport"_s, PMStatus.RowTagAsString());
-        });
-    add(u"Fahrten"_s, row({CCAuswahlZeitraumFB, space(), form({{u"Fahrzeug:"_s, PMFahrzeug}})}),
-        [=, this](ErrorList &errors) {
-            const RowId chosen = PMFahrzeug.RowTagAsString().toLongLong(); // 0: all of them
-            const auto vehicle = byId<cFahrzeug>(CreateQueryContext(), errors, chosen);
-            const RowId number = vehicle ? vehicle->fahrzeug_id : -1; // somebody has deleted it
-            const QList<RowId> vehicles = chosen ? QList{number} : QList<RowId>();
-            return within(CCAuswahlZeitraumFB, u"fahrzeuge"_s, QVariant::fromValue(vehicles));
-        });
-    add(u"Belege"_s, row({CCAuswahlZeitraumBE, space(), form({{u"Art:"_s, PMArt}})}),
-        [=, this](ErrorList &) { return within(CCAuswahlZeitraumBE, u"art"_s, PMArt.RowTagAsString()); });
+    add(u"Buchungen"_s, form({{u"Status:"_s, PMStatus}}),
+        [=, this](ErrorList &) { return within(u"statusExport"_s, PMStatus.RowTagAsString()); });
+    add(u"Fahrten"_s, form({{u"Fahrzeug:"_s, PMFahrzeug}}), [=, this](ErrorList &errors) {
+        const RowId chosen = PMFahrzeug.RowTagAsString().toLongLong(); // 0: all of them
+        const auto vehicle = byId<cFahrzeug>(CreateQueryContext(), errors, chosen);
+        const RowId number = vehicle ? vehicle->fahrzeug_id : -1; // somebody has deleted it
+        const QList<RowId> vehicles = chosen ? QList{number} : QList<RowId>();
+        return within(u"fahrzeuge"_s, QVariant::fromValue(vehicles));
+    });
+    add(u"Belege"_s, form({{u"Art:"_s, PMArt}}),
+        [=, this](ErrorList &) { return within(u"art"_s, PMArt.RowTagAsString()); });
     add(u"Pauschalen"_s, form({{u"Pauschale:"_s, PMPauschalArt}}), [this](ErrorList &) {
         return Dictionary{{u"art"_s, PMPauschalArt.RowTagAsString()}};
     });
@@ -71,8 +70,7 @@ void cTextExportEdit::fillSelections()
 {
     const iQueryContext &context = CreateQueryContext();
     ErrorList errors;
-    for (cZeitraum *period : {&CCAuswahlZeitraumBE, &CCAuswahlZeitraumBU, &CCAuswahlZeitraumFB})
-        period->InitZeitraum(context);
+    CCAuswahlZeitraum.InitZeitraum(context);
     cMenuList rates = cPauschale::ArtGetMenuList(context);
     rates.prepend({u"Alle"_s, {}});
     PMPauschalArt.SetList(rates);
@@ -92,7 +90,9 @@ void cTextExportEdit::ChangeViewStatus()
 
 Item cTextExportEdit::framed(QWidget &list)
 {
-    const Item selection = row({form({{u"Bereich:"_s, PMBereich}}), space(), PPSelect, stretch()});
+    PPSelect.setMinimumHeight(CCAuswahlZeitraum.sizeHint().height()); // the list below it stays where it is
+    const Item selection =
+        row({form({{u"Bereich:"_s, PMBereich}}), space(), CCAuswahlZeitraum, space(), PPSelect, stretch()});
     selection.layout->setContentsMargins(12, 8, 12, 8);
     return stepsItem({{u"Einstellungen"_s, flush(column({selection, fill(list)}))}}, u"Daten exportieren"_s);
 }
@@ -100,7 +100,9 @@ Item cTextExportEdit::framed(QWidget &list)
 // A definition of another one would export something else than the page says.
 void cTextExportEdit::areaChosen()
 {
+    static const QStringList withPeriod{u"Buchungen"_s, u"Fahrten"_s, u"Belege"_s};
     const QString area = PMBereich.currentText();
+    CCAuswahlZeitraum.setVisible(withPeriod.contains(area));
     PPSelect.setCurrentIndex(m_auswahl.value(area).page);
     if (selected() && textArea(selected()->bereich) && !sameText(selected()->bereich, area)) {
         LBBrowser.SelectNone();

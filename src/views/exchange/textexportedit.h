@@ -13,7 +13,7 @@ public:
 
     bPopupMenu PMBereich;
     bPagePanel PPSelect; // what can be chosen of that kind of records
-    cZeitraum CCAuswahlZeitraumBU, CCAuswahlZeitraumFB, CCAuswahlZeitraumBE;
+    cZeitraum CCAuswahlZeitraum;
     cPopupReiseStatus PMStatus;
     bPopupMenu PMFahrzeug, PMPauschalArt, PMArt;
     bCheckBox CBFahrzeugHistorisch{u"Historische Fahrzeuge nicht exportieren"_s, true};

@@ -48,8 +48,7 @@ struct TextExportPage : PagesOf<Trips> {
     cTextExportEdit &open()
     {
         auto &page = PagesOf::open<cTextExportEdit>(Content::ExportText);
-        for (cZeitraum *period : {&page.CCAuswahlZeitraumBU, &page.CCAuswahlZeitraumFB})
-            period->PMWJahrauswahl.SelectItemViaRowTag(first.year());
+        page.CCAuswahlZeitraum.PMWJahrauswahl.SelectItemViaRowTag(first.year());
         return page;
     }
     int linesOf(const QString &file)
@@ -260,6 +259,17 @@ TEST_F(TextExportPage, OffersWhatCanBeChosenOfEachKindOfRecords)
         EXPECT_EQ(page.PMPauschalArt.isVisible(), bereich == u"Pauschalen");
         EXPECT_EQ(page.CBFahrzeugHistorisch.isVisible(), bereich == u"Fahrzeuge");
     }
+
+    // The year isn't for one kind of records only.
+    auto &periods = page.CCAuswahlZeitraum;
+    EXPECT_FALSE(periods.isVisible());
+    periods.PMZeitraum.SelectItem(u"Dezember"_s);
+    for (const QString &bereich : {u"Belege"_s, u"Fahrer"_s, u"Buchungen"_s}) {
+        page.PMBereich.SelectItem(bereich);
+        EXPECT_EQ(periods.isVisible(), bereich != u"Fahrer");
+        EXPECT_EQ(periods.tage(), (DaySpan{{first.year(), 12, 1}, {first.year(), 12, 31}}));
+    }
+    periods.PMZeitraum.SelectItem(u"Jahr"_s);
 
     // Who chooses another kind himself exports nothing by a definition of the former one.
     select(page, u"Fahrten"_s);

@@ -192,7 +192,7 @@ TEST_F(HandoverPage, LeavesNothingUnansweredToATextFile)
     const auto exportYear = [&](int year, Answer given) {
         questions.clear();
         answer = given;
-        page.CCAuswahlZeitraumBU.PMWJahrauswahl.SelectItemViaRowTag(year);
+        page.CCAuswahlZeitraum.PMWJahrauswahl.SelectItemViaRowTag(year);
         page.LBBrowser.setListIndex(0);
         click(page.PBForward);
     };
