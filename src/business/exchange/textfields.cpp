@@ -32,8 +32,10 @@ std::optional<QDate> TextValue<QDate>::read(const QString &text, Decimals)
     return day.isValid() || text.trimmed().isEmpty() ? std::optional(day) : std::nullopt;
 }
 
-std::optional<Decimals> decimalsIn(const QString &text)
+std::optional<Decimals> decimalsIn(const QString &given)
 {
+    static const QRegularExpression number(u"(?:(?<!\\p{L})[.,])?\\d(?:.*\\d)?"_s); // "Fr." has a point, too
+    const QString text = number.match(given).captured();
     const qsizetype point = text.lastIndexOf(u'.'), comma = text.lastIndexOf(u',');
     const qsizetype mark = std::max(point, comma);
     if (mark < 0)
@@ -67,12 +69,16 @@ std::optional<double> Fraction::read(const QString &text, Decimals decimals)
     return readNumber(own.remove(thousands).replace(mark, mGlobalFunctions::DecimalSeparator()));
 }
 
-// The currency may stand before it, too, and the sign for itself.
+// The currency may stand before it, too, and the sign for itself. An "H" is a minus, for receipts have
+// credits below 0, and so are brackets.
 std::optional<double> Amount::read(const QString &text, Decimals decimals)
 {
+    static const QRegularExpression credit(u"^\\s*(?:\\((.*)\\)|(.*[\\d\\s])H)\\s*$"_s);
     static const QRegularExpression before(
-        u"^\\s*([-+\u2212]?)\\s*(?:\\p{Sc}|[A-Z]{3}(?=[^A-Z]))?\\s*([-+\u2212]?)\\s*"_s);
-    const std::optional<double> amount = Fraction::read(QString(text).replace(before, u"\\1\\2"_s), decimals);
+        u"^\\s*([-+\u2212]?)\\s*(?:\\p{Sc}|[A-Z]{3}(?=[^A-Z])|[Ss]?Fr\\.?)?\\s*([-+\u2212]?)\\s*"_s);
+    const auto negative = credit.match(text);
+    QString plain = negative.hasMatch() ? u'-' + negative.captured(1) + negative.captured(2) : text;
+    const std::optional<double> amount = Fraction::read(plain.replace(before, u"\\1\\2"_s), decimals);
     return amount ? std::optional(roundHalfUp(*amount * 100, 4)) : std::nullopt; // 0.29 is 29, not 28.9999
 }
 

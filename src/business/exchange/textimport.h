@@ -62,6 +62,7 @@ public:
     ImportResult run(Progress &progress);
 
 private:
+    bool isOfReceipts() const;
     std::vector<int> order();
     std::vector<int> confirmed(RecordImport &import);
     bool mayCreateKonten(const RecordImport &import, const std::vector<int> &chosen, ErrorList &errors) const;

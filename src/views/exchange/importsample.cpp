@@ -35,15 +35,6 @@ QStringList ImportSample::freeFields() const
     return names;
 }
 
-// The stops of a journey are named in two ways.
-static bool names(QString heading, const QString &field)
-{
-    const QString stops = u"Zwischenziele"_s;
-    if (sameText(field, stops) && sameText(heading, stops.chopped(1)))
-        heading = stops;
-    return sameText(heading, field);
-}
-
 bool ImportSample::assignByHeadings(const TextRows &headings)
 {
     Zuordnung best;
@@ -52,7 +43,7 @@ bool ImportSample::assignByHeadings(const TextRows &headings)
         Zuordnung named;
         for (const AssignedField &field : fields) {
             const auto found =
-                std::ranges::find_if(row, [&](const QString &heading) { return names(heading, field.name); });
+                std::ranges::find_if(row, [&](const QString &text) { return isHeadingOf(text, field.name); });
             named.push_back({field.name, found == row.end() ? -1 : int(found - row.begin())});
         }
         const qsizetype count =
