@@ -218,4 +218,5 @@ void cDatumKalender::ShowKalender()
     if (calendar.Kalender.datum.isValid())
         EFDatum.SetDate(calendar.Kalender.datum);
     EFDatum.SelectAll();
+    EFDatum.isCorrected = true; // Escape may still be meant for the calendar
 }

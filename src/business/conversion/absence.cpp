@@ -13,7 +13,7 @@ static bool setAbsences(std::span<cReise> trips, ErrorList &errors)
         return false;
     std::map<int, QStringList> days; // that were so long
     for (const cReise &trip : trips) {
-        const QList<int> absences = trip.GetAbwesenheiten(errors);
+        const QList<int> absences = trip.GetAbwesenheiten(errors).tage;
         for (qsizetype day = 0; day < absences.size(); ++day)
             days[std::max(absences[day], 0)] << QString::number(trip.tagespauschalen[day].rowID);
     }

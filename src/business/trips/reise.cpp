@@ -300,11 +300,13 @@ bool cReise::BatchChange(ErrorList &errors, const cReiseStapelBearbeiten &chosen
         setReisender(*this, change.fahrer); // with his own rates
     change.change(*this, grundderreise);
     if (change.fahrer && before != change.fahrer->status) { // which accounts its costs go to
-        const QList<int> absences = GetAbwesenheiten(errors);
-        fahrerStatus = change.fahrer->status;
-        if (zahltNurHotelbelege(*this, rules(CreateQuery()).land))
-            modusUEKosten = Einzelbeleg;
-        if (!UpdateBelegArt(errors) || !SetAbwesenheit(errors, absences))
+        const auto setStatus = [&] {
+            fahrerStatus = change.fahrer->status;
+            if (zahltNurHotelbelege(*this, rules(CreateQuery()).land))
+                modusUEKosten = Einzelbeleg;
+            UpdateBelegArt(errors);
+        };
+        if (!countAfter(errors, setStatus))
             return false;
     }
     if (!Save(errors))

@@ -32,6 +32,7 @@ struct cTagespauschale {
     QString vLand, ueLand;              // whose rates hold for the meals and for the night
     bool uePrivat = false;              // the night was spent privately
     QDateTime grenzeHin, grenzeZurueck; // the border was crossed on that day
+    bool operator==(const cTagespauschale &) const = default;
 
     static const ChildTable<cTagespauschale> &table();
 
@@ -39,6 +40,12 @@ struct cTagespauschale {
     // else the firm's own; and where a trip's first night was.
     static QStringList GetListLand(const iQueryContext &context, ErrorList &errors, const QString &ohne = {});
     static QString GetUELand(const iQueryContext &context, ErrorList &errors, RowId reise_id);
+};
+
+// How long a trip was, and each of its days, as the country counts them.
+struct Abwesenheiten {
+    qint64 dauer = 0;
+    QList<int> tage;
 };
 
 // A journey of the logbook that belongs to the trip.
@@ -165,16 +172,19 @@ public:
     QString TagespauschaleGetUELand(QDate day) const;
     bool SachbezugExist() const; // a provided meal is a benefit in kind
     // Whenever its dates, kind or destination have changed. What was entered for a day stays with its date,
-    // and goes with a trip that moves as a whole.
+    // and goes with a trip that moves as a whole. One of more than ten years has a mistyped date: it gets
+    // none.
     bool SetTagesangaben(bool ziellandChanged, ErrorList &errors);
-    // How long each day was, as the country counts it. After a change that may matter for it, what the user
-    // has chosen stays for the days that are counted as before:
+    // For a change that may make its days longer or shorter. How long the user has said that a day was stays
+    // as long as the country counts it as before, and the trip is as long:
     //
-    //     const QList<int> before = trip.GetAbwesenheiten(errors);
-    //     trip.modusUEKosten = cReise::Pauschal;
-    //     trip.SetAbwesenheit(errors, before);
-    QList<int> GetAbwesenheiten(ErrorList &errors) const;
-    bool SetAbwesenheit(ErrorList &errors, const QList<int> &before = {});
+    //     trip.countAfter(errors, [&] { trip.modusUEKosten = cReise::Pauschal; });
+    //
+    // False after an error, which may have come before the change.
+    bool countAfter(ErrorList &errors, const std::function<void()> &change);
+    // The same in two steps, for what takes more than one call.
+    Abwesenheiten GetAbwesenheiten(ErrorList &errors) const;
+    bool SetAbwesenheit(ErrorList &errors, const Abwesenheiten &before = {});
     // Receipt types go by the traveller's status, and so may provided meals.
     bool UpdateBelegArt(ErrorList &errors);
 

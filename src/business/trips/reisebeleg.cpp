@@ -70,8 +70,9 @@ bool AttachToReise(const std::shared_ptr<cBeleg> &receipt, RowId reise_id, Error
         receipt->hotelAnkunft = receipt->datum < end ? std::max(receipt->datum, start) : start;
         receipt->hotelTage = int(std::max<qint64>(receipt->hotelAnkunft.daysTo(end), 0));
     }
-    const QList<int> absences = trip->GetAbwesenheiten(errors);
-    trip->belege.push_back(receipt);
-    return trip->UpdateBelegArt(errors) && trip->SetAbwesenheit(errors, absences) &&
-           saveTrip(*receipt, *trip, errors);
+    const auto attach = [&] {
+        trip->belege.push_back(receipt);
+        trip->UpdateBelegArt(errors);
+    };
+    return trip->countAfter(errors, attach) && saveTrip(*receipt, *trip, errors);
 }

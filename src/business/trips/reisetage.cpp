@@ -40,9 +40,10 @@ QList<QDate> cReise::GetReiseTage() const
 
 bool cReise::HasTagesangaben() const
 {
+    if (art == NurBelege)
+        return true;
     const QList<QDate> days = GetReiseTage();
-    return art == NurBelege || days.isEmpty() ||
-           std::ranges::is_permutation(tagespauschalen, days, {}, &cTagespauschale::datum);
+    return days.isEmpty() || std::ranges::is_permutation(tagespauschalen, days, {}, &cTagespauschale::datum);
 }
 
 QString cReise::TagespauschaleGetUELand(QDate day) const
@@ -79,6 +80,11 @@ static void countAbsence(cReise &trip, const Reisesaetze &rates, qsizetype index
 // like the one in its place. After the last day there is no night to pay for.
 bool cReise::SetTagesangaben(bool ziellandChanged, ErrorList &errors)
 {
+    constexpr int tenYears = 3652;
+    if (art != NurBelege && GetAnzahlReiseNaechte() > tenYears)
+        return fail(errors,
+                    u"Die Reise vom %1 bis %2 dauert länger als 10 Jahre: Bitte prüfen Sie Beginn und "
+                    "Ende."_s.arg(mDateTime::MidDate(datumvon.date()), mDateTime::MidDate(datumbis.date())));
     const qsizetype before = errors.size();
     const auto rates = ofFirm<Reisesaetze>(CreateQuery(), errors);
     const QString destination =
@@ -125,24 +131,36 @@ bool cReise::SetTagesangaben(bool ziellandChanged, ErrorList &errors)
     return true;
 }
 
-QList<int> cReise::GetAbwesenheiten(ErrorList &errors) const
+Abwesenheiten cReise::GetAbwesenheiten(ErrorList &errors) const
 {
     const auto rates = ofFirm<Reisesaetze>(CreateQuery(), errors);
-    QList<int> counted;
+    Abwesenheiten counted{.dauer = datumvon.secsTo(datumbis)};
     for (size_t day = 0; rates && rates->regeln && day < tagespauschalen.size(); ++day)
-        counted << rates->regeln->abwesenheit(*this, day, *rates);
+        counted.tage << rates->regeln->abwesenheit(*this, day, *rates);
     return counted;
 }
 
-bool cReise::SetAbwesenheit(ErrorList &errors, const QList<int> &before)
+bool cReise::SetAbwesenheit(ErrorList &errors, const Abwesenheiten &before)
 {
     const auto rates = ofFirm<Reisesaetze>(CreateQuery(), errors);
-    const QList<int> counted = GetAbwesenheiten(errors);
-    for (qsizetype day = 0; day < counted.size(); ++day) {
-        if (day >= before.size() || before[day] != counted[day])
+    const Abwesenheiten now = GetAbwesenheiten(errors);
+    const bool isAsLong = before.dauer == now.dauer && before.tage.size() == now.tage.size();
+    for (qsizetype day = 0; day < now.tage.size(); ++day) {
+        if (!isAsLong || before.tage[day] != now.tage[day])
             countAbsence(*this, *rates, day);
     }
     return rates != nullptr;
+}
+
+bool cReise::countAfter(ErrorList &errors, const std::function<void()> &change)
+{
+    const qsizetype known = errors.size();
+    const Abwesenheiten before = GetAbwesenheiten(errors);
+    if (errors.size() > known)
+        return false;
+    change();
+    SetAbwesenheit(errors, before);
+    return errors.size() == known;
 }
 
 bool cReise::UpdateBelegArt(ErrorList &errors)

@@ -37,10 +37,12 @@ void followDayRules(Country country, cReise &trip, size_t index)
 void changeDays(Country country, cReise &trip, const std::vector<int> &days,
                 const std::function<void(cTagespauschale &)> &enter, ErrorList &errors)
 {
-    const QList<int> absences = trip.GetAbwesenheiten(errors);
-    for (const int day : days)
-        enter(trip.tagespauschalen[day]);
-    trip.SetAbwesenheit(errors, absences); // a withheld night may make a day longer or shorter
+    const auto enterAll = [&] {
+        for (const int day : days)
+            enter(trip.tagespauschalen[day]);
+    };
+    if (!trip.countAfter(errors, enterAll)) // a withheld night may make a day longer or shorter
+        return;
     for (const int day : days)
         followDayRules(country, trip, day);
 }

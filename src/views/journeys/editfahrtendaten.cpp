@@ -105,7 +105,6 @@ void cEditFahrtenDaten::connectFields()
         nowOnEscape(*field);
     EFUhrzeitBis.endsDay = true;
     CCKalenderBis.EFDatum.beginning = &CCKalenderVon.EFDatum;
-    Zeitraum.NewTage = [this] { daysEntered(); };
     EFKmAnfang.NewLostFocus = [this] { setKilometer(kilometer().mitAbfahrt(EFKmAnfang.Value())); };
     EFKmAnkunft.NewLostFocus = [this] { setKilometer(kilometer().mitAnkunft(EFKmAnkunft.Value())); };
     EFKmFahrt.NewLostFocus = [this] { setKilometer(kilometer().mitGefahren(EFKmFahrt.ValueInteger())); };
@@ -222,15 +221,6 @@ void cEditFahrtenDaten::showZeiten()
     const bool shown = isStored() || felder.isSet(withTimes);
     Zeitraum.setZeiten(shown ? VonBis<QTime>{record().datumvon.time(), record().datumbis.time()}
                              : VonBis<QTime>());
-}
-
-// No journey is still to come: in January, "28.12." is last December.
-void cEditFahrtenDaten::daysEntered()
-{
-    const QDate start = CCKalenderVon.EFDatum.GetDate();
-    if (start > mDateTime::GetCurrentDate().addMonths(6))
-        CCKalenderVon.EFDatum.SetDate(start.addYears(-1));
-    daysChanged();
 }
 
 Kilometerangaben cEditFahrtenDaten::kilometer() const

@@ -35,8 +35,6 @@ public:
     bTextArea EFNotiz;
     bCheckBox CBReiseErstellen{u"Reise erstellen"_s}; // when the journey is saved
 
-    Event<void()> daysChanged; // by the user
-
     // After a new journey could not be saved: somebody else may have entered another one of the vehicle,
     // which it follows now.
     void followLast(ErrorList &errors);
@@ -57,7 +55,6 @@ private:
     bool isStored() const { return editMode() == cDialogParams::Edit; }
 
     void showZeiten();
-    void daysEntered();
     Kilometerangaben kilometer() const;
     void setKilometer(const Kilometerangaben &kilometres);
     void driverChosen();

@@ -33,7 +33,7 @@ bool cEditReiseBelege::SetFields()
         return false;
     ErrorList errors;
     enter(record(), errors);
-    const QList<int> now = record().GetAbwesenheiten(errors);
+    const Abwesenheiten now = record().GetAbwesenheiten(errors);
     if (errors.isEmpty())
         m_abwesenheiten = now;
     Session::current().showErrors(errors);

@@ -24,5 +24,5 @@ private:
     void enterMahlzeiten();
     void offerMahlzeiten(wKuerzungMahlzeit &dialog, ErrorList &errors) const;
 
-    QList<int> m_abwesenheiten; // before the receipts are changed
+    Abwesenheiten m_abwesenheiten; // before the receipts are changed
 };

@@ -85,11 +85,8 @@ void cEditReiseGrundlagen::showRefunds()
 // How a single night is paid makes a German day longer or shorter.
 void cEditReiseGrundlagen::enter(cReise &trip, ErrorList &errors) const
 {
-    const qsizetype known = errors.size();
-    const QList<int> before = trip.GetAbwesenheiten(errors);
-    if (errors.size() > known)
-        return;
-    EditorPane::enter(trip, errors);
-    trip.modusUEKosten = PMUebernachtung.RowTagAsString().toInt();
-    trip.SetAbwesenheit(errors, before);
+    trip.countAfter(errors, [&] {
+        EditorPane::enter(trip, errors);
+        trip.modusUEKosten = PMUebernachtung.RowTagAsString().toInt();
+    });
 }

@@ -158,7 +158,7 @@ TEST_F(TravellingFirm, PaysNoNightThatItHasPaidAlready)
             return GetReisekostenabrechnung(entered, errors)->auszahlung;
         };
         EXPECT_EQ(payout(), c.withoutBill) << c.land.toStdString();
-        const QList<int> absences = entered.GetAbwesenheiten(errors);
+        const Abwesenheiten absences = entered.GetAbwesenheiten(errors);
         cBeleg &bill = receipt(entered, c.hotel, 9900);
         bill.zahlungsart = u"Visa"_s;
         bill.hotelAnkunft = start;

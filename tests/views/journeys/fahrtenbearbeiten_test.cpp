@@ -255,10 +255,10 @@ TEST_F(JourneyWindows, EscapeEntersNowUntilItIsTakenBack)
         enter(pane.CCKalenderVon.EFDatum, u"28.12.23"_s);
         enter(pane.CCKalenderBis.EFDatum, u"29.12."_s);
         EXPECT_EQ(pane.CCKalenderBis.EFDatum.GetDate(), QDate(2023, 12, 29));
-        const QDate lastMonth = mDateTime::GetCurrentDate().addMonths(-1);
-        enter(pane.CCKalenderVon.EFDatum, mDateTime::MidDate(lastMonth.addYears(1)));
-        EXPECT_EQ(pane.CCKalenderVon.EFDatum.GetDate(), lastMonth);
-        EXPECT_EQ(pane.CCKalenderBis.EFDatum.GetDate(), lastMonth.addDays(1)) << "it is as long as before";
+        const QDate ahead = mDateTime::GetCurrentDate().addMonths(11);
+        enter(pane.CCKalenderVon.EFDatum, mDateTime::MidDate(ahead));
+        EXPECT_EQ(pane.CCKalenderVon.EFDatum.GetDate(), ahead) << "the year was typed";
+        EXPECT_EQ(pane.CCKalenderBis.EFDatum.GetDate(), ahead.addDays(1)) << "it is as long as before";
         window.PBCancel.click();
     });
 }
