@@ -5,6 +5,7 @@
 #include "database/transaction.h"
 
 #include <algorithm>
+#include <sqlite3.h>
 
 namespace {
 
@@ -285,11 +286,14 @@ QString ranks()
     return rows;
 }
 
+// A server of another version refuses ranks that it doesn't know, and goes on with its own.
 bool rankIndices(Database &database, ErrorList &errors)
 {
-    const QString readAnew = u"ANALYZE sqlite_master"_s; // and creates the table
-    return run(database, readAnew, errors) && run(database, u"DELETE FROM sqlite_stat1"_s, errors) &&
-           run(database, u"INSERT INTO sqlite_stat1 "_s + ranks(), errors) && run(database, readAnew, errors);
+    Transaction share(database, errors);
+    const auto run = [&](const QString &sql) { return database.execute(sql); };
+    return std::ranges::all_of(mOpenDatabase::rankingStatements(), run)
+               ? share.commit()
+               : database.errorCode() == SQLITE_AUTH || database.addError(errors);
 }
 
 // Not so when another program has counted the rows instead.
@@ -303,6 +307,12 @@ bool areRanked(Database &database)
 }
 
 } // namespace
+
+QStringList mOpenDatabase::rankingStatements()
+{
+    const QString readAnew = u"ANALYZE sqlite_master"_s; // and creates the table
+    return {readAnew, u"DELETE FROM sqlite_stat1"_s, u"INSERT INTO sqlite_stat1 "_s + ranks(), readAnew};
+}
 
 bool mOpenDatabase::CreateTablesSQLite(Database &database, ErrorList &errors, bool withPreferences)
 {

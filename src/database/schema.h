@@ -16,5 +16,7 @@ bool CreateIndizesSQLite(Database &database, ErrorList &errors);
 // To the business database, if it is older than they are or other statistics choose among them.
 bool AddMissingIndices(ErrorList &errors);
 bool DropAllIndicesSQLite(Database &database, ErrorList &errors);
+// What tells the database which index to take. A server lets nothing else write there.
+QStringList rankingStatements();
 
 } // namespace mOpenDatabase

@@ -576,6 +576,38 @@ TEST_F(Server, LetsStatementsReachNeitherOtherFilesNorItsMemory)
     EXPECT_TRUE(opened());
 }
 
+// By a wrong size among them the server would divide.
+TEST_F(Server, KeepsItsStatisticsFromStatements)
+{
+    const auto database = opened();
+    const QString statistics = u"SELECT tbl || idx || stat FROM sqlite_stat1 ORDER BY 1"_s;
+    const QStringList own = database->select(statistics).texts();
+    EXPECT_GT(own.size(), 0);
+    for (const QString &sql :
+         {u"UPDATE sqlite_stat1 SET stat = '1 1 sz=0'"_s, u"DELETE FROM sqlite_stat1 WHERE 1"_s,
+          u"INSERT INTO sqlite_stat1 VALUES ('LAND', NULL, '1 sz=0')"_s,
+          u"/* ANALYZE */ REPLACE INTO main.\"SQLITE_Stat1\" VALUES ('LAND', NULL, '1 sz=0')"_s,
+          u"WITH x(a) AS (SELECT '1 sz=0') INSERT INTO [sqlite_stat1] SELECT 'LAND', NULL, a FROM x"_s,
+          u"DROP TABLE sqlite_stat1"_s, u"ALTER TABLE sqlite_stat1 ADD COLUMN x"_s})
+        EXPECT_FALSE(database->execute(sql)) << sql.toStdString();
+    EXPECT_EQ(database->select(statistics).texts(), own);
+    EXPECT_TRUE(database->execute(u"ATTACH '' AS other"_s) &&
+                database->execute(u"CREATE TABLE other.T(a)"_s) && database->execute(u"ANALYZE"_s));
+    EXPECT_FALSE(database->execute(u"INSERT INTO other.sqlite_stat1 VALUES ('T', NULL, '1 sz=0')"_s));
+
+    // What the program does when it reorganises a database.
+    EXPECT_TRUE(mOpenDatabase::DropAllIndicesSQLite(*database, errors)) << said();
+    EXPECT_TRUE(mOpenDatabase::CreateIndizesSQLite(*database, errors)) << said();
+    EXPECT_EQ(database->select(statistics).texts(), own);
+
+    const auto local = create();
+    ASSERT_TRUE(local->execute(u"UPDATE sqlite_stat1 SET stat = '1 1 sz=0'"_s));
+    local->writeJournalBack();
+    EXPECT_TRUE(server->execute(u"UPLOAD DATABASE 'Neu'"_s) && server->sendChunk(content(u"t.sdb"_s)));
+    EXPECT_FALSE(server->sendEndOfChunks());
+    EXPECT_THAT(databases(), ElementsAre(u"Travel"_s));
+}
+
 // A client that waits for a long statement is gone: others must not wait for it.
 TEST_F(Server, EndsWhatNobodyWaitsFor)
 {

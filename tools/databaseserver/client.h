@@ -37,6 +37,7 @@ private:
 
     // SQL
     Answer run(const QString &sql, bool withRows);
+    Statement prepare(const QString &sql);
     std::optional<Answer> control(const QString &sql);
     Answer begin();
     Answer end(bool committing);
@@ -44,6 +45,8 @@ private:
     Answer runPrepared(bool withRows);
     Answer result(Statement &statement, bool withRows);
     void guard();
+    static int authorize(void *client, int action, const char *what, const char *value, const char *database,
+                         const char *within);
     bool isGone() const;
     bool waitForOthers(int rounds);
 
@@ -71,6 +74,7 @@ private:
     QString m_name;
     ErrorList m_errors;
     std::unique_ptr<Transaction> m_transaction;
+    bool m_mayWriteStatistics = false; // the last statement
     std::unique_ptr<Statement> m_prepared;
     std::optional<Answer> m_bindFailure; // of the prepared one: it may not run without a value
     quint32 m_patience = 0;              // s, that the client waits for others

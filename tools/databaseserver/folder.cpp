@@ -9,6 +9,7 @@
 #include "database/opendatabase.h"
 
 #include <QUuid>
+#include <sqlite3.h>
 
 static const QString backupsFolder = u"Backups"_s;
 
@@ -121,6 +122,17 @@ void ServedFolder::backUpDaily()
 
 // --- Whole databases
 
+// An encrypted one shows it when it is opened with its key.
+static bool isHarmful(const QString &file, ErrorList &errors)
+{
+    ErrorList failures;
+    if (Database::open(file, {}, Database::ReadWrite, failures) ||
+        failures.last().id != QString::number(SQLITE_AUTH))
+        return false;
+    errors << failures;
+    return true;
+}
+
 QString ServedFolder::temporaryFile() const
 {
     return u"%1/%2"_s.arg(transferFolder(m_path), QUuid::createUuid().toString(QUuid::WithoutBraces));
@@ -134,8 +146,10 @@ bool ServedFolder::add(const QString &file, const QString &database, ErrorList &
         return fail(errors, refusal + u'!');
     if (QFileInfo::exists(m_path + u'/' + database))
         return fail(errors, refusal + u", denn er hat schon eine, die so heißt!"_s);
-    return file.isEmpty() || QFile::rename(file, m_path + u'/' + database) ||
-           fail(errors, u"Der Server konnte die Datenbank nicht speichern!"_s);
+    if (file.isEmpty())
+        return true;
+    return !isHarmful(file, errors) && (QFile::rename(file, m_path + u'/' + database) ||
+                                        fail(errors, u"Der Server konnte die Datenbank nicht speichern!"_s));
 }
 
 // --- Locked rows
