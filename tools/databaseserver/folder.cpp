@@ -93,9 +93,26 @@ static QStringList backupsOf(const QDir &folder, const QString &database)
     return names;
 }
 
-bool ServedFolder::backUp(const QString &database, ErrorList &errors)
+// Whatever somebody asks for in between: the last one of each of the latest days stays, and some of today.
+static QStringList outdated(const QStringList &newestFirst, const QString &today)
 {
     constexpr int kept = 30;
+    QStringList result;
+    int days = 0, ofToday = 0;
+    QString later;
+    for (const QString &name : newestFirst) {
+        const QString day = name.left(today.size());
+        days += day != later;
+        const bool stays = day == today ? ofToday++ < kept : day != later && days <= kept;
+        later = day;
+        if (!stays)
+            result << name;
+    }
+    return result;
+}
+
+bool ServedFolder::backUp(const QString &database, ErrorList &errors)
+{
     const QMutexLocker alone(&m_backupMutex);
     const QDir folder(mFileSystem::CreateFolder(m_path, errors, {backupsFolder}));
     const auto source = mOpenDatabase::Open_File(pathOf(database), Database::ReadWrite, errors);
@@ -104,7 +121,7 @@ bool ServedFolder::backUp(const QString &database, ErrorList &errors)
     if (!source || !folder.exists() ||
         !copyDatabase(*source, folder.filePath(moment + u' ' + database), errors, silent))
         return false;
-    for (const QString &old : backupsOf(folder, database).mid(kept))
+    for (const QString &old : outdated(backupsOf(folder, database), moment.left(10)))
         QFile::remove(folder.filePath(old));
     return true;
 }
