@@ -71,7 +71,8 @@ TEST_F(OpeningDatabases, ReopenTheNewestWhenWanted)
     ASSERT_TRUE(QFile::remove(path()));
     EXPECT_FALSE(Open_Database(opening));
     EXPECT_EQ(dialogs, 3);
-    EXPECT_THAT(shown, IsEmpty());
+    EXPECT_THAT(messages(shown), ElementsAre(u"Die Datei 't.sdb' ist nicht vorhanden!"_s,
+                                             u"Fehler beim Öffnen der Datenbank!"_s));
 }
 
 TEST_F(OpeningDatabases, AskBeforeSomebodyWorksWithABackup)
