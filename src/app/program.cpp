@@ -14,6 +14,7 @@
 #include "core/log.h"
 #include "core/session.h"
 #include "database/localfiles.h"
+#include "database/reconnect.h"
 #include "forms/printdialog.h"
 #include "mainwindow/filterpalette.h"
 #include "ui/messages.h"
@@ -95,6 +96,12 @@ void answerDesktop(QSessionManager &desktop)
         desktop.cancel();
 }
 
+std::shared_ptr<void> waitCursor()
+{
+    QApplication::setOverrideCursor(Qt::WaitCursor);
+    return {nullptr, [](void *) { QApplication::restoreOverrideCursor(); }};
+}
+
 // Not the system's own locale, even where it speaks German: it can write dates or numbers as another country
 // does, and 4:30 PM would be read as a time of the morning.
 void speakGerman()
@@ -135,6 +142,7 @@ int run(const QCommandLineParser &options)
     registerKinds();
     SendMails = mailPrinted;
     editForm = wFormularEdit::edit;
+    showWaiting = waitCursor;
     withSupportCommands = options.isSet(supportOption);
     cWindowDokument::menuBar = createMenuBar;
     const FilterPaletteSwitch filterPalette;

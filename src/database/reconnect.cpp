@@ -9,6 +9,8 @@
 #include <QCoreApplication>
 #include <QScopedValueRollback>
 
+std::function<std::shared_ptr<void>()> showWaiting = [] { return nullptr; };
+
 bool CheckDBConnect(Database &database)
 {
     auto *server = dynamic_cast<CubeSQLServer *>(&database);
@@ -20,6 +22,7 @@ static bool isTrying = false;
 static bool reconnect(CubeSQLServer &server, ErrorList &errors)
 {
     const QScopedValueRollback trying(isTrying, true);
+    const auto sign = showWaiting();
     systemLog(LogNotice, u"Server-Connection lost: trying re-connect..."_s);
     const bool connected = server.connect(errors) && server.openDatabase(errors);
     systemLog(LogNotice, connected ? u"...re-connect ok!"_s : u"...re-connect fails!"_s);

@@ -1,8 +1,14 @@
 // The link to a cubeSQL server may be lost while the program runs.
 #pragma once
 
+#include <functional>
+#include <memory>
+
 class CubeSQLServer;
 class Database;
+
+// While the program waits for an answer and can do nothing else: until the result is let go.
+extern std::function<std::shared_ptr<void>()> showWaiting;
 
 // Before database work. False: the server is lost, and what follows fails.
 bool CheckDBConnect(Database &database);

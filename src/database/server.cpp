@@ -6,8 +6,10 @@
 #include "database/searching.h"
 #include "database/serverstatement.h"
 
+#include <QCoreApplication>
 #include <QNetworkProxy>
 #include <QSslConfiguration>
+#include <QThread>
 #include <QUuid>
 #include <algorithm>
 #include <sqlite3.h>
@@ -115,7 +117,9 @@ bool CubeSQLServer::startTls(ErrorList &errors)
         m_link.reset();
         const QString message =
             shown.isEmpty()
-                ? u"Der Server '%1' verschlüsselt die Verbindung nicht mehr! Möglicherweise ist er gestört."_s
+                ? u"Der Server '%1' antwortet nicht oder verschlüsselt die Verbindung nicht mehr! "
+                  u"Möglicherweise "
+                  "ist er gestört."_s
                 : u"Der Server '%1' weist sich anders aus als bisher! Möglicherweise gibt sich jemand "
                   "für ihn aus, um Ihr Kennwort zu erfahren. Ist es ein neuer Server, so bestätigen Sie ihn "
                   "im Fenster 'Mit cubeSQL-Server verbinden'."_s;
@@ -258,6 +262,21 @@ void CubeSQLServer::useIn(QThread &thread)
     m_link->socket().moveToThread(&thread);
 }
 
+// A statement may take minutes. Whether the server still works on it shows when it lets somebody in.
+std::optional<ServerAnswer> CubeSQLServer::receive()
+{
+    const bool isAlone = QThread::currentThread() != qApp->thread(); // and nobody waits for it
+    std::shared_ptr<void> sign;
+    for (int seconds = 1; !isAlone && isConnected() && !m_link->hasAnswer(1000); ++seconds) {
+        ErrorList unseen;
+        if (seconds == 1)
+            sign = showWaiting();
+        if (seconds % patience == 0 && !CubeSQLServer(m_connection).connect(unseen))
+            return {};
+    }
+    return m_link->receiveAnswer();
+}
+
 bool CubeSQLServer::lose(int code)
 {
     m_link->socket().abort();
@@ -282,7 +301,7 @@ bool CubeSQLServer::exchange(const Requests &requests, Answers &answers)
     while (answers.size() < requests.size()) {
         if (!m_takesManyAtOnce && !m_link->send(requests[answers.size()]))
             return lose(NotWritten);
-        const auto answer = m_link->receiveAnswer();
+        const auto answer = receive();
         if (!answer)
             return lose(NotRead);
         answers << *answer;
@@ -326,7 +345,7 @@ bool CubeSQLServer::receiveRows(ServerAnswer part, ServerRows &rows)
         if (!(part.flags & OnePart))
             break;
         const ServerRequest next{.command = ServerRequest::Piece, .step = ServerRequest::NextPart};
-        const auto answer = m_link->send(next) ? m_link->receiveAnswer() : std::nullopt;
+        const auto answer = m_link->send(next) ? receive() : std::nullopt;
         if (!answer)
             return lose(NotRead);
         part = *answer;
@@ -499,7 +518,7 @@ std::optional<QByteArray> CubeSQLServer::receiveChunk()
         setFailure(NotWritten, lostMessage);
         return {};
     }
-    const auto answer = m_link->receiveAnswer();
+    const auto answer = receive();
     if (!answer) {
         lose(NotRead);
         return {};

@@ -36,6 +36,7 @@ public:
     void keepAlive();
     bool isReady(); // asks the server when it has been silent
     QDateTime lastReconnect;
+    int patience = 20; // s without an answer; some more show whether the link is lost
 
     // What follows "UPLOAD DATABASE" and "DOWNLOAD DATABASE".
     bool sendChunk(const QByteArray &chunk);
@@ -73,6 +74,7 @@ private:
     bool asksForSchema(const ServerStatement &statement) const;
     Requests requestsFor(const ServerStatement &statement);
     bool exchange(const Requests &requests, Answers &answers);
+    std::optional<ServerAnswer> receive();
     bool receiveRows(ServerAnswer part, ServerRows &rows);
     bool finish(const ServerStatement &statement, bool done);
     bool wasSaved();

@@ -59,6 +59,11 @@ bool ServerLink::send(const ServerAnswer &answer)
            writeRest(m_socket);
 }
 
+bool ServerLink::hasAnswer(int patience)
+{
+    return m_socket.bytesAvailable() > 0 || m_socket.waitForReadyRead(patience);
+}
+
 // Takes memory only for what has come, whatever was announced.
 std::optional<QByteArray> ServerLink::read(qint64 size, QDeadlineTimer until, bool hasBegun)
 {
@@ -66,7 +71,7 @@ std::optional<QByteArray> ServerLink::read(qint64 size, QDeadlineTimer until, bo
     while (result.size() < size) {
         const bool isInside = hasBegun || !result.isEmpty();
         const QDeadlineTimer next = isInside ? std::min(until, QDeadlineTimer(pause)) : until;
-        if (m_socket.bytesAvailable() == 0 && !m_socket.waitForReadyRead(int(next.remainingTime())))
+        if (!hasAnswer(int(next.remainingTime())))
             return {};
         result += m_socket.read(size - result.size());
     }

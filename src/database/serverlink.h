@@ -12,7 +12,7 @@ class ServerLink {
 public:
     ServerCipher cipher;  // of the session, once somebody is logged in
     quint32 timeout = 12; // s, that the server waits for a lock
-    int pause = 60000;    // ms without a byte of what has begun to come: then the link is lost
+    int pause = 20000;    // ms without a byte of what has begun to come: then the link is lost
 
     QSslSocket &socket() { return m_socket; }
     void noticeLoss(); // of a link that nobody closed, within 15 s
@@ -21,6 +21,7 @@ public:
     bool send(const ServerRequest &request) { return send(QList{request}); }
     bool send(const QList<ServerRequest> &requests);
     bool send(const ServerAnswer &answer);
+    bool hasAnswer(int patience); // or its beginning, after so many ms at most
     // Nothing when the link is lost, the time is over or something else came than was expected.
     std::optional<ServerRequest> receiveRequest(qint64 mostBytes, QDeadlineTimer until);
     std::optional<ServerAnswer> receiveAnswer(QDeadlineTimer until = QDeadlineTimer::Forever);

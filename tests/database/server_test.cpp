@@ -339,7 +339,8 @@ struct BrokenLink : Server {
     void openThroughLink()
     {
         cCubeSQLServerConnection connection = served->connection();
-        connection.port = link->port();
+        connection.port = link->port(); // an earlier server may have had it
+        localPref().DeleteKey(CubeSQLServer(connection).certificateKey());
         for (int i = 0; i < 1000 && !database; ++i)
             database = mOpenDatabase::Open_Database_Remote(connection, errors);
         ASSERT_TRUE(database) << said();
@@ -437,6 +438,38 @@ TEST_F(BrokenLink, IsConnectedAgainWhenTheServerIsBack)
     EXPECT_FALSE(save(u"3"_s));
     QCoreApplication::processEvents();
     EXPECT_TRUE(ended && std::exchange(Session::current().emergencyExit, false));
+}
+
+// As when its computer is overloaded or asleep: the link itself is sound.
+TEST_F(BrokenLink, IsGivenUpWhenTheServerAnswersNobody)
+{
+    static_cast<CubeSQLServer &>(*database).patience = 1;
+    int waits = 0;
+    const auto before = std::exchange(showWaiting, [&] {
+        ++waits;
+        return nullptr;
+    });
+    Session::current().ask = [this](const Question &) {
+        ++questions;
+        served->pause(false);
+        return Answer::Ok;
+    };
+    EXPECT_TRUE(save(u"1"_s, [&](int step) { served->pause(step == 4); })) << "It still hears of the commit";
+    EXPECT_EQ(stored(u"1"_s), std::pair(1, 2));
+    EXPECT_EQ(questions, 1);
+    EXPECT_GE(waits, 1);
+
+    // It works, and only needs longer.
+    const auto file = mOpenDatabase::Open_Database_Local(served->path(u"Travel"_s), errors);
+    ASSERT_TRUE(file && file->execute(u"BEGIN IMMEDIATE"_s)) << said();
+    std::thread other([&] {
+        QThread::msleep(2500);
+        file->execute(u"ROLLBACK"_s);
+    });
+    EXPECT_TRUE(save(u"2"_s)) << said();
+    other.join();
+    EXPECT_EQ(questions, 1);
+    showWaiting = before;
 }
 
 // Two programs write the same numbers while the link breaks and the server is killed, at any moment.

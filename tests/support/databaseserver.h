@@ -11,6 +11,7 @@
 #include <QProcess>
 #include <QTemporaryDir>
 #include <csignal>
+#include <sys/wait.h>
 
 class DatabaseServer {
 public:
@@ -67,7 +68,14 @@ public:
         const bool ended = m_process.state() == QProcess::NotRunning || m_process.waitForFinished();
         return ended && m_process.exitStatus() == QProcess::NormalExit ? m_process.exitCode() : -1;
     }
-    void pause(bool paused) { ::kill(pid_t(m_process.processId()), paused ? SIGSTOP : SIGCONT); }
+    void pause(bool paused)
+    {
+        const pid_t id = pid_t(m_process.processId());
+        ::kill(id, paused ? SIGSTOP : SIGCONT);
+        siginfo_t stopped; // with all of its threads
+        if (paused)
+            waitid(P_PID, id_t(id), &stopped, WSTOPPED | WNOWAIT);
+    }
 
     // One of the tools that come with it.
     static void run(const QString &name, const QStringList &arguments, const QByteArray &input = {})
