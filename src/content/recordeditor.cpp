@@ -127,7 +127,7 @@ bool RecordEditorBase::save()
     if (id) {
         m_call.params->rowID = id;
         m_call.params->resultButton = cDialogParams::Ok;
-    } else {
+    } else if (!errors.isEmpty()) { // else he was asked, and said no
         fail(errors, notSaved);
     }
     Session::current().showErrors(errors);

@@ -46,7 +46,7 @@ protected:
     virtual void newRecord() = 0;                             // in place of the one that was saved
     virtual bool loadRecord(RowId id, ErrorList &errors) = 0; // 0: fills a new one
     virtual bool confirmSave() { return true; }               // false: the user goes on editing
-    virtual RowId saveRecord(ErrorList &errors) = 0;          // 0: it failed
+    virtual RowId saveRecord(ErrorList &errors) = 0;          // 0: it failed, or without errors he said no
     virtual QWidget *missing() { return nullptr; }            // an empty field, for which that was refused
     virtual void goTo(QWidget &field) { field.setFocus(); }
     virtual void saved(RowId id);                             // tells the pages

@@ -119,7 +119,7 @@ bool cDatabaseTable::Duplicate(RowId id, ErrorList &errors)
 bool cDatabaseTable::Save(ErrorList &errors, bool withChecks)
 {
     if (!CheckDBConnect(GetDB()))
-        return false;
+        return AddError(NotStarted, errors);
     if (!GetDB().inTransaction() && !((!withChecks || NewConfirmSave(errors)) && StoreFiles(errors)))
         return false;
     Transaction transaction(GetDB(), errors);

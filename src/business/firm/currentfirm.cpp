@@ -3,6 +3,7 @@
 #include "business/firm/firma.h"
 #include "business/firm/vorgaben.h"
 #include "business/firm/waehrung.h"
+#include "business/users/access.h"
 #include "core/appdefines.h"
 #include "core/log.h"
 #include "core/treelist.h"
@@ -187,6 +188,15 @@ QDate cCurrentFirmInfo::GetDateFirstYearBegin() const
     if (begin.isValid())
         return {begin.year(), begin.month(), 1};
     return {mDateTime::GetCurrentDate().year(), 1, 1};
+}
+
+QDate cCurrentFirmInfo::GetDateEarlierYearBegin(QDate day) const
+{
+    const QDate first = GetDateFirstYearBegin(), earlier = first.addYears(-1);
+    const bool isOver = mDateTime::GetCurrentDate() >= first.addYears(1);
+    return day >= earlier && day < first && !isOver && grantAccess(Access::Firmen, GetID(), Right::Aendern)
+               ? earlier
+               : QDate();
 }
 
 QDate cCurrentFirmInfo::GetDateLastYearEnd()

@@ -60,6 +60,9 @@ public:
     }
 
     QDate GetDateFirstYearBegin() const;
+    // Of the business year before the first one, when the user is asked for this day of it whether the firm's
+    // years begin there. None: he may not change the firm, or its first year is over, and the day a slip.
+    QDate GetDateEarlierYearBegin(QDate day) const;
     static QDate GetDateLastYearEnd();                                    // of the calendar year
     static bool IsDateInBusinessYear(QDate day) { return day.isValid(); } // each day lies in one of them
     cWirtschaftsJahre GetWirtschaftsJahre() const { return cWirtschaftsJahre(GetDateFirstYearBegin()); }

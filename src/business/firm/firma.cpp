@@ -46,9 +46,10 @@ bool cFirma::NewLoadCascade(ErrorList &)
     return true;
 }
 
+// Drafts may lie before the first year. They only keep it from becoming a later one.
 bool cFirma::NewBeforeCheckSave(ErrorList &errors, bool)
 {
-    if (!wjBegin.isValid())
+    if (wjBegin <= GetDateErstesGJahr(context(), GetRowID()))
         return true;
     const auto startsInTime = [&](const QString &table) {
         const Rows earlier =

@@ -10,10 +10,13 @@
 
 static QString zeitraumHinweis(const cReise &trip)
 {
-    const QDate first = iCurrentFirm(trip.CreateQuery()).GetDateFirstYearBegin();
-    if (!trip.entwurf && trip.datumvon.date() < first)
-        return u"Die Reise beginnt vor dem 1. Berichtsjahr der Firma (%1) und kann nur als Entwurf gesichert "
-               "werden."_s.arg(mDateTime::MidDate(first));
+    const iCurrentFirm firm(trip.CreateQuery());
+    const QDate first = firm.GetDateFirstYearBegin(), day = trip.datumvon.date();
+    if (!trip.entwurf && day < first)
+        return u"Die Reise beginnt vor dem 1. Berichtsjahr der Firma (%1)"_s.arg(mDateTime::MidDate(first)) +
+               (firm.GetDateEarlierYearBegin(day).isValid()
+                    ? u": 'OK' fragt, ob es früher beginnt."_s
+                    : u" und kann nur als Entwurf gesichert werden."_s);
     if (mDateTime::GetCurrentDate().addMonths(6) < trip.datumvon.date())
         return u"Die Reise beginnt erst am %1."_s.arg(mDateTime::MidDate(trip.datumvon.date()));
     const int days = trip.GetAnzahlReiseNaechte() + 1;

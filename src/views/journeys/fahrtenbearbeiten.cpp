@@ -7,6 +7,7 @@
 #include "business/trips/reiseausfahrten.h"
 #include "business/vehicles/fahrzeug.h"
 #include "content/anhaenge.h"
+#include "content/erstesjahr.h"
 #include "core/amounts.h"
 #include "core/joinparts.h"
 #include "core/session.h"
@@ -111,7 +112,8 @@ bool wFahrtenBearbeiten::confirmSave()
 
 RowId wFahrtenBearbeiten::saveRecord(ErrorList &errors)
 {
-    const RowId id = PaneEditor::saveRecord(errors);
+    const bool isConfirmed = confirmErstesJahr(record(), record().datumvon.date(), errors);
+    const RowId id = isConfirmed ? PaneEditor::saveRecord(errors) : 0;
     if (!id && record().isNew())
         Daten.followLast(errors);
     return id;

@@ -40,6 +40,7 @@ protected:
     void newRecord() override;
     bool loadRecord(RowId id, ErrorList &errors) override;
     bool confirmSave() override;
+    RowId saveRecord(ErrorList &errors) override;
     QWidget *missing() override { return Daten.missing(); }
     void saved(RowId id) override;
     void GetFields() override;

@@ -67,6 +67,10 @@ TEST_F(Firms, NeedANameOfTheirOwnAndNoEarlierTrips)
     execute(u"INSERT INTO FAHRT (Firma_id, DatumVon) VALUES (?, '2020-01-01 07:00:00')"_s,
             {first.GetRowID()});
     EXPECT_TRUE(first.Save(errors)) << said();
+    execute(u"INSERT INTO REISE (Firma_id, Entwurf, DatumVon) VALUES (?, 1, '2018-05-01 07:00:00')"_s,
+            {first.GetRowID()});
+    first.wjBegin = {2019, 1, 1};
+    EXPECT_TRUE(first.Save(errors)) << said();
     first.wjBegin = {2020, 1, 2};
     first.name.clear();
     EXPECT_FALSE(first.Save(errors));

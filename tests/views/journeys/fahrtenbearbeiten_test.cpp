@@ -59,6 +59,42 @@ TEST_F(JourneyWindows, OneJourneyAfterTheOtherIsEntered)
     EXPECT_EQ(journey.kmstandankunft, 1080);
 }
 
+TEST_F(JourneyWindows, TheFirstYearBeginsEarlierForAJourneyOfTheYearBefore)
+{
+    const QDate begin(mDateTime::GetCurrentDate().year(), 1, 1);
+    execute(u"UPDATE FIRMA SET Name = 'Muster AG', WJBegin = ?"_s, {begin});
+    iCurrentFirm::ClearCache();
+    edit(0, [&](wFahrtenBearbeiten &window) {
+        cEditFahrtenDaten &pane = window.Daten;
+        if (!window.CBOKundWeiter.isChecked())
+            window.CBOKundWeiter.click();
+        pane.EFFahrer.setRecord(Reference<cFahrer, QString>(u"7"_s).find(context));
+        pane.CCKalenderVon.EFDatum.SetDate(begin.addDays(-3));
+        pane.CCKalenderBis.EFDatum.SetDate(begin.addDays(-3));
+        enter(pane.EFUhrzeitVon, u"0800"_s);
+        enter(pane.EFUhrzeitBis, u"0930"_s);
+        enter(pane.EFKmAnfang, u"1010"_s); // the vehicle begins with that, too
+        enter(pane.EFKmAnkunft, u"1080"_s);
+        pane.Strecke.CBXStartOrt.setText(u"Bern"_s);
+        pane.Strecke.CBXZielOrt.setText(u"Thun"_s);
+        pane.CBXGrundDerFahrt.setText(u"Messe"_s);
+        answer = Answer::Cancel;
+        window.PBOK.click();
+        EXPECT_EQ(questions.size(), 1);
+        EXPECT_EQ(pane.CBXGrundDerFahrt.text(), u"Messe");
+        EXPECT_TRUE(chain(1).isEmpty());
+        answer = Answer::Ok;
+        window.PBOK.click();
+        EXPECT_THAT(messages(), ElementsAre());
+        EXPECT_EQ(pane.EFKmAnfang.Value(), 1080) << "the next one";
+        window.PBCancel.click();
+    });
+    EXPECT_THAT(chain(1), ElementsAre(u"Messe 1010-1080"_s));
+    EXPECT_EQ(selected(u"SELECT AnfangKmStand FROM FAHRZEUG WHERE Fahrzeug_id = 1"_s),
+              QStringList(u"1010"_s));
+    EXPECT_EQ(iCurrentFirm(context).GetDateFirstYearBegin(), begin.addYears(-1));
+}
+
 TEST_F(JourneyWindows, AJourneyFollowsTheOneThatSomebodyElseEnteredMeanwhile)
 {
     const auto params = edit(0, [&](wFahrtenBearbeiten &window) {

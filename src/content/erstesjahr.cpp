@@ -1,0 +1,33 @@
+#include "content/erstesjahr.h"
+
+#include "business/firm/currentfirm.h"
+#include "business/firm/firma.h"
+#include "content/editors.h"
+
+bool confirmErstesJahr(cDatabaseTable &record, QDate day, ErrorList &errors)
+{
+    const iCurrentFirm current(record.CreateQuery());
+    const QDate first = current.GetDateFirstYearBegin(), earlier = current.GetDateEarlierYearBegin(day);
+    if (!earlier.isValid())
+        return true;
+    cFirma firm(record.CreateQuery());
+    if (!firm.Load(current.GetID(), errors) || !record.StoreFiles(errors))
+        return false;
+    firm.wjBegin = earlier;
+    {
+        Transaction trial(record.GetDB(), errors); // is rolled back: nobody has agreed yet
+        if (!trial.isOpen() || !firm.Save(errors) || !record.Save(errors))
+            return false;
+    }
+    const Question question{
+        .message =
+            u"Soll das 1. Berichtsjahr der Firma schon am %1 beginnen?"_s.arg(mDateTime::MidDate(earlier)),
+        .explanation =
+            u"Es beginnt erst am %1. Frühere Reisen und Fahrten können nicht gesichert werden."_s.arg(
+                mDateTime::MidDate(first)),
+        .ok = u"Ändern"_s};
+    if (Session::current().ask(question) != Answer::Ok || !firm.Save(errors))
+        return false;
+    changedEverything(current.GetID());
+    return true;
+}

@@ -1,0 +1,9 @@
+// A firm that begins in January still enters December. Where a trip or journey begins in the business year
+// before the first one, "OK" asks whether the firm's years begin with that one.
+#pragma once
+
+#include "persistence/record.h"
+
+// Before it is saved, and once nothing else speaks against that. False: something does, as the errors say, or
+// the user said no.
+bool confirmErstesJahr(cDatabaseTable &record, QDate day, ErrorList &errors);
