@@ -103,7 +103,7 @@ TEST_F(SharedReceipts, BelongToTheirJourneyAndToTheTripThatTakesThemOver)
     // The journey's editor doesn't know of the trip.
     const Belege before = ofJourney;
     before[0]->reise_id = 0;
-    before[0]->notiz = u"geändert"_s;
+    before[0]->menge = 4000; // which isn't booked
     ASSERT_TRUE(save(cBeleg::FAHRT, before)) << said();
     EXPECT_THAT(numbersOf(cBeleg::REISE), ElementsAre(u"F1"_s, u"F2"_s, u"R1"_s));
 
