@@ -231,6 +231,9 @@ Kilometerangaben cEditFahrtenDaten::kilometer() const
 void cEditFahrtenDaten::setKilometer(const Kilometerangaben &kilometres)
 {
     LAnkunft.setVisible(EFKmAnkunft.Value() > 0 && kilometres.ankunft == 0);
+    // Who enters a forgotten journey must not invent a reading.
+    LAnkunft.setText(isStored() || m_isFirst ? u"muss über dem Anfang liegen"_s
+                                             : u"liegt vor der letzten Fahrt"_s);
     EFKmAnkunft.SetValue(kilometres.ankunft);
     EFKmFahrt.SetValue(kilometres.gefahren);
 }

@@ -28,7 +28,7 @@ public:
     cVonBisFelder Zeitraum{CCKalenderVon, EFUhrzeitVon, CCKalenderBis, EFUhrzeitBis,
                            cVonBisFelder::Uhrzeiten};
     cTextFieldKilometer EFKmAnfang, EFKmAnkunft, EFKmFahrt;
-    bLabel LAnkunft{u"muss über dem Anfang liegen"_s}; // beside an arrival that was taken back
+    bLabel LAnkunft; // beside an arrival that was taken back
     cStreckenControl Strecke{&felder};
     cZwischenzielListe LBZwischenziel;
     bComboBox CBXGrundDerFahrt;

@@ -32,11 +32,11 @@ struct Journeys : Logbook {
     }
 };
 
-const QString addToPrevious =
-    u"Gehört eine vergessene Fahrt zu der davor, ergänzen Sie diese: den Ort als Zwischenziel, die Kilometer "
-    "mit 'KM-Stand ändern...'."_s;
-const QString enterAgain = u"Für jede andere löschen Sie die späteren Fahrten des Fahrzeugs und geben dann "
-                           "alle in ihrer Reihenfolge ein. Das Protokoll zeigt die gelöschten weiterhin"_s;
+const QStringList howToAddForgotten{
+    u"War eine vergessene Fahrt Teil der Fahrt davor, ergänzen Sie dort das Zwischenziel und mit 'KM-Stand "
+    "ändern...' die Kilometer."_s,
+    u"Sonst löschen Sie die späteren Fahrten des Fahrzeugs und geben alle in ihrer Reihenfolge ein. Das "
+    "Protokoll zeigt die gelöschten."_s};
 
 TEST_F(Journeys, NeedTheirEntries)
 {
@@ -95,11 +95,10 @@ TEST_F(Journeys, FollowEachOtherInTimeAndReading)
         int reading;
         QStringList reasons;
     } const cases[] = {
-        {at(1, 8, 59),
-         at(1, 10),
-         1050,
-         {u"Die Startzeit liegt vor der Ankunftszeit der letzten Fahrt"_s,
-          u"Die vorherige Fahrt endet am 01.05.2024  09:00 Uhr."_s, addToPrevious, enterAgain + u'.'}},
+        {at(1, 8, 59), at(1, 10), 1050,
+         QStringList{u"Die Startzeit liegt vor der Ankunftszeit der letzten Fahrt"_s,
+                     u"Die vorherige Fahrt endet am 01.05.2024  09:00 Uhr."_s} +
+             howToAddForgotten},
         {at(2, 8), at(2, 8), 1050, {u"Die Ankunftzeit liegt vor oder ist gleich der Startzeit!"_s}},
         {at(3, 0), at(2, 0), 1050, {u"Das Datum der Ankunft liegt vor dem Startdatum!"_s}},
         {at(2, 8),
@@ -132,23 +131,23 @@ TEST_F(Journeys, FollowEachOtherInTimeAndReading)
 
 TEST_F(Journeys, ThatWereForgottenCanStillGetIn)
 {
-    const QStringList missing{u"Der Ankunft-km-Stand ist kleiner als der Abfahrt-km-Stand!"_s,
-                              u"Der Grund der Fahrt fehlt!"_s};
     cFahrt first = next(1, u"A"_s);
     first.belege = {receipt(u"1"_s)};
     ASSERT_TRUE(first.Save(errors)) << said();
     putIntoTrip(first);
     const auto printed = std::make_shared<cFahrt>(add(1, u"B"_s));
     ASSERT_TRUE(cFahrt::SetGedruckt(context, {printed}, true, errors));
-    QStringList advice{
-        addToPrevious, enterAgain + u", aber nicht ihre Belege: Drucken Sie vorher die Belegliste."_s,
-        u"Spätere Fahrten gehören zu Reisen. Entfernen Sie sie zuerst dort: R-1"_s,
-        u"Spätere Fahrten sind gedruckt. Das kann nur aufheben, wer Fahrten als ungedruckt markieren darf."_s};
-    EXPECT_EQ(adviceOnForgotten(), advice + missing);
+    QStringList advice =
+        howToAddForgotten +
+        QStringList{
+            u"Mit ihnen werden ihre Belege gelöscht: Drucken Sie vorher die Belegliste, und sichern Sie "
+            "angehängte Dateien."_s,
+            u"Entfernen Sie die späteren Fahrten zuerst aus diesen Reisen: R-1"_s,
+            u"Einige sind gedruckt: Das kann nur aufheben, wer Fahrten als ungedruckt markieren darf."_s};
+    EXPECT_EQ(adviceOnForgotten(), advice);
     const LoggedIn admin(storedUser(u"admin"_s));
-    advice.last() =
-        u"Spätere Fahrten sind gedruckt. Wählen Sie für sie zuerst 'Als ungedruckt markieren...'."_s;
-    EXPECT_EQ(adviceOnForgotten(), advice + missing);
+    advice.last() = u"Gedruckte markieren Sie zuerst mit 'Als ungedruckt markieren...'."_s;
+    EXPECT_EQ(adviceOnForgotten(), advice);
 }
 
 TEST_F(Journeys, AreRemovedTogetherOrNotAtAll)

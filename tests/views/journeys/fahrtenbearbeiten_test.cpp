@@ -32,6 +32,8 @@ TEST_F(JourneyWindows, OneJourneyAfterTheOtherIsEntered)
         enter(pane.EFKmAnkunft, u"900"_s);
         EXPECT_EQ(pane.EFKmAnkunft.Value(), 0);
         EXPECT_TRUE(pane.LAnkunft.isVisible()) << "it doesn't vanish silently";
+        EXPECT_EQ(pane.LAnkunft.text(), u"liegt vor der letzten Fahrt") << "and leads to no invented one";
+        EXPECT_TRUE(pane.EFKmAnfang.toolTip().contains(u"'KM-Stand ändern...'"_s));
         enter(pane.EFKmAnkunft, u"1080"_s);
         EXPECT_FALSE(pane.LAnkunft.isVisible());
         EXPECT_EQ(pane.EFKmFahrt.Value(), 30);

@@ -55,6 +55,7 @@ TEST_F(LogbookPage, ShowsTheJourneysOfTheChosenVehicles)
     EXPECT_THAT(texts(page.LBAuswahlFahrzeug, 1), ElementsAre(u"Panda, ZH 1"_s, u"Polo, ZH 2"_s));
     EXPECT_THAT(reasons(), ElementsAre(u"A1"_s, u"A2"_s, u"A3"_s, u"B1"_s));
     EXPECT_TRUE(page.filter.GetFilterText().startsWith(u"Fahrzeug: <div> / Zeitraum: "_s));
+    EXPECT_TRUE(window->ContentStatusPane.toolTip().startsWith(u"Fahrzeug: verschiedene / "_s));
     picture(*window, u"fahrtenbuch-alle"_s);
 
     page.LBAuswahlFahrzeug.setListIndex(1);
