@@ -159,7 +159,7 @@ private:
     bool m_hasLetters = true;
 };
 
-// Those whose journeys are printed, so that no file replaces that of another year or month.
+// The years of the journeys, or their only month: no file is to replace that of another one.
 QString zeitraum(const Fahrtenauswahl &chosen)
 {
     ErrorList errors; // the journeys themselves are read next
@@ -170,9 +170,9 @@ QString zeitraum(const Fahrtenauswahl &chosen)
         return found.empty() ? QDate() : found.front().datumvon.date();
     };
     const QDate first = departure(u"DatumVon"_s), last = departure(u"-DatumVon"_s);
-    return first.year() != last.year()     ? u"%1-%2"_s.arg(first.year()).arg(last.year())
-           : first.month() != last.month() ? first.toString(u"yyyy"_s)
-                                           : first.toString(u"yyyy-MM"_s);
+    if (first.year() != last.year())
+        return u"%1-%2"_s.arg(first.year()).arg(last.year());
+    return first.toString(first.month() == last.month() ? u"yyyy-MM"_s : u"yyyy"_s);
 }
 
 struct Titel {
