@@ -414,6 +414,22 @@ static bool tighten(QWidget &window)
     return tightened;
 }
 
+// The same for the width of lists and texts.
+static bool narrowLists(QWidget &window)
+{
+    constexpr int step = 24;
+    const int least = window.fontMetrics().averageCharWidth() * 40;
+    bool narrowed = false;
+    for (auto *area : window.findChildren<QAbstractScrollArea *>()) {
+        const int width = area->minimumWidth();
+        if (width <= least || width == area->maximumWidth())
+            continue;
+        area->setMinimumWidth(std::max(least, width - step));
+        narrowed = true;
+    }
+    return narrowed;
+}
+
 static void scaleType(QWidget &window, double factor)
 {
     QFont font = window.font();
@@ -428,15 +444,27 @@ static void scaleType(QWidget &window, double factor)
     }
 }
 
-// As much of the window as there is room for, and always the field that has the focus.
+// The last row of a window, with "OK" and "Abbrechen"; an empty one: it has none.
+static Item takeButtons(QLayout &rows)
+{
+    const int last = rows.count() - 1;
+    QLayout *const row = last > 0 ? rows.itemAt(last)->layout() : nullptr;
+    bool hasButton = false;
+    for (int i = 0; row && i < row->count(); ++i)
+        hasButton |= dynamic_cast<bPushButton *>(row->itemAt(i)->widget()) != nullptr;
+    return hasButton ? Item(rows.takeAt(last)->layout()) : space(0);
+}
+
+// As much of the window as there is room for, always the field that has the focus, and below it the buttons.
 static void scrollContents(QWidget &window, QSize room)
 {
-    auto *area = new QScrollArea;
+    const QMargins edge = window.layout()->contentsMargins();
+    const Item buttons = takeButtons(*window.layout());
+    auto *area = new QScrollArea(&window);
     auto *contents = new QWidget;
+    area->setWidget(contents); // first, so that the fields stay before the buttons for the keyboard
     contents->setLayout(window.layout()); // takes it from the window
-    area->setWidget(contents);
-    contents->layout()->invalidate(); // in there it has smaller margins
-    const QSize whole = contents->sizeHint();
+    contents->layout()->setContentsMargins(edge);
     area->setWidgetResizable(true);
     area->setFrameShape(QFrame::NoFrame);
     area->setFocusPolicy(Qt::NoFocus);
@@ -444,34 +472,56 @@ static void scrollContents(QWidget &window, QSize room)
         if (field && area->isAncestorOf(field))
             area->ensureWidgetVisible(field);
     });
-    window.setLayout(flush(column({fill(*area)})));
-    const int bar = whole == whole.boundedTo(room) ? 0 : area->verticalScrollBar()->sizeHint().width();
+    window.setLayout(flush(column({fill(*area), buttons})));
+    QSize whole = contents->sizeHint();
+    if (buttons.layout) {
+        buttons.layout->setContentsMargins(edge.left(), 0, edge.right(), edge.bottom());
+        whole.rheight() += buttons.layout->sizeHint().height() + window.layout()->spacing();
+    }
+    if (whole != whole.boundedTo(room))
+        whole += QSize(1, 1) * area->verticalScrollBar()->sizeHint().width();
     window.setMinimumSize(0, 0);
     window.setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
-    window.resize((whole + QSize(bar, bar)).boundedTo(room));
+    area->setMinimumWidth(std::min(whole.width(), room.width())); // it scrolls in one direction, if it can
+    window.resize(whole.boundedTo(room));
+}
+
+static void layOutAnew(QWidget &window)
+{
+    QList<QWidget *> panes = window.findChildren<QWidget *>();
+    panes.prepend(&window);
+    for (auto pane = panes.rbegin(); pane != panes.rend(); ++pane) { // the inner ones tell the outer ones
+        if (QLayout *layout = (*pane)->layout()) {
+            layout->invalidate();
+            layout->activate();
+        }
+    }
 }
 
 void fitIntoRoom(QWidget &window, QSize room)
 {
-    const double least = window.font().pointSizeF() * .7; // smaller, nobody reads it
+    const double usual = window.font().pointSizeF(), least = usual * .7; // smaller, nobody reads it
     const bool isFixed = window.layout()->sizeConstraint() == QLayout::SetFixedSize;
     const auto needed = [&] { return isFixed ? window.sizeHint() : window.minimumSizeHint(); };
-    for (QSize size = needed(); size != size.boundedTo(room); size = needed()) {
-        if (window.font().pointSizeF() < least)
-            return scrollContents(window, room);
-        if (size.width() > room.width())
-            scaleType(window, std::clamp(double(room.width()) / size.width(), .9, .98));
-        else if (!tighten(window))
+    bool scrolls = false; // then it needs only the width
+    for (QSize size = needed(); size.width() > room.width() || (!scrolls && size.height() > room.height());
+         size = needed()) {
+        const bool isLegible = window.font().pointSizeF() >= least;
+        if (!isLegible && scrolls)
+            break;
+        if (!isLegible) {
+            scrolls = true;
+            scaleType(window, usual / window.font().pointSizeF());
+        } else if (size.width() > room.width()) {
+            if (!narrowLists(window))
+                scaleType(window, std::clamp(double(room.width()) / size.width(), .9, .98));
+        } else if (!tighten(window)) {
             scaleType(window, .95);
-        QList<QWidget *> panes = window.findChildren<QWidget *>();
-        panes.prepend(&window);
-        for (auto pane = panes.rbegin(); pane != panes.rend(); ++pane) { // the inner ones tell the outer ones
-            if (QLayout *layout = (*pane)->layout()) {
-                layout->invalidate();
-                layout->activate();
-            }
         }
+        layOutAnew(window);
     }
+    if (scrolls)
+        return scrollContents(window, room);
     if (const QSize wished = window.minimumSize(); wished != wished.boundedTo(room)) // more than it needs
         window.setMinimumSize(wished.boundedTo(room));
 }

@@ -390,16 +390,19 @@ TEST_F(Windows, ScrollWhatHasNoRoomOnTheScreen)
         rows->addWidget(fields.back().get());
     }
     bPushButton PBOK(u"OK"_s);
-    window.setLayout(column({Item(rows), PBOK}));
+    window.setLayout(column({Item(rows), row({stretch(), PBOK})}));
     window.layout()->setSizeConstraint(QLayout::SetFixedSize);
     window.showModal();
     EXPECT_EQ(window.size(), window.size().boundedTo(screen));
     const auto isSeen = [](const QWidget &field) { return !field.visibleRegion().isEmpty(); };
     EXPECT_TRUE(isSeen(*fields.front()));
-    EXPECT_FALSE(isSeen(PBOK));
+    EXPECT_FALSE(isSeen(*fields.back()));
+    EXPECT_TRUE(isSeen(PBOK)) << "wherever the user is";
     activate(window);
     PBOK.setFocus();
-    EXPECT_TRUE(isSeen(PBOK));
+    press(window, Qt::Key_Backtab);
+    EXPECT_TRUE(fields.back()->hasFocus());
+    EXPECT_TRUE(isSeen(*fields.back()));
     window.dismiss();
 }
 
