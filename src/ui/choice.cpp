@@ -62,22 +62,15 @@ public:
         : m_choice(choice),
           m_quiet(&choice),
           m_quietField(choice.lineEdit()),
-          m_typed(choice.currentText()),
+          m_typed(choice.lineEdit()),
           m_chosen(choice.currentIndex())
     {
-        if (const QLineEdit *field = choice.lineEdit()) {
-            m_place = field->cursorPosition();
-            m_selected =
-                field->selectionStart() == m_place ? -field->selectionLength() : field->selectionLength();
-        }
     }
     ~Filling()
     {
         m_choice.setCurrentIndex(m_chosen);
-        if (QLineEdit *field = m_choice.lineEdit()) {
-            field->setText(m_typed); // which leads to its end
-            field->setSelection(m_place - m_selected, m_selected);
-        }
+        if (QLineEdit *field = m_choice.lineEdit())
+            m_typed.putBack(*field);
         m_choice.m_told = m_choice.ListIndex();
         // The rows decide the size that it wants, not the one that the layout has given it.
         m_choice.setSizeAdjustPolicy(AdjustToContents);
@@ -102,9 +95,8 @@ public:
 private:
     RowChoice &m_choice;
     const QSignalBlocker m_quiet, m_quietField;
-    const QString m_typed;
+    const EnteredText m_typed;
     int m_chosen;
-    int m_place = 0, m_selected = 0; // the cursor, and how much before it
 };
 
 void RowChoice::SetList(const cMenuList &rows)
@@ -367,6 +359,8 @@ void bComboBox::lostFocus()
 {
     if (m_below)
         m_below->hide();
+    if (const QString reason = refusal ? refusal(text()) : QString(); !reason.isEmpty() && insist(reason))
+        return;
     m_field->home(false);
     tellChange();
 }

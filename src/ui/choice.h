@@ -77,6 +77,8 @@ public:
     void setText(const QString &text) { setEditText(text); }
     void SelectAll() { m_field->SelectAll(); } // with the focus
     void SelectRowTag(const QVariant &tag, const QString &fallbackName = {});
+    // Why the user can't leave what he has typed; nothing: he can.
+    std::function<QString(const QString &typed)> refusal;
     bool onlyRows = false; // no other text is valid, so that "Hotel" goes on to "Hotel Übernachtung"
     void proposeBelow();   // in place of completing: a list of the rows that contain what is typed
 

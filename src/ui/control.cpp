@@ -104,6 +104,16 @@ Control *Control::focused()
     return window ? focusedIn(*window) : nullptr;
 }
 
+bool Control::insist(const QString &reason)
+{
+    if (!m_widget.isVisible() || !m_widget.isEnabled())
+        return false;
+    if (holdsCursor)
+        edit(EditCommand::SelectAll); // with the focus
+    showRemark(m_widget, reason);
+    return holdsCursor;
+}
+
 bool Control::movesOn(const Key &key)
 {
     auto *window = dynamic_cast<cWindow *>(m_widget.window());

@@ -48,8 +48,9 @@ public:
     Event<void()> NewResized;
     Event<void()> NewEnableMenuItems; // the menus are about to open while it has the focus
 
-    bool setDirty = false; // a change marks the pane or window that holds the control as changed
-    QString tag;           // free for the holder
+    bool holdsCursor = true; // when what is typed there can't be; false: the field gets its former value back
+    bool setDirty = false;   // a change marks the pane or window that holds the control as changed
+    QString tag;             // free for the holder
 
     bool hasFocus() const { return m_hasFocus; } // also behind a menu or another window
 
@@ -69,6 +70,9 @@ protected:
     virtual void mouseUp(const Mouse &) {}
     virtual void doubleClick(const Mouse &) {}
     virtual void contextMenu(QMenu &) {}
+
+    // For lostFocus(): the cursor stays, and the user learns why. False: it can't, as in a hidden field.
+    bool insist(const QString &reason);
 
     bool movesOn(const Key &key); // Return, Enter or the keypad's plus as Tab, where the window wants it
     void markHolder();            // with setDirty, after the events of a change

@@ -23,6 +23,25 @@ QString oneLine(QString text)
 
 } // namespace
 
+EnteredText::EnteredText(const QLineEdit *field)
+{
+    if (!field)
+        return;
+    m_text = field->text();
+    m_isModified = field->isModified();
+    m_cursor = field->cursorPosition();
+    m_selected = field->selectionStart() == m_cursor ? -field->selectionLength() : field->selectionLength();
+}
+
+void EnteredText::putBack(QLineEdit &field) const
+{
+    if (field.text() != m_text) {
+        field.setText(m_text); // which leads to its end
+        field.setModified(m_isModified);
+    }
+    field.setSelection(m_cursor - m_selected, m_selected);
+}
+
 bTextField::bTextField(const QString &text) : TextInput(text)
 {
     connect(this, &QLineEdit::textChanged, this, [this] { changed(); });
@@ -110,15 +129,6 @@ void bTextField::lostFocus()
 {
     TextInput::lostFocus();
     home(false);
-}
-
-bool bTextField::insist(const QString &reason)
-{
-    if (!isVisible() || !isEnabled())
-        return false;
-    SelectAll();
-    showRemark(*this, reason);
-    return true;
 }
 
 void bTextField::keyPressEvent(QKeyEvent *event)

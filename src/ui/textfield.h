@@ -9,6 +9,20 @@
 extern template class Controlled<QLineEdit>;
 extern template class TextInput<InputControl<QLineEdit>>;
 
+// What is typed in a field, with the cursor and what is selected, to be put back there.
+class EnteredText {
+public:
+    EnteredText() = default;
+    explicit EnteredText(const QLineEdit *field); // none: no text
+    bool isModified() const { return m_isModified; }
+    void putBack(QLineEdit &field) const;
+
+private:
+    QString m_text;
+    bool m_isModified = false;
+    int m_cursor = 0, m_selected = 0; // so many characters before it
+};
+
 class bTextField : public TextInput<InputControl<QLineEdit>> {
 public:
     explicit bTextField(const QString &text = {});
@@ -29,8 +43,6 @@ public:
 
 protected:
     virtual void textChange() {}
-    // For lostFocus(): the cursor stays, and the user learns why. False: it can't, as in a hidden field.
-    bool insist(const QString &reason);
     // What the keypad's decimal key types instead of its own text, if anything.
     virtual QString separator() const { return {}; }
     bool keyDown(const Key &key) override;

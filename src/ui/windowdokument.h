@@ -36,6 +36,7 @@ public:
 
 protected:
     static bool mayCloseTogether(const QList<cWindowDokument *> &windows, bool quitting);
+    static void goOnTogether(const QList<cWindowDokument *> &windows);
     static bool closeTogether(const QList<cWindowDokument *> &windows, bool quitting);
 
     bool keyDown(const Key &key) override;
