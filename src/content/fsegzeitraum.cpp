@@ -55,6 +55,7 @@ void cFSegZeitraumAT::connectFields()
     EFBereichBis.NewDateChange = EFBereichBis.NewLostFocus = [this] { enterDays(true); };
     const std::initializer_list<bTextField *> fields{&EFBereichVon, &EFBereichBis, &TFTageZurueck};
     for (bTextField *field : fields) {
+        field->holdsCursor = false; // the user wants to see the list, not to enter a day
         field->NewKeyDown = [field](const Key &key) {
             if (key.isReturn() || key.isEnter()) { // ends the entry also where it doesn't move on
                 field->clearFocus();

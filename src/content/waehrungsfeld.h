@@ -28,7 +28,6 @@ public:
 
 private:
     void currencyTyped();
-    void currencyLeft();
     void updateRate();
 
     std::vector<cWaehrung> m_currencies;

@@ -224,6 +224,12 @@ TEST_F(FilterEditors, FreeDaysAreAppliedTogether)
     press(window, Qt::Key_Return);
     EXPECT_EQ(filter.GetPeriod().tage.von, QDate(2024, 2, 2));
     EXPECT_EQ(fired, 3);
+    editor.EFBereichVon.SelectAll();
+    type(window, u"3213"_s); // no day, and no reason to stay
+    other.setFocus();
+    EXPECT_TRUE(other.hasFocus());
+    EXPECT_EQ(editor.EFBereichVon.GetDate(), QDate(2024, 2, 2));
+    EXPECT_EQ(fired, 3);
 
     choose(editor.PMArt, u"Zurückliegend"_s);
     EXPECT_EQ(filter.GetPeriod().tage, (DaySpan{{2024, 3, 15}, {2024, 3, 15}}));

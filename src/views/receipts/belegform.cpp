@@ -68,6 +68,9 @@ void cBelegForm::connectFields()
     for (Control *field : std::initializer_list<Control *>{&EFReferenz, &CBXZahlungsart, &EFBetrag, &EFAbzug,
                                                            &CBXSteuer, &CBXKst, &EFNotiz, &CBXBelegart})
         field->NewLostFocus = left;
+    CBXBelegart.refusal = [this](const QString &typed) {
+        return typed.isEmpty() || isBelegart(typed) ? QString() : u"'%1' ist keine Belegart!"_s.arg(typed);
+    };
     CBXBelegart.NewTextChanged = [this] {
         const QScopedValueRollback filling(m_filling, true); // the type is taken when it is left
         Angaben.ask(GetBelegangabe(CBXBelegart.text(), m_country),
@@ -259,6 +262,15 @@ QString cBelegForm::belegart(const cBeleg &beleg) const
     ErrorList errors;
     const auto accounts = ofFirm<Konten>(m_context, errors);
     return accounts ? accounts->BelegartGetName(beleg.belegtext) : beleg.belegtext;
+}
+
+// One that the receipt had before may have gone since.
+bool cBelegForm::isBelegart(const QString &typed) const
+{
+    ErrorList errors;
+    const auto accounts = ofFirm<Konten>(m_context, errors);
+    return CBXBelegart.FindItem(typed) >= 0 || sameText(typed, belegart(*m_shown)) || !accounts ||
+           accounts->BelegartExists(typed, -1);
 }
 
 void cBelegForm::showBetraege()

@@ -72,6 +72,7 @@ private:
 
     void refresh();
     QString belegart(const cBeleg &beleg) const;
+    bool isBelegart(const QString &typed) const;
     void showBetraege();
     void showKostenstelle();
 

@@ -206,6 +206,7 @@ void cBelegPanel::DeleteBelege()
     const std::vector<int> chosen = LBBrowser.selectedRows();
     if (chosen.empty())
         return;
+    Form.show(nullptr); // what is half entered goes, too
     LBBrowser.setFocus();
     for (auto row = chosen.rbegin(); row != chosen.rend(); ++row) {
         const std::shared_ptr<cBeleg> beleg = rows.take(*row);
