@@ -73,12 +73,11 @@ std::optional<double> Fraction::read(const QString &text, Decimals decimals)
 // credits below 0, and so are brackets.
 std::optional<double> Amount::read(const QString &text, Decimals decimals)
 {
-    static const QRegularExpression credit(u"^\\s*(?:\\((.*)\\)|(.*[\\d\\s])H)\\s*$"_s);
+    static const QRegularExpression credit(u"^(?:\\((.*)\\)|(.*[\\d ])H(?:aben)?)$"_s);
     static const QRegularExpression before(
-        u"^\\s*([-+\u2212]?)\\s*(?:\\p{Sc}|[A-Z]{3}(?=[^A-Z])|[Ss]?Fr\\.?)?\\s*([-+\u2212]?)\\s*"_s);
-    const auto negative = credit.match(text);
-    QString plain = negative.hasMatch() ? u'-' + negative.captured(1) + negative.captured(2) : text;
-    const std::optional<double> amount = Fraction::read(plain.replace(before, u"\\1\\2"_s), decimals);
+        u"^([-+\u2212]?) ?(?:\\p{Sc}|[A-Z]{3}(?=[^A-Z])|[Ss]?Fr\\.?)? ?([-+\u2212]?) ?"_s);
+    const QString plain = text.simplified().replace(credit, u"-\\1\\2"_s).replace(before, u"\\1\\2"_s);
+    const std::optional<double> amount = Fraction::read(plain, decimals);
     return amount ? std::optional(roundHalfUp(*amount * 100, 4)) : std::nullopt; // 0.29 is 29, not 28.9999
 }
 

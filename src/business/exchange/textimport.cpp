@@ -75,12 +75,13 @@ static bool hasOnlyHeadings(const QStringList &texts, const TextArea &area)
 // "12,50" becomes "12,50 H", if that column has nothing else.
 static bool joinSigns(TextRows &rows, int amounts, int column)
 {
+    static const QStringList signs{u"S"_s, u"H"_s, u"Soll"_s, u"Haben"_s};
     std::vector<QStringList *> joined;
     for (QStringList &row : rows) {
         const QString amount = row.value(amounts), sign = row.value(column);
         if (sign.isEmpty() || std::ranges::none_of(amount, [](QChar c) { return c.isDigit(); }))
             continue;
-        if ((sign != u"S" && sign != u"H") || amount.contains(u'-'))
+        if (!signs.contains(sign) || amount.contains(u'-'))
             return false;
         joined.push_back(&row);
     }
