@@ -23,7 +23,7 @@ bool confirmErstesJahr(cDatabaseTable &record, QDate day, ErrorList &errors)
         .message =
             u"Soll das 1. Berichtsjahr der Firma schon am %1 beginnen?"_s.arg(mDateTime::MidDate(earlier)),
         .explanation =
-            u"Es beginnt erst am %1. Frühere Reisen und Fahrten können nicht gesichert werden."_s.arg(
+            u"Es beginnt erst am %1. Frühere Reisen und Fahrten können sonst nicht gesichert werden."_s.arg(
                 mDateTime::MidDate(first)),
         .ok = u"Ändern"_s};
     if (Session::current().ask(question) != Answer::Ok || !firm.Save(errors))
