@@ -4,6 +4,7 @@
 #include "core/progress.h"
 #include "core/settings.h"
 
+#include <QFileInfo>
 #include <QPdfWriter>
 #include <QRegularExpression>
 #include <QStringEncoder>
@@ -90,6 +91,29 @@ static bool appendProperties(PdfFile &file, const cQJMetaData &metaData)
     return true;
 }
 
+static const QString notWritten =
+    u"Beim PDF-Export ist ein Fehler aufgetreten! Die Datei konnte nicht erzeugt "
+    "werden (Dateisystem-Fehler)."_s;
+
+bool isWholePdf(const QString &path)
+{
+    static const QRegularExpression placeOfTable(u"startxref\\s+(\\d+)\\s+%%EOF\\s*$"_s);
+    constexpr qint64 enough = 100;
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly) || !file.seek(qMax(file.size() - enough, 0)))
+        return false;
+    const QRegularExpressionMatch end = placeOfTable.match(QString::fromLatin1(file.readAll()));
+    return end.hasMatch() && file.seek(end.captured(1).toLongLong()) && file.read(4) == "xref";
+}
+
+bool failToWritePdf(const QString &path, ErrorList &errors)
+{
+    fail(errors,
+         u"Prüfen Sie, ob der Datenträger mit dem Ordner '%1' voll oder nicht mehr verbunden ist."_s.arg(
+             QFileInfo(path).absolutePath()));
+    return fail(errors, notWritten);
+}
+
 bool writePdf(std::span<const cQJPrintDokument> documents, const QString &path, const cQJMetaData &metaData,
               Progress &progress, ErrorList &errors)
 {
@@ -103,9 +127,8 @@ bool writePdf(std::span<const cQJPrintDokument> documents, const QString &path, 
         const bool isDrawn = draw(documents, file, progress);
         if (progress.cancelled())
             return false;
-        if (isDrawn && appendProperties(file, metaData) && file.isComplete() && target->commit())
-            return true;
+        if (isDrawn && appendProperties(file, metaData))
+            return (file.isComplete() && target->commit()) || failToWritePdf(path, errors);
     }
-    return fail(errors, u"Beim PDF-Export ist ein Fehler aufgetreten! Die Datei konnte nicht erzeugt werden "
-                        "(Dateisystem-Fehler)."_s);
+    return fail(errors, notWritten);
 }

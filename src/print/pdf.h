@@ -13,3 +13,7 @@
 // everything was written.
 bool writePdf(std::span<const cQJPrintDokument> documents, const QString &path, const cQJMetaData &metaData,
               Progress &progress, ErrorList &errors);
+
+// For files that the toolkit writes by itself: on a full disk it doesn't notice that the end is missing.
+bool isWholePdf(const QString &path);
+bool failToWritePdf(const QString &path, ErrorList &errors);

@@ -1,11 +1,15 @@
 #include "print/printeroutput.h"
 
+#include "core/files.h"
 #include "core/progress.h"
+#include "print/pdf.h"
 
 #include <QApplication>
+#include <QFileInfo>
 #include <QLibrary>
 #include <QPrintDialog>
 #include <QPrintEngine>
+#include <filesystem>
 
 constexpr auto optionsOfCups = QPrintEngine::PrintEnginePropertyKey(0xfe00); // names and values in turn
 
@@ -64,11 +68,43 @@ static std::optional<QString> refusal(const QPrinter &printer)
     return isAsked && status() >= firstFailure ? std::optional(QString::fromUtf8(reason())) : std::nullopt;
 }
 
+namespace {
+
+// What "In PDF-Datei drucken" writes has a name of its own until it is whole.
+class UnfinishedPdf {
+public:
+    explicit UnfinishedPdf(QPrinter &printer)
+        : m_target(printer.outputFileName()),
+          m_path(mFileSystem::CreateFolderItem(u"$$$tmp$$$.pdf"_s, QFileInfo(m_target).path()))
+    {
+        printer.setOutputFileName(m_path);
+    }
+    ~UnfinishedPdf() { QFile::remove(m_path); }
+
+    bool takePlace() const
+    {
+        if (!isWholePdf(m_path))
+            return false;
+        std::error_code failure;
+        std::filesystem::rename(m_path.toStdString(), m_target.toStdString(), failure);
+        return !failure;
+    }
+    QString target() const { return m_target; }
+
+private:
+    QString m_target, m_path;
+};
+
+} // namespace
+
 bool printDocuments(QPrinter &printer, std::span<const cQJPrintDokument> documents, ErrorList &errors)
 {
     if (!documents.empty())
         printer.setDocName(documents.front().metaData.jobtitle()); // as the list of print jobs shows it
     printer.setFullPage(true); // places count from the corner of the paper
+    std::optional<UnfinishedPdf> pdf;
+    if (printer.outputFormat() == QPrinter::PdfFormat)
+        pdf.emplace(printer);
     std::optional<cQJGraphics> canvas(printer);
     canvas->Seiten = printer.pageRanges();
     canvas->lastPageFirst = printer.pageOrder() == QPrinter::LastPageFirst;
@@ -91,7 +127,10 @@ bool printDocuments(QPrinter &printer, std::span<const cQJPrintDokument> documen
         return cQJPrintDokument::PrintDokumente(*canvas, documents, copies);
     });
     canvas.reset(); // only now the job is sent
-    if (!isPrinted || printer.printerState() == QPrinter::Error) {
+    const bool isSent = isPrinted && printer.printerState() != QPrinter::Error;
+    if (pdf)
+        return (isSent && pdf->takePlace()) || failToWritePdf(pdf->target(), errors);
+    if (!isSent) {
         mPrint::DeletePrinterSetups(); // so that the user is asked for the paper again
         return fail(errors,
                     u"Die Druckereinstellungen (Papierformat) konnten nicht initialisiert werden!\r"

@@ -95,16 +95,17 @@ TEST_F(Pdf, ReplacesAFileOnlyWhenItIsWhole)
         const FullDisk disk(4000);
         EXPECT_FALSE(write({sampleDocument()}));
     }
-    EXPECT_EQ(errors.size(), 1);
+    EXPECT_THAT(errors.front().msg.toStdString(), HasSubstr(folder.path().toStdString()));
+    errors.clear();
     EXPECT_FALSE(write({sampleDocument(0)})); // nothing to see
-    EXPECT_EQ(errors.size(), 2);
+    EXPECT_EQ(errors.size(), 1);
     struct : Progress {
         void refresh() override { stop(); }
     } stopped;
     stopped.start({.maximum = 3});
     EXPECT_FALSE(writePdf(std::array{sampleDocument(3)}, file, {}, stopped, errors));
     EXPECT_EQ(stopped.value(), 1);
-    EXPECT_EQ(errors.size(), 2); // as he wanted
+    EXPECT_EQ(errors.size(), 1); // as he wanted
     EXPECT_THAT(info(), HasSubstr("Pages:           2\n"));
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files).size(), 1);
 

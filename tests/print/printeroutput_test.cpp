@@ -3,10 +3,12 @@
 #include "core/files.h"
 #include "print/pdf.h"
 #include "sampledocument.h"
+#include "support/failures.h"
 #include "support/printsystem.h"
 #include "support/run.h"
 
 #include <QComboBox>
+#include <QDir>
 #include <QLineEdit>
 #include <QPrintDialog>
 #include <QRadioButton>
@@ -60,6 +62,32 @@ TEST(PrinterOutput, HasTheChosenPages)
         EXPECT_TRUE(printDocuments(printer, documents, errors));
         EXPECT_EQ(pagesIn(file), pages);
     }
+}
+
+TEST(PrinterOutput, LeavesNoBrokenFileOnAFullDisk)
+{
+    const auto dialog = std::exchange(PageSetupDialog, [](PrinterSetup &) { return true; });
+    cPrinterSetup::GetPrinterSetup(u"Liste"_s, true, cPrinterSetup::Hochformat);
+    PageSetupDialog = dialog;
+
+    const QTemporaryDir folder;
+    const QString file = folder.filePath(u"Reisen.pdf"_s);
+    const auto print = [&](int pages, ErrorList &errors) {
+        QPrinter printer;
+        printer.setOutputFileName(file);
+        return printDocuments(printer, std::array{sampleDocument(pages)}, errors);
+    };
+    ErrorList errors;
+    ASSERT_TRUE(print(2, errors));
+    for (const int size : {0, 100, 4000}) {
+        const FullDisk full(size);
+        errors.clear();
+        EXPECT_FALSE(print(1, errors)) << size;
+        EXPECT_TRUE(cErrorLog::LogToString(errors).contains(folder.path()));
+    }
+    EXPECT_EQ(pagesIn(file), u"12") << "the older one is still there";
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList(u"Reisen.pdf"_s));
+    EXPECT_GT(mPrint::DeletePrinterSetups(), 0) << "the paper was not at fault";
 }
 
 // On paper that is printed on both sides.
