@@ -59,9 +59,12 @@ ComputerMark::ComputerMark(const QString &database, bool isOnNetwork)
 
 ComputerMark::~ComputerMark()
 {
-    // Before it is closed, else the next program could find it meanwhile.
-    if (m_file.isOpen() && reserve(m_file))
-        QFile::remove(m_file.fileName());
+    // Before it is closed, else the next program could find it meanwhile. Folders that delete no open file
+    // keep it for that program.
+    if (!m_file.isOpen() || !reserve(m_file) || QFile::remove(m_file.fileName()))
+        return;
+    m_file.close();
+    QFile::remove(m_file.fileName());
 }
 
 bool ComputerMark::take(ErrorList &errors)

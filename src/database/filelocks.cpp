@@ -133,6 +133,7 @@ static bool lockPlaces(const QFile &file, off_t first, off_t count, short kind =
 }
 
 constexpr off_t firstLock = 0x40000000, locks = 512; // where SQLite has them in every file
+constexpr off_t firstOfReaders = firstLock + 2;
 
 std::unique_ptr<QFile> openAlone(const QString &path)
 {
@@ -149,6 +150,15 @@ std::unique_ptr<QFile> openAlone(const QString &path)
     if (file->locks.fileName() != path && !(file->locks.open(QIODevice::ReadWrite) && lock(file->locks)))
         return nullptr;
     return file;
+}
+
+// The last one to close a database writes the journal back when nobody reads it.
+std::unique_ptr<QFile> keepJournal(const QString &path)
+{
+    auto file = std::make_unique<QFile>(lockFileOf(path));
+    const bool isRead = file->open(QIODevice::ReadOnly) &&
+                        lockPlaces(*file, firstOfReaders, firstLock + locks - firstOfReaders, F_RDLCK);
+    return isRead ? std::move(file) : nullptr;
 }
 
 // In the rest of that page, which is never used: folders of Windows let nobody write where a file is locked.

@@ -18,6 +18,9 @@ std::unique_ptr<QFile> openAlone(const QString &path);
 bool reserve(QFile &file);
 bool share(QFile &file); // the same for several programs, which all only read it
 
+// As long as it lives, whoever closes the database leaves its journal as it is.
+std::unique_ptr<QFile> keepJournal(const QString &path);
+
 // Rows that one program works on for longer than a transaction. No other program that uses the file can lock
 // them until they are unlocked or the program ends, however it does.
 class RowLocks {

@@ -15,6 +15,8 @@ std::shared_ptr<Database> Fill_Database_File(const QString &path, const QString 
 
 // For the use by several programs at once. An encrypted file needs the key of this installation.
 std::shared_ptr<Database> Open_Database_Local(const QString &path, ErrorList &errors);
+// One of another version stays as it is, to the byte, until then: the user may refuse its conversion.
+bool beginUse(Database &database, ErrorList &errors, bool isFirst = true);
 std::shared_ptr<Database> Open_Database_Remote(const cCubeSQLServerConnection &connection, ErrorList &errors);
 
 // Any database file: with the key of this installation, else as a plain one.

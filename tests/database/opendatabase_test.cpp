@@ -79,6 +79,11 @@ TEST_F(OpenDatabases, LeaveWhatTheyCannotUse)
         EXPECT_EQ(content(name), before) << name.toStdString();
     }
     EXPECT_FALSE(mOpenDatabase::Open_Database_Local({}, errors));
+
+    write(u"truncated.sdb"_s, sound.chopped(sound.size() / 2));
+    EXPECT_FALSE(mOpenDatabase::Open_Database_Local(path(u"truncated.sdb"_s), errors));
+    EXPECT_THAT(said(), testing::AllOf(HasSubstr("Datensicherung"), testing::Not(HasSubstr("Duplizieren"))))
+        << "which needs it open";
 }
 
 TEST_F(OpenDatabases, LeaveNoFileWhenTheyCannotBeCreated)

@@ -2,6 +2,7 @@
 
 #include "core/log.h"
 #include "core/progress.h"
+#include "database/convertdatabase.h"
 #include "database/copy.h"
 #include "database/opendatabase.h"
 #include "database/schema.h"
@@ -437,7 +438,9 @@ ServerAnswer ServedClient::use(const QString &database)
     ErrorList errors;
     m_name = database;
     m_database = mOpenDatabase::Open_Database_Local(m_folder.pathOf(database), errors);
-    if (!m_database)
+    const int version = m_database ? mConvertDatabase::SchemaVersion(*m_database) : 0;
+    const bool isOlder = version > 0 && version < schemaVersion; // a client converts it
+    if (!m_database || (isOlder && !mOpenDatabase::beginUse(*m_database, errors)))
         return refuse(errors);
     m_database->logsFailures = false; // the client says what went wrong
     guard();

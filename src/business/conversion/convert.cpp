@@ -90,7 +90,8 @@ bool convertWithin(Database &business, ErrorList &errors, Progress &progress)
 
 bool convert(Database &business, const QString &backup, ErrorList &errors, Progress &progress)
 {
-    if (!backUp(business, backup, errors))
+    const bool isLocal = !mOpenDatabase::databaseFile().isEmpty();
+    if (!backUp(business, backup, errors) || (isLocal && !mOpenDatabase::beginUse(business, errors)))
         return false;
     logStep(u"  start transaction"_s);
     Transaction transaction(business, errors);

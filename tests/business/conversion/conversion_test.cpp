@@ -19,11 +19,13 @@
 #include "business/vehicles/fahrzeug.h"
 #include "database/copy.h"
 #include "database/duplicate.h"
+#include "database/maintenance.h"
 #include "olddatabases.h"
 
 #include "support/failures.h"
 
 #include <QElapsedTimer>
+#include <QScopeGuard>
 #include <QThread>
 
 using testing::IsEmpty;
@@ -370,17 +372,49 @@ TEST_F(OldDatabaseAtTheStart, KeepsItsRowsInADuplicate)
     EXPECT_EQ(totals(), before);
 }
 
+// To the byte, and so does what another program has left beside it.
 TEST_F(OldDatabaseAtTheStart, StaysAsItIsWhenTheUserCancels)
 {
-    open(Edition::Tollwick, 27);
-    answer = Answer::Cancel;
-    EXPECT_FALSE(validate());
-    EXPECT_THAT(suggested, IsEmpty());
-    answer = Answer::Ok;
-    backup.clear();
-    EXPECT_FALSE(validate());
-    EXPECT_THAT(errors, IsEmpty());
-    EXPECT_EQ(mConvertDatabase::SchemaVersion(business()), 27);
+    const auto files = [&] {
+        std::map<QString, QByteArray> all;
+        for (const QString &name : QDir(folder.path()).entryList({u"t.sdb*"_s}))
+            all[name] = name.endsWith(u"-shm") ? QByteArray() : content(name);
+        return all;
+    };
+    const auto leave = [&](const QString &journalMode) {
+        Child killed([&] {
+            const auto database = Database::open(path(), {}, Database::ReadWrite, errors);
+            database->select(u"PRAGMA journal_mode = "_s + journalMode);
+            return database->execute(u"UPDATE KONTO SET Nummer = 4711"_s) && ::kill(getpid(), SIGKILL) == 0;
+        });
+        killed.succeeded();
+    };
+    for (const QString &journalMode : {u"DELETE"_s, u"WAL"_s}) {
+        open(Edition::Tollwick, 27);
+        mOpenDatabase::Close_All();
+        leave(journalMode);
+        const auto before = files();
+        EXPECT_EQ(before.size(), journalMode == u"WAL" ? 3 : 1);
+        for (const bool isAtBackup : {false, true}) {
+            Session::current().business = mOpenDatabase::Open_Database_Local(path(), errors);
+            ASSERT_TRUE(Session::current().business) << said();
+            answer = isAtBackup ? Answer::Ok : Answer::Cancel;
+            backup.clear();
+            suggested.clear();
+            EXPECT_FALSE(validate());
+            EXPECT_EQ(suggested.size(), isAtBackup);
+            EXPECT_EQ(selected(u"SELECT DISTINCT Nummer FROM KONTO"_s), QStringList(u"4711"_s));
+            mOpenDatabase::Close_All();
+            EXPECT_EQ(files(), before) << journalMode.toStdString();
+        }
+        EXPECT_THAT(errors, IsEmpty());
+    }
+    Session::current().business = mOpenDatabase::Open_Database_Local(path(), errors);
+    backup = path(u"Sicherung.sdb"_s);
+    EXPECT_TRUE(validate()) << said();
+    EXPECT_EQ(mDatabaseZephon::SQLiteJournalMode({}), u"wal");
+    mOpenDatabase::Close_All();
+    EXPECT_EQ(files().size(), 1);
 }
 
 TEST_F(OldDatabaseAtTheStart, StaysAsItIsWhenAStepFails)
