@@ -417,6 +417,52 @@ TEST_F(OldDatabaseAtTheStart, StaysAsItIsWhenTheUserCancels)
     EXPECT_EQ(files().size(), 1);
 }
 
+// Who is offered only the place would take it for the rest of the country, too, and be paid more. A country
+// that a user has switched off since then stays off.
+TEST_F(OldDatabaseAtTheStart, OffersTheCountriesOfNewPlaces)
+{
+    const QString paris = u"Frankreich (Paris sowie die Departments 77, 78, 91 bis 95)"_s;
+    const auto offered = [&] {
+        return selected(u"SELECT Name FROM LAND WHERE Status AND Firma_id = 2 AND Name LIKE 'Frankreich%' "
+                        "ORDER BY Name"_s);
+    };
+    const auto renew = [&] {
+        const auto close = qScopeGuard([] { mOpenDatabase::Close_Template(); });
+        EXPECT_TRUE(mOpenDatabase::Open_Local_Template(errors) && mConvertDatabase::RenewDelivered(errors))
+            << said();
+    };
+    for (const int version : {6, 27}) {
+        for (const bool knowsParis : {false, true}) {
+            open(Edition::Zephon, version);
+            const QString columns =
+                version == 6 ? u"(Firma_id, Land_id, Name)"_s : u"(Firma_id, Land_id, Name, Status)"_s;
+            business().execute(u"INSERT INTO LAND %1 VALUES (2, 50, 'Frankreich'%2)"_s.arg(
+                columns, version == 6 ? QString() : u", 0"_s));
+            if (knowsParis) {
+                business().execute(u"INSERT INTO LAND %1 VALUES (2, 51, ?%2)"_s.arg(
+                                       columns, version == 6 ? QString() : u", 1"_s),
+                                   {paris});
+                business().execute(
+                    u"UPDATE TAGESPAUSCHALE SET VLand = ? WHERE Firma_id = 2 AND Reise_id = 2"_s, {paris});
+            }
+            EXPECT_TRUE(validate()) << said();
+            const bool isChosen = version == 27 && knowsParis;
+            EXPECT_EQ(offered(), isChosen ? QStringList{paris} : QStringList({u"Frankreich"_s, paris}));
+        }
+    }
+
+    // As an earlier program has left it.
+    business().execute(u"UPDATE LAND SET _version = 1, _timestamp = '2027-01-01 10:00:00', Status = Name <> "
+                       "'Frankreich'"_s);
+    renew();
+    EXPECT_EQ(offered().size(), 2);
+    business().execute(
+        u"UPDATE LAND SET _version = 2, _timestamp = '2027-01-02 10:00:00', Status = 0 WHERE Name = "
+        "'Frankreich'"_s);
+    renew();
+    EXPECT_EQ(offered(), QStringList{paris});
+}
+
 TEST_F(OldDatabaseAtTheStart, StaysAsItIsWhenAStepFails)
 {
     open(Edition::Zephon, 20);
