@@ -582,6 +582,15 @@ TEST_F(TextImports, AddRatesAndBookTheirTripsAnew)
     EXPECT_THAT(reason(), HasSubstr("Die Art der Pauschale ist nicht vorhanden"));
 }
 
+TEST_F(TextImports, BringNoRatesToFirmsOfTheOtherProgram)
+{
+    begin();
+    load(u"Länder"_s, {u"Name;ISOCode"_s, u"Malta;MT"_s});
+    setEdition(Edition::Tollwick);
+    EXPECT_FALSE(import->load(path, errors));
+    EXPECT_THAT(said(), HasSubstr("Zephon"));
+}
+
 TEST_F(TextImports, KeepTheRowsThatAreNotStored)
 {
     begin();
