@@ -43,6 +43,9 @@ public:
 
     bool isCorrected = false; // since it got the focus, in another way than by typing
 
+    // When the field was left, perhaps over the same value.
+    bool wasTyped() const { return m_wasTyped; }
+
 protected:
     // Without blanks around it. Nothing: it is no such value, and the cursor stays where it was typed.
     virtual std::optional<Value> read(const QString &typed) const = 0;
@@ -85,7 +88,8 @@ protected:
     virtual void settle() // what was typed becomes the value
     {
         const auto typed = this->typed();
-        if (!edited() || (!typed && !insist(refusal().arg(text().trimmed()))))
+        m_wasTyped = edited();
+        if (!m_wasTyped || (!typed && !insist(refusal().arg(text().trimmed()))))
             showAgain();
         else if (typed)
             set(*typed);
@@ -137,4 +141,5 @@ private:
     Value m_told{};
     QString m_shown;
     bool m_isFirstClick = false; // since it got the focus
+    bool m_wasTyped = false;
 };

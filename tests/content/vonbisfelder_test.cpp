@@ -104,6 +104,18 @@ TEST_F(StartAndEnd, TheOtherDayFollowsAndComesBack)
     }
 }
 
+TEST_F(StartAndEnd, AnEndThatIsTakenBackWasNotEntered)
+{
+    show(trip, cDialogParams::Edit, 10, 12);
+    activate(trip);
+    trip.Bis.EFDatum.setFocus();
+    type(trip, u"1"_s);
+    press(trip, Qt::Key_Escape);
+    press(trip, Qt::Key_Tab);
+    enterDay(trip, trip.Von, 3);
+    EXPECT_EQ(shown(trip), u"3. 8:00 - 5. 17:00") << "it moves as a whole";
+}
+
 TEST_F(StartAndEnd, TheOtherTimeFollowsWithinADayAndComesBack)
 {
     show(trip, cDialogParams::Edit, 10, 10);
