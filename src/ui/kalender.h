@@ -63,7 +63,7 @@ public:
     cKalender Kalender;
 };
 
-// Space opens the calendar, Escape enters today.
+// Space opens the calendar, and Escape enters today or takes back what was entered.
 class cDatumKalender : public cContainerControl {
 public:
     cDatumKalender();

@@ -146,6 +146,9 @@ TEST_F(StartAndEnd, TellsWhichDayWasChanged)
     EXPECT_EQ(trip.Zeitraum.hinweis(), u"Der Beginn wurde mitgeändert: 05.03.2026 statt 10.03.2026.");
     enterDay(trip, trip.Von, 20);
     EXPECT_EQ(trip.Zeitraum.hinweis(), QString()) << "all of it has moved";
+    show(trip, cDialogParams::Edit, 10, 12);
+    enterDay(trip, trip.Von, 3);
+    EXPECT_EQ(trip.Zeitraum.hinweis(), u"Das Ende wurde mitgeändert: 05.03.2026 statt 12.03.2026.");
     show(trip, cDialogParams::New, 1, 1);
     enterDay(trip, trip.Von, 3);
     EXPECT_EQ(trip.Zeitraum.hinweis(), QString());

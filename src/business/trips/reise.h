@@ -6,6 +6,7 @@
 #pragma once
 
 #include "business/journeys/stapelbearbeiten.h"
+#include "business/journeys/vonbis.h"
 #include "business/receipts/beleg.h"
 #include "business/trips/buchungsliste.h"
 #include "business/trips/mitfahrer.h"
@@ -47,6 +48,10 @@ struct Abwesenheiten {
     qint64 dauer = 0;
     QList<int> tage;
 };
+
+// By how many days a trip has moved as a whole, and what was entered for its days goes along: it is as long
+// as before, or on quite other days.
+qint64 GetVerschiebung(const VonBis<QDate> &before, const VonBis<QDate> &now);
 
 // A journey of the logbook that belongs to the trip.
 struct cReiseFahrt {

@@ -76,8 +76,16 @@ static void countAbsence(cReise &trip, const Reisesaetze &rates, qsizetype index
     countMeals(trip, *rates.regeln, index);
 }
 
-// A trip that is as long as before has moved, and takes its days along. Else a day that it didn't have is
-// like the one in its place. After the last day there is no night to pay for.
+qint64 GetVerschiebung(const VonBis<QDate> &before, const VonBis<QDate> &now)
+{
+    const qint64 days = before.von.daysTo(now.von);
+    const bool isAsLong = before.bis.daysTo(now.bis) == days;
+    const bool isElsewhere = now.bis < before.von || before.bis < now.von;
+    return isAsLong || isElsewhere ? days : 0;
+}
+
+// A day that the trip didn't have is like the one in its place. After the last day there is no night to pay
+// for.
 bool cReise::SetTagesangaben(bool ziellandChanged, ErrorList &errors)
 {
     constexpr int tenYears = 3652;
@@ -100,9 +108,11 @@ bool cReise::SetTagesangaben(bool ziellandChanged, ErrorList &errors)
     for (size_t place = 0; place < old.size(); ++place)
         places.insert(old[place].datum, place);
     const QList<QDate> dates = art == NurBelege ? QList<QDate>() : GetReiseTage();
-    const bool isAsLong = !old.empty() && dates.size() == std::ssize(old);
-    const qint64 moved =
-        isAsLong ? std::ranges::min(old, {}, &cTagespauschale::datum).datum.daysTo(dates.front()) : 0;
+    qint64 moved = 0;
+    if (!old.empty() && !dates.empty()) {
+        const auto [first, last] = std::ranges::minmax_element(old, {}, &cTagespauschale::datum);
+        moved = GetVerschiebung({first->datum, last->datum}, {dates.front(), dates.back()});
+    }
     QList<qsizetype> added;
     for (const QDate date : dates) {
         const size_t place = tagespauschalen.size();

@@ -323,10 +323,13 @@ bool cBelegForm::take()
     m_beleg->kurs = Waehrung.EFKurs.Value();
     if (takeBelegart() || (hadSteuersatz && m_beleg->steuersatz.isEmpty()))
         m_beleg->steuersatz = proposedSteuersatz(*m_beleg);
+    const std::pair nights(m_beleg->hotelAnkunft, m_beleg->hotelTage);
     complete(*m_beleg);
     takeBetraege();
-    if (hasEntries()) // who only looks changes nothing
+    if (hasEntries())
         Angaben.takeArt(*m_beleg, angabe(*m_beleg));
+    else // who only looks changes nothing, also while the trip has a mistyped day
+        std::tie(m_beleg->hotelAnkunft, m_beleg->hotelTage) = nights;
     refresh();
     NewEntered();
     return true;

@@ -158,12 +158,13 @@ TEST_F(TravellingFirm, PaysNoNightThatItHasPaidAlready)
             return GetReisekostenabrechnung(entered, errors)->auszahlung;
         };
         EXPECT_EQ(payout(), c.withoutBill) << c.land.toStdString();
-        const Abwesenheiten absences = entered.GetAbwesenheiten(errors);
-        cBeleg &bill = receipt(entered, c.hotel, 9900);
-        bill.zahlungsart = u"Visa"_s;
-        bill.hotelAnkunft = start;
-        bill.hotelTage = 1;
-        EXPECT_TRUE(entered.SetAbwesenheit(errors, absences)) << said();
+        const auto addBill = [&] {
+            cBeleg &bill = receipt(entered, c.hotel, 9900);
+            bill.zahlungsart = u"Visa"_s;
+            bill.hotelAnkunft = start;
+            bill.hotelTage = 1;
+        };
+        EXPECT_TRUE(entered.countAfter(errors, addBill)) << said();
         EXPECT_EQ(payout(), c.withBill) << c.land.toStdString();
     }
 }

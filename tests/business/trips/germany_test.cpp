@@ -136,6 +136,18 @@ TEST_F(GermanTrips, CountTheHoursOfEachDay)
     EXPECT_EQ(absences(t), Classes({2, 2}));
 }
 
+TEST_F(GermanTrips, KeepTheChosenLengthOfADayUntilItIsCountedOtherwise)
+{
+    cReise t = trip(at(2026, 3, 2, 8), at(2026, 3, 4, 18));
+    const auto after = [&](const std::function<void()> &change) {
+        t.tagespauschalen[1].abwesenheit = 0;
+        EXPECT_TRUE(t.countAfter(errors, change)) << said();
+        return absences(t);
+    };
+    EXPECT_EQ(after([&] { t.modusUEKosten = cReise::Kombiniert; }), QList<int>({2, 0, 2}));
+    EXPECT_EQ(after([&] { t.datumbis = at(2026, 3, 4, 19); }), QList<int>({2, 4, 2})) << "it is longer";
+}
+
 // The hotel's bill may come later, also on the page of receipts. The second day is the user's choice.
 TEST_F(GermanTrips, AreLongerWithAHotelThatIsAttachedToThem)
 {

@@ -79,6 +79,10 @@ TEST_F(DaysOfTrip, GoWithATripThatMovesAsAWhole)
     move(t, first.addDays(6), first.addDays(8));
     EXPECT_THAT(textOf(t), ElementsAre(u"7.5. Schweiz FM", u"8.5. Schweiz vu", u"9.5. Schweiz u"));
 
+    move(t, first.addDays(20), first.addDays(23)); // on quite other days, it may be longer
+    EXPECT_THAT(textOf(t),
+                ElementsAre(u"21.5. Schweiz FM", u"22.5. Schweiz vu", u"23.5. Schweiz ", u"24.5. Schweiz u"));
+
     // To another country, whether it is as long as before or not.
     t.ziellandID = cLand::GetLandID(context, errors, u"Italien"_s);
     for (const int days : {3, 4}) {

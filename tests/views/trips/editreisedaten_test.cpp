@@ -163,7 +163,7 @@ TEST_F(TripData, DaysMoveFromWhereTheyWereStored)
         trip.tagespauschalen[1].uePauschale = true;
         cBeleg &hotel = receipt(trip, hotelbeleg, 9000, first.addDays(2));
         hotel.waehrung = u"CHF"_s;
-        hotel.hotelAnkunft = first.addDays(1);
+        hotel.hotelAnkunft = first;
         hotel.kurs = hotel.hotelTage = 1;
         ASSERT_TRUE(trip.SetAbwesenheit(errors) && trip.Save(errors)) << said();
         const cReise before = saved(trip.GetRowID());
@@ -187,11 +187,12 @@ TEST_F(TripData, DaysMoveFromWhereTheyWereStored)
                 EXPECT_EQ(is.abwesenheit, was.abwesenheit);
             }
             EXPECT_EQ(now.belege[0]->datum, first.addDays(2)) << "that stands on the bill";
-            EXPECT_EQ(now.belege[0]->hotelAnkunft, first.addDays(1 + starts.last()));
+            EXPECT_EQ(now.belege[0]->hotelAnkunft, first.addDays(starts.last()));
+            EXPECT_EQ(now.belege[0]->hotelTage, 1);
             EXPECT_EQ(computed(now).auszahlung, computed(before).auszahlung);
         };
         correct({30, 1, -40, 2, 0});
-        correct({1, 31});
+        correct({2, 31});
     }
 }
 
