@@ -23,6 +23,11 @@ bool isOnNetwork(const QString &file)
     return isOfWindows(kind) || others.contains(kind) || kind.startsWith("fuse.");
 }
 
+bool isOfFileManager(const QString &folder)
+{
+    return kindOfFolder(folder) == "fuse.gvfsd-fuse";
+}
+
 static QString standInFor(const QString &file)
 {
     const QByteArray path = QFileInfo(file).canonicalFilePath().toUtf8();

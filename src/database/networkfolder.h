@@ -6,6 +6,7 @@
 #include "core/types.h"
 
 bool isOnNetwork(const QString &file);
+bool isOfFileManager(const QString &folder); // no part of a file can be changed in it
 
 QString lockFileOf(const QString &file);       // itself, but for a folder of Windows
 QString memoryFileOf(const QString &database); // "Travel.sdb-shm" beside it, but for a network folder
