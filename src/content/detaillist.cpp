@@ -32,6 +32,7 @@ Cell DetailRows::cell(int row, int column) const
 
 DetailList::DetailList()
 {
+    LBDetail.setAccessibleName(u"Details"_s);
     LBDetail.horizontalHeader()->hide();
     LBDetail.setFrameShape(QFrame::NoFrame);
     LBDetail.sortable = false;

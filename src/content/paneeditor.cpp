@@ -133,6 +133,7 @@ void PaneChooser::add(const NamedPane &named)
         if (QLayout *controls = named.pane->layout())
             controls->setContentsMargins({}); // in line with the list
         m_panes.addPage(column({fill(*named.pane)}));
+        nameLists(*named.pane, named.name);
     }
     m_all.push_back(named);
     m_rows.append(named);

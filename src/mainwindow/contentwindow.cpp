@@ -191,6 +191,7 @@ cContentViewContainer &wContentWindow::createPage(const Kind &kind)
     placeMember(view);
     m_stack->addWidget(&view);
     view.ContentInit();
+    nameLists(view, kind.name);
     if (view.IsEigenschaft(cmd_details))
         view.CmdAction(cmd_details, view.GetPrefList()->GetBoolean(u"ShowDetailPane"_s, true));
     return view;

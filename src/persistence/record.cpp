@@ -18,6 +18,11 @@ static constexpr const char16_t *databaseErrors[] = {
     u"Datensatz ist nicht gespeichert.",
 };
 
+bool cDatabaseTable::isNotCreated(const cErrorLog &error)
+{
+    return error.msg.endsWith(databaseErrors[NotCreated - 1]);
+}
+
 bool cDatabaseTable::AddError(DatabaseError code, ErrorList &errors) const
 {
     const QString row = isNew() || code >= NotCreated ? QString() : u", Zeile %1"_s.arg(GetRowID());

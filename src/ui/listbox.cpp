@@ -11,6 +11,13 @@
 #include <QScrollBar>
 #include <algorithm>
 
+void nameLists(const QWidget &pane, const QString &name)
+{
+    for (QTableView *list : pane.findChildren<QTableView *>())
+        if (dynamic_cast<bListbox *>(list) && list->accessibleName().isEmpty())
+            list->setAccessibleName(name);
+}
+
 bListbox::bListbox(ListRows &rows)
     : m_rows(rows),
       m_model(std::make_unique<RowModel>(*this)),

@@ -10,6 +10,9 @@
 
 class RowModel;
 
+// What a screen reader calls the lists in a pane or window that have no caption and no name of their own.
+void nameLists(const QWidget &pane, const QString &name);
+
 enum class RowCommand { Edit, EditSeveral, Delete, Duplicate, New };
 
 class bListbox : public ControlledView<QTableView> {

@@ -3,6 +3,7 @@
 #include "core/log.h"
 #include "core/settings.h"
 #include "database/localfiles.h"
+#include "persistence/record.h"
 #include "ui/messagedialog.h"
 #include "ui/statusinfo.h"
 
@@ -10,6 +11,18 @@
 #include <QDesktopServices>
 #include <QTimer>
 #include <QUrl>
+
+// A reason needs no entry that the record wasn't created. Of many records another one may have failed without
+// a reason of its own.
+static ErrorList reasonsOf(const ErrorList &errors)
+{
+    ErrorList reasons;
+    for (qsizetype i = 0; i < errors.size(); ++i) {
+        if (i == 0 || !cDatabaseTable::isNotCreated(errors[i]) || errors[i].msg == errors[i - 1].msg)
+            reasons << errors[i];
+    }
+    return reasons;
+}
 
 void useMessageWindows()
 {
@@ -19,7 +32,7 @@ void useMessageWindows()
         if (errors.isEmpty())
             return;
         WriteErrorEntry(errors);
-        wErrorDialog window(errors);
+        wErrorDialog window(reasonsOf(errors));
         mMessageBoxFunctions::MsgBeep();
         window.runModal();
     };

@@ -3,6 +3,7 @@
 #include "core/settings.h"
 #include "ui/buttons.h"
 #include "ui/controls.h"
+#include "ui/listbox.h"
 #include "ui/screens.h"
 
 #include <QAccessibleWidget>
@@ -267,6 +268,7 @@ void cWindow::setVisible(bool visible)
         m_opened = true;
         opened();
         NewOpen();
+        nameLists(*this, windowTitle());
         if (!focusWidget())
             focusFirstField();
         if (windowType() == Qt::Window && !testAttribute(Qt::WA_Moved))

@@ -63,6 +63,7 @@ cTextImportHandler::cTextImportHandler()
                .opens = [this](int row) { selectAgain(row); },
                .chosen = [this](int, int column, const QString &text) { fillSelected(column, text); }})
 {
+    LBBrowser.setAccessibleName(u"Importierte Datensätze"_s);
     LBBrowser.sortable = false;
     LBBrowser.setFrameShape(QFrame::NoFrame);
     LBBrowser.setToolTip(

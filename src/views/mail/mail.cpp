@@ -58,6 +58,7 @@ void wMail::bindAttachments()
             entered();
     };
     PBAliase.NewAction = [this] { chooseAliases(); };
+    LBBrowser.setAccessibleName(u"Anhänge"_s);
     LBBrowser.NewDoubleClick = [this](const Mouse &) { runCommand(RowCommand::Edit); };
     LBBrowser.NewCommand = [this](RowCommand command) { return runCommand(command); };
     LBBrowser.NewConstructContextualMenu = [this](QMenu &menu) { addMenuItems(menu); };

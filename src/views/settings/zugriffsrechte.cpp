@@ -108,6 +108,8 @@ cZugriffsrechte::cZugriffsrechte()
          [states](const cBenutzerZugriff &entry) { return states.Name4Tag(QString::number(entry.status)); }},
     });
     LBFirmen.reloadColumns();
+    LBFirmen.setAccessibleName(u"Firmen"_s);
+    LBRechte.setAccessibleName(u"Zugriffsrechte"_s);
     LBFirmen.requiresSelection = true;
     LBFirmen.sortable = false;
     LBFirmen.setMinimumWidth(330);

@@ -79,15 +79,17 @@ TEST_F(EveryWindow, OpensSoonWithLongTexts)
     });
 }
 
-TEST_F(EveryWindow, TellsScreenReadersTheNamesOfItsFields)
+TEST_F(EveryWindow, TellsScreenReadersWhatItIsAndTheNamesOfItsFields)
 {
     enterRecords();
     QStringList nameless;
     openEach([&](QWidget &shown, const Kind &kind) {
+        EXPECT_EQ(QAccessible::queryAccessibleInterface(&shown)->role(),
+                  &shown == window.get() ? QAccessible::Window : QAccessible::Dialog);
         for (QWidget *field : shown.findChildren<QWidget *>()) {
-            const bool isEntered = dynamic_cast<const QLineEdit *>(field) ||
-                                   dynamic_cast<const QComboBox *>(field) ||
-                                   dynamic_cast<const QPlainTextEdit *>(field);
+            const bool isEntered =
+                dynamic_cast<const QLineEdit *>(field) || dynamic_cast<const QComboBox *>(field) ||
+                dynamic_cast<const QPlainTextEdit *>(field) || dynamic_cast<const bListbox *>(field);
             if (isEntered && !field->isHidden() &&
                 QAccessible::queryAccessibleInterface(field)->text(QAccessible::Name).isEmpty())
                 nameless << u"%1: %2 at %3, %4"_s.arg(
