@@ -236,9 +236,8 @@ bool wBelegeErfassen::isOwn() const
 // What is half entered is saved or given up, as the user wants. False: he goes on with it.
 bool wBelegeErfassen::leaveEntry()
 {
-    if (!Form.commit())
-        return false;
-    if (!Form.hasEntries() && !Form.beleg()->attachments().hasChanges())
+    const bool isTaken = Form.commit(); // else he may still give it up
+    if (isTaken && !Form.hasEntries() && !Form.beleg()->attachments().hasChanges())
         return true;
     return leavesUnsaved(*this, u"Möchten Sie den Beleg sichern, den Sie gerade eingeben?"_s,
                          [this] { return captureReceipt(); });
