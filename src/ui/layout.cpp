@@ -468,6 +468,10 @@ static void scrollContents(QWidget &window, QSize room)
     area->setWidgetResizable(true);
     area->setFrameShape(QFrame::NoFrame);
     area->setFocusPolicy(Qt::NoFocus);
+    QPalette plain = window.palette();
+    plain.setBrush(QPalette::Base, plain.window());
+    for (QScrollBar *bar : {area->verticalScrollBar(), area->horizontalScrollBar()})
+        bar->setPalette(plain);
     QObject::connect(qApp, &QApplication::focusChanged, area, [area](QWidget *, QWidget *field) {
         if (field && area->isAncestorOf(field))
             area->ensureWidgetVisible(field);
