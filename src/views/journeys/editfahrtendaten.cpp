@@ -104,6 +104,7 @@ void cEditFahrtenDaten::connectFields()
     for (cTextFieldTime *field : {&EFUhrzeitVon, &EFUhrzeitBis})
         nowOnEscape(*field);
     EFUhrzeitBis.endsDay = true;
+    CCKalenderVon.EFDatum.hasBeen = true; // in January, journeys of last year are entered
     CCKalenderBis.EFDatum.beginning = &CCKalenderVon.EFDatum;
     EFKmAnfang.NewLostFocus = [this] { setKilometer(kilometer().mitAbfahrt(EFKmAnfang.Value())); };
     EFKmAnkunft.NewLostFocus = [this] { setKilometer(kilometer().mitAnkunft(EFKmAnkunft.Value())); };

@@ -97,6 +97,20 @@ TEST_F(JourneyWindows, TheFirstYearBeginsEarlierForAJourneyOfTheYearBefore)
     EXPECT_EQ(iCurrentFirm(context).GetDateFirstYearBegin(), begin.addYears(-1));
 }
 
+TEST_F(JourneyWindows, ADayWithoutItsYearHasBeen)
+{
+    const QDate today = mDateTime::GetCurrentDate(),
+                later = QDate(today.year(), today.month(), 1).addMonths(1);
+    edit(0, [&](wFahrtenBearbeiten &window) {
+        cTextFieldDate &start = window.Daten.CCKalenderVon.EFDatum;
+        enter(start, later.toString(u"dd.MM"_s));
+        EXPECT_EQ(start.GetDate(), later.addYears(-1));
+        enter(start, later.toString(u"dd.MM.yyyy"_s));
+        EXPECT_EQ(start.GetDate(), later) << "a typed year stays";
+        window.PBCancel.click();
+    });
+}
+
 TEST_F(JourneyWindows, AJourneyFollowsTheOneThatSomebodyElseEnteredMeanwhile)
 {
     const auto params = edit(0, [&](wFahrtenBearbeiten &window) {
