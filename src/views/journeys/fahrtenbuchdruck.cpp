@@ -159,8 +159,21 @@ private:
     bool m_hasLetters = true;
 };
 
-// The years of the journeys, or their only month: no file is to replace that of another one.
-QString zeitraum(const Fahrtenauswahl &chosen)
+// Nothing but vehicle, period and print status limits the list.
+bool isWholeLogbook(const cFilterFahrt &filter)
+{
+    const Dictionary values = filter.current();
+    Dictionary allowed;
+    for (const QString &name :
+         {u"fahrzeuge"_s, u"historischAnzeigen"_s, u"protokoll"_s, u"p1Von"_s, u"p1Bis"_s, u"statusDruck"_s})
+        allowed.set(name, values.value(name));
+    const Selection listed = matching(cFahrt::conditions(), values),
+                    whole = matching(cFahrt::conditions(), allowed);
+    return listed.where == whole.where && listed.values == whole.values;
+}
+
+// The years of the journeys, or the months of a part of a year: no file is to replace that of other journeys.
+QString umfang(const Fahrtenauswahl &chosen)
 {
     ErrorList errors; // the journeys themselves are read next
     const auto departure = [&](const QString &order) {
@@ -170,9 +183,15 @@ QString zeitraum(const Fahrtenauswahl &chosen)
         return found.empty() ? QDate() : found.front().datumvon.date();
     };
     const QDate first = departure(u"DatumVon"_s), last = departure(u"-DatumVon"_s);
-    if (first.year() != last.year())
-        return u"%1-%2"_s.arg(first.year()).arg(last.year());
-    return first.toString(first.month() == last.month() ? u"yyyy-MM"_s : u"yyyy"_s);
+    const DaySpan period = chosen.filter.GetPeriod().tage;
+    const bool isPart = period.bis.isValid() && period.bis.addDays(1) < period.von.addYears(1);
+    const QString month = u"yyyy-MM"_s;
+    const bool inMonths = isPart || first.toString(month) == last.toString(month);
+    const QString unit = inMonths ? month : u"yyyy"_s;
+    QStringList time{first.toString(unit), last.toString(unit)};
+    time.removeDuplicates();
+    return joinParts(
+        {time.join(inMonths ? u" bis "_s : u"-"_s), isWholeLogbook(chosen.filter) ? QString() : u"Auszug"_s});
 }
 
 struct Titel {
@@ -186,7 +205,7 @@ cFormData newDocument(const Fahrtenauswahl &chosen, const QString &name, const T
     const QString plate = isOne ? chosen.fahrzeuge.front().kennzeichen : QString();
     const Titel title =
         plate.isEmpty() ? ofSeveral : Titel{name + u", "_s + plate, u"%1 (%2)"_s.arg(name, plate)};
-    cFormData data(chosen.filter.CreateQueryContext(), cQJMetaData(joinParts({title.datei, zeitraum(chosen)}),
+    cFormData data(chosen.filter.CreateQueryContext(), cQJMetaData(joinParts({title.datei, umfang(chosen)}),
                                                                    title.text + u" drucken"_s, title.text));
     data.SetDocumentValue(u"FB_Filter"_s, chosen.filter.GetFilterText());
     data.SetDocumentValue(u"FB_AusgabeMultiple"_s, !isOne);
@@ -252,19 +271,6 @@ std::vector<cFormData> getProtokoll(const Fahrtenauswahl &chosen, ErrorList &err
     progress.step(qsizetype(journeys.size()));
     setBelege(data, chosen.filter.CreateQueryContext(), journeys, errors);
     return only(std::move(data));
-}
-
-// Nothing but vehicle, period and print status limits the list.
-bool isWholeLogbook(const cFilterFahrt &filter)
-{
-    const Dictionary values = filter.current();
-    Dictionary allowed;
-    for (const QString &name :
-         {u"fahrzeuge"_s, u"historischAnzeigen"_s, u"protokoll"_s, u"p1Von"_s, u"p1Bis"_s, u"statusDruck"_s})
-        allowed.set(name, values.value(name));
-    const Selection listed = matching(cFahrt::conditions(), values),
-                    whole = matching(cFahrt::conditions(), allowed);
-    return listed.where == whole.where && listed.values == whole.values;
 }
 
 // The tax office would take those of some journeys for those of the vehicle. Forms leave out what is 0.
@@ -372,7 +378,7 @@ void closePrinted(const iQueryContext &context, const std::vector<cFormData> &do
 QString jobTitle(const Fahrtenauswahl &chosen)
 {
     if (chosen.fahrzeuge.size() != 1) // names one PDF file for all
-        return joinParts({u"Mehrere Fahrtenbücher drucken"_s, zeitraum(chosen)});
+        return joinParts({u"Mehrere Fahrtenbücher drucken"_s, umfang(chosen)});
     const cFahrzeug &vehicle = chosen.fahrzeuge.front();
     return joinParts({u"Fahrtenbuch"_s, vehicle.typ, vehicle.kennzeichen});
 }

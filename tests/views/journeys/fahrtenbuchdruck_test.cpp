@@ -231,6 +231,8 @@ TEST_F(PrintedLogbook, TellsTheTaxOfficeSharesOfAllJourneysOnly)
             EXPECT_EQ(text.contains(u'%'), isWhole) << value.toStdString();
             EXPECT_EQ(text.contains(u"Kilometerstand 1.000 bis"_s), isWhole) << value.toStdString();
             EXPECT_EQ(text.contains(u"Auszug: nicht alle Fahrten"_s), !isWhole) << value.toStdString();
+            EXPECT_EQ(documents[0].metaData.dateiName(),
+                      u"Fahrtenbuch, ZH 1, 2024-05"_s + (isWhole ? u""_s : u", Auszug"_s));
             page().filter.ResetFilter();
             page().filter.SetPeriod({.art = Period::ALLE_JAHRE});
         }
@@ -238,6 +240,23 @@ TEST_F(PrintedLogbook, TellsTheTaxOfficeSharesOfAllJourneysOnly)
         EXPECT_FALSE(printed().contains(u'%'));
         page().CmdAction(cmd_searchText, QString());
     }
+}
+
+TEST_F(PrintedLogbook, EachPartOfAYearHasItsOwnFile)
+{
+    add(1, u"A1"_s);
+    add(1, u"A2"_s);
+    execute(u"UPDATE FAHRT SET DatumVon = '2024-06-03 08:00:00' WHERE GrundDerFahrt = 'A2'"_s);
+    open();
+    const auto file = [&](const Period &period) {
+        page().filter.SetPeriod(period);
+        page().CmdAction(cmd_update);
+        print(u"Drucken Fahrtenbuch (Finanzamt)..."_s);
+        return documents[0].metaData.dateiName();
+    };
+    EXPECT_EQ(file({.art = Period::ALLE_JAHRE}), u"Fahrtenbuch, ZH 1, 2024");
+    EXPECT_EQ(file(Period::of({{2024, 1, 1}, {2024, 12, 31}})), u"Fahrtenbuch, ZH 1, 2024");
+    EXPECT_EQ(file(Period::of({{2024, 4, 1}, {2024, 6, 30}})), u"Fahrtenbuch, ZH 1, 2024-05 bis 2024-06");
 }
 
 TEST_F(PrintedLogbook, AYearCanBeFollowedFromPageToPage)
