@@ -87,7 +87,8 @@ bool cContentViewContainer::CmdAction(ControlEigenschaft command, const QVariant
 
 QString cContentViewContainer::GetInfoText() const
 {
-    return filter() ? filter()->GetFilterText() : QString();
+    // Forms know several vehicles by that mark.
+    return filter() ? filter()->GetFilterText().replace(u"<div>"_s, u"verschiedene"_s) : QString();
 }
 
 void cContentViewContainer::FireInfo(InfoTyp typ, const Dictionary &values)

@@ -194,7 +194,7 @@ void cFilterPaletteControl::saveFilter()
     present.user_id = context.GetUserID();
     present.contentKlasse = int(m_page->bereichIdent());
     present.bezeichnung = u"Neuer Filter für "_s + m_page->name();
-    present.beschreibung = GetFilter()->GetFilterText();
+    present.beschreibung = m_page->GetInfoText();
     present.propertyList.SetInteger(u"CONTENT_IDENT"_s, present.contentKlasse);
     present.propertyList.SetString(u"CONTENT_NAME"_s, m_page->name());
     GetFilter()->PrefsSave(present.propertyList);

@@ -4,6 +4,8 @@
 #include "business/trips/neuereise.h"
 #include "content/anhaenge.h"
 #include "content/editors.h"
+#include "mainwindow/filterpalettecontrol.h"
+#include "mainwindow/filterverwaltung.h"
 #include "support/page.h"
 #include "views/journeys/editkmstand.h"
 #include "views/journeys/fahrtenbearbeiten.h"
@@ -56,6 +58,14 @@ TEST_F(LogbookPage, ShowsTheJourneysOfTheChosenVehicles)
     EXPECT_THAT(reasons(), ElementsAre(u"A1"_s, u"A2"_s, u"A3"_s, u"B1"_s));
     EXPECT_TRUE(page.filter.GetFilterText().startsWith(u"Fahrzeug: <div> / Zeitraum: "_s));
     EXPECT_TRUE(window->ContentStatusPane.toolTip().startsWith(u"Fahrzeug: verschiedene / "_s));
+    cFilterPaletteControl palette;
+    palette.showPage(&page);
+    {
+        const InModal<wFilterverwaltung> dialog([](wFilterverwaltung &sets) { sets.PBHinzu.click(); });
+        palette.BBSaveFilter.click();
+    }
+    EXPECT_TRUE(
+        selected(u"SELECT Beschreibung FROM FILTER_SET"_s).value(0).startsWith(u"Fahrzeug: versch"_s));
     picture(*window, u"fahrtenbuch-alle"_s);
 
     page.LBAuswahlFahrzeug.setListIndex(1);
