@@ -56,6 +56,8 @@ bool continues(QFile &journal, QFile &database, const QString &key)
     if (header.size() < headerSize)
         return true;
     const qint64 pageSize = numberAt(header, pageSizePlace);
+    if (pageSize == 0) // a power failure can leave zeros; SQLite reads nothing there either
+        return true;
     const QByteArray present = database.read(pageSize);
     QByteArray first;
     qint64 pages = database.size() / pageSize;

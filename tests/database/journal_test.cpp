@@ -90,6 +90,13 @@ TEST_P(Journals, NeverGetIntoAnotherFile)
     }
 }
 
+TEST_P(Journals, OfZerosAreLeftByAPowerFailure)
+{
+    ASSERT_TRUE(create()) << said();
+    write(u"t.sdb-wal"_s, QByteArray(4096, '\0'));
+    EXPECT_THAT(countries(), testing::IsEmpty());
+}
+
 // The program has saved only little since the copy: together they are what the user wanted to leave behind.
 TEST_P(Journals, BringNothingBackIntoABackup)
 {
