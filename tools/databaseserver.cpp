@@ -9,14 +9,17 @@
 
 #include <QCommandLineParser>
 #include <QCoreApplication>
+#include <QDeadlineTimer>
 #include <QSocketNotifier>
 #include <QTcpServer>
 #include <QThread>
 #include <QTimer>
 #include <csignal>
 #include <list>
+#include <sys/prctl.h>
 #include <sys/resource.h>
 #include <sys/signalfd.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 namespace {
@@ -106,8 +109,8 @@ private:
     std::unique_ptr<QThread> m_thread;
 };
 
-// Before there are threads, so that none of them is ended by it.
-int endingSignals()
+// Blocked before there are threads, so that none of them is ended by it.
+sigset_t endingSignals()
 {
     sigset_t signals;
     sigemptyset(&signals);
@@ -115,7 +118,38 @@ int endingSignals()
     sigaddset(&signals, SIGINT);
     pthread_sigmask(SIG_BLOCK, &signals, nullptr);
     signal(SIGPIPE, SIG_IGN);
-    return signalfd(-1, &signals, SFD_CLOEXEC);
+    return signals;
+}
+
+// How the process has ended, which hears of the signals meanwhile.
+int waitFor(pid_t process, sigset_t signals)
+{
+    sigaddset(&signals, SIGCHLD);
+    pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+    int status = 0, signal = 0;
+    while (waitpid(process, &status, WNOHANG) == 0) {
+        if (sigwait(&signals, &signal) == 0 && signal != SIGCHLD)
+            kill(process, signal);
+    }
+    return status;
+}
+
+// A statement may find a fault of SQLite that ends its process. So this one only keeps the port, where
+// clients connect again, and starts another one that serves them: in each of these it returns.
+void serveInOthers(const sigset_t &signals)
+{
+    for (;;) {
+        const pid_t process = fork();
+        if (process == 0)
+            prctl(PR_SET_PDEATHSIG, SIGKILL);
+        if (process <= 0)
+            return;
+        const int status = waitFor(process, signals);
+        if (!WIFSIGNALED(status))
+            _exit(WEXITSTATUS(status));
+        systemLog(LogWarning, u"The server crashed by signal %1 and starts again"_s.arg(WTERMSIG(status)));
+        QThread::msleep(100);
+    }
 }
 
 int fail(const ErrorList &errors)
@@ -128,7 +162,7 @@ int fail(const ErrorList &errors)
 
 int main(int argc, char **argv)
 {
-    const int signals = endingSignals();
+    const sigset_t signals = endingSignals();
     QCoreApplication application(argc, argv);
     QCommandLineParser options;
     const QCommandLineOption port(u"port"_s, u"Where clients are expected."_s, u"port"_s,
@@ -143,17 +177,26 @@ int main(int argc, char **argv)
     QFile::setPermissions(hiddenFolder(path), QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
     qputenv("REISEKOSTEN_INSTALLATION", serverKeyFile(path).toUtf8());
 
+    QTcpServer entrance;
+    constexpr int patience = 2000; // ms, while an earlier server ends
+    for (const QDeadlineTimer until(patience);
+         !entrance.listen(QHostAddress::Any, quint16(options.value(port).toUInt()));) {
+        if (until.hasExpired())
+            return fail({cErrorLog(entrance.errorString())});
+        QThread::msleep(10);
+    }
+    entrance.pauseAccepting();
+    serveInOthers(signals);
+
     ErrorList errors;
     const auto tls = ownCertificate(hiddenFolder(path), errors);
     if (!tls)
         return fail(errors);
     ServedFolder folder(path);
     Server server(folder, *tls);
-    if (!server.listen(QHostAddress::Any, quint16(options.value(port).toUInt())))
-        return fail({cErrorLog(server.errorString())});
+    server.setSocketDescriptor(dup(int(entrance.socketDescriptor())));
     systemLog(LogNotice, u"Ready on port %1"_s.arg(server.serverPort()));
-
-    QSocketNotifier ended(signals, QSocketNotifier::Read);
+    QSocketNotifier ended(signalfd(-1, &signals, SFD_CLOEXEC), QSocketNotifier::Read);
     QObject::connect(&ended, &QSocketNotifier::activated, &application, QCoreApplication::quit);
     BackupTimer backups(folder);
     return QCoreApplication::exec();

@@ -440,6 +440,20 @@ TEST_F(BrokenLink, IsConnectedAgainWhenTheServerIsBack)
     EXPECT_TRUE(ended && std::exchange(Session::current().emergencyExit, false));
 }
 
+// By a fault of SQLite, which somebody's statement has found.
+TEST_F(BrokenLink, IsConnectedAgainWhenTheServerHasCrashed)
+{
+    EXPECT_FALSE(save(u"1"_s, [&](int step) {
+        if (step == 2)
+            served->crash();
+    }));
+    EXPECT_EQ(stored(u"1"_s), std::pair(0, 0));
+    EXPECT_TRUE(save(u"1"_s)) << said();
+    served->crash();
+    EXPECT_EQ(stored(u"1"_s), std::pair(1, 2));
+    EXPECT_EQ(questions, 0);
+}
+
 // As when its computer is overloaded or asleep: the link itself is sound.
 TEST_F(BrokenLink, IsGivenUpWhenTheServerAnswersNobody)
 {
@@ -451,10 +465,13 @@ TEST_F(BrokenLink, IsGivenUpWhenTheServerAnswersNobody)
     });
     Session::current().ask = [this](const Question &) {
         ++questions;
-        served->pause(false);
+        served->goOn();
         return Answer::Ok;
     };
-    EXPECT_TRUE(save(u"1"_s, [&](int step) { served->pause(step == 4); })) << "It still hears of the commit";
+    EXPECT_TRUE(save(u"1"_s, [&](int step) {
+        if (step == 4)
+            served->pause();
+    })) << "It still hears of the commit";
     EXPECT_EQ(stored(u"1"_s), std::pair(1, 2));
     EXPECT_EQ(questions, 1);
     EXPECT_GE(waits, 1);

@@ -10,8 +10,9 @@
 #include <QDir>
 #include <QProcess>
 #include <QTemporaryDir>
+#include <QThread>
+#include <algorithm>
 #include <csignal>
-#include <sys/wait.h>
 
 class DatabaseServer {
 public:
@@ -68,14 +69,19 @@ public:
         const bool ended = m_process.state() == QProcess::NotRunning || m_process.waitForFinished();
         return ended && m_process.exitStatus() == QProcess::NormalExit ? m_process.exitCode() : -1;
     }
-    void pause(bool paused)
+    void pause()
     {
-        const pid_t id = pid_t(m_process.processId());
-        ::kill(id, paused ? SIGSTOP : SIGCONT);
-        siginfo_t stopped; // with all of its threads
-        if (paused)
-            waitid(P_PID, id_t(id), &stopped, WSTOPPED | WNOWAIT);
+        ::kill(worker(), SIGSTOP);
+        const QDir threads(u"/proc/%1/task"_s.arg(worker()));
+        const auto stands = [&](const QString &thread) {
+            QFile state(threads.filePath(thread + u"/stat"_s));
+            return !state.open(QIODevice::ReadOnly) || state.readAll().contains(") T ");
+        };
+        while (!std::ranges::all_of(threads.entryList(QDir::Dirs | QDir::NoDotAndDotDot), stands))
+            QThread::msleep(1);
     }
+    void goOn() { ::kill(worker(), SIGCONT); }
+    void crash() { ::kill(worker(), SIGSEGV); }
 
     // One of the tools that come with it.
     static void run(const QString &name, const QStringList &arguments, const QByteArray &input = {})
@@ -89,6 +95,13 @@ public:
     }
 
 private:
+    // The process that serves the clients.
+    pid_t worker() const
+    {
+        QFile children(u"/proc/%1/task/%1/children"_s.arg(m_process.processId()));
+        return children.open(QIODevice::ReadOnly) ? pid_t(children.readAll().trimmed().toInt()) : 0;
+    }
+
     static QString program(const QString &name)
     {
         return QCoreApplication::applicationDirPath() + u'/' + name;
