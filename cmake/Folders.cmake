@@ -161,7 +161,7 @@ function(add_test_folders)
         precompile(test_${name} ${widgets} ${CMAKE_SOURCE_DIR}/tests/print.h)
         add_test(NAME ${name} COMMAND test_${name})
         set_tests_properties(${name} PROPERTIES TIMEOUT 900
-            ENVIRONMENT "QT_QPA_PLATFORM=offscreen;TZ=Europe/Zurich")
+            ENVIRONMENT "QT_QPA_PLATFORM=offscreen")
     endforeach()
 endfunction()
 
@@ -171,6 +171,6 @@ function(add_tests_on_server)
         add_dependencies(test_${name} tool_databaseserver tool_serveraccount)
         add_test(NAME ${name}_on_server COMMAND test_${name})
         set_tests_properties(${name}_on_server PROPERTIES TIMEOUT 900
-            ENVIRONMENT "QT_QPA_PLATFORM=offscreen;TZ=Europe/Zurich;TESTS_ON_SERVER=1")
+            ENVIRONMENT "QT_QPA_PLATFORM=offscreen;TESTS_ON_SERVER=1")
     endforeach()
 endfunction()
