@@ -564,13 +564,11 @@ TEST(TypedFields, TakeWhatIsPastedFromElsewhere)
     const struct {
         QString text;
         double value;
-    } amountCases[] = {{u"EUR 1.234,50\n"_s, 1234.5},
-                       {u"Fr. 12.50"_s, 12.5},
-                       {u"CHF -1'234.50"_s, -1234.5},
-                       {u"12,50 €"_s, 12.5},
-                       {u"Betrag: \u2212,5"_s, -.5},
-                       {u"1\u202f234,50"_s, 1234.5},
-                       {u"keiner"_s, 0}};
+    } amountCases[] = {{u"EUR 1.234,50\n"_s, 1234.5}, {u"Fr. 12.50"_s, 12.5},
+                       {u"CHF -1'234.50"_s, -1234.5}, {u"12,50 €"_s, 12.5},
+                       {u"Betrag: \u2212,5"_s, -.5},  {u"-CHF 1'234.50"_s, -1234.5},
+                       {u"(12,50 €)"_s, -12.5},       {u"(Bahn) 12,50"_s, 12.5},
+                       {u"1\u202f234,50"_s, 1234.5},  {u"keiner"_s, 0}};
     for (const auto &c : amountCases) {
         paste(amounts, c.text);
         EXPECT_EQ(amounts.EFEntry.Value(), c.value) << qPrintable(c.text);
