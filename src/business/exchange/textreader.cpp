@@ -7,11 +7,17 @@
 
 namespace {
 
+// Spreadsheets save in the character set of Windows, where most of the letters beyond ASCII are no UTF-8.
 QString decoded(const QByteArray &bytes, int encoding)
 {
     if (const auto marked = QStringConverter::encodingForData(bytes, {}))
         return QStringDecoder(*marked)(bytes);
-    return mString::DecodeString(bytes, encoding);
+    const QString text = mString::DecodeString(bytes, encoding);
+    const qsizetype lost = encoding == mString::Utf8 ? text.count(QChar::ReplacementCharacter) : 0;
+    const auto isBeyondAscii = [](QChar c) { return c > u'\x7f'; };
+    return lost > 0 && 2 * lost > std::ranges::count_if(text, isBeyondAscii)
+               ? mString::DecodeString(bytes, mString::IsoLatin1)
+               : text;
 }
 
 class RowReader {

@@ -4,8 +4,9 @@
 //     const Decimals decimals = decimalsOf(*rows, {7, 9});
 //
 // The definition says the separator, the qualifier and the character set; a byte-order mark knows the last
-// better. Rows end with CR, LF or both, whatever it says. A qualifier opens a value only at its beginning and
-// closes it only at its end; any other one, or one that is never closed, is a plain character.
+// better, and so do letters that are no UTF-8. Rows end with CR, LF or both, whatever it says. A qualifier
+// opens a value only at its beginning and closes it only at its end; any other one, or one that is never
+// closed, is a plain character.
 #pragma once
 
 #include "business/exchange/textdefinition.h"

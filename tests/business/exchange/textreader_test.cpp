@@ -66,6 +66,13 @@ TEST_F(TextReader, AMarkDecidesTheCharacterSet)
     EXPECT_EQ(rowsOf("Z\xfcrich"), QStringList{u"Zürich"_s});
 }
 
+TEST_F(TextReader, KeepsTheUmlautsOfWindows)
+{
+    EXPECT_EQ(rowsOf("Z\xfcrich;5 \x80\n"), QStringList{u"Zürich|5 €"_s});
+    EXPECT_EQ(rowsOf("Zürich;Genève;Stra\xc3\n"),
+              QStringList{u"Zürich|Genève|Stra\ufffd"_s}); // cut by a bank
+}
+
 // Also where the definition wants no qualifiers.
 TEST_F(TextReader, ReadsWhatItsWriterWrites)
 {
