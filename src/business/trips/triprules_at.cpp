@@ -96,19 +96,35 @@ int abwesenheitOesterreich(const cReise &trip, qsizetype day, const Reisesaetze 
                      trip.art == cReise::Inland ? hoursAtHome(trip, day) : hoursAbroad(trip, day, rates));
 }
 
+// Who corrects the trip's days or hours afterwards may leave the border behind.
+bool bordersFit(const cReise &trip, const QDateTime &out, const QDateTime &back, const Reisesaetze &rates)
+{
+    const bool isOnTheWay = trip.datumvon <= out && out < back && back <= trip.datumbis;
+    return isOnTheWay && std::ranges::none_of(trip.tagespauschalen, [&](const cTagespauschale &day) {
+               return isAbroad(trip, day, rates) && !mDateTime::IsBetween(day.datum, out.date(), back.date());
+           });
+}
+
 QString hinweisOesterreich(const cReise &trip, const Reisesaetze &rates)
 {
     const bool leaves = std::ranges::any_of(
         trip.tagespauschalen, [&](const cTagespauschale &day) { return isAbroad(trip, day, rates); });
-    QStringList missing;
-    if (!GetGrenzuebertritt(trip, &cTagespauschale::grenzeHin).isValid())
-        missing << u"Hinfahrt"_s;
-    if (!GetGrenzuebertritt(trip, &cTagespauschale::grenzeZurueck).isValid())
-        missing << u"Rückfahrt"_s;
-    if (!leaves || missing.isEmpty())
+    if (!leaves)
         return {};
-    return u"Der Grenzübertritt bei der %1 fehlt: Auch die Zeit im Inland zählt als Ausland."_s.arg(
-        missing.join(u" und der "_s));
+    const QDateTime out = GetGrenzuebertritt(trip, &cTagespauschale::grenzeHin);
+    const QDateTime back = GetGrenzuebertritt(trip, &cTagespauschale::grenzeZurueck);
+    QStringList missing;
+    if (!out.isValid())
+        missing << u"Hinfahrt"_s;
+    if (!back.isValid())
+        missing << u"Rückfahrt"_s;
+    if (!missing.isEmpty())
+        return u"Der Grenzübertritt bei der %1 fehlt: Auch die Zeit im Inland zählt als Ausland."_s.arg(
+            missing.join(u" und der "_s));
+    return bordersFit(trip, out, back, rates)
+               ? QString()
+               : u"Die Grenzübertritte passen nicht zu Beginn, Ende oder Ländern der Reise: Bitte in den "
+                 "Tagesangaben prüfen."_s;
 }
 
 // Returns what it takes, which is at most the limit.

@@ -371,6 +371,22 @@ TEST_F(AustrianTrips, MissTheOtherBorder)
     EXPECT_FALSE(remarks(t).contains(u"Grenzübertritt"_s)) << "it leads nowhere yet";
 }
 
+TEST_F(AustrianTrips, TellThatABorderWasLeftBehind)
+{
+    const QDateTime start = march(2, 6), out = march(2, 10), back = march(3, 16), end = march(3, 20);
+    const auto isTold = [&](const cReise &t) {
+        return remarks(t).contains(u"Grenzübertritte passen nicht"_s);
+    };
+    EXPECT_FALSE(isTold(abroad(out, back, out, back))) << "it begins and ends there";
+    EXPECT_TRUE(isTold(abroad(march(2, 12), end, out, back)));
+    EXPECT_TRUE(isTold(abroad(start, march(3, 15), out, back)));
+    EXPECT_TRUE(isTold(abroad(start, end, march(3, 17), back)));
+    cReise longer = abroad(start, march(4, 20), out, back);
+    EXPECT_TRUE(isTold(longer)) << "the last day counts as one abroad";
+    longer.tagespauschalen.back().vLand = land;
+    EXPECT_FALSE(isTold(longer));
+}
+
 TEST_F(AustrianTrips, TellWhenTheBorderWasCrossed)
 {
     cReise t = abroad(march(2, 6), march(3, 20), march(2, 10), march(3, 16));
