@@ -30,6 +30,10 @@ public:
         return found == m_records.end() ? nullptr : found->second;
     }
 
+    // All of them by their keys, where there may be nothing.
+    auto begin() const { return m_records.begin(); }
+    auto end() const { return m_records.end(); }
+
 private:
     static RowId comparable(RowId key) { return key; }
     static QByteArray comparable(const QString &key) { return nameKey(key); }

@@ -1,23 +1,22 @@
 #include "business/trips/berechnung.h"
 
-#include "business/vehicles/fahrzeug.h"
 #include "core/numbers.h"
 
 // A company car earns nothing; a company bicycle does, in Switzerland by the rate for company cars.
-static std::optional<Kilometerwahl> drivenBy(const cReise &trip, const TripRules &rules)
+static std::optional<Kilometerwahl> drivenBy(const Berechnung &b)
 {
+    const cReise &trip = b.trip;
     const bool ofFirm = trip.fahrzeugStatus == cFahrzeug::Dienst;
     const bool isBicycle = trip.fahrzeugart == cReise::Fahrrad;
     if (ofFirm && !isBicycle)
         return {};
-    if (!rules.nachGewicht)
+    if (!b.rules.nachGewicht)
         return isBicycle || trip.fahrzeug.isSet() ? std::optional(Kilometerwahl{trip.fahrzeugart})
                                                   : std::nullopt;
     if (trip.fahrzeugart == cReise::KeinFahrzeug)
         return {};
-    const auto vehicle = trip.fahrzeug.find(trip.CreateQuery());
     return Kilometerwahl{.fahrzeugart = ofFirm ? int(cReise::Firmenwagen) : trip.fahrzeugart,
-                         .gewicht = vehicle ? int(vehicle->gesamtgewicht) : 0};
+                         .gewicht = b.rates.gewicht(trip.fahrzeug.key())};
 }
 
 static QString nameOf(const Kilometerwahl &driven, const TripRules &rules)
@@ -67,7 +66,7 @@ static void addPassengers(Berechnung &b, Kilometerwahl driven, int business)
 void GetBerichtFahrzeug(Berechnung &b)
 {
     const cReise &trip = b.trip;
-    if (const auto driven = drivenBy(trip, b.rules)) {
+    if (const auto driven = drivenBy(b)) {
         const double rate = rateOf(b, *driven);
         const int business = trip.kmreiseges - trip.kmPrivat - trip.kmArbeit;
         b.result.fahrzeugBericht.push_back({.kmDienstlich = business,

@@ -5,14 +5,13 @@
 #include "business/firm/vorgaben.h"
 #include "business/firm/waehrung.h"
 #include "business/trips/triprules.h"
-#include "business/vehicles/fahrzeug.h"
 
 Reisesaetze::Reisesaetze(const iQueryContext &context, ErrorList &errors)
     : pauschalen(ofFirm<Pauschalen>(context, errors)),
       steuersaetze(ofFirm<Steuersaetze>(context, errors)),
-      konten(ofFirm<Konten>(context, errors))
+      konten(ofFirm<Konten>(context, errors)),
+      fahrzeuge(ofFirm<Referenced<cFahrzeug>>(context, errors))
 {
-    ofFirm<Referenced<cFahrzeug>>(context, errors); // else those that can't be read would weigh nothing
     const iCurrentFirm current(context);
     const auto firm = current.GetObject(errors);
     if (!firm)
@@ -27,6 +26,12 @@ Reisesaetze::Reisesaetze(const iQueryContext &context, ErrorList &errors)
         kurs = currency->kurs == 0 ? 1 : currency->kurs;
         faktor = currency->faktor;
     }
+}
+
+int Reisesaetze::gewicht(RowId fahrzeug) const
+{
+    const auto vehicle = fahrzeuge->find(fahrzeug);
+    return vehicle ? int(vehicle->gesamtgewicht) : 0;
 }
 
 void reportFehlendeSaetze(const Dictionary &missing, ErrorList &errors)

@@ -8,6 +8,8 @@
 #include "business/masterdata/konto.h"
 #include "business/masterdata/pauschalen.h"
 #include "business/masterdata/steuersatz.h"
+#include "business/vehicles/fahrzeug.h"
+#include "persistence/reference.h"
 
 struct TripRules;
 
@@ -22,6 +24,9 @@ struct Reisesaetze {
     std::shared_ptr<const Pauschalen> pauschalen;
     std::shared_ptr<const Steuersaetze> steuersaetze;
     std::shared_ptr<const Konten> konten;
+    std::shared_ptr<const Referenced<cFahrzeug>> fahrzeuge;
+
+    int gewicht(RowId fahrzeug) const; // in kilograms; 0 without one
 
     // The firm's currency.
     QString waehrung;

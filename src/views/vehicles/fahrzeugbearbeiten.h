@@ -32,6 +32,8 @@ public:
 protected:
     void GetFields() override;
     bool loadRecord(RowId id, ErrorList &errors) override;
+    bool confirmSave() override;
+    RowId saveRecord(ErrorList &errors) override;
     QWidget *missing() override;
 
 private:

@@ -634,6 +634,24 @@ TEST_F(TextImports, BringNoRatesToFirmsOfTheOtherProgram)
     EXPECT_THAT(said(), HasSubstr("Zephon"));
 }
 
+// A day pays 90, and a kilometre 0.75, or 0.60 in a light car.
+TEST_F(TextImports, WeighVehiclesAndBookTheirTripsAnew)
+{
+    createWithTraveller(Edition::Tollwick, u"Schweiz"_s, u"CHF"_s);
+    const auto light = byKey<cPauschale>(context, errors, u"KM_AUTO_1000"_s);
+    light->pauschaleSatz.add({2026, 1, 1}, 60);
+    ASSERT_TRUE(light->Save(errors)) << said();
+    cReise stored = trip();
+    drive(stored, 100, 0);
+    ASSERT_TRUE(stored.Save(errors)) << said();
+    const QString payout = u"SELECT SummeSW FROM BUCHUNGSLISTE WHERE ZeilenArt = 3"_s;
+    EXPECT_EQ(selected(payout), QStringList(u"16500"_s));
+    definition.fzErsetzen = true;
+    EXPECT_EQ(run(u"Fahrzeuge"_s, {u"Kennzeichen;Gesamtgewicht"_s, u"ZH 7;900"_s}), 1) << reason();
+    EXPECT_EQ(selected(payout), QStringList(u"15000"_s));
+    EXPECT_TRUE(result.changed.contains(u"Reisen"_s));
+}
+
 TEST_F(TextImports, KeepTheRowsThatAreNotStored)
 {
     begin();

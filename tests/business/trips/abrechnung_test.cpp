@@ -276,9 +276,10 @@ TEST_F(Settlement, KilometresArePaidByVehicle)
     EXPECT_THAT(statement(t), ElementsAre(u"6.5. Verpflegung pauschal 30.00", u"6.5. Kilometergeld 82.34"));
 
     cFahrzeug heavy(context);
-    heavy.firma_id = heavy.fahrzeug_id = 1;
+    heavy.firma_id = 1;
     heavy.gesamtgewicht = 1500;
-    t.fahrzeug = std::make_shared<const cFahrzeug>(heavy);
+    ASSERT_TRUE(heavy.Save(errors, false)) << said();
+    t.fahrzeug = heavy.fahrzeug_id;
     EXPECT_EQ(computed(t).summen.kmGeld, 7500 + 1234);
 }
 

@@ -107,6 +107,39 @@ TEST_F(Neubuchung, ReachesTripsWhosePaymentsMoved)
               QStringList(QString::number(cKonto::Privat)));
 }
 
+// Up to 1000 kg a kilometre pays 0.70, else 0.75; and the day 30.
+TEST_F(Neubuchung, ReachesTripsWhoseVehicleWeighsMore)
+{
+    const auto driven = [&](const QString &number, int km, cFahrzeug::Status owner = cFahrzeug::Privat) {
+        cReise trip = complete(number, 1);
+        trip.fahrzeug = 7;
+        trip.fahrzeugart = cReise::Personenwagen;
+        trip.fahrzeugStatus = owner;
+        trip.kmreiseges = km;
+        EXPECT_TRUE(trip.Save(errors)) << said();
+    };
+    driven(u"A"_s, 100);
+    driven(u"B"_s, 30);
+    driven(u"C"_s, 100, cFahrzeug::Dienst);
+    driven(u"D"_s, 100);
+    execute(u"UPDATE REISE SET Status = 1 WHERE ReiseNr = 'D'"_s);
+    EXPECT_THAT(payouts(), ElementsAre(u"A 10000.0"_s, u"B 5100.0"_s, u"C 3000.0"_s, u"D 10000.0"_s));
+
+    const auto weigh = [&](double kilograms) { // answers whether the user is asked
+        const auto vehicle = cFahrzeug::GetObject(context, errors, 7);
+        vehicle->gesamtgewicht = vehicle->nutzlast = kilograms;
+        const bool asks = isPaidOtherwise(*vehicle, errors);
+        EXPECT_TRUE(changeVehicles(context, errors, [&] { return vehicle->Save(errors); })) << said();
+        return asks;
+    };
+    EXPECT_TRUE(weigh(1000));
+    const auto heavy = ElementsAre(u"A 10500.0"_s, u"B 5250.0"_s, u"C 3000.0"_s, u"D 10000.0"_s);
+    EXPECT_THAT(payouts(), heavy);
+    EXPECT_FALSE(weigh(1500));
+    EXPECT_TRUE(weigh(999.9));
+    EXPECT_THAT(payouts(), ElementsAre(u"A 10000.0"_s, u"B 5100.0"_s, u"C 3000.0"_s, u"D 10000.0"_s));
+}
+
 TEST_F(Neubuchung, LeavesBookingsThatTwoTripsShare)
 {
     savedIn(u"Malta"_s, u"A"_s);
