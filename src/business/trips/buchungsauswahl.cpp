@@ -70,8 +70,7 @@ void mark(RowId trip, std::vector<cBuchungsliste> stored, std::vector<cBuchungsl
         line.buchungExport = true;
     std::vector<cBuchungsliste> marked = stored;
     cBuchungsliste::BuchungSetExportKz(marked, taken);
-    const bool isWhole = std::ranges::all_of(
-        marked, [](const cBuchungsliste &line) { return line.buchungExport || line.summeFW == 0; });
+    const bool isWhole = std::ranges::none_of(marked, &cBuchungsliste::isOpen);
     qsizetype same = 0;
     for (size_t i = 0; i < marked.size(); ++i) {
         same += marked[i].buchungExport && !stored[i].buchungExport;

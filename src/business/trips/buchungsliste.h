@@ -36,6 +36,7 @@ struct cBuchungsliste {
     double kurs = 0;
     int faktor = 0;
     QString kostenstelle1, kostenstelle2;
+    bool isOpen() const { return !buchungExport && summeFW != 0; } // accounting is still to get it
     bool operator==(const cBuchungsliste &) const = default;
 
     static const ChildTable<cBuchungsliste> &table();

@@ -213,7 +213,9 @@ bool cReise::NewSetFields(ErrorList &errors)
         return journeys.ok() && journeys.isEmpty();
     });
 
-    if (isNew() || status == NichtExportiert) {
+    if (isNew() || std::ranges::any_of(buchungsliste, &cBuchungsliste::isOpen))
+        status = NichtExportiert;
+    if (status == NichtExportiert) {
         if (!HasTagesangaben() && !SetTagesangaben(false, errors))
             return false;
         const std::vector<cBuchungsliste> stored = std::exchange(buchungsliste, {});
@@ -226,8 +228,6 @@ bool cReise::NewSetFields(ErrorList &errors)
                 cBuchungsliste::BuchungSetExportKz(buchungsliste, stored);
         }
     }
-    if (!std::ranges::all_of(buchungsliste, &cBuchungsliste::buchungExport))
-        status = NichtExportiert;
     return true;
 }
 
@@ -257,10 +257,13 @@ bool cReise::NewDeleteCascade(ErrorList &errors)
     return *sameNumber > 1 || deleteReisen(GetDB(), errors, u"_rowid = ?1"_s, {GetRowID()});
 }
 
-bool cReise::SetStatusExportiert(const iQueryContext &context, RowId id, bool exported, ErrorList &errors)
+bool cReise::SetStatusExportiert(const iQueryContext &context, const QList<RowId> &trips, bool exported,
+                                 ErrorList &errors)
 {
-    return context.GetDB().execute(u"UPDATE REISE SET Status = ?, _version = _version + 1 WHERE _rowid = ?"_s,
-                                   {int(exported ? Exportiert : NichtExportiert), id}) ||
+    const Selection these = withIds(trips);
+    return context.GetDB().execute(
+               u"UPDATE REISE SET Status = ?, _version = _version + 1 WHERE "_s + these.where,
+               QVariantList{int(exported ? Exportiert : NichtExportiert)} + these.values) ||
            context.GetDB().addError(errors);
 }
 

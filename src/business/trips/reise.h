@@ -168,7 +168,8 @@ public:
     static QDateTime GetLastDatumBis(const iQueryContext &context);
     static QDateTime GetLastDateForTraveller(const iQueryContext &context, const QString &personalNr);
 
-    static bool SetStatusExportiert(const iQueryContext &context, RowId id, bool exported, ErrorList &errors);
+    static bool SetStatusExportiert(const iQueryContext &context, const QList<RowId> &trips, bool exported,
+                                    ErrorList &errors);
 
     // Its days; in reisetage.cpp. False after a failure, which leaves them as they were.
     int GetAnzahlReiseNaechte() const; // below 0 when it ends before it begins

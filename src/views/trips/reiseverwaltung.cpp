@@ -156,7 +156,8 @@ void wReiseVerwaltung::BatchChange()
 
 void wReiseVerwaltung::MarkAsExported(bool exported)
 {
-    const std::vector<RowId> trips = LBBrowser.selectedIds();
+    const std::vector<RowId> ids = LBBrowser.selectedIds();
+    const QList<RowId> trips(ids.begin(), ids.end());
     Question question =
         markQuestion(kind().noun, int(trips.size()), exported ? u"exportiert"_s : u"nicht exportiert"_s);
     question.explanation =
@@ -164,10 +165,8 @@ void wReiseVerwaltung::MarkAsExported(bool exported)
             ? u"Im Status 'Exportiert' sind Reisen nicht mehr änderbar."_s
             : u"Schon exportierte Buchungen müssen in der Buchhaltung storniert werden, bevor sie erneut "
               "exportiert werden. Sonst stehen sie dort doppelt."_s;
-    if (Session::current().ask(question) == Answer::Ok) {
-        markTripsAsExported(CreateQueryContext(), trips, exported);
+    if (markTripsAsExported(CreateQueryContext(), trips, exported, question))
         changed(GetFirmaID(), bereichIdent());
-    }
     LBBrowser.setFocus();
 }
 

@@ -251,7 +251,7 @@ TEST_F(Trips, BookWhatTheyCostUntilTheyAreExported)
     EXPECT_EQ(textOf(stored(trip).buchungsliste), booked);
 
     execute(u"UPDATE BUCHUNGSLISTE SET BuchungExport = 1"_s);
-    ASSERT_TRUE(cReise::SetStatusExportiert(context, trip.GetRowID(), true, errors));
+    ASSERT_TRUE(cReise::SetStatusExportiert(context, {trip.GetRowID()}, true, errors));
     cReise exported = stored(trip);
     exported.verpflegung = {500, true};
     ASSERT_TRUE(exported.Save(errors)) << said();
@@ -262,7 +262,6 @@ TEST_F(Trips, BookWhatTheyCostUntilTheyAreExported)
     exported.buchungsliste.front().buchungExport = false;
     ASSERT_TRUE(exported.Save(errors)) << said();
     EXPECT_EQ(exported.status, cReise::NichtExportiert);
-    ASSERT_TRUE(exported.Save(errors)) << said();
     EXPECT_NE(textOf(exported.buchungsliste), booked) << "with the rate that was entered";
 }
 
@@ -370,7 +369,7 @@ TEST_F(Trips, AreCopiedWithoutWhatBelongsToTheOriginal)
     trip.kmreiseges = 10;
     trip.reisefahrten = {{.fahrt_id = 1, .fahrzeug_id = 7}};
     ASSERT_TRUE(trip.Save(errors)) << said();
-    ASSERT_TRUE(cReise::SetStatusExportiert(context, trip.GetRowID(), true, errors));
+    ASSERT_TRUE(cReise::SetStatusExportiert(context, {trip.GetRowID()}, true, errors));
 
     cReise copy(context);
     ASSERT_TRUE(copy.Duplicate(trip.GetRowID(), errors) && copy.Save(errors)) << said();
@@ -424,7 +423,7 @@ TEST_F(Trips, StayThoseOfTheirTravellerOnceTheyAreExported)
     execute(u"INSERT INTO FAHRER (Firma_id, PersNr_id, Name, Status) VALUES (1, 'P-2', 'Ott', 1)"_s);
     cReise trip = complete(u"R-1"_s);
     ASSERT_TRUE(trip.Save(errors)) << said();
-    ASSERT_TRUE(cReise::SetStatusExportiert(context, trip.GetRowID(), true, errors)) << said();
+    ASSERT_TRUE(cReise::SetStatusExportiert(context, {trip.GetRowID()}, true, errors)) << said();
     trip = stored(trip);
     cReiseStapelBearbeiten change;
     change.fahrer = cFahrer::GetObject(context, errors, u"P-2"_s);

@@ -90,7 +90,7 @@ TEST_F(ReceiptsOfTrips, AreFittedToTheTripThatTheyAreAttachedTo)
     }
     EXPECT_FALSE(AttachToReise(entered(u"Taxi Arbeitnehmer/in"_s, {2024, 5, 6}), 99, errors));
     EXPECT_THAT(reasons(), ElementsAre(u"Die Reise konnte nicht geladen werden (UpdateCascade)!"_s));
-    ASSERT_TRUE(cReise::SetStatusExportiert(context, journey.GetRowID(), true, errors));
+    ASSERT_TRUE(cReise::SetStatusExportiert(context, {journey.GetRowID()}, true, errors));
     EXPECT_FALSE(AttachToReise(entered(u"Taxi Arbeitnehmer/in"_s, {2024, 5, 6}), journey.reise_id, errors));
     EXPECT_THAT(reasons(), ElementsAre(u"Die Reise ist bereits als exportiert markiert!"_s));
 }
