@@ -4,6 +4,7 @@
 #include "business/vehicles/fahrer.h"
 #include "business/vehicles/fahrzeug.h"
 
+#include <QLocale>
 #include <algorithm>
 #include <cmath>
 
@@ -121,6 +122,15 @@ bool FahrtImport::hasDay(const cImportRow &row) const
     return std::ranges::any_of(text(row, m_datumVon), [](QChar c) { return c.isDigit(); });
 }
 
+// Or as English programs write it: "2:05 PM", perhaps with seconds.
+static QTime timeIn(const QString &clock)
+{
+    if (!clock.endsWith(u'M', Qt::CaseInsensitive))
+        return mDateTime::ParseTimeSystem(QString(clock).replace(u'.', u':'));
+    const QTime time = QLocale::c().toTime(clock, u"h:mm AP"_s);
+    return time.isValid() ? time : QLocale::c().toTime(clock, u"h:mm:ss AP"_s);
+}
+
 // To the minute. The time may stand behind the day, or for itself.
 std::optional<QDateTime> FahrtImport::moment(const cImportRow &row, int day, int time, QDate withoutDay,
                                              ErrorList &errors) const
@@ -128,8 +138,7 @@ std::optional<QDateTime> FahrtImport::moment(const cImportRow &row, int day, int
     const QString date = text(row, day).trimmed(), clock = text(row, time).trimmed();
     const QDateTime moment =
         date.isEmpty() ? mDateTime::moment(withoutDay) : mDateTime::ConvertStringToDateTime(date);
-    const QTime read =
-        clock.isEmpty() ? moment.time() : mDateTime::ParseTimeSystem(QString(clock).replace(u'.', u':'));
+    const QTime read = clock.isEmpty() ? moment.time() : timeIn(clock);
     if (!isReadable(row, day, moment.isValid(), TextKind::Day, errors) ||
         !isReadable(row, time, read.isValid(), TextKind::Time, errors))
         return {};
@@ -168,7 +177,9 @@ std::optional<FahrtImport::Readings> FahrtImport::readings(const cImportRow &row
                                          {m_gefahren, &readings.distance}}) {
         if (text(row, place).trimmed().isEmpty())
             continue;
-        if (!(*reading = value<Fraction>(row, place, errors)))
+        *reading = place == m_gefahren ? value<Fraction>(row, place, errors)
+                                       : value<WholeNumber>(row, place, errors);
+        if (!*reading)
             return {};
     }
     return readings;

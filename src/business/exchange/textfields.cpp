@@ -69,6 +69,13 @@ std::optional<double> Fraction::read(const QString &text, Decimals decimals)
     return readNumber(own.remove(thousands).replace(mark, mGlobalFunctions::DecimalSeparator()));
 }
 
+std::optional<double> WholeNumber::read(const QString &text, Decimals decimals)
+{
+    static const QRegularExpression marks(u"[.,](?=\\d)"_s);
+    const bool partsThousands = decimals == Decimals::AsTheUser && !decimalsIn(text);
+    return Fraction::read(partsThousands ? QString(text).remove(marks) : text, decimals);
+}
+
 // The currency may stand before it, too, and the sign for itself. An "H" is a minus, for receipts have
 // credits below 0, and so are brackets.
 std::optional<double> Amount::read(const QString &text, Decimals decimals)
@@ -83,7 +90,7 @@ std::optional<double> Amount::read(const QString &text, Decimals decimals)
 
 std::optional<int> TextValue<int>::read(const QString &text, Decimals decimals)
 {
-    const std::optional<double> number = Fraction::read(text, decimals);
+    const std::optional<double> number = WholeNumber::read(text, decimals);
     return number ? std::optional(mDouble::DblToInt(*number)) : std::nullopt;
 }
 

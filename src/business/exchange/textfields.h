@@ -113,6 +113,11 @@ struct Fraction {
     static std::optional<double> read(const QString &text, Decimals decimals);
 };
 
+// As an odometer reading: 12.345 is never 12.3, whatever country the user is in.
+struct WholeNumber : Fraction {
+    static std::optional<double> read(const QString &text, Decimals decimals);
+};
+
 struct ExchangeRate : Fraction {
     static QString write(double value) { return formatNumber(value, u"0.000000"); }
 };

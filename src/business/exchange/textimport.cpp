@@ -104,8 +104,8 @@ static void joinSigns(TextRows &rows, const Zuordnung &assigned)
 }
 
 // Of "12/31/2026" and all the others: "31.12.2026", as people write it here. One that can't be read otherwise
-// shows that the file begins with the month.
-static void turnEnglishDays(TextRows &rows, const QList<int> &columns)
+// shows that the file begins with the month. Answers whether there are such ones.
+static bool turnEnglishDays(TextRows &rows, const QList<int> &columns)
 {
     static const QRegularExpression english(u"^\\s*(\\d{1,2})/(\\d{1,2})/(?=\\d)"_s);
     std::vector<QString *> days;
@@ -116,13 +116,14 @@ static void turnEnglishDays(TextRows &rows, const QList<int> &columns)
             if (!found.hasMatch())
                 continue;
             if (found.capturedView(1).toInt() > 12)
-                return;
+                return false;
             isMonthFirst |= found.capturedView(2).toInt() > 12;
             days.push_back(&row[column]);
         }
     if (isMonthFirst)
         for (QString *day : days)
             day->replace(english, u"\\2.\\1."_s);
+    return isMonthFirst;
 }
 
 TextImport::TextImport(const iQueryContext &context, const cImport &definition)
@@ -146,7 +147,7 @@ bool TextImport::load(const QString &path, ErrorList &errors)
     rows.clear();
     m_spentIsNegative.reset();
     m_chains.reset();
-    if (!QFileInfo::exists(path)) {
+    if (!QFileInfo(path).isFile()) { // a device would never end
         fail(errors, u"Die Datei ist nicht vorhanden!"_s);
         return fail(errors, failure);
     }
@@ -181,9 +182,11 @@ bool TextImport::load(const QString &path, ErrorList &errors)
         if (fields.back().kind == TextKind::Day || fields.back().kind == TextKind::Moment)
             days << assigned[i].column;
     }
-    turnEnglishDays(file->rows, days);
+    const bool isEnglish = turnEnglishDays(file->rows, days);
     fields.insert(fields.end(), others.begin(), others.end());
     m_decimals = decimalsOf(file->rows, numbers);
+    if (isEnglish && m_decimals == Decimals::AsTheUser)
+        m_decimals = Decimals::Point;
     rows.reserve(file->rows.size());
     for (size_t i = 0; i < file->rows.size(); ++i) {
         cImportRow &row = rows.emplace_back();
