@@ -92,15 +92,16 @@ static bool joinSigns(TextRows &rows, int amounts, int column)
 }
 
 // Some banks write amounts without a sign. A column of its own says "S" of what was spent, and "H" of
-// credits.
-static void joinSigns(TextRows &rows, const Zuordnung &assigned)
+// credits. Answers whether there is one.
+static bool joinSigns(TextRows &rows, const Zuordnung &assigned)
 {
     const int amounts = std::ranges::find(assigned, u"Betrag"_s, &AssignedField::name)->column;
     for (int column = 0; column < columnsOf(rows); ++column) {
         const bool isFree = std::ranges::find(assigned, column, &AssignedField::column) == assigned.end();
         if (isFree && joinSigns(rows, amounts, column))
-            return;
+            return true;
     }
+    return false;
 }
 
 // Of "12/31/2026" and all the others: "31.12.2026", as people write it here. One that can't be read otherwise
@@ -167,8 +168,8 @@ bool TextImport::load(const QString &path, ErrorList &errors)
     QList<int> columns, numbers, days;
     std::vector<TextFieldName> others;
     const Zuordnung assigned = assignedFields(m_definition);
-    if (isOfReceipts())
-        joinSigns(file->rows, assigned);
+    if (isOfReceipts() && joinSigns(file->rows, assigned))
+        m_spentIsNegative = false;
     for (size_t i = 0; i < assigned.size(); ++i) {
         if (assigned[i].column < 0) {
             if (assigned[i].name != u"Firma_id") // the firm is known

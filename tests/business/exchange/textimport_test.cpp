@@ -453,6 +453,7 @@ TEST_F(TextImports, TakeTheSignsOfAColumnOfTheirOwn)
               2)
         << reason();
     EXPECT_EQ(selected(u"SELECT Betrag FROM BELEG ORDER BY Datum"_s), QStringList({u"101250"_s, u"-800"_s}));
+    EXPECT_EQ(run(u"Belege"_s, {u"Datum;Betrag;Soll/Haben"_s, u"7.2.2026;9,00;H"_s}), 1) << reason();
     EXPECT_TRUE(asked.isEmpty());
     load(u"Belege"_s, {u"Datum;Betrag;Soll/Haben"_s, u"5.2.2026;-12,50;S"_s, u"6.2.2026;8,00;H"_s});
     EXPECT_EQ(import->rows.back().field[1], u"8,00"_s);
