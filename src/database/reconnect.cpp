@@ -41,7 +41,7 @@ static void quitWithoutServer()
     session.quitEmergency();
 }
 
-static bool askToReconnect(const ErrorList &errors)
+bool askToReconnect(const ErrorList &errors)
 {
     const Question question{
         .message =

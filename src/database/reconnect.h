@@ -1,6 +1,8 @@
 // The link to a cubeSQL server may be lost while the program runs.
 #pragma once
 
+#include "core/errors.h"
+
 #include <functional>
 #include <memory>
 
@@ -16,6 +18,9 @@ bool CheckDBConnect(Database &database);
 // Connects again when the user's setting "AutoReconnect" allows it. Else, and when it fails, he is asked as
 // soon as the program is back in its event loop, as a list may need the server while it paints.
 bool restoreConnection(CubeSQLServer &server);
+
+// False: the user gives up, and the program ends.
+bool askToReconnect(const ErrorList &errors);
 
 // Doesn't go on without it, unless the user gives up; then the program ends.
 bool waitForConnection(CubeSQLServer &server);

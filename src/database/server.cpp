@@ -475,8 +475,13 @@ bool CubeSQLServer::wasSaved()
         question(u"SHOW CHANGES"_s), command(u"ROLLBACK"_s)};
     while (!m_mark.isEmpty() && waitForConnection(*this)) {
         Answers answers;
-        if (exchange(look, answers) && !answers[0].error && !answers[1].error)
-            return numberIn(answers[2]) == 1 && setFailure(SQLITE_OK, {});
+        if (exchange(look, answers) && setFailure(answers[0].error, answers[0].message()) &&
+            setFailure(answers[1].error, answers[1].message()))
+            return numberIn(answers[2]) == 1;
+        ErrorList errors; // the reason may last
+        addError(errors);
+        if (!askToReconnect(errors))
+            break;
     }
     return false;
 }

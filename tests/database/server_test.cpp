@@ -454,6 +454,35 @@ TEST_F(BrokenLink, IsConnectedAgainWhenTheServerHasCrashed)
     EXPECT_EQ(questions, 0);
 }
 
+// The server is back, but doesn't tell whether it has saved: he decides how long this lasts.
+TEST_F(BrokenLink, AsksWhenItCannotHearOfTheCommit)
+{
+    const auto rename = [this](const QString &from, const QString &to) {
+        const auto file = mOpenDatabase::Open_Database_Local(served->path(u"Travel"_s), errors);
+        EXPECT_TRUE(file && file->execute(u"ALTER TABLE %1 RENAME TO %2"_s.arg(from, to))) << said();
+    };
+    const QString marks = u"_SYS_APP_PREFERENCES"_s, away = u"WEG"_s;
+    bool isThere = true;
+    const auto before = std::exchange(showWaiting, [&] { // as it is connected again
+        if (std::exchange(isThere, false))
+            rename(marks, away);
+        return nullptr;
+    });
+    Session::current().ask = [&](const Question &question) {
+        EXPECT_THAT(question.explanation.toStdString(), HasSubstr("no such table"));
+        if (++questions == 2)
+            rename(away, marks);
+        return questions < 5 ? Answer::Ok : Answer::Cancel;
+    };
+    EXPECT_TRUE(save(u"1"_s, [this](int step) {
+        if (step == 4)
+            link->loseNextAnswer();
+    })) << said();
+    showWaiting = before;
+    EXPECT_EQ(questions, 2);
+    EXPECT_EQ(stored(u"1"_s), std::pair(1, 2));
+}
+
 // As when its computer is overloaded or asleep: the link itself is sound.
 TEST_F(BrokenLink, IsGivenUpWhenTheServerAnswersNobody)
 {
@@ -464,9 +493,8 @@ TEST_F(BrokenLink, IsGivenUpWhenTheServerAnswersNobody)
         return nullptr;
     });
     Session::current().ask = [this](const Question &) {
-        ++questions;
         served->goOn();
-        return Answer::Ok;
+        return ++questions < 10 ? Answer::Ok : Answer::Cancel; // if it has gone
     };
     EXPECT_TRUE(save(u"1"_s, [&](int step) {
         if (step == 4)

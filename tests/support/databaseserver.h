@@ -99,7 +99,10 @@ private:
     pid_t worker() const
     {
         QFile children(u"/proc/%1/task/%1/children"_s.arg(m_process.processId()));
-        return children.open(QIODevice::ReadOnly) ? pid_t(children.readAll().trimmed().toInt()) : 0;
+        const int id = children.open(QIODevice::ReadOnly) ? children.readAll().trimmed().toInt() : 0;
+        if (id == 0) // which would mean this process and all of its group
+            qFatal("The server has gone");
+        return id;
     }
 
     static QString program(const QString &name)
