@@ -60,10 +60,8 @@ TEST_F(StartUp, FromADistantServerTakesFewExchanges)
         QStringList &titles;
     };
     Session::current().newProgress = [&] { return std::make_unique<Noted>(jobs); };
-    QElapsedTimer time;
-    time.start();
     ASSERT_TRUE(openDatabase({.noCheck = true})) << said();
-    EXPECT_LT(time.elapsed(), 60 * delay);
+    EXPECT_LT(link.exchanges(), 40);
     EXPECT_EQ(jobs, QStringList(u"Datenbank öffnen..."_s));
 }
 

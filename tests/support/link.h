@@ -33,6 +33,7 @@ public:
     }
 
     int port() const { return m_port; }
+    int exchanges() const { return m_exchanges; } // so far, each of which takes the delay
     void cut() { m_cuts = true; }             // each connection that there is
     void loseNextAnswer() { m_loses = true; } // and the connection with it, when the server has done its work
 
@@ -69,8 +70,10 @@ private:
         const ssize_t size = recv(m_sockets[from].fd, bytes, sizeof bytes, 0);
         if (size <= 0 || (isAnswer && m_loses.exchange(false)))
             return false;
-        if (isAnswer && std::exchange(m_asked, false) && m_delay > 0)
+        if (isAnswer && std::exchange(m_asked, false)) {
+            ++m_exchanges;
             std::this_thread::sleep_for(std::chrono::milliseconds(m_delay));
+        }
         m_asked = m_asked || !isAnswer;
         return send(m_sockets[from ^ 1].fd, bytes, size_t(size), MSG_NOSIGNAL) == size;
     }
@@ -105,6 +108,7 @@ private:
     const int m_serverPort, m_delay;
     int m_listening = -1, m_port = 0;
     std::atomic<bool> m_ends = false, m_cuts = false, m_loses = false;
+    std::atomic<int> m_exchanges = 0;
     bool m_asked = false;          // the next bytes of the server are an answer
     std::vector<pollfd> m_sockets; // a client and the server in turns
     std::thread m_thread;
