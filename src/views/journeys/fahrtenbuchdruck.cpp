@@ -182,16 +182,17 @@ QString umfang(const Fahrtenauswahl &chosen)
         const auto found = list<cFahrt>(chosen.filter.CreateQueryContext(), errors, journey);
         return found.empty() ? QDate() : found.front().datumvon.date();
     };
-    const QDate first = departure(u"DatumVon"_s), last = departure(u"-DatumVon"_s);
-    const DaySpan period = chosen.filter.GetPeriod().tage;
-    const bool isPart = period.bis.isValid() && period.bis.addDays(1) < period.von.addYears(1);
+    DaySpan time = chosen.filter.GetPeriod().tage;
+    const bool isPart = time.bis.isValid() && time.bis.addDays(1) < time.von.addYears(1);
+    if (!isPart)
+        time = {departure(u"DatumVon"_s), departure(u"-DatumVon"_s)};
     const QString month = u"yyyy-MM"_s;
-    const bool inMonths = isPart || first.toString(month) == last.toString(month);
+    const bool inMonths = isPart || time.von.toString(month) == time.bis.toString(month);
     const QString unit = inMonths ? month : u"yyyy"_s;
-    QStringList time{first.toString(unit), last.toString(unit)};
-    time.removeDuplicates();
+    QStringList ends{time.von.toString(unit), time.bis.toString(unit)};
+    ends.removeDuplicates();
     return joinParts(
-        {time.join(inMonths ? u" bis "_s : u"-"_s), isWholeLogbook(chosen.filter) ? QString() : u"Auszug"_s});
+        {ends.join(inMonths ? u" bis "_s : u"-"_s), isWholeLogbook(chosen.filter) ? QString() : u"Auszug"_s});
 }
 
 struct Titel {
