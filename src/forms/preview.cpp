@@ -94,7 +94,7 @@ void cQJDruckVorschau::addOutputs(const QString &multiJobTitel)
 
 void cQJDruckVorschau::finish(Done done, bool closes)
 {
-    status |= done == Done::Everything;
+    status = std::max(status, done);
     if (done != Done::Nothing && closes)
         close();
 }

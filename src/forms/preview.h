@@ -2,7 +2,7 @@
 //
 //     cQJDruckVorschau preview({.form = form, .data = data});
 //     preview.runModal();
-//     if (preview.status) ...
+//     if (preview.status == Done::Everything) ...
 #pragma once
 
 #include "forms/formoutput.h"
@@ -15,7 +15,7 @@ public:
     explicit cQJDruckVorschau(const FormJob &job, const QString &multiJobTitel = {});
     ~cQJDruckVorschau() override;
 
-    bool status = false; // all pages were printed, saved or mailed
+    Done status = Done::Nothing;
 
     bPushButton PBAbrechen{u"Abbrechen"_s};
     cQJSeitenAnsicht SeitenAnsicht{PBAbrechen};

@@ -52,7 +52,7 @@ QStringList mPrint::reportParts(cFormularNT::Gruppe gruppe)
     return captions;
 }
 
-bool mPrint::ShowPrintDialog_ArrayData(const iQueryContext &context, const QString &title,
+Done mPrint::ShowPrintDialog_ArrayData(const iQueryContext &context, const QString &title,
                                        std::vector<cFormData> &data, cFormularNT::Gruppe gruppe,
                                        const QString &jobTitle)
 {
@@ -61,7 +61,7 @@ bool mPrint::ShowPrintDialog_ArrayData(const iQueryContext &context, const QStri
     return dialog.status;
 }
 
-bool mPrint::ShowPrintDialog_SingleData(const iQueryContext &context, const QString &title,
+Done mPrint::ShowPrintDialog_SingleData(const iQueryContext &context, const QString &title,
                                         const cFormData &data, cFormularNT::Gruppe gruppe,
                                         const QString &jobTitle)
 {
@@ -281,8 +281,7 @@ void wFormularDrucken::output(const FormOutput &output, FormJob::Medium medium)
     if (!form)
         return;
     PrePrint();
-    const Done done = runFor(output, {.form = *form, .data = formData, .medium = medium});
-    status = done == Done::Everything;
-    if (done != Done::Nothing) // else the user can try it in another way
+    status = runFor(output, {.form = *form, .data = formData, .medium = medium});
+    if (status != Done::Nothing) // else the user can try it in another way
         close();
 }

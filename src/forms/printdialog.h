@@ -22,15 +22,15 @@
 
 namespace mPrint {
 
-// A document for each record of data. True when all their pages were printed, saved or mailed. The job title
-// names what is printed, where that says more than the title of the dialog.
+// A document for each record of data. The job title names what is printed, where that says more than the
+// title of the dialog.
 //
 // A travel report and a logbook for the tax office have parts, which the user chooses among those that some
 // document has: its data say "Mit_Fahrzeug" is true. Afterwards they say which of theirs he chose.
-bool ShowPrintDialog_ArrayData(const iQueryContext &context, const QString &title,
+Done ShowPrintDialog_ArrayData(const iQueryContext &context, const QString &title,
                                std::vector<cFormData> &data, cFormularNT::Gruppe gruppe,
                                const QString &jobTitle = {});
-bool ShowPrintDialog_SingleData(const iQueryContext &context, const QString &title, const cFormData &data,
+Done ShowPrintDialog_SingleData(const iQueryContext &context, const QString &title, const cFormData &data,
                                 cFormularNT::Gruppe gruppe, const QString &jobTitle = {});
 
 QStringList reportParts(cFormularNT::Gruppe gruppe); // what they are called; none for other kinds
@@ -51,7 +51,7 @@ public:
                      cFormularNT::Gruppe gruppe, const QString &jobTitle = {});
 
     const std::span<cFormData> formData;
-    bool status = false; // all pages were printed, saved or mailed
+    Done status = Done::Nothing;
 
     RecordRows<cFormularNT> formulare;
     bListbox LBFormulare{formulare};

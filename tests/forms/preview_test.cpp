@@ -66,7 +66,7 @@ struct Preview : FormTest, Answers {
         });
         cQJDruckVorschau window(job());
         window.runModal();
-        return window.status;
+        return window.status == Done::Everything;
     }
 };
 
@@ -145,7 +145,7 @@ TEST_F(Preview, PrintsSavesAndMailsWhatItShows)
     choosePrinter = [](const cPrinterSetup &, int) { return nullptr; };
     const bool isDone = show([](cQJDruckVorschau &window) {
         window.TBVorschauBar.item(u"Drucken"_s)->trigger();
-        EXPECT_FALSE(window.status);
+        EXPECT_EQ(window.status, Done::Nothing);
         window.TBVorschauBar.item(u"PDF"_s)->trigger();
         EXPECT_TRUE(window.isVisible());
         EXPECT_EQ(window.SeitenAnsicht.documents[0].metaData.dateiName(), u"Medium 0");

@@ -60,7 +60,8 @@ struct PrintDialog : BusinessDatabase, Answers {
     bool show(cFormularNT::Gruppe gruppe, std::function<void(wFormularDrucken &)> act)
     {
         const InModal<wFormularDrucken> dialog(std::move(act));
-        return mPrint::ShowPrintDialog_ArrayData(context, u"Liste drucken"_s, data, gruppe);
+        return mPrint::ShowPrintDialog_ArrayData(context, u"Liste drucken"_s, data, gruppe) ==
+               Done::Everything;
     }
 
     QStringList files() const { return QDir(folder.path()).entryList(QDir::Files, QDir::Name); }

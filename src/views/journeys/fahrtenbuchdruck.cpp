@@ -358,8 +358,9 @@ std::vector<std::shared_ptr<cFahrt>> openJourneys(const iQueryContext &context,
     return open;
 }
 
-// At once, after a question or not at all, as the firm's defaults say.
-void closePrinted(const iQueryContext &context, const std::vector<cFormData> &documents)
+// At once, after a question or not at all, as the firm's defaults say. Who prints odd and even pages one
+// after the other does it himself.
+void closePrinted(const iQueryContext &context, const std::vector<cFormData> &documents, Done done)
 {
     const Question question{
         .message = u"Möchten Sie die Fahrten des soeben gedruckten Fahrtenbuchs als gedruckt markieren?"_s,
@@ -368,8 +369,12 @@ void closePrinted(const iQueryContext &context, const std::vector<cFormData> &do
     const cVorgabenBericht report = iCurrentFirm(context).GetVorgaben()->fahrtenbuchBericht;
     ErrorList errors;
     const auto journeys = openJourneys(context, documents, errors);
-    if (!journeys.empty() &&
-        (report.druckMark || (report.frageDruckMark && Session::current().ask(question) == Answer::Ok))) {
+    const bool isWanted = !journeys.empty() && (report.druckMark || report.frageDruckMark);
+    if (isWanted && done == Done::SomePages) {
+        Session::current().showAlert(
+            u"Nur ein Teil der Seiten wurde gedruckt. Die Fahrten bleiben änderbar."_s,
+            u"Haben Sie alle Seiten, wählen Sie die Fahrten aus und dann 'Als gedruckt markieren...'."_s);
+    } else if (isWanted && (report.druckMark || Session::current().ask(question) == Answer::Ok)) {
         cFahrt::SetGedruckt(context, journeys, true, errors);
         changed(context.GetFirmaID(), Content::Fahrten);
     }
@@ -402,9 +407,9 @@ void printFahrten(cFormularNT::Gruppe forms, const Fahrtenauswahl &chosen)
     reading.reset();
     if (!errors.isEmpty())
         return Session::current().showErrors(errors);
-    const bool isPrinted = mPrint::ShowPrintDialog_ArrayData(
+    const Done done = mPrint::ShowPrintDialog_ArrayData(
         context, print.titel + u" drucken"_s, documents, forms,
         forms == cFormularNT::FahrtBelegliste ? QString() : jobTitle(chosen)); // that is no logbook
-    if (isPrinted && forms == cFormularNT::FahrtFinanzamt && edition() == Edition::Zephon)
-        closePrinted(context, documents);
+    if (done != Done::Nothing && forms == cFormularNT::FahrtFinanzamt && edition() == Edition::Zephon)
+        closePrinted(context, documents, done);
 }

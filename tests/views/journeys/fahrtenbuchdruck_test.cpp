@@ -377,11 +377,14 @@ TEST_F(PrintedLogbook, IsClosedForTheTaxOfficeAsTheFirmWantsIt)
         Answer answer;
         qsizetype questions;
         int closed;
+        Done printed = Done::Everything;
     } cases[] = {
         {Edition::Tollwick, true, false, true, Answer::Ok, 0, 0},
         {Edition::Zephon, false, false, true, Answer::Ok, 0, 0},
         {Edition::Zephon, false, true, true, Answer::Cancel, 1, 0},
         {Edition::Zephon, false, true, false, Answer::Ok, 0, 0},
+        {Edition::Zephon, false, false, true, Answer::Ok, 0, 0, Done::SomePages},
+        {Edition::Zephon, true, false, true, Answer::Ok, 1, 0, Done::SomePages}, // it is said how to do it
         {Edition::Zephon, false, true, true, Answer::Ok, 1, 2},
         {Edition::Zephon, false, true, true, Answer::Ok, 0, 2}, // they are closed already
         {Edition::Zephon, true, false, true, Answer::Ok, 0, 2},
@@ -400,7 +403,7 @@ TEST_F(PrintedLogbook, IsClosedForTheTaxOfficeAsTheFirmWantsIt)
             const InModal<wFormularDrucken> dialog([&](wFormularDrucken &shown) {
                 shown.formData[0].SetDocumentValue(u"Mit_Fahrtenbuch"_s, c.withJourneys);
                 shown.formData[1].SetDocumentValue(u"Mit_Fahrtenbuch"_s, c.withJourneys);
-                shown.status = true; // printed
+                shown.status = c.printed;
                 shown.close();
             });
             choose(u"Drucken Fahrtenbuch (Finanzamt)..."_s);
