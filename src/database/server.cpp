@@ -118,8 +118,7 @@ bool CubeSQLServer::startTls(ErrorList &errors)
         const QString message =
             shown.isEmpty()
                 ? u"Der Server '%1' antwortet nicht oder verschlüsselt die Verbindung nicht mehr! "
-                  u"Möglicherweise "
-                  "ist er gestört."_s
+                  "Möglicherweise ist er gestört."_s
                 : u"Der Server '%1' weist sich anders aus als bisher! Möglicherweise gibt sich jemand "
                   "für ihn aus, um Ihr Kennwort zu erfahren. Ist es ein neuer Server, so bestätigen Sie ihn "
                   "im Fenster 'Mit cubeSQL-Server verbinden'."_s;

@@ -246,6 +246,8 @@ bool changeVehicles(const iQueryContext &context, ErrorList &errors, const std::
 
 bool isPaidOtherwise(const cFahrzeug &vehicle, ErrorList &errors)
 {
+    if (vehicle.isNew()) // a copy still has the number of the other one
+        return false;
     const iQueryContext context = vehicle.CreateQuery();
     const auto rates = ofFirm<Reisesaetze>(context, errors);
     const int before = rates ? rates->gewicht(vehicle.fahrzeug_id) : 0;

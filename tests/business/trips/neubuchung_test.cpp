@@ -138,6 +138,11 @@ TEST_F(Neubuchung, ReachesTripsWhoseVehicleWeighsMore)
     EXPECT_FALSE(weigh(1500));
     EXPECT_TRUE(weigh(999.9));
     EXPECT_THAT(payouts(), ElementsAre(u"A 10000.0"_s, u"B 5100.0"_s, u"C 3000.0"_s, u"D 10000.0"_s));
+
+    cFahrzeug copy(context);
+    ASSERT_TRUE(copy.Duplicate(cFahrzeug::GetObject(context, errors, 7)->GetRowID(), errors)) << said();
+    copy.gesamtgewicht = 1500;
+    EXPECT_FALSE(isPaidOtherwise(copy, errors)) << "no trip has it yet";
 }
 
 TEST_F(Neubuchung, LeavesBookingsThatTwoTripsShare)
