@@ -75,8 +75,13 @@ bool completeRate(const RecordImport &import, const cImportRow &row, cDatabaseTa
 // Which stands beside an amount, as in "12,50 €".
 QString currencyOf(const QString &amount)
 {
+    static const std::pair<QStringView, QString> signs[] = {
+        {u"€", u"EUR"_s}, {u"Fr", u"CHF"_s}, {u"£", u"GBP"_s}, {u"$", u"USD"_s}};
+    for (const auto &[sign, code] : signs)
+        if (amount.contains(sign))
+            return code;
     static const QRegularExpression code(u"(?<!\\p{L})[A-Z]{3}(?!\\p{L})"_s);
-    return amount.contains(u'€') ? u"EUR"_s : code.match(amount).captured();
+    return code.match(amount).captured();
 }
 
 // Without a date nobody would find it again.
