@@ -66,13 +66,22 @@ void setReisender(cReise &trip, const std::shared_ptr<const cFahrer> &traveller)
     trip.kilometergeld.satz = traveller->pauschaleKilometergeld;
 }
 
+void setFahrzeugdaten(cReise &trip, const cReise &from)
+{
+    trip.mitfahrer = from.mitfahrer;
+    trip.fahrzeug = from.fahrzeug;
+    trip.fahrzeugart = from.fahrzeugart;
+    trip.kmPrivat = from.kmPrivat;
+    trip.kmArbeit = from.kmArbeit;
+    trip.kmreiseabfahrt = from.kmreiseabfahrt;
+    trip.kmreiseankunft = from.kmreiseankunft;
+    trip.kmreiseges = from.kmreiseges;
+}
+
 void setNurBelege(cReise &trip)
 {
     trip.strecke = {};
-    trip.mitfahrer.clear();
-    trip.fahrzeug = {};
-    trip.fahrzeugart = cReise::KeinFahrzeug;
-    trip.kmPrivat = trip.kmArbeit = trip.kmreiseabfahrt = trip.kmreiseankunft = trip.kmreiseges = 0;
+    setFahrzeugdaten(trip, cReise(trip.CreateQuery()));
     for (cTagespauschale &day : trip.tagespauschalen) {
         day.vPauschale = day.uePauschale = true;
         day.verpflegung.clear();

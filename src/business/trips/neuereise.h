@@ -12,5 +12,8 @@ void setVorgaben(cReise &trip);
 // He brings his status and his own flat rates.
 void setReisender(cReise &trip, const std::shared_ptr<const cFahrer> &traveller);
 
+// The vehicle of another trip, with its kilometres and passengers.
+void setFahrzeugdaten(cReise &trip, const cReise &from);
+
 // A trip that only collects receipts leads nowhere and has neither vehicle nor meals.
 void setNurBelege(cReise &trip);

@@ -283,17 +283,19 @@ void cEditReiseDaten::updateState()
                                                : u"Neue(r) Reisende(r)..."_s);
 }
 
-// Who chose a kind by mistake gets the way and the country back with the right one.
+// Who chose a kind by mistake gets the way, the vehicle and the country back with the right one.
 void cEditReiseDaten::artChosen()
 {
     if (art() == cReise::NurBelege) {
         if (!m_weg)
-            m_weg = {Zeitraum.zeiten(), Strecke.start(), Strecke.ziel(), LBZwischenziel.stops()};
+            m_weg = {Zeitraum.zeiten(), Strecke.start(), Strecke.ziel(), LBZwischenziel.stops(), record()};
         Zeitraum.setZeiten({QTime(0, 0), QTime(0, 0)});
         Strecke.setAdressen({}, {});
         LBZwischenziel.setStops({});
     } else {
         loadLists();
+        if (m_weg)
+            setFahrzeugdaten(record(), m_weg->mitFahrzeug);
         showWeg();
     }
     if (art() != cReise::Ausland) {

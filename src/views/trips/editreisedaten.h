@@ -91,6 +91,7 @@ private:
         VonBis<QTime> zeiten;
         cAdresse start, ziel;
         QList<cZwischenziel> stops;
+        cReise mitFahrzeug;
     };
     std::optional<Weg> m_weg; // of a trip that is shown without one for now
     RowId m_zielland = 0;     // and the country, while it isn't abroad

@@ -401,6 +401,9 @@ TEST_F(TripData, ATripOfReceiptsOnlyLosesItsWay)
         pane.PMArt.SelectItemViaRowTag(cReise::NurBelege);
         window.panes.list().SelectItem(u"Belege"_s);
         EXPECT_EQ(GetKilometer(window.record()).dienstlich, 0);
+        window.panes.showFirst();
+        pane.PMArt.SelectItemViaRowTag(cReise::Inland);
+        EXPECT_EQ(window.record().kmArbeit, 20) << "it was a mistake";
         window.dismiss();
     });
 }
