@@ -105,7 +105,7 @@ bool bordersFit(const cReise &trip, const QDateTime &out, const QDateTime &back,
            });
 }
 
-QString hinweisOesterreich(const cReise &trip, const Reisesaetze &rates)
+QString grenzhinweis(const cReise &trip, const Reisesaetze &rates)
 {
     const bool leaves = std::ranges::any_of(
         trip.tagespauschalen, [&](const cTagespauschale &day) { return isAbroad(trip, day, rates); });
@@ -125,6 +125,16 @@ QString hinweisOesterreich(const cReise &trip, const Reisesaetze &rates)
                ? QString()
                : u"Die Grenzübertritte passen nicht zu Beginn, Ende oder Ländern der Reise: Bitte in den "
                  "Tagesangaben prüfen."_s;
+}
+
+// A new trip begins and ends at the hour at which it is entered, until somebody types others.
+QString hinweisOesterreich(const cReise &trip, const Reisesaetze &rates)
+{
+    QStringList remarks{grenzhinweis(trip, rates)};
+    if (trip.GetAnzahlReiseNaechte() > 0 && trip.datumvon.time() == trip.datumbis.time())
+        remarks << u"Beginn und Ende haben dieselbe Uhrzeit: Das Tagesgeld geht nach den Stunden."_s;
+    remarks.removeAll(QString());
+    return remarks.join(u'\n');
 }
 
 // Returns what it takes, which is at most the limit.

@@ -387,6 +387,16 @@ TEST_F(AustrianTrips, TellThatABorderWasLeftBehind)
     EXPECT_FALSE(isTold(longer));
 }
 
+TEST_F(AustrianTrips, TellThatNobodyHasEnteredTheHours)
+{
+    cReise t = trip(march(2, 0).date(), march(4, 0).date());
+    t.datumvon = march(2, 22, 5);
+    t.datumbis = march(4, 22, 5);
+    EXPECT_TRUE(remarks(t).startsWith(u"Beginn und Ende haben dieselbe Uhrzeit"));
+    t.datumbis = march(4, 17);
+    EXPECT_EQ(remarks(t), u"");
+}
+
 TEST_F(AustrianTrips, TellWhenTheBorderWasCrossed)
 {
     cReise t = abroad(march(2, 6), march(3, 20), march(2, 10), march(3, 16));
