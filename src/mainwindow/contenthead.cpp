@@ -13,7 +13,7 @@ cContentHeadControl::cContentHeadControl()
     CVSHeadText.setFont(font);
     // On every page the filter stands in the same place; in a narrow window it keeps its width.
     CVSHeadText.setMinimumWidth(100);
-    CVSHeadText.setMaximumWidth(216);
+    CVSHeadText.setMaximumWidth(std::max(216, CVSHeadText.fontMetrics().averageCharWidth() * 24));
     CVSHeadText.setMinimumHeight(22); // also where nothing else stands beside it
     SCAllgSuche.setMinimumWidth(120);
     SCAllgSuche.setMaximumWidth(220);

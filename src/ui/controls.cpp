@@ -116,6 +116,13 @@ void bLabel::showEvent(QShowEvent *event)
 
 void bLabel::paintEvent(QPaintEvent *event)
 {
+    const QRect room = contentsRect();
+    if (sizePolicy().horizontalPolicy() == QSizePolicy::Ignored && !wordWrap()) { // it may be too narrow
+        QPainter painter(this);
+        return style()->drawItemText(&painter, room, int(alignment()) | Qt::TextSingleLine, palette(),
+                                     isEnabled(), elidedText(fontMetrics(), text(), room.width()),
+                                     foregroundRole());
+    }
     Controlled::paintEvent(event);
     if (!NewMenu)
         return;

@@ -7,14 +7,15 @@
 #include <QAbstractItemView>
 #include <QApplication>
 #include <QKeyEvent>
+#include <QPushButton>
 #include <QWindow>
+#include <algorithm>
 
 TextsBelow::TextsBelow(QWidget &field, std::function<void(const QString &text)> pick)
     : m_field(field),
       m_pick(std::move(pick))
 {
     m_list.setWidget(&field);
-    m_list.setMaxVisibleItems(12);
     m_list.popup()->installEventFilter(this);
     connect(&m_list, qOverload<const QString &>(&QCompleter::activated), this, &TextsBelow::pick);
 }
@@ -25,7 +26,22 @@ void TextsBelow::show(const QString &typed, const QStringList &known)
     if (texts.isEmpty() || (texts.size() == 1 && sameText(texts[0], typed)))
         return hide();
     m_texts.setStringList(texts);
+    m_list.setMaxVisibleItems(rows());
     m_list.complete();
+}
+
+// "OK" stays free: who has typed his text clicks there next, and means no other one.
+int TextsBelow::rows() const
+{
+    constexpr int most = 12, least = 3, frame = 6; // as much as the toolkit adds to the rows
+    const QWidget &window = *m_field.window();
+    const int below = m_field.mapTo(&window, m_field.rect().bottomLeft()).y();
+    for (const QPushButton *button : window.findChildren<QPushButton *>()) {
+        const int room = button->mapTo(&window, QPoint()).y() - below;
+        if (button->isDefault() && button->isVisible() && room > 0)
+            return std::clamp((room - frame) / std::max(1, m_list.popup()->sizeHintForRow(0)), least, most);
+    }
+    return most;
 }
 
 void TextsBelow::pick(const QString &text)

@@ -1,4 +1,5 @@
 #include "ui/choice.h"
+#include "ui/controls.h"
 #include "ui/layout.h"
 
 #include "support/drive.h"
@@ -225,6 +226,32 @@ TEST(ComboBox, ProposesBelowWhatIsOnlyTakenWhenItIsPicked)
     EXPECT_EQ(box.text(), u"bau"_s);
     EXPECT_EQ(pushed, 1);
     EXPECT_FALSE(list());
+}
+
+TEST(ComboBox, ProposesNothingOnTheButtonThatIsPushedNext)
+{
+    cMenuList reasons;
+    for (int i = 1; i < 30; ++i)
+        reasons.push_back({u"Besuch %1"_s.arg(i)});
+    ChoiceWindow<bComboBox> window(reasons);
+    window.CHOne.proposeBelow();
+    bPushButton ok(u"OK"_s);
+    ok.setParent(&window);
+    ok.setDefault(true);
+    ok.show();
+    window.resize(300, 600);
+    QApplication::processEvents();
+    const auto rowsAbove = [&](int below) {
+        ok.move(10, window.CHOne.geometry().bottom() + below);
+        window.CHOne.SelectAll();
+        type(window, u"Besuch"_s);
+        const QWidget &list = *QApplication::activePopupWidget();
+        EXPECT_LE(list.mapToGlobal(list.rect().bottomLeft()).y(), ok.mapToGlobal(QPoint()).y());
+        const auto &rows = dynamic_cast<const QAbstractItemView &>(list);
+        return list.height() / rows.sizeHintForRow(0);
+    };
+    EXPECT_LT(rowsAbove(120), 12);
+    EXPECT_EQ(rowsAbove(400), 12);
 }
 
 TEST(ComboBox, GoesOnFromWhatWasCompletedAndBringsBackTheOldText)

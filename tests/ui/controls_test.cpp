@@ -162,6 +162,30 @@ TEST(TextField, IsLeftOnceAndNotForMenusOrOtherWindows)
     EXPECT_THAT(window.log, ElementsAre(u"lost"_s));
 }
 
+TEST(TextField, KeepsItsSelectionForTheMenusThatAltLeadsTo)
+{
+    FieldWindow window;
+    window.EFOne.setText(u"01.01.2027"_s);
+    window.EFOne.selectAll();
+    window.EFTwo.setFocus(Qt::MenuBarFocusReason);
+    EXPECT_EQ(window.EFOne.selectedText(), u"01.01.2027"_s);
+    window.EFOne.setFocus(Qt::MenuBarFocusReason);
+    type(window, u"3"_s);
+    EXPECT_EQ(window.EFOne.text(), u"3"_s);
+}
+
+TEST(Label, TellsThatItsTextGoesOn)
+{
+    const auto painted = [](const QString &text) {
+        bLabel label(text);
+        label.setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+        label.resize(100, 20);
+        return label.grab().toImage();
+    };
+    const QString text = u"Messe für Verpackungs- und Fördertechnik"_s;
+    EXPECT_EQ(painted(text), painted(bLabel().fontMetrics().elidedText(text, Qt::ElideRight, 100)));
+}
+
 TEST(Controls, TellWhatCodeSetsToo)
 {
     bCheckBox box(u"Fahrten & Belege"_s);
