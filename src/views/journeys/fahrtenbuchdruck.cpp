@@ -172,7 +172,8 @@ bool isWholeLogbook(const cFilterFahrt &filter)
     return listed.where == whole.where && listed.values == whole.values;
 }
 
-// The years of the journeys, or the months of a part of a year: no file is to replace that of other journeys.
+// The years of the journeys, or the months of a period that isn't made of calendar years: no file is to
+// replace that of other journeys.
 QString umfang(const Fahrtenauswahl &chosen)
 {
     ErrorList errors; // the journeys themselves are read next
@@ -183,7 +184,8 @@ QString umfang(const Fahrtenauswahl &chosen)
         return found.empty() ? QDate() : found.front().datumvon.date();
     };
     DaySpan time = chosen.filter.GetPeriod().tage;
-    const bool isPart = time.bis.isValid() && time.bis.addDays(1) < time.von.addYears(1);
+    const bool isPart =
+        time.bis.isValid() && (time.von.month() > 1 || time.bis.addDays(1) < time.von.addYears(1));
     if (!isPart)
         time = {departure(u"DatumVon"_s), departure(u"-DatumVon"_s)};
     const QString month = u"yyyy-MM"_s;

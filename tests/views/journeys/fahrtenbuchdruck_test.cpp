@@ -257,6 +257,8 @@ TEST_F(PrintedLogbook, EachPartOfAYearHasItsOwnFile)
     EXPECT_EQ(file({.art = Period::ALLE_JAHRE}), u"Fahrtenbuch, ZH 1, 2024");
     EXPECT_EQ(file(Period::of({{2024, 1, 1}, {2024, 12, 31}})), u"Fahrtenbuch, ZH 1, 2024");
     EXPECT_EQ(file(Period::of({{2024, 4, 1}, {2024, 6, 30}})), u"Fahrtenbuch, ZH 1, 2024-04 bis 2024-06");
+    EXPECT_EQ(file(Period::of({{2023, 7, 1}, {2024, 6, 30}})), u"Fahrtenbuch, ZH 1, 2023-07 bis 2024-06")
+        << "the next business year has journeys of 2024, too";
 }
 
 TEST_F(PrintedLogbook, AYearCanBeFollowedFromPageToPage)
