@@ -143,32 +143,38 @@ static bool paysTrips(const cImport &definition)
 
 bool TextImport::load(const QString &path, ErrorList &errors)
 {
-    const QString failure = u"Die Importdatei konnte nicht geladen werden!"_s;
+    const auto refuse = [&](const QString &reason) {
+        fail(errors, reason);
+        return fail(errors, u"Die Importdatei konnte nicht geladen werden!"_s);
+    };
     fields.clear();
     rows.clear();
     m_spentIsNegative.reset();
     m_chains.reset();
-    if (!QFileInfo(path).isFile()) { // a device would never end
-        fail(errors, u"Die Datei ist nicht vorhanden!"_s);
-        return fail(errors, failure);
-    }
-    if (const QString reason = paysTrips(m_definition) ? whyNoTrips(m_context) : QString();
-        !reason.isEmpty()) {
-        fail(errors, reason);
-        return fail(errors, failure);
-    }
-    auto file = readImportFile(m_context, m_definition, path, {.first = m_definition.startZeile}, errors);
+    if (!QFileInfo(path).isFile()) // a device would never end
+        return refuse(u"Die Datei ist nicht vorhanden!"_s);
+    if (const QString reason = paysTrips(m_definition) ? whyNoTrips(m_context) : QString(); !reason.isEmpty())
+        return refuse(reason);
+    if (auto file = readImportFile(m_context, m_definition, path, {.first = m_definition.startZeile}, errors))
+        take(*file);
+    if (rows.empty())
+        return refuse(u"Eventuell ist die Datei leer oder Sie widerspricht der Importdefinition!"_s);
+    checkKmStand();
+    if (m_definition.archivieren)
+        archive(path);
+    return true;
+}
+
+// The fields that the file has come first.
+void TextImport::take(ImportFile &file)
+{
     const TextArea *area = textArea(m_definition.bereich);
-    const auto refuse = [&] {
-        fail(errors, u"Eventuell ist die Datei leer oder Sie widerspricht der Importdefinition!"_s);
-        return fail(errors, failure);
-    };
-    if (!file || file->rows.empty() || !area || area->toRead.empty())
-        return refuse();
+    if (!area || area->toRead.empty())
+        return;
     QList<int> columns, numbers, days;
     std::vector<TextFieldName> others;
     const Zuordnung assigned = assignedFields(m_definition);
-    if (isOfReceipts() && joinSigns(file->rows, assigned))
+    if (isOfReceipts() && joinSigns(file.rows, assigned))
         m_spentIsNegative = false;
     for (size_t i = 0; i < assigned.size(); ++i) {
         if (assigned[i].column < 0) {
@@ -183,29 +189,23 @@ bool TextImport::load(const QString &path, ErrorList &errors)
         if (fields.back().kind == TextKind::Day || fields.back().kind == TextKind::Moment)
             days << assigned[i].column;
     }
-    const bool isEnglish = turnEnglishDays(file->rows, days);
+    const bool isEnglish = turnEnglishDays(file.rows, days);
     fields.insert(fields.end(), others.begin(), others.end());
-    m_decimals = decimalsOf(file->rows, numbers);
+    m_decimals = decimalsOf(file.rows, numbers);
     if (isEnglish && m_decimals == Decimals::AsTheUser)
         m_decimals = Decimals::Point;
-    rows.reserve(file->rows.size());
-    for (size_t i = 0; i < file->rows.size(); ++i) {
+    rows.reserve(file.rows.size());
+    for (size_t i = 0; i < file.rows.size(); ++i) {
         cImportRow &row = rows.emplace_back();
         row.field.reserve(columns.size());
         for (const int column : columns)
-            row.field << file->rows[i].value(column);
-        if (i < file->belege.size())
-            row.belege = file->belege[i];
-        if (isHeading(row.field, fields) || (i == 0 && hasOnlyHeadings(file->rows[i], *area)) ||
-            file->rows[i] == file->spalten)
+            row.field << file.rows[i].value(column);
+        if (i < file.belege.size())
+            row.belege = file.belege[i];
+        if (isHeading(row.field, fields) || (i == 0 && hasOnlyHeadings(file.rows[i], *area)) ||
+            file.rows[i] == file.spalten)
             rows.pop_back();
     }
-    if (rows.empty())
-        return refuse();
-    checkKmStand();
-    if (m_definition.archivieren)
-        archive(path);
-    return true;
 }
 
 void TextImport::checkKmStand(int changedRow)

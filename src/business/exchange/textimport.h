@@ -62,6 +62,7 @@ public:
     ImportResult run(Progress &progress);
 
 private:
+    void take(ImportFile &file);
     bool isOfReceipts() const;
     std::vector<int> order();
     std::vector<int> confirmed(RecordImport &import);
