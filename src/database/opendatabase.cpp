@@ -28,10 +28,10 @@ static bool failToUse(ErrorList &errors, const QString &message)
 }
 
 // Several programs read and write at once, and a reader never waits for a writer.
-static bool enableMultiUser(Database &database)
+static bool enableMultiUser(Database &database, ErrorList &errors)
 {
     const Rows mode = database.select(u"PRAGMA journal_mode = WAL"_s);
-    return mode.texts() == QStringList{u"wal"_s};
+    return mode.ok() ? mode.texts() == QStringList{u"wal"_s} : database.addError(errors);
 }
 
 static bool refuseFolder(const QFileInfo &file, ErrorList &errors)
@@ -43,7 +43,7 @@ static bool refuseFolder(const QFileInfo &file, ErrorList &errors)
 
 static bool createLayout(Database &database, ErrorList &errors)
 {
-    if (!enableMultiUser(database))
+    if (!enableMultiUser(database, errors))
         return failToUse(errors, u"unable to create database file"_s);
     Transaction transaction(database, errors);
     return transaction.isOpen() && mOpenDatabase::CreateTablesSQLite(database, errors) &&
@@ -137,7 +137,7 @@ static bool failToOpen(ErrorList &errors)
 bool mOpenDatabase::beginUse(Database &database, ErrorList &errors, bool isFirst)
 {
     database.keptJournal.reset();
-    if (!enableMultiUser(database))
+    if (!enableMultiUser(database, errors))
         return failToOpen(errors);
     if (isFirst)
         tellFromCopies(database);

@@ -93,6 +93,7 @@ TEST_F(OpenDatabases, LeaveNoFileWhenTheyCannotBeCreated)
         errors.clear();
         EXPECT_FALSE(create()) << size;
         EXPECT_EQ(errors.last().msg, u"Fehler beim Anlegen der Datenbanktabellen!"_s) << size;
+        EXPECT_THAT(said(), HasSubstr("voll")) << size;
         EXPECT_THAT(QDir(folder.path()).entryList({u"t.sdb*"_s}), testing::IsEmpty()) << size;
     }
     EXPECT_TRUE(create());

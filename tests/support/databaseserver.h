@@ -81,7 +81,13 @@ public:
             QThread::msleep(1);
     }
     void goOn() { ::kill(worker(), SIGCONT); }
-    void crash() { ::kill(worker(), SIGSEGV); }
+    void crash()
+    {
+        const pid_t id = worker();
+        ::kill(id, SIGSEGV);
+        while (::kill(id, 0) == 0) // it may take its time
+            QThread::msleep(1);
+    }
 
     // One of the tools that come with it.
     static void run(const QString &name, const QStringList &arguments, const QByteArray &input = {})
