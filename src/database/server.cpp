@@ -86,10 +86,9 @@ bool CubeSQLServer::reach(ErrorList &errors)
         m_link->noticeLoss();
         return true;
     }
-    setFailure(NotConnected, socket.errorString());
-    return fail(errors, NotConnected,
-                u"Der Server '%1' ist nicht erreichbar! "_s.arg(m_connection.host) +
-                    reasonOf(socket.error(), m_connection.port));
+    setFailure(NotConnected, u"Der Server '%1' ist nicht erreichbar! "_s.arg(m_connection.host) +
+                                 reasonOf(socket.error(), m_connection.port));
+    return addError(errors);
 }
 
 QString CubeSQLServer::certificateKey() const

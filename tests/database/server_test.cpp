@@ -60,6 +60,11 @@ TEST_F(Server, LetsInOnlyWhoItKnows)
                 HasSubstr("nicht erreichbar! Dort läuft kein Datenbankserver mit dem Port 1."));
     EXPECT_THAT(refusal([](auto &connection) { connection.host = u"kein Name"_s; }),
                 HasSubstr("nicht erreichbar! Im Netzwerk gibt es keinen Computer mit diesem Namen."));
+    cCubeSQLServerConnection away = served->connection();
+    away.port = 1;
+    CubeSQLServer unreachable(away);
+    EXPECT_FALSE(unreachable.connect(errors));
+    EXPECT_EQ(unreachable.errorMessage(), errors.last().msg) << "which also tells why something isn't saved";
 
     served->removeAccount(u"anna"_s);
     QElapsedTimer time;
