@@ -83,15 +83,15 @@ QDate typedDay(const QString &typed, const TypedDay &among)
     TypedDay known = among;
     if (!known.before.isValid())
         known.before = known.beginning.isValid() ? known.beginning : mDateTime::GetCurrentDate();
-    if (mString::IsStringNumeric(typed))
-        return dayOfDigits(typed, known);
+    static const QRegularExpression separators(u"[/.,-]"_s);
+    const QStringList fields = typed.split(separators, Qt::SkipEmptyParts);
+    if (fields.size() == 1 && mString::IsStringNumeric(fields[0])) // "5." too
+        return dayOfDigits(fields[0], known);
     QDate day = mDateTime::ConvertStringToDate(typed);
     // A day among other words, or with the time behind it, can only have been pasted.
     static const QRegularExpression whole(u"\\d+[./-]\\d+[./-]\\d+"_s);
     if (!day.isValid())
         day = mDateTime::ConvertStringToDate(whole.match(typed).captured());
-    static const QRegularExpression separators(u"[/.,-]"_s);
-    const QStringList fields = typed.split(separators, Qt::SkipEmptyParts);
     if (!day.isValid() && fields.size() == 2)
         day = dayWithoutYear(fields[0], fields[1], known);
     return day;
