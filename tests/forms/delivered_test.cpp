@@ -200,6 +200,18 @@ TEST_F(DeliveredForms, NeverLeaveAPayoutAlone)
     }
 }
 
+TEST_F(DeliveredForms, KeepTheBookingOfAPayoutWithTheSumAboveIt)
+{
+    Dictionary content = *contentOf(u"Reisebericht"_s);
+    QVariantList bookings = content.value(u"Buchungsliste"_s).toList();
+    for (int more = 0; more < 50; ++more) {
+        bookings.insert(0, bookings[0]);
+        content.set(u"Buchungsliste"_s, bookings);
+        const QString last = lastPage(u"Reisebericht"_s, sample(content, 1));
+        EXPECT_TRUE(last.contains(u"Summe 2,08 270,82 272,90"_s)) << more << last.toStdString();
+    }
+}
+
 // However many rows stand above it, and whatever the next one is.
 TEST_F(DeliveredForms, LeaveNoHeadingAloneAtThePagesEnd)
 {
