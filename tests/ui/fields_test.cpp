@@ -345,7 +345,7 @@ TEST(DateField, ReadsShortEntries)
         {u"1.3"_s, {2019, 3, 1}},      {u"1/3/"_s, {2019, 3, 1}},
         {u"2112"_s, {2018, 12, 21}},   {u"21.12."_s, {2018, 12, 21}},
         {u"1.3.2095"_s, {2095, 3, 1}}, {u"x"_s, before},
-        {u"7."_s, {2019, 4, 7}},       {u"0."_s, before},
+        {u"7."_s, {2019, 4, 7}},       {u"15."_s, before},
     };
     for (const auto country : {germany, switzerland}) {
         const InCountry there(country);
