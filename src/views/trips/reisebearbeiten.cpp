@@ -136,6 +136,15 @@ void wReiseBearbeiten::entered()
     m_pause.start();
 }
 
+// In January many still write the old year. Who enters all trips of a year at once isn't told of each.
+static QString jahrHinweis(QDate start)
+{
+    const QDate today = mDateTime::GetCurrentDate();
+    return mDateTime::IsBetween(start.addYears(1), today.addMonths(-2), today.addDays(7))
+               ? u"Die Reise begann schon vor einem Jahr, am %1."_s.arg(mDateTime::MidDate(start))
+               : QString();
+}
+
 // There is none as long as nobody travels; then Swiss firms pay for each day, whatever its times.
 void wReiseBearbeiten::showAuszahlung()
 {
@@ -153,6 +162,8 @@ void wReiseBearbeiten::showAuszahlung()
     const auto rates = trip.fahrer.isSet() ? ofFirm<Reisesaetze>(context(), errors) : nullptr;
     QString payout;
     QStringList remarks{Daten.Zeitraum.hinweis()};
+    if (editMode() != cDialogParams::Edit)
+        remarks << jahrHinweis(trip.datumvon.date());
     if (rates) {
         const Reisekostenabrechnung result = GetReisekostenabrechnung(trip, *rates);
         const size_t days = trip.tagespauschalen.size();

@@ -254,6 +254,21 @@ TEST_F(TripWindows, ATripInTheFutureIsAskedFor)
     EXPECT_THAT(messages(), ElementsAre());
 }
 
+TEST_F(TripWindows, TellsThatANewTripWasAYearAgo)
+{
+    edit(0, [&](wReiseBearbeiten &window) {
+        const auto isTold = [&] { return window.STHinweise.text().contains(u"schon vor einem Jahr"_s); };
+        const QDate typed = mDateTime::GetCurrentDate().addYears(-1).addDays(-10);
+        window.Daten.CCKalenderVon.EFDatum.SetDate(typed);
+        window.Daten.CBXGrundDerReise.setFocus();
+        waitUntil(isTold);
+        window.Daten.CCKalenderVon.EFDatum.SetDate(typed.addMonths(6));
+        window.Daten.Strecke.CBXZielOrt.setFocus();
+        waitUntil([&] { return !isTold(); });
+        window.dismiss();
+    });
+}
+
 struct FirstYears : TripWindows {
     const QDate today = mDateTime::GetCurrentDate();
 
