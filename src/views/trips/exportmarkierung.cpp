@@ -72,12 +72,12 @@ std::optional<AndereAuszahlungen> mark(const iQueryContext &context, const QList
     return changed;
 }
 
-// So many that the question can still be read, and the sum of all.
+// So many that the question shows them without scrolling. Of more, the sum of all stands first.
 QString textOf(const AndereAuszahlungen &payouts, const QString &currency)
 {
     if (payouts.empty())
         return {};
-    constexpr qsizetype most = 10;
+    constexpr qsizetype most = 6;
     const auto line = [&](const QString &which, const AndereAuszahlung &payout) {
         return u"%1: %2 statt %3 %4"_s.arg(which, betragCell(payout.neu).text, betragCell(payout.bisher).text,
                                            currency);
@@ -90,7 +90,8 @@ QString textOf(const AndereAuszahlungen &payouts, const QString &currency)
         sum.neu += payout.neu;
     }
     if (lines.size() > most)
-        lines = lines.first(most) << u"…"_s << line(u"Alle %1 Reisen"_s.arg(lines.size()), sum);
+        lines = QStringList{line(u"%1 Reisen zusammen"_s.arg(lines.size()), sum)} + lines.first(most)
+                << u"…"_s;
     return u"\n\nNach den heutigen Belegen und Pauschalen ändert sich die Auszahlung:\n"_s +
            lines.join(u'\n');
 }
