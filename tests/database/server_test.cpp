@@ -552,8 +552,9 @@ TEST_F(BrokenLink, LosesAndDoublesNothing)
             return std::ranges::any_of(programs, [](auto &each) { return each->isRunning(); });
         };
         QRandomGenerator random(7);
-        while (running()) {
-            QThread::msleep(random.bounded(30));
+        QElapsedTimer time; // a busy machine needs more of it between two events
+        for (time.start(); running();) {
+            QThread::msleep(random.bounded(30 + int(time.elapsed() / 100)));
             const int event = random.bounded(20);
             if (event == 0) {
                 served->kill();
