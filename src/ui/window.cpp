@@ -243,13 +243,16 @@ void cWindow::goOn()
     const auto [field, around, typed] = std::exchange(m_entry, {});
     if (focusWidget())
         return;
-    QWidget *place = field ? field : around;
+    const bool isGone = !field || field->isHidden(); // as a cell that was left
+    QWidget *place = isGone ? around : field;
     while (place && place != this && !(place->focusPolicy() & Qt::TabFocus))
         place = place->parentWidget();
     if (!place || place == this)
         return;
     place->setFocus();
-    if (QLineEdit *line = lineOf(field); line && typed.isModified())
+    if (auto *list = isGone ? dynamic_cast<bListbox *>(place) : nullptr)
+        list->EditCell(list->currentRow(), list->currentColumn());
+    if (QLineEdit *line = lineOf(focusWidget()); line && typed.isModified())
         typed.putBack(*line); // the field has taken it, and shows it in its own way
 }
 

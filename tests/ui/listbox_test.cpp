@@ -329,6 +329,21 @@ TEST_F(ListTest, EditsFromCellToCell)
     EXPECT_TRUE(rows[0].visited && rows[1].visited && !rows[2].visited);
 }
 
+TEST_F(ListTest, TypingGoesOnInItsCellWhenTheWindowStaysOpen)
+{
+    cWindow window;
+    window.setLayout(column({list}));
+    window.NewCancelClose = [](bool) { return true; };
+    window.show();
+    list.EditCell(3, 1);
+    type(list, u"Bi"_s);
+    EXPECT_FALSE(window.close());
+    type(list, u"el"_s);
+    press(list, Qt::Key_Return);
+    EXPECT_EQ(rows[3].name, u"Biel"_s);
+    window.NewCancelClose = {};
+}
+
 TEST_F(ListTest, KeepsAnEntryWhenTheRowsAreReadAgain)
 {
     cWindow window;

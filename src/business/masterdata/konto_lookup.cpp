@@ -138,7 +138,7 @@ QString Konten::BelegGetName(const QString &belegart, int art) const
     const Belegangabe kind = GetBelegangabe(name, m_belegarten);
     if (kind == Belegangabe::EigenbelegArt)
         return mLookupAndFormat::PauschaleCHGetNameEigenbeleg(art);
-    return kind == Belegangabe::OEVArt ? name + u' ' + OEVGetName(art) : name;
+    return kind == Belegangabe::OEVArt ? (name + u' ' + OEVGetName(art)).trimmed() : name;
 }
 
 bool cKonto::CreateNewKonto(const iQueryContext &context, const QString &name, Typ typ, int gruppe,

@@ -162,6 +162,7 @@ TEST_F(Accounts, OfferTheReceiptTypesOfTheCountry)
     EXPECT_TRUE(accounts->BelegartExists(u"Altes"_s, 0));
     EXPECT_FALSE(accounts->BelegartExists(u"Flug Unternehmer/in"_s, 0));
     EXPECT_FALSE(accounts->ZahlungsartExists(u"Eigenbeleg"_s));
+    EXPECT_EQ(accounts->BelegGetName(u"ÖV-Verkehr Arbeitnehmer/in"_s, 0), u"ÖV-Verkehr"_s);
     EXPECT_TRUE(errors.isEmpty()) << said();
 }
 
