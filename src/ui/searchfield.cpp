@@ -4,12 +4,16 @@
 #include "ui/controls.h"
 #include "ui/style.h"
 
+#include <QAbstractButton>
+
 cRoundedSearchField::cRoundedSearchField()
 {
     setPlaceholderText(u"Suchen"_s);
     setAccessibleName(placeholderText());
     setClearButtonEnabled(true);
-    const QAction *const magnifier = addAction(icon(u"search"_s), LeadingPosition);
+    findChild<QAbstractButton *>()->setAccessibleName(u"Leeren"_s);
+    QAction *const magnifier = addAction(icon(u"search"_s), LeadingPosition);
+    magnifier->setText(placeholderText());
     connect(magnifier, &QAction::triggered, this, [this] { openMenu(*this, NewMenu); });
     m_pause.setSingleShot(true);
     connect(&m_pause, &QTimer::timeout, this, [this] { search(); });

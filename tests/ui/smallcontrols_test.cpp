@@ -11,7 +11,9 @@
 
 #include "support/drive.h"
 
+#include <QAbstractButton>
 #include <QAbstractEventDispatcher>
+#include <QAccessible>
 #include <QTimer>
 #include <QTimerEvent>
 #include <gmock/gmock.h>
@@ -162,6 +164,11 @@ TEST(SearchField, SearchesOnceAfterTyping)
     search.NewMenu = [&](QMenu &) { ++menus; };
     search.actions().first()->trigger(); // a click on the magnifier
     EXPECT_EQ(menus, 1);
+
+    QStringList buttons; // as screen readers call them
+    for (QAbstractButton *button : search.findChildren<QAbstractButton *>())
+        buttons << QAccessible::queryAccessibleInterface(button)->text(QAccessible::Name);
+    EXPECT_THAT(buttons, ElementsAre(u"Leeren"_s, u"Suchen"_s));
 }
 
 TEST(Splitter, MovesWithinTheMinimumAreas)
