@@ -24,7 +24,8 @@ public:
     bool forbidMinusSign = false;
 
 protected:
-    std::optional<double> read(const QString &typed) const override; // 0 when it is no number
+    std::optional<double> read(const QString &typed) const override; // 0 without a digit
+    QString refusal() const override { return u"'%1' ist keine Zahl!"_s; }
     bool accepts(const Key &character) override;
     bool keyDown(const Key &key) override;
     QString separator() const override;

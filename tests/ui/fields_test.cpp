@@ -613,6 +613,23 @@ TEST(TypedFields, KeepWhatIsLeftOfAnAmount)
     }
 }
 
+TEST(TypedFields, AMistypedAmountIsNotZero)
+{
+    const InCountry there(germany);
+    EntryWindow<cTextFieldCurrency> window;
+    window.EFEntry.SetValue(50);
+    for (const QString &typed : {u"12,5,0"_s, u"1.5.27"_s}) {
+        window.enter(typed);
+        EXPECT_TRUE(window.EFEntry.hasFocus());
+        EXPECT_EQ(window.EFEntry.text(), typed);
+        EXPECT_EQ(window.EFEntry.Value(), 50);
+    }
+    window.EFEntry.selectAll();
+    press(window, Qt::Key_Delete);
+    press(window, Qt::Key_Return);
+    EXPECT_EQ(window.EFEntry.Value(), 0);
+}
+
 TEST(Fields, LettersWithAltAreForTheMenus)
 {
     EntryWindow<bTextField> window;
