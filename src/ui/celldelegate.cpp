@@ -63,10 +63,13 @@ void CellDelegate::setModelData(QWidget *editor, QAbstractItemModel *, const QMo
         m_list.store(row, field.column, field.text());
 }
 
-// What counts as Tab in this window leads to the next cell and the arrows to the next row; otherwise Return
-// ends the entry.
+// Who looks something up in another window comes back to his entry. What counts as Tab in this window leads
+// to the next cell and the arrows to the next row; otherwise Return ends the entry.
 bool CellDelegate::eventFilter(QObject *object, QEvent *event)
 {
+    if (event->type() == QEvent::FocusOut &&
+        static_cast<const QFocusEvent &>(*event).reason() == Qt::ActiveWindowFocusReason)
+        return false;
     if (event->type() != QEvent::KeyPress)
         return QStyledItemDelegate::eventFilter(object, event);
     const Key key(static_cast<const QKeyEvent &>(*event));

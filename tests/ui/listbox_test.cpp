@@ -335,8 +335,15 @@ TEST_F(ListTest, TypingGoesOnInItsCellWhenTheWindowStaysOpen)
     window.setLayout(column({list}));
     window.NewCancelClose = [](bool) { return true; };
     window.show();
+    activate(window);
     list.EditCell(3, 1);
-    type(list, u"Bi"_s);
+    type(list, u"B"_s);
+    {
+        cWindow other;
+        other.show();
+        activate(other);
+    }
+    type(list, u"i"_s);
     EXPECT_FALSE(window.close());
     type(list, u"el"_s);
     press(list, Qt::Key_Return);
