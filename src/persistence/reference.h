@@ -30,6 +30,13 @@ public:
         return found == m_records.end() ? nullptr : found->second;
     }
 
+    void replace(const T &record) // where it is the only one of its key
+    {
+        const auto found = m_records.find(comparable(record.key()));
+        if (found != m_records.end() && found->second)
+            found->second = std::make_shared<const T>(record);
+    }
+
     // All of them by their keys, where there may be nothing.
     auto begin() const { return m_records.begin(); }
     auto end() const { return m_records.end(); }

@@ -1,6 +1,7 @@
 #include "business/trips/neubuchung.h"
 
 #include "business/firm/currentfirm.h"
+#include "business/masterdata/kontenplan.h"
 #include "business/trips/abrechnung.h"
 #include "business/trips/reisesaetze.h"
 #include "core/numbers.h"
@@ -41,13 +42,28 @@ static bool forTrips(const iQueryContext &context, const Selection &chosen, Prog
     return errors.size() == failures;
 }
 
-static bool bookAnew(cReise &trip, const Reisesaetze &before, const Reisesaetze &rates, ErrorList &errors)
+// Nothing for a trip that keeps its bookings.
+static std::optional<std::vector<cBuchungsliste>> otherBookings(const cReise &trip, const Reisesaetze &before,
+                                                                const Reisesaetze &rates)
 {
     if (std::ranges::any_of(trip.buchungsliste, &cBuchungsliste::buchungExport))
-        return true;
-    std::vector<cBuchungsliste> bookings = GetReisekostenabrechnung(trip, rates).buchungsliste;
-    return bookings == GetReisekostenabrechnung(trip, before).buchungsliste ||
-           cBuchungsliste::table().save(trip.GetDB(), {trip.firma_id, trip.reise_id}, bookings, errors);
+        return {};
+    const std::vector<cBuchungsliste> bookings = GetReisekostenabrechnung(trip, rates).buchungsliste;
+    const bool isSame = bookings == GetReisekostenabrechnung(trip, before).buchungsliste;
+    return isSame ? std::nullopt : std::optional(bookings);
+}
+
+static bool bookAnew(const cReise &trip, const Reisesaetze &before, const Reisesaetze &rates,
+                     ErrorList &errors)
+{
+    auto bookings = otherBookings(trip, before, rates);
+    return !bookings ||
+           cBuchungsliste::table().save(trip.GetDB(), {trip.firma_id, trip.reise_id}, *bookings, errors);
+}
+
+static bool hasMoved(const cKonto &before, const cKonto &payment)
+{
+    return (before.art == cKonto::Privat) != (payment.art == cKonto::Privat);
 }
 
 // The kinds of payment that moved between "Firma" and "Privat", as they were.
@@ -57,7 +73,7 @@ static std::vector<cKonto> movedPayments(const iQueryContext &context, const Kon
     std::vector<cKonto> moved;
     for (const cKonto &type : cKonto::ZahlungsArtGetList(context, errors, true)) {
         const cKonto *former = before.GetObjectViaName(type.bezeichnung);
-        if (former && (former->art == cKonto::Privat) != (type.art == cKonto::Privat))
+        if (former && hasMoved(*former, type))
             moved.push_back(*former);
     }
     return moved;
@@ -218,9 +234,9 @@ bool bookPaymentsAnew(const iQueryContext &context, const std::shared_ptr<const 
                       ErrorList &errors)
 {
     const qsizetype failures = errors.size();
-    const bool hasMoved = before && !movedPayments(context, *before->konten, errors).empty();
+    const bool haveMoved = before && !movedPayments(context, *before->konten, errors).empty();
     return before && errors.size() == failures &&
-           (!hasMoved || bookTripsAnew(context, before, allTrips, nullptr, errors));
+           (!haveMoved || bookTripsAnew(context, before, allTrips, nullptr, errors));
 }
 
 static bool changeAndBook(const iQueryContext &context, ErrorList &errors,
@@ -244,13 +260,58 @@ bool changeVehicles(const iQueryContext &context, ErrorList &errors, const std::
     return changeAndBook(context, errors, change, tripsOfReweighed, progress);
 }
 
+// Whether the change would book one of these trips with another payout.
+static bool changesPayout(const iQueryContext &context, const Selection &which, const Reisesaetze &before,
+                          const Reisesaetze &rates, ErrorList &errors)
+{
+    const Selection trips = notExported(which);
+    const Job job{.title = u"Auszahlungen berechnen..."_s,
+                  .maximum = count(context, tableOf<cReise>(context), trips).value_or(0),
+                  .canStop = false,
+                  .showFrom = 1000};
+    bool isFound = false;
+    runWithProgress(job, [&](Progress &progress) {
+        return forTrips(context, trips, progress, errors, [&](const cReise &trip) {
+            const auto bookings = otherBookings(trip, before, rates);
+            isFound = bookings && payoutOf(*bookings) != payoutOf(trip.buchungsliste);
+            return !isFound; // one is enough
+        });
+    });
+    return isFound;
+}
+
 bool isPaidOtherwise(const cFahrzeug &vehicle, ErrorList &errors)
 {
     if (vehicle.isNew()) // a copy still has the number of the other one
         return false;
     const iQueryContext context = vehicle.CreateQuery();
     const auto rates = ofFirm<Reisesaetze>(context, errors);
-    const int before = rates ? rates->gewicht(vehicle.fahrzeug_id) : 0;
-    return rates && mileageRates(*rates, before) != mileageRates(*rates, int(vehicle.gesamtgewicht)) &&
-           count(context, tableOf<cReise>(context), notExported(paidByWeight({vehicle.fahrzeug_id}))) != 0;
+    if (!rates)
+        return false;
+    const auto vehicles = std::make_shared<Referenced<cFahrzeug>>(*rates->fahrzeuge);
+    vehicles->replace(vehicle);
+    Reisesaetze then = *rates;
+    then.fahrzeuge = vehicles;
+    const RowId id = vehicle.fahrzeug_id;
+    return mileageRates(*rates, rates->gewicht(id)) != mileageRates(then, then.gewicht(id)) &&
+           changesPayout(context, paidByWeight({id}), *rates, then, errors);
+}
+
+bool isPaidOtherwise(const iQueryContext &context, const Kontenplan &plan, ErrorList &errors)
+{
+    const auto rates = ofFirm<Reisesaetze>(context, errors);
+    if (!rates)
+        return false;
+    const auto accounts = std::make_shared<Konten>(*rates->konten);
+    bool haveMoved = false;
+    for (const Kontoeintrag &entry : plan.eintraege) {
+        const bool isPayment = entry.konto.typ == cKonto::Zahlungsart && !entry.isDeleted;
+        if (isPayment && entry.stored && hasMoved(*entry.stored, entry.konto)) {
+            accounts->replace(entry.konto);
+            haveMoved = true;
+        }
+    }
+    Reisesaetze then = *rates;
+    then.konten = accounts;
+    return haveMoved && changesPayout(context, {.scans = true}, *rates, then, errors);
 }

@@ -253,9 +253,26 @@ void wKontenVerwaltung::UpdateEbenen()
     TVBrowser.reload();
 }
 
+bool wKontenVerwaltung::confirmSave()
+{
+    ErrorList errors; // are shown when it is saved
+    const Question question{
+        .message = u"Es gibt Reisen mit verschobenen Zahlungsarten, die noch nicht exportiert sind. Möchten "
+                   "Sie die Konten trotzdem ändern?"_s,
+        .explanation = u"Ausgezahlt werden nur Belege, deren Zahlungsart unter 'Privat' steht: Diese Reisen "
+                       "werden dann anders abgerechnet und gleich neu gebucht; exportierte behalten ihre "
+                       "Buchungen."_s,
+        .ok = u"Ändern"_s,
+        .icon = Question::Caution};
+    return !isPaidOtherwise(CreateQueryContext(), m_plan, errors) ||
+           Session::current().ask(question) == Answer::Ok;
+}
+
 // All pages with accounts learn of it, and this one too; what couldn't be saved stays to be corrected.
 bool wKontenVerwaltung::Save()
 {
+    if (!confirmSave())
+        return false;
     const Kontozeile *row = selectedAccount();
     const Kontoeintrag *selected = row ? row->eintrag : nullptr;
     ErrorList errors, notices;

@@ -46,6 +46,7 @@ private:
     void UpdateEbenen();
     void tellOfChanges();
     bool Save();
+    bool confirmSave();
     void SelectKontoPlan();
     void Print();
 

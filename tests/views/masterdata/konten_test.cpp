@@ -269,6 +269,12 @@ TEST_F(Kontenseite, BooksTripsAnewWhenPaymentsMove)
     showLevels(3);
     select(u"Visa"_s);
     press(*window, Qt::Key_Down, Qt::AltModifier);
+    answer = Answer::Cancel;
+    page().PBSichern.click();
+    EXPECT_TRUE(asked().value(0).contains(u"verschobenen Zahlungsarten"));
+    EXPECT_TRUE(page().contentHasChanged());
+    EXPECT_EQ(stored(u"Visa"_s, u"Gruppe"_s), QString::number(cKonto::Firma));
+    answer = Answer::Ok;
     page().PBSichern.click();
     EXPECT_THAT(messages(), IsEmpty());
     EXPECT_EQ(selected(u"SELECT SummeSW FROM BUCHUNGSLISTE WHERE ZeilenArt = 3"_s), QStringList(u"4500"_s));
