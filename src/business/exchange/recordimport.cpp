@@ -72,16 +72,16 @@ bool completeRate(const RecordImport &import, const cImportRow &row, cDatabaseTa
     return true;
 }
 
-// Which stands beside an amount, as in "12,50 €".
+// Which stands beside an amount, as in "12,50 €". Letters make another currency of a sign, as in "HK$": what
+// isn't known is answered as it stands there, and no receipt is saved with it.
 QString currencyOf(const QString &amount)
 {
-    static const std::pair<QStringView, QString> signs[] = {
-        {u"€", u"EUR"_s}, {u"Fr", u"CHF"_s}, {u"£", u"GBP"_s}, {u"$", u"USD"_s}};
-    for (const auto &[sign, code] : signs)
-        if (amount.contains(sign))
-            return code;
-    static const QRegularExpression code(u"(?<!\\p{L})[A-Z]{3}(?!\\p{L})"_s);
-    return code.match(amount).captured();
+    static const QHash<QString, QString> codes{
+        {u"€"_s, u"EUR"_s}, {u"Fr"_s, u"CHF"_s}, {u"SFr"_s, u"CHF"_s}, {u"sFr"_s, u"CHF"_s},
+        {u"£"_s, u"GBP"_s}, {u"$"_s, u"USD"_s},  {u"US$"_s, u"USD"_s}};
+    static const QRegularExpression currency(u"(?<!\\p{L})([A-Z]{3}(?!\\p{L})|[Ss]?Fr|\\p{L}*\\p{Sc})"_s);
+    const QString found = currency.match(amount).captured();
+    return codes.value(found, found);
 }
 
 // A file may say it only beside the amount, and has its rate for one unit.
