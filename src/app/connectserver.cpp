@@ -131,7 +131,7 @@ std::unique_ptr<CubeSQLServer> wConnectServer::connected(ErrorList &errors) cons
         .other = u"Neuer Server"_s,
         .icon = Question::Caution,
     };
-    if (!server->isStranger() || Session::current().ask(question) != Answer::Other)
+    if (!server->isStranger() || server->isSilent() || Session::current().ask(question) != Answer::Other)
         return {};
     errors.clear();
     server->acceptStranger();
@@ -169,7 +169,16 @@ void wConnectServer::HandleConnection()
 
 void wConnectServer::RefreshDatabasesList()
 {
-    const QStringList names = m_server ? m_server->select(u"SHOW DATABASES"_s).texts() : QStringList();
+    const Rows found = m_server ? m_server->select(u"SHOW DATABASES"_s) : Rows();
+    if (m_server && !found.ok()) {
+        ErrorList errors;
+        m_server->addError(errors);
+        m_server.reset();
+        HandleConnection();
+        Session::current().showErrors(errors);
+        return;
+    }
+    const QStringList names = found.texts();
     databases.assign({names.begin(), names.end()});
     LBDatenbanken.reload();
     LBDatenbanken.SelectNone();

@@ -127,6 +127,19 @@ bool CubeSQLServer::startTls(ErrorList &errors)
     return !shown.isEmpty();
 }
 
+// Somebody whom no server knows wants to log in without TLS: that tells nothing to whoever is there.
+bool CubeSQLServer::isSilent()
+{
+    constexpr int patience = 2000; // ms
+    const ServerRequest nobody{
+        .command = ServerRequest::LogIn, .step = ServerRequest::Name, .fields = {QByteArray(40, '0') + '\0'}};
+    ErrorList unseen;
+    const bool isReached = reach(unseen) && m_link->send(nobody);
+    const bool hasReacted = isReached && (m_link->hasAnswer(patience) || !isConnected());
+    m_link.reset();
+    return !hasReacted;
+}
+
 bool CubeSQLServer::connect(ErrorList &errors)
 {
     m_isOpen = m_hasTransaction = false;

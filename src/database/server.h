@@ -30,6 +30,7 @@ public:
     // in.
     bool isStranger() const { return m_isStranger; }
     void acceptStranger() { m_acceptsStranger = true; }
+    bool isSilent(); // whether a stranger is no server that has changed, but one that answers nothing
     QString certificateKey() const; // of the setting that remembers what it has shown
 
     // For the database that is worked on, once it is open.

@@ -8,6 +8,8 @@
 #include "database/files.h"
 #include "support/drive.h"
 
+#include <QTcpServer>
+
 using testing::ElementsAre;
 
 struct ServerDialog : DatabaseFiles {
@@ -105,6 +107,51 @@ TEST_F(ServerDialog, CopiesAndDeletesDatabases)
     window.PBVerbindung.click();
     EXPECT_FALSE(window.BBHochladen.isEnabled());
     EXPECT_EQ(names(window), QStringList());
+}
+
+TEST_F(ServerDialog, TellsOfAServerThatStopsAfterTheLogIn)
+{
+    struct Stop : QObject {
+        bool eventFilter(QObject *, QEvent *event) override
+        {
+            if (event->type() == QEvent::EnabledChange)
+                server.end();
+            return false;
+        }
+        DatabaseServer &server;
+        explicit Stop(DatabaseServer &server) : server(server) {}
+    } stop(*served);
+    wConnectServer window;
+    window.LBDatenbanken.installEventFilter(&stop); // can be used before its databases are asked for
+    connect(window);
+    EXPECT_FALSE(shown.isEmpty());
+    EXPECT_EQ(window.STStatusServer.text(), u"(keine Verbindung)");
+}
+
+// Only the user knows a new server, but nobody is there.
+TEST_F(ServerDialog, DoesNotAskWhetherASilentServerIsNew)
+{
+    QTcpServer silent;
+    ASSERT_TRUE(silent.listen(QHostAddress::LocalHost));
+    cCubeSQLServerConnection connection = served->connection();
+    connection.port = silent.serverPort();
+    localPref().SetStringValue(CubeSQLServer(connection).certificateKey(), u"ab"_s);
+    int questions = 0;
+    Session::current().ask = [&](const Question &) {
+        ++questions;
+        return Answer::Ok;
+    };
+    wConnectServer window;
+    window.EFServer.setText(connection.host);
+    window.EFPort.SetValue(connection.port);
+    window.PBVerbindung.click();
+    EXPECT_EQ(questions, 0);
+    EXPECT_EQ(shown.last().msg, u"Eine Verbindung zum angegebenen Server ist nicht möglich!"_s);
+
+    window.EFPort.SetValue(served->connection().port); // shows another certificate
+    localPref().SetStringValue(CubeSQLServer(served->connection()).certificateKey(), u"ab"_s);
+    window.PBVerbindung.click();
+    EXPECT_EQ(questions, 1);
 }
 
 // Whoever looks after the server may have forgotten his password.
