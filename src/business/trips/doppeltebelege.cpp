@@ -30,7 +30,7 @@ void DoppelteBelege::search(const cReise &trip, const std::vector<Beleg> &receip
     // A trip may have taken the receipt over from a journey.
     const Rows others = trip.GetDB().select(
         u"SELECT Text, BelegNr, Waehrung, Datum, Betrag, CASE Source WHEN %1 THEN Source_id END AS Fahrt, "
-        "ReiseNr FROM BELEG JOIN REISE ON "
+        "ReiseNr, PersName FROM BELEG JOIN REISE ON "
         "REISE.Reise_id = CASE Source WHEN %2 THEN Source_id ELSE BELEG.Reise_id END "
         "AND REISE.Firma_id = BELEG.Firma_id WHERE +BELEG.Firma_id = ? AND REISE.Reise_id <> ? "
         "AND NOT IFNULL(KeinBeleg, 0) AND (BelegNr, Betrag) IN (VALUES (?, ?)%3)"_s.arg(int(cBeleg::FAHRT))
@@ -45,7 +45,8 @@ void DoppelteBelege::search(const cReise &trip, const std::vector<Beleg> &receip
         m_found.push_back({rates.konten->BelegartGetName(others[row].text(u"Text"_s)),
                            others[row].text(u"BelegNr"_s), others[row].text(u"Waehrung"_s),
                            others[row].text(u"Datum"_s).left(10), others[row].number(u"Betrag"_s),
-                           others[row].integer(u"Fahrt"_s), others[row].text(u"ReiseNr"_s)});
+                           others[row].integer(u"Fahrt"_s), others[row].text(u"ReiseNr"_s),
+                           others[row].text(u"PersName"_s)});
 }
 
 // Of a copy that isn't stored yet, another remark names what came with it.
@@ -65,9 +66,13 @@ QString DoppelteBelege::hinweis(const cReise &trip, const Reisesaetze &rates, Er
         const QString name = u"Der Beleg '%1' Nr. %2 "_s.arg(receipt->art, receipt->nummer);
         if (std::any_of(receipts.begin(), receipt, isSame))
             return name + u"steht zweimal in der Reise."_s;
-        if (const auto other = std::ranges::find_if(m_found, isSame); other != m_found.end())
-            return name + (other->reiseNr.isEmpty() ? u"steht auch in einem Entwurf."_s
-                                                    : u"steht auch in der Reise %1."_s.arg(other->reiseNr));
+        if (const auto other = std::ranges::find_if(m_found, isSame); other != m_found.end()) {
+            const bool isColleagues = !other->reisender.isEmpty() && other->reisender != trip.fahrerName;
+            return name +
+                   (other->reiseNr.isEmpty() ? u"steht auch in einem Entwurf"_s
+                                             : u"steht auch in der Reise "_s + other->reiseNr) +
+                   (isColleagues ? u" (%1)."_s.arg(other->reisender) : u"."_s);
+        }
     }
     return {};
 }
