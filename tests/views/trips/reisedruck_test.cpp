@@ -182,7 +182,8 @@ TEST_F(TripPrints, ListsHaveARowForEachTripReceiptAndBooking)
           u"Keine Belege "_s + draftTitle}},
         {cFormularNT::Reisebuchungen,
          u"Reisebuchungen"_s,
-         {tripTitle, u"Taxi, BelegNr. T-7"_s, u"504,81"_s, u"384,81"_s, u"Keine Buchungen "_s + draftTitle}},
+         {tripTitle, u"Taxi, BelegNr. T-7"_s, u" Reise 2024-014 "_s, u"504,81"_s, u"384,81"_s,
+          u"Keine Buchungen "_s + draftTitle}},
     };
     for (const Case &c : cases) {
         const QString text = pdfText(c.form, printed(c.formulare, trips));
