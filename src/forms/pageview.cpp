@@ -13,6 +13,8 @@ cQJSeitenAnsicht::cQJSeitenAnsicht(const Item &atEnd)
                &cQJSeitenAnsicht::CreateVorschau);
     BBPapierformat.NewAction = [this] { choosePaper(); };
     SeitenVorschau.AktiviereItem = [this](int page) { ZeigeSeite(page); };
+    for (QWidget *const button : {&CVSGrafik.BBScale, &BBPapierformat})
+        button->setFocusPolicy(Qt::TabFocus); // after a click the keys still turn pages
     CVSGrafik.NewKeyDown = [this](const Key &key) { return keyDown(key); };
     CVSGrafik.NewMouseMove = [this](const Mouse &mouse) { showPlace(mouse.place); };
     CVSGrafik.NewMouseExit = [this] { STInfo.setText({}); };
