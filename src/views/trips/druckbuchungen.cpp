@@ -8,6 +8,7 @@ std::vector<Buchungszeile> GetBuchungszeilen(const cReise &trip, const std::vect
 {
     std::vector<Buchungszeile> rows;
     Buchungszeile sum{{.zeilenArt = cBuchungsliste::Summe, .buchungstext = u"Summe"_s}};
+    sum.referenz = trip.reiseNr;
     int previous = cBuchungsliste::Kosten;
     for (const cBuchungsliste &line : lines) {
         Buchungszeile row{line, taxes ? taxes->GetSteuerbetrag(line.steuerSatz, line.summeSW, true) : 0};

@@ -193,6 +193,18 @@ TEST_F(TripPrints, ListsHaveARowForEachTripReceiptAndBooking)
     }
 }
 
+// Of which only an advance is booked.
+TEST_F(TripPrints, TheSumOfATripWithoutCostsNamesNoOtherTrip)
+{
+    cReise advance = complete(u"2024-015"_s, 1);
+    ASSERT_TRUE(advance.Save(errors)) << said();
+    execute(u"UPDATE BUCHUNGSLISTE SET ZeilenArt = 4 WHERE ZeilenArt = 0"_s);
+    const QList<RowId> trips{addWhole(), advance.GetRowID()};
+    const QString text = pdfText(u"Reisebuchungen"_s, printed(cFormularNT::Reisebuchungen, trips));
+    EXPECT_EQ(text.count(u" Reise 2024-014 "), 1) << text.toStdString();
+    EXPECT_EQ(text.count(u" Reise 2024-015 "), 1) << text.toStdString();
+}
+
 TEST_F(TripPrints, TheListLeavesOutWhatOlderFilesMarkAsMissing)
 {
     const QList<RowId> trips{addWhole()};
