@@ -84,7 +84,7 @@ public:
     void crash()
     {
         const pid_t id = worker();
-        ::kill(id, SIGSEGV);
+        ::kill(id, SIGABRT); // others would be caught by the address checks
         while (::kill(id, 0) == 0) // it may take its time
             QThread::msleep(1);
     }
