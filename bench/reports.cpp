@@ -6,6 +6,7 @@
 #include "forms/formjob.h"
 #include "print/pdf.h"
 #include "storedtrips.h"
+#include "support/pagetexts.h"
 #include "views/trips/reisedruck.h"
 #include "windows.h"
 
@@ -30,17 +31,6 @@ std::vector<cFormData> documents(const iQueryContext &context, ErrorList &errors
     return GetReiseberichte(job);
 }
 
-void addTexts(const cQJPrintSeite &page)
-{
-    QStringList &texts = pages.emplace_back();
-    for (const cQJPrintArea &area : page.areas)
-        for (const cQJPrintElement &element : area.cmd)
-            if (const auto *text = std::get_if<TextElement>(&element.content))
-                for (const TextLine &line : text->text.lines)
-                    for (const TextPiece &piece : line.pieces)
-                        texts << piece.text;
-}
-
 void reports(benchmark::State &state)
 {
     ErrorList errors;
@@ -62,7 +52,7 @@ void reports(benchmark::State &state)
             qFatal("%s", qPrintable(cErrorLog::LogToString(result.errors + errors)));
         pages.clear();
         for (const cQJPrintDokument &document : result.documents)
-            std::ranges::for_each(document.seiten, addTexts);
+            std::ranges::transform(document.seiten, std::back_inserter(pages), textsOf);
     }
     state.counters["pages"] = double(pages.size());
 }

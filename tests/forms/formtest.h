@@ -2,6 +2,7 @@
 #pragma once
 
 #include "forms/formjob.h"
+#include "support/pagetexts.h"
 
 #include <gmock/gmock.h>
 
@@ -30,17 +31,7 @@ struct FormTest : testing::Test {
         return texts;
     }
 
-    static QString textOf(const cQJPrintSeite &page)
-    {
-        QStringList texts;
-        for (const cQJPrintArea &area : page.areas)
-            for (const cQJPrintElement &element : area.cmd)
-                if (const auto *text = std::get_if<TextElement>(&element.content))
-                    for (const TextLine &line : text->text.lines)
-                        for (const TextPiece &piece : line.pieces)
-                            texts << piece.text;
-        return texts.join(u' ');
-    }
+    static QString textOf(const cQJPrintSeite &page) { return textsOf(page).join(u' '); }
 
     // "line: message" of what went wrong
     QStringList errors() const { return said(result.errors); }
