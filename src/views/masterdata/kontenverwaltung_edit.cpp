@@ -117,7 +117,6 @@ void wKontenVerwaltung::DragKonto(Kontozeile &folder)
     if (!fits || folder.gruppe == entry.konto.art || !mayChange(entry, true))
         return;
     entry.konto.art = folder.gruppe;
-    entry.isChanged = true;
     folder.isExpanded = true;
     DoLoadList();
 }

@@ -335,7 +335,6 @@ TEST_F(Accounts, OfAChartAreSavedTogether)
     const auto save = [&](int bus, int taxi) {
         plan.eintraege.front().konto.nummer = bus;
         plan.eintraege.back().konto.nummer = taxi;
-        plan.eintraege.front().isChanged = plan.eintraege.back().isChanged = true;
         ErrorList notices;
         const bool isSaved = plan.Save(errors, notices);
         EXPECT_EQ(plan.hasChanged(), !isSaved);
