@@ -9,6 +9,7 @@
 #include "business/users/firstrun.h"
 #include "core/programfolders.h"
 #include "core/progress.h"
+#include "core/session.h"
 #include "database/schema.h"
 #include "persistence/attachments.h"
 #include "persistence/preferences.h"

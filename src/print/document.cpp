@@ -1,5 +1,7 @@
 #include "print/document.h"
 
+#include "core/numbers.h"
+
 QRect cQJPrintDokument::druckBox() const
 {
     const int left = qAbs(pSetup.pageLeft), top = qAbs(pSetup.pageTop);

@@ -1,6 +1,7 @@
 #include "business/trips/reisekilometer.h"
 
 #include "business/journeys/fahrt.h"
+#include "business/trips/reise.h"
 #include "core/numbers.h"
 
 void Reisekilometer::abfahrtGeaendert()

@@ -3,6 +3,7 @@
 #include "business/journeys/eingaben.h"
 #include "business/journeys/fahrt.h"
 #include "business/masterdata/konto.h"
+#include "business/vehicles/fahrzeug.h"
 #include "content/listcells.h"
 #include "core/progress.h"
 #include "core/session.h"

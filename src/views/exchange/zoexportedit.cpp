@@ -1,6 +1,7 @@
 #include "views/exchange/zoexportedit.h"
 
 #include "content/editors.h"
+#include "core/numbers.h"
 #include "persistence/keptpassword.h"
 #include "ui/style.h"
 #include "views/exchange/buchungsfragen.h"

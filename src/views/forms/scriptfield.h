@@ -6,6 +6,7 @@
 //     ftc1.showErrorLine(error.line);
 #pragma once
 
+#include "ui/controls.h"
 #include "ui/textarea.h"
 #include "views/forms/scriptcolours.h"
 #include "views/forms/scriptwords.h"

@@ -1,5 +1,6 @@
 #include "views/forms/scripttools.h"
 
+#include "business/masterdata/formularnt.h"
 #include "business/masterdata/media.h"
 #include "forms/zbscriptformular.h"
 #include "ui/messages.h"

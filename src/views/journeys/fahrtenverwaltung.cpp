@@ -8,6 +8,7 @@
 #include "business/vehicles/fahrer.h"
 #include "content/editors.h"
 #include "content/listcells.h"
+#include "core/progress.h"
 #include "views/journeys/editkmstand.h"
 #include "views/journeys/fahrtenbuchdruck.h"
 #include "views/journeys/fahrtenbuchspalten.h"

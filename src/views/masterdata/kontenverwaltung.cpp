@@ -9,6 +9,8 @@
 #include "views/masterdata/kontenplanauswahl.h"
 #include "views/masterdata/kontenspalten.h"
 
+#include <QTimer>
+
 static QStringList taxRates(const iQueryContext &context)
 {
     ErrorList errors;

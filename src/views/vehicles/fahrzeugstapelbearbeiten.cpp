@@ -1,5 +1,7 @@
 #include "views/vehicles/fahrzeugstapelbearbeiten.h"
 
+#include "core/datetime.h"
+
 wFahrzeugStapelBearbeiten::wFahrzeugStapelBearbeiten(cFahrzeugStapelBearbeiten &change)
     : BatchEditor(u"wFahrzeugStapelBearbeiten"_s, u"Mehrere Fahrzeuge ändern"_s)
 {

@@ -3,6 +3,7 @@
 
 #include "business/vehicles/fahrzeug.h"
 #include "content/batcheditor.h"
+#include "ui/container.h"
 
 class wFahrzeugStapelBearbeiten : public BatchEditor {
 public:
