@@ -10,7 +10,6 @@ bool Check::refuse(const QString &message)
     const Database &database = m_record.GetDB();
     if (!database.inTransaction() || database.errorCode() == 0)
         return fail(m_errors, message);
-    // The last query failed, so nothing is known about the record.
     if (passed() || m_errors.last().msg != database.errorMessage())
         database.addError(m_errors);
     return false;
