@@ -40,6 +40,6 @@ public:
         m_records[nameKey(record.value(record.fields().key).toString())] = {record};
     }
 
-private:
+protected:
     std::unordered_map<QByteArray, std::vector<T>> m_records;
 };
