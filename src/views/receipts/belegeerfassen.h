@@ -22,6 +22,7 @@ protected:
     std::unique_ptr<SelectionSum> newSum() override;
     QDate dayOf(const ListRow<cBeleg> &receipt) const override { return receipt.datum; }
     void editAttachments(RowId id) override;
+    void deleteRows(const std::vector<RowId> &ids) override;
     void updateContent() override;
     void ChangeViewStatus() override;
     bool keyDown(const Key &key) override;
@@ -43,6 +44,7 @@ private:
     bool captureReceipt();
     bool leaveEntry();
     void deleteReceipts();
+    void showAttachments();
     std::shared_ptr<cBeleg> receiptToAttach();
     void attachToTrip();
     void attachToJourney();
