@@ -58,6 +58,8 @@ private:
     Kilometerangaben kilometer() const;
     void setKilometer(const Kilometerangaben &kilometres);
     void driverChosen();
+    void driverEdited(const cFahrer &before);
+    void startAtHome();
     void applyTemplate(const cFahrtVorlage &source);
 
     const cFahrt *m_last = nullptr;            // that was shown

@@ -143,6 +143,7 @@ void cEditReiseFahrzeugdaten::GetFields()
     m_vehicle = trip.fahrzeug.find(context());
     m_stored = GetReiseFahrten(trip, errors);
     m_chosen = false;
+    m_entered.clear();
     offerKinds();
     LBMitfahrer.setAusland(trip.art == cReise::Ausland);
     LBMitfahrer.setKilometer(kilometresOf(trip)); // before it shows what is stored, which stays
@@ -243,26 +244,27 @@ void cEditReiseFahrzeugdaten::vehicleChosen()
     m_chosen = true;
     if (!vehicle || art() == cReise::KeinFahrzeug)
         showKind(vehicle ? vehicle->art : cReise::KeinFahrzeug);
-    if (vehicle)
-        RGStatus.select(vehicle->status);
     changeVehicle(vehicle);
 }
 
-// Journeys, readings and passengers are those of the vehicle: they come back with the trip's own.
+// The status, journeys, readings and passengers are those of the vehicle: they come back with it.
 void cEditReiseFahrzeugdaten::changeVehicle(const std::shared_ptr<const cFahrzeug> &vehicle)
 {
     const bool hadVehicle = m_vehicle != nullptr;
+    const int status = RGStatus.tag().toInt();
+    if (hadVehicle)
+        m_entered.insert_or_assign(m_vehicle->fahrzeug_id,
+                                   Angaben{status, journeys(), LBMitfahrer.records(), kilometres()});
     m_vehicle = vehicle;
     showVehicle();
-    const cReise &trip = record();
-    if (vehicle && vehicle->fahrzeug_id == trip.fahrzeug.key()) {
-        setJourneys(m_stored);
-        LBMitfahrer.setRows(trip.mitfahrer);
-        showKilometres(kilometresOf(trip));
-    } else if (hadVehicle) {
-        setJourneys({});
-        LBMitfahrer.setRows({});
-        showKilometres({});
+    const auto known = m_entered.find(vehicle ? vehicle->fahrzeug_id : 0);
+    const bool isKnown = known != m_entered.end();
+    const Angaben entered = isKnown ? known->second : Angaben{vehicle ? vehicle->status : status};
+    RGStatus.select(entered.status);
+    if (hadVehicle || isKnown) {
+        setJourneys(entered.fahrten);
+        LBMitfahrer.setRows(entered.mitfahrer);
+        showKilometres(entered.kilometer);
     }
     updateState();
 }

@@ -7,6 +7,8 @@
 #include "content/paneeditor.h"
 #include "views/trips/mitfahrerliste.h"
 
+#include <map>
+
 class cEditReiseFahrzeugdaten : public EditorPane<cReise> {
 public:
     explicit cEditReiseFahrzeugdaten(const RecordEditor<cReise> &editor);
@@ -58,4 +60,12 @@ private:
     std::shared_ptr<const cFahrzeug> m_vehicle;
     std::vector<cFahrt> m_stored; // the trip's journeys as they were when the pane was filled
     bool m_chosen = false;        // another kind or vehicle, by the user
+
+    struct Angaben {
+        int status = 0;
+        std::vector<cFahrt> fahrten;
+        QList<cMitfahrer> mitfahrer;
+        Reisekilometer kilometer;
+    };
+    std::map<RowId, Angaben> m_entered; // for vehicles that were chosen before
 };
