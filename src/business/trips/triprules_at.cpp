@@ -56,6 +56,30 @@ double hoursAtHome(const cReise &trip, qsizetype day)
     return day == nights - 1 ? 24 + beyond : 24;
 }
 
+int zwoelftel(const QDateTime &from, const QDateTime &to)
+{
+    const double hours = hoursBetween(from, to);
+    return zwoelftel(int(hours / 24), hours);
+}
+
+// Each counts its own hours, but a day has one allowance. Longer trips count in days of 24 hours, which may
+// begin on this one.
+bool sindMehrAlsEinTag(const Reisetag &one, const Reisetag &other)
+{
+    const auto ofDay = [](const cReise &trip) {
+        return trip.GetAnzahlReiseNaechte() == 0 ? zwoelftel(trip.datumvon, trip.datumbis) : 0;
+    };
+    return ofDay(one.trip) > 0 && ofDay(other.trip) > 0 && ofDay(one.trip) + ofDay(other.trip) > 12;
+}
+
+bool sindZusammenLaenger(std::span<const cReise> trips)
+{
+    const auto next = std::ranges::adjacent_find(trips, bliebDort);
+    return next != trips.end() &&
+           zwoelftel(next->datumvon, next[1].datumbis) >
+               zwoelftel(next->datumvon, next->datumbis) + zwoelftel(next[1].datumvon, next[1].datumbis);
+}
+
 bool isAbroad(const cReise &trip, const cTagespauschale &day, const Reisesaetze &rates)
 {
     return trip.art == cReise::Ausland && !sameText(day.vLand, rates.land);
@@ -261,6 +285,10 @@ const TripRules tripRulesOesterreich{
     .tagesregeln = tagesregelnOesterreich,
     .abwesenheit = abwesenheitOesterreich,
     .hinweis = hinweisOesterreich,
+    .zahlenDoppelt = sindMehrAlsEinTag,
+    .doppelterTag = u"Zusammen ist es mehr als ein volles Tagesgeld, bitte beide als eine Reise erfassen.",
+    .verdienenZusammen = sindZusammenLaenger,
+    .zusammen = u"Auch die Zeit dazwischen zählt, bitte beide als eine Reise erfassen.",
     .verpflegung = verpflegungOesterreich,
     .nachDenTagen = anteilInland,
     .leistungen = austrianAllowances,

@@ -146,7 +146,7 @@ void wFahrtenBearbeiten::ReiseErstellen()
     changed(context().GetFirmaID(), Content::Reisen);
 
     const cVorgabenAllgemein defaults = iCurrentFirm(context()).GetVorgaben()->fahrtenbuchAllg;
-    const QString other = GetReiseInReise(*trip, errors);
+    const QString other = GetDoppelteZahlung(*trip, errors);
     Session::current().showErrors(errors);
     Question open;
     open.message = u"Die Reise (ReiseNr. %1) wurde autmatisch angelegt! Soll die Reise zum bearbeiten "

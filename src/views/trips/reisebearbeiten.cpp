@@ -79,14 +79,14 @@ bool wReiseBearbeiten::loadRecord(RowId id, ErrorList &errors)
     return true;
 }
 
-static bool confirmReiseInReise(const cReise &trip)
+static bool confirmDoppelteZahlung(const cReise &trip)
 {
     ErrorList errors; // are shown when it is saved
-    const QString other = GetReiseInReise(trip, errors);
-    if (other.isEmpty())
+    const QString slips = GetDoppelteZahlung(trip, errors);
+    if (slips.isEmpty())
         return true;
     Question both;
-    both.message = other + u" Möchten Sie die Reise trotzdem speichern?"_s;
+    both.message = slips + u" Möchten Sie die Reise trotzdem speichern?"_s;
     both.ok = u"Speichern"_s;
     return Session::current().ask(both) == Answer::Ok;
 }
@@ -96,10 +96,10 @@ bool wReiseBearbeiten::confirmSave()
     const cReise &trip = record();
     const QDateTime now = mDateTime::GetCurrentDateTime();
     const bool ends = trip.datumvon.isValid() && trip.datumbis.isValid();
+    if (!confirmDoppelteZahlung(trip))
+        return false;
     if (trip.entwurf)
         return true;
-    if (!confirmReiseInReise(trip))
-        return false;
     if (!ends || now >= std::max(trip.datumvon, trip.datumbis))
         return confirmBelegdaten(trip.belege);
     Question future;

@@ -364,6 +364,35 @@ TEST_F(AustrianTrips, NameEachMissingRate)
     EXPECT_EQ(computed(t).auszahlung, 0);
 }
 
+TEST_F(AustrianTrips, SayWhenTwoOfADayAreBetterOne)
+{
+    const auto onDay = [&](int from, int to, const QString &start, const QString &ziel) {
+        cReise t = trip({2026, 3, 2}, {2026, 3, 2});
+        t.reiseNr = u"R-1"_s;
+        t.datumvon.setTime({from, 0});
+        t.datumbis.setTime({to, 0});
+        t.strecke.start.ort = start;
+        t.strecke.ziel.ort = ziel;
+        return t;
+    };
+    const QString home = u"Wien"_s, there = u"Linz"_s;
+    cReise first = onDay(8, 10, home, there);
+    ASSERT_TRUE(first.Save(errors, false)) << said();
+    EXPECT_EQ(remarks(onDay(16, 18, there, home)),
+              u"Zusammen mit der Reise R-1 gibt es am 02.03.2026 mehr für die Verpflegung: Auch die Zeit "
+              "dazwischen zählt, bitte beide als eine Reise erfassen.");
+    EXPECT_EQ(remarks(onDay(16, 18, home, there)), u"") << "he was back";
+
+    first.datumvon.setTime({4, 0});
+    ASSERT_TRUE(first.Save(errors, false)) << said(); // six hours
+    EXPECT_EQ(remarks(onDay(12, 18, home, there)), u"");
+    const cReise longer = onDay(12, 19, home, there);
+    EXPECT_EQ(remarks(longer),
+              u"Die Verpflegung am 02.03.2026 bezahlt schon die Reise R-1: Zusammen ist es mehr "
+              "als ein volles Tagesgeld, bitte beide als eine Reise erfassen.");
+    EXPECT_EQ(GetDoppelteZahlung(longer, errors), remarks(longer));
+}
+
 TEST_F(AustrianTrips, MissTheOtherBorder)
 {
     cReise t = abroad(march(2, 6), march(3, 20), march(2, 10), march(3, 16));
