@@ -3,7 +3,8 @@
 // 100 ms. Twenty clients that each save a receipt every five seconds are to wait less than 100 ms in the
 // median.
 #include "database/server.h"
-#include "business/trips/reise.h"
+#include "business/trips/hinweise.h"
+#include "business/trips/reisesaetze.h"
 #include "database/opendatabase.h"
 #include "firm.h"
 #include "storedtrips.h"
@@ -100,6 +101,20 @@ void saveTrip(benchmark::State &state)
         qFatal("%s", qPrintable(cErrorLog::LogToString(errors)));
 }
 
+// What is said of a trip after each pause in typing.
+void remarks(benchmark::State &state)
+{
+    const Office office(int(state.range(0)));
+    ErrorList errors;
+    cReise trip(office.context);
+    trip.Load(7, errors);
+    const auto rates = ofFirm<Reisesaetze>(office.context, errors);
+    const int before = office.link.exchanges();
+    for (auto _ : state)
+        GetHinweise(trip, GetReisekostenabrechnung(trip, *rates), *rates, errors);
+    state.counters["exchanges"] = double(office.link.exchanges() - before) / double(state.iterations());
+}
+
 // As many statements as the program needs for a receipt.
 void saveReceipt(Database &database)
 {
@@ -164,6 +179,7 @@ BENCHMARK(openPage<wReiseVerwaltung, Content::Reisen>)
     ->Arg(20)
     ->Unit(benchmark::kMillisecond);
 BENCHMARK(openTrip)->ArgName("delay")->Arg(1)->Arg(20)->Unit(benchmark::kMillisecond);
+BENCHMARK(remarks)->ArgName("delay")->Arg(1)->Arg(20)->Unit(benchmark::kMillisecond);
 BENCHMARK(saveTrip)->ArgName("delay")->Arg(1)->Arg(20)->Unit(benchmark::kMillisecond);
 BENCHMARK(twentyClients)->Iterations(1)->Unit(benchmark::kMillisecond);
 

@@ -35,10 +35,11 @@ QString AndereReisen::zugleich(bool isWhole) const
         return candidate.datumvon < m_trip.datumbis && m_trip.datumvon < candidate.datumbis &&
                (!isWhole || isWithin(m_trip, candidate) || isWithin(candidate, m_trip));
     });
-    return other == m_others.end() ? QString()
-                                   : u"Im selben Zeitraum gibt es schon %1 (%2 - %3)."_s.arg(
-                                         nameOf(*other, u"die"_s, u"einen"_s), MomentText(other->datumvon),
-                                         MomentText(other->datumbis));
+    return other == m_others.end()
+               ? QString()
+               : u"Im selben Zeitraum gibt es schon %1 (%2 - %3)."_s.arg(nameOf(*other, u"die"_s, u"einen"_s),
+                                                                         MomentText(other->datumvon),
+                                                                         MomentText(other->datumbis));
 }
 
 // Less what provided meals take from them.
@@ -61,8 +62,8 @@ QString AndereReisen::doppelterTag(const Reisekostenabrechnung &result, const Re
             if (here != m_trip.tagespauschalen.end() && verpflegungAm(there.datum, result) > 0 &&
                 verpflegungAm(there.datum, others) > 0 &&
                 rates.regeln->zahlenDoppelt({m_trip, *here}, {other, there}))
-                return u"Die Verpflegung am %1 bezahlt schon %2: "_s.arg(
-                           mDateTime::MidDate(there.datum), nameOf(other, u"die"_s, u"ein"_s)) +
+                return u"Die Verpflegung am %1 bezahlt schon %2: "_s.arg(mDateTime::MidDate(there.datum),
+                                                                         nameOf(other, u"die"_s, u"ein"_s)) +
                        rates.regeln->doppelterTag.toString();
         }
     }

@@ -1,4 +1,5 @@
-// Other trips of a trip's traveller on its days. One of them may be a mistake, and a day has its meals only once:
+// Other trips of a trip's traveller on its days. One of them may be a mistake, and a day has its meals only
+// once:
 //
 //     const AndereReisen others(trip, errors);
 //     remarks << others.zugleich() << others.doppelterTag(result, rates);
