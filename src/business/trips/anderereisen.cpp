@@ -53,17 +53,20 @@ static double verpflegungAm(QDate day, const Reisekostenabrechnung &result)
     return sum;
 }
 
+// A draft pays nothing yet.
 QString AndereReisen::doppelterTag(const Reisekostenabrechnung &result, const Reisesaetze &rates) const
 {
     for (const cReise &other : m_others) {
+        if (other.entwurf)
+            continue;
         const Reisekostenabrechnung others = GetReisekostenabrechnung(other, rates);
         for (const cTagespauschale &there : other.tagespauschalen) {
             const auto here = std::ranges::find(m_trip.tagespauschalen, there.datum, &cTagespauschale::datum);
             if (here != m_trip.tagespauschalen.end() && verpflegungAm(there.datum, result) > 0 &&
                 verpflegungAm(there.datum, others) > 0 &&
                 rates.regeln->zahlenDoppelt({m_trip, *here}, {other, there}))
-                return u"Die Verpflegung am %1 bezahlt schon %2: "_s.arg(mDateTime::MidDate(there.datum),
-                                                                         nameOf(other, u"die"_s, u"ein"_s)) +
+                return u"Die Verpflegung am %1 bezahlt schon die Reise %2: "_s.arg(
+                           mDateTime::MidDate(there.datum), other.reiseNr) +
                        rates.regeln->doppelterTag.toString();
         }
     }

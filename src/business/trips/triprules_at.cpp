@@ -74,10 +74,12 @@ bool sindMehrAlsEinTag(const Reisetag &one, const Reisetag &other)
 
 bool sindZusammenLaenger(std::span<const cReise> trips)
 {
-    const auto next = std::ranges::adjacent_find(trips, bliebDort);
-    return next != trips.end() &&
-           zwoelftel(next->datumvon, next[1].datumbis) >
-               zwoelftel(next->datumvon, next->datumbis) + zwoelftel(next[1].datumvon, next[1].datumbis);
+    const auto isMoreAsOne = [](const cReise &trip, const cReise &next) {
+        return bliebDort(trip, next) &&
+               zwoelftel(trip.datumvon, next.datumbis) >
+                   zwoelftel(trip.datumvon, trip.datumbis) + zwoelftel(next.datumvon, next.datumbis);
+    };
+    return std::ranges::adjacent_find(trips, isMoreAsOne) != trips.end();
 }
 
 bool isAbroad(const cReise &trip, const cTagespauschale &day, const Reisesaetze &rates)
