@@ -3,6 +3,7 @@
 #include "business/exchange/textimport.h"
 #include "business/exchange/textexport.h"
 #include "business/exchange/zuordnung.h"
+#include "core/files.h"
 #include "core/progress.h"
 #include "firm.h"
 #include "views/exchange/textimporthandler.h"
@@ -73,6 +74,41 @@ void typeReading(benchmark::State &state)
     }
 }
 
+// Of a bank that writes the signs in a column of their own.
+void importReceipts(benchmark::State &state)
+{
+    const QTemporaryDir folder;
+    const QString path = folder.filePath(u"umsatz.csv"_s);
+    QByteArray lines("Buchungstag;Valuta;Empfänger;Verwendungszweck;Währung;Umsatz;S/H;Saldo\n");
+    for (int i = 0; i < 200000; ++i)
+        lines += "0" + QByteArray::number(i % 9 + 1) + ".03.2026;05.03.2026;Gasthof Krone " +
+                 QByteArray::number(i % 700) + ";Kartenzahlung " + QByteArray::number(i) + ";CHF;1.0" +
+                 QByteArray::number(i % 90 + 10) + ",50;" + (i % 20 ? "S" : "H") + ";2.000,00\n";
+    for (auto _ : state) {
+        state.PauseTiming();
+        const iQueryContext context = swissFirm();
+        insertRows(context, u"WAEHRUNG"_s, u"ISOCode, Kurs"_s, u"'CHF', 1"_s, 1);
+        context.GetDB().execute(u"INSERT OR IGNORE INTO BENUTZER (_rowid) VALUES (1)"_s);
+        cImport definition(context);
+        definition.bereich = u"Belege"_s;
+        definition.sepFeld = cTextDefinition::Semikolon;
+        definition.plattform = mString::IsoLatin1;
+        definition.startZeile = 2;
+        definition.zuordnung = u"Datum\\0\\Notiz\\3\\Betrag\\5\\Währung\\4"_s;
+        ErrorList errors;
+        mFileSystem::WriteFile(path, lines, errors);
+        state.ResumeTiming();
+        TextImport import(context, definition);
+        if (!import.load(path, errors) || import.rows.size() != 200000)
+            qFatal("%s", qPrintable(cErrorLog::LogToString(errors)));
+        if (state.range(0) == 0)
+            continue;
+        Progress progress;
+        if (const ImportResult result = import.run(progress); result.imported != 200000)
+            qFatal("%s", qPrintable(cErrorLog::LogToString(result.notes) + import.rows[0].message));
+    }
+}
+
 // As the user sees them.
 struct ListedJourneys : WrittenJourneys {
     cTextImportHandler handler;
@@ -129,6 +165,7 @@ void markJourneys(benchmark::State &state)
 } // namespace
 
 BENCHMARK(loadJourneys)->Unit(benchmark::kMillisecond);
+BENCHMARK(importReceipts)->ArgNames({"stored"})->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(readSample)->Unit(benchmark::kMillisecond);
 BENCHMARK(typeReading)->Unit(benchmark::kMillisecond);
 BENCHMARK(listJourneys)->Unit(benchmark::kMillisecond);

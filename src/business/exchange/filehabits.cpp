@@ -18,44 +18,28 @@ bool hasDigit(const QString &text)
 std::optional<bool> ask(const QString &message, const QString &explanation, const QString &yes,
                         const QString &no)
 {
-    const Answer answer = Session::current().ask({.message = message,
-                                                  .explanation = explanation,
-                                                  .ok = yes,
-                                                  .other = no,
-                                                  .icon = Question::Caution});
+    const Answer answer = Session::current().ask(
+        {.message = message, .explanation = explanation, .ok = yes, .other = no, .icon = Question::Caution});
     return answer == Answer::Cancel ? std::nullopt : std::optional(answer == Answer::Ok);
 }
 
 // What stands beside amounts that have no sign themselves.
 struct Sign {
-    bool isCredit = false;
-    bool isOfCards = false; // is also a kind of them
+    bool isCredit;
+    bool isOfCards; // is also a kind of them
 };
 
 std::optional<Sign> signIn(const QString &text)
 {
-    static const QHash<QString, Sign> signs{
-        {u"S"_s, {}},
-        {u"SOLL"_s, {}},
-        {u"BELASTUNG"_s, {}},
-        {u"LASTSCHRIFT"_s, {}},
-        {u"D"_s, {}},
-        {u"DR"_s, {}},
-        {u"DBIT"_s, {}},
-        {u"-"_s, {}},
-        {u"DEBIT"_s, {.isOfCards = true}},
-        {u"H"_s, {.isCredit = true}},
-        {u"HABEN"_s, {.isCredit = true}},
-        {u"GUTSCHRIFT"_s, {.isCredit = true}},
-        {u"C"_s, {.isCredit = true}},
-        {u"CR"_s, {.isCredit = true}},
-        {u"CRDT"_s, {.isCredit = true}},
-        {u"+"_s, {.isCredit = true}},
-        {u"CREDIT"_s, {.isCredit = true, .isOfCards = true}},
-        {u"KREDIT"_s, {.isCredit = true, .isOfCards = true}},
-    };
-    const auto found = signs.constFind(text.trimmed().toUpper());
-    return found == signs.constEnd() ? std::nullopt : std::optional(*found);
+    static const QStringList spent{u"S"_s, u"SOLL"_s, u"BELASTUNG"_s, u"LASTSCHRIFT"_s, u"AUSGABE"_s,
+                                   u"D"_s, u"DR"_s,   u"DBIT"_s,      u"DEBIT"_s,       u"-"_s};
+    static const QStringList credits{u"H"_s,  u"HABEN"_s, u"GUTSCHRIFT"_s, u"EINNAHME"_s, u"C"_s,
+                                     u"CR"_s, u"CRDT"_s,  u"CREDIT"_s,     u"KREDIT"_s,   u"+"_s};
+    static const QStringList cards{u"DEBIT"_s, u"CREDIT"_s, u"KREDIT"_s};
+    const QString word = text.trimmed().toUpper();
+    const bool isCredit = credits.contains(word);
+    return isCredit || spent.contains(word) ? std::optional(Sign{isCredit, cards.contains(word)})
+                                            : std::nullopt;
 }
 
 struct Signs {
@@ -214,7 +198,7 @@ bool turnDistances(TextRows &rows, int column)
     const std::optional<bool> hasMetres =
         isTooFar ? true
                  : ask(u"Ist '%1' eine Strecke von %2 oder von %3?"_s.arg(distances.back()->trimmed(),
-                                                                           asKilometres, asThousands),
+                                                                          asKilometres, asThousands),
                        u"Alle Strecken der Datei werden so gelesen."_s, asKilometres, asThousands);
     if (!hasMetres)
         return false;
@@ -265,10 +249,20 @@ std::optional<FileHabits> toUsualForms(TextRows &rows, const cImport &definition
 // With or without its day, as "Saldo per 31.03.2026:".
 static bool isNameOfBalance(QStringView text)
 {
-    static const QString names[] = {
-        u"Saldo"_s,       u"Kontostand"_s,       u"Anfangssaldo"_s,     u"Schlusssaldo"_s, u"Endsaldo"_s,
-        u"Alter Saldo"_s, u"Alter Kontostand"_s, u"Neuer Saldo"_s,      u"Neuer Kontostand"_s,
-        u"Übertrag"_s,    u"Saldovortrag"_s,     u"Summe"_s,            u"Zwischensumme"_s, u"Gesamtsumme"_s};
+    static const QString names[] = {u"Saldo"_s,
+                                    u"Kontostand"_s,
+                                    u"Anfangssaldo"_s,
+                                    u"Schlusssaldo"_s,
+                                    u"Endsaldo"_s,
+                                    u"Alter Saldo"_s,
+                                    u"Alter Kontostand"_s,
+                                    u"Neuer Saldo"_s,
+                                    u"Neuer Kontostand"_s,
+                                    u"Übertrag"_s,
+                                    u"Saldovortrag"_s,
+                                    u"Summe"_s,
+                                    u"Zwischensumme"_s,
+                                    u"Gesamtsumme"_s};
     const auto isLeftOut = [](QChar c) { return c.isDigit() || c.isSpace() || c == u'.' || c == u':'; };
     while (!text.isEmpty() && isLeftOut(text.back()))
         text.chop(1);

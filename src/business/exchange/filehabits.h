@@ -1,5 +1,5 @@
-// Programs write days, distances and signs each in their own way. What a file means is told by all of its rows
-// together: they get the form that is usual here. Where they can be read in two ways, the user decides.
+// Programs write days, distances and signs each in their own way. What a file means is told by all of its
+// rows together: they get the form that is usual here. Where they can be read in two ways, the user decides.
 //
 //     if (const auto habits = toUsualForms(rows, definition)) // else he has given up
 //         read<Amount>(rows[3][2], habits->decimals);

@@ -89,8 +89,8 @@ void completeCurrency(const RecordImport &import, const cImportRow &row, cBeleg 
         receipt.kurs *= std::max(1, currency->faktor);
 }
 
-// As the editor proposes it. Portals write "7 %" or 0.081 of what the firm has a name for. Other countries pay
-// back their own taxes.
+// As the editor proposes it. Portals write "7 %" or 0.081 of what the firm has a name for. Other countries
+// pay back their own taxes.
 bool completeTax(const RecordImport &import, const cImportRow &row, cBeleg &receipt, ErrorList &errors)
 {
     const iQueryContext &context = import.context();
@@ -107,10 +107,11 @@ bool completeTax(const RecordImport &import, const cImportRow &row, cBeleg &rece
         return true;
     }
     const QString usual = accounts->GetSteuersatzForBelegart(receipt.belegtext);
-    const QString found = !isGiven        ? usual
-                          : *percent == 0 ? u"-"_s
-                                          : rates->GetVorsteuer(
-                                                mDouble::DblToInt(*percent * (*percent < 1 ? 10000 : 100)), usual);
+    const QString found =
+        !isGiven ? usual
+        : *percent == 0
+            ? u"-"_s
+            : rates->GetVorsteuer(mDouble::DblToInt(*percent * (*percent < 1 ? 10000 : 100)), usual);
     if (!isGiven || !found.isEmpty()) // else it is refused as it stands there
         receipt.steuersatz = found;
     return true;
@@ -184,7 +185,8 @@ RowId lastRow(const iQueryContext &context, const QString &table)
 }
 
 // Of the rows behind the last one that was there before: ?1 is that one, and ?2 the firm.
-int countNew(const iQueryContext &context, RowId lastBefore, const QString &rows, const QVariantList &more = {})
+int countNew(const iQueryContext &context, RowId lastBefore, const QString &rows,
+             const QVariantList &more = {})
 {
     const Rows found = context.GetDB().select(u"SELECT COUNT(*) FROM "_s + rows,
                                               QVariantList{lastBefore, context.GetFirmaID()} + more);
@@ -226,15 +228,17 @@ const struct {
     // none.
     {u"Belege",
      [](const iQueryContext &context, RowId lastBefore) {
-         return countNew(context, lastBefore,
-                         u"BELEG JOIN WAEHRUNG ON ISOCode = Waehrung AND WAEHRUNG.Firma_id = BELEG.Firma_id "
-                         "WHERE BELEG._rowid > ?1 AND BELEG.Firma_id = ?2 AND Waehrung <> ?3 AND "
-                         "(IFNULL(WAEHRUNG.Kurs, 0) = 0 OR BELEG.Kurs / WAEHRUNG.Kurs NOT BETWEEN 0.75 AND "
-                         "1.33 OR (ABS(BELEG.Kurs / WAEHRUNG.Kurs - 1) > 0.05 AND "
-                         "(BELEG.Kurs < MAX(1, WAEHRUNG.Faktor)) <> (WAEHRUNG.Kurs < MAX(1, WAEHRUNG.Faktor))))"_s,
-                         {iCurrentFirm::GetStandardCurrencyISO(context)});
+         return countNew(
+             context, lastBefore,
+             u"BELEG JOIN WAEHRUNG ON ISOCode = Waehrung AND WAEHRUNG.Firma_id = BELEG.Firma_id "
+             "WHERE BELEG._rowid > ?1 AND BELEG.Firma_id = ?2 AND Waehrung <> ?3 AND "
+             "(IFNULL(WAEHRUNG.Kurs, 0) = 0 OR BELEG.Kurs / WAEHRUNG.Kurs NOT BETWEEN 0.75 AND "
+             "1.33 OR (ABS(BELEG.Kurs / WAEHRUNG.Kurs - 1) > 0.05 AND "
+             "(BELEG.Kurs < MAX(1, WAEHRUNG.Faktor)) <> (WAEHRUNG.Kurs < MAX(1, WAEHRUNG.Faktor))))"_s,
+             {iCurrentFirm::GetStandardCurrencyISO(context)});
      },
-     u"Belege, deren Kurs weit von dem der Firma abweicht, oder für die sie keinen hat: %1. Er sagt, wie viel "
+     u"Belege, deren Kurs weit von dem der Firma abweicht, oder für die sie keinen hat: %1. Er sagt, wie "
+     u"viel "
      "von der anderen Währung man für einen Euro oder Franken der Firma bekommt!\r"_s},
     // Which no export offers: it is of a business year.
     {u"Belege",

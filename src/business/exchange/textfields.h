@@ -127,8 +127,8 @@ struct Amount : Fraction {
     static QString write(double hundredths) { return formatNumber(hundredths / 100, u"#.00"); }
     static std::optional<double> read(const QString &text, Decimals decimals);
 
-    // Which stands beside it, as in "12,50 €"; empty for none. Letters make another one of a sign, as in "HK$":
-    // what isn't known is answered as it stands there, and nothing can be saved with it.
+    // Which stands beside it, as in "12,50 €"; empty for none. Letters make another one of a sign, as in
+    // "HK$": what isn't known is answered as it stands there, and nothing can be saved with it.
     static QString currency(const QString &text);
 };
 
