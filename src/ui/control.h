@@ -84,6 +84,7 @@ protected:
     static bool isPointerEvent(const QEvent &event);
 
 private:
+    bool isIdle(const QEvent &event) const;
     bool turnWheel(QWheelEvent &wheel);
     bool openContextMenu(QContextMenuEvent &asked);
     bool takes(const QDropEvent &drag);
