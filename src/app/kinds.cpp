@@ -70,7 +70,7 @@ void registerKinds()
          .comesFirst = wTuevDurchfuehren::CheckToDos},
         {.content = Content::Mailversand,
          .name = u"E-Mail-Versand"_s,
-         .noun = {Noun::Die, u"E-Mail"_s, u"E-Mails"_s, Noun::Numerous},
+         .noun = {Noun::Die, u"E-Mail"_s, u"E-Mails"_s, Noun::Numerous, {}, u"Eine oder mehrere E-Mails"_s},
          .settingsName = u"wMailVersand"_s,
          .art = Eingabe,
          .access = Access::Mailversand,
@@ -182,7 +182,7 @@ void registerKinds()
 
         {.content = Content::Belege,
          .name = u"Belege"_s,
-         .noun = {Noun::Der, u"Beleg"_s, u"Belege"_s, Noun::Numerous},
+         .noun = {Noun::Der, u"Beleg"_s, u"Belege"_s, Noun::Numerous, {}, u"Ein oder mehrere Belege"_s},
          .settingsName = u"wBelegeErfassen"_s,
          .art = Eingabe,
          .access = Access::Belege,

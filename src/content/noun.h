@@ -12,6 +12,7 @@ struct Noun {
     QString one, many = {};
     Quantity quantity = Few;
     QString data = {}; // all of them together, where that isn't their name: "Fahrzeugdaten"
+    QString some = {}; // "Eine oder mehrere E-Mails", where texts don't call them "Datensätze"
 
     QString theOne() const; // begins a sentence
     QString newOne() const;

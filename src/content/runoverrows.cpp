@@ -71,9 +71,9 @@ Question markQuestion(const Noun &noun, int count, const QString &state)
 RowsJob deleteJob(const Noun &noun)
 {
     const QString what = noun.quantity == Noun::Numerous ? u"Datensätze"_s : noun.many;
+    const QString some = noun.some.isEmpty() ? u"Ein oder mehrere "_s + what : noun.some;
     return {(noun.data.isEmpty() ? noun.many : noun.data) + u" löschen..."_s,
-            u"Noch zu löschende Objekte: "_s,
-            u"Ein oder mehrere "_s + what + u" konnten nicht gelöscht werden!"_s};
+            u"Noch zu löschende Objekte: "_s, some + u" konnten nicht gelöscht werden!"_s};
 }
 
 RowsJob changeJob(const Noun &noun)

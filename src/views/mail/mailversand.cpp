@@ -184,22 +184,9 @@ bool wMailVersand::isClosed(RowId id) const
 
 // Between the folders
 
-static RowsJob deletion(const Noun &noun)
-{
-    RowsJob job = deleteJob(noun);
-    job.failure = u"Eine oder mehrere E-Mails konnten nicht gelöscht werden!"_s;
-    return job;
-}
-
-void wMailVersand::deleteRows(const std::vector<RowId> &ids)
-{
-    runOverRecords<cMail>(CreateQueryContext(), ids, deletion(kind().noun),
-                          [](cMail &mail, ErrorList &errors) { return mail.Delete(errors); });
-}
-
 void wMailVersand::throwAway()
 {
-    moveSelected(deletion(kind().noun), [](const cMail &) { return cMail::Papierkorb; });
+    moveSelected(deleteJob(kind().noun), [](const cMail &) { return cMail::Papierkorb; });
 }
 
 void wMailVersand::MoveItemBack()

@@ -46,7 +46,6 @@ protected:
 private:
     void addCommands();
     bool isBlocked() const;
-    void deleteRows(const std::vector<RowId> &ids) override;
     bool isClosed(RowId id) const override;
 
     void throwAway();
