@@ -5,5 +5,5 @@
 #include "persistence/record.h"
 
 // Before it is saved, and once nothing else speaks against that. False: something does, as the errors say, or
-// the user said no.
-bool confirmErstesJahr(cDatabaseTable &record, QDate day, ErrorList &errors);
+// the user said no. What can be saved while the first year stays has a button of this name for it.
+bool confirmErstesJahr(cDatabaseTable &record, QDate day, ErrorList &errors, const QString &unchanged = {});

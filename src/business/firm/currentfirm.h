@@ -15,7 +15,7 @@ class cVorgaben;
 
 // For who enters something of a time before the first business year.
 inline const QString whereYearsBegin =
-    u" Es lässt sich beim Bearbeiten der Firma unter 'Erstes Berichtsjahr' ändern."_s;
+    u" Wer die Firma bearbeiten darf, lässt es dort unter 'Erstes Berichtsjahr' früher beginnen."_s;
 class cWaehrung;
 
 class cCurrentFirmInfo {

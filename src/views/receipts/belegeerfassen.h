@@ -22,7 +22,6 @@ protected:
     std::unique_ptr<SelectionSum> newSum() override;
     QDate dayOf(const ListRow<cBeleg> &receipt) const override { return receipt.datum; }
     void editAttachments(RowId id) override;
-    void deleteRows(const std::vector<RowId> &ids) override;
     void updateContent() override;
     void ChangeViewStatus() override;
     bool keyDown(const Key &key) override;
@@ -42,6 +41,7 @@ private:
     bool isOwn() const; // the selected one is neither a journey's nor a trip's
     void openOwner(const cBeleg &receipt);
     bool captureReceipt();
+    bool confirmJahr(cBeleg &receipt, ErrorList &errors);
     bool leaveEntry();
     void deleteReceipts();
     void showAttachments();
@@ -56,4 +56,6 @@ private:
     bool tellSaved(bool saved, const cBeleg &receipt, int editMode, ErrorList &errors);
 
     cContainerControl m_entry;
+    bool m_comesFromList = false; // to the button for attachments, by Tab
+    int m_ohneExport = 0;         // a year whose receipts the user enters although it isn't exported
 };

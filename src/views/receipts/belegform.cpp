@@ -235,6 +235,11 @@ bool cBelegForm::hasEntries() const
     });
 }
 
+bool cBelegForm::hasNewDay() const
+{
+    return m_beleg->isNew() || m_beleg->datum != m_shown->datum;
+}
+
 bool cBelegForm::isTyping() const
 {
     return std::ranges::any_of(findChildren<const QLineEdit *>(), [](const QLineEdit *field) {

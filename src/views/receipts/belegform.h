@@ -27,6 +27,7 @@ public:
     bool take();             // as if the field were left; false: it can't be now, as the user has been told
     bool takeNumbered();     // also where the user never comes to the number
     bool hasEntries() const; // that would be lost; a drawn number isn't, nor the day, which the next one gets
+    bool hasNewDay() const;  // other than it is stored
     bool isTyping() const;   // in a field that is still to be left
     Event<void()> NewEntered;
     std::function<void(cBeleg &)> setNextNumber; // in the group that its number names
