@@ -20,8 +20,8 @@ ScriptColours::ScriptColours(QTextDocument &script, const QPalette &palette) : Q
 
 void ScriptColours::setKeywords(const QStringList &words)
 {
-    static const QStringList ofTheLanguage = {u"boolean"_s, u"number"_s, u"color"_s, u"date"_s,
-                                              u"text"_s,    u"as"_s,     u"to"_s};
+    static const QStringList ofTheLanguage =
+        u"boolean number color date text as to if elseif else endif"_s.split(u' ');
     for (const QString &word : ofTheLanguage + words)
         m_keywords.insert(word.toLower());
     rehighlight();
