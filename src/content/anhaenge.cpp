@@ -16,8 +16,12 @@ QString OpenAttachments(cDatabaseTable &record, bool viewOnly)
 {
     ErrorList errors;
     cAttachments &attachments = record.attachments();
-    if (attachments.LoadAttachmentItems(errors))
-        wAttachment(attachments, viewOnly).runModal();
+    if (attachments.LoadAttachmentItems(errors)) {
+        wAttachment window(attachments, viewOnly);
+        if (record.isNew()) // who means the one before sees that
+            window.setWindowTitle(u"Anhänge des neuen Datensatzes"_s);
+        window.runModal();
+    }
     Session::current().showErrors(errors);
     return attachments.caption();
 }
