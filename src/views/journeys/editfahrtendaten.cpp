@@ -151,6 +151,7 @@ void cEditFahrtenDaten::startNext()
         if (felder.isSet(u"EFFahrer_Keep"_s) && EFFahrer.record())
             setFahrer(journey, EFFahrer.record());
     }
+    m_fahrerNr = journey.fahrer.key();
 }
 
 // Who enters the reading of the arrival has read it in the vehicle: it stays.
@@ -244,12 +245,9 @@ void cEditFahrtenDaten::setKilometer(const Kilometerangaben &kilometres)
 void cEditFahrtenDaten::driverChosen()
 {
     updateState();
-    const auto driver = EFFahrer.record();
-    if (!driver)
-        return;
-    const bool isOther = record().fahrer.key() != driver->personalNr;
-    setFahrer(record(), driver);
-    if (isOther || Strecke.start() == cAdresse())
+    const auto &driver = EFFahrer.record();
+    if (driver && (std::exchange(m_fahrerNr, driver->personalNr) != driver->personalNr ||
+                   Strecke.start() == cAdresse()))
         startAtHome();
 }
 

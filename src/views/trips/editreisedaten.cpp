@@ -136,6 +136,7 @@ void cEditReiseDaten::GetFields()
         addMissingDays(trip);
         m_reisetage = reisetage(trip);
         m_hotels.clear();
+        m_reisende.clear();
         takeStand();
         startNext();
     }
@@ -245,7 +246,7 @@ void cEditReiseDaten::moveReceipts(const cReise &trip) const
         const auto entered = m_hotels.find(record().belege[place]);
         if (entered == m_hotels.end())
             continue;
-        const Hotel hotel = entered->second.at(now);
+        const Hotel hotel = moved(entered->second, now);
         trip.belege[place]->hotelAnkunft = hotel.ankunft;
         trip.belege[place]->hotelTage = hotel.naechte;
     }
@@ -255,7 +256,7 @@ void cEditReiseDaten::takeHotels(bool areCopies)
 {
     for (const auto &bill : record().belege) {
         Hotel &hotel = m_hotels[bill];
-        const Hotel left = hotel.at(m_reisetage);
+        const Hotel left = moved(hotel, m_reisetage);
         if (left.ankunft != bill->hotelAnkunft || left.naechte != bill->hotelTage)
             hotel = {bill->hotelAnkunft, bill->hotelTage, reisetage(record()), areCopies};
     }
@@ -266,17 +267,21 @@ static int nightsFrom(QDate day, const VonBis<QDate> &trip)
     return mDateTime::IsBetween(day, trip.von, trip.bis) ? int(day.daysTo(trip.bis)) : 0;
 }
 
-// They go with a trip that moves as a whole, as its days do. A bill that came before the trip had a night
-// gets all of them.
-cEditReiseDaten::Hotel cEditReiseDaten::Hotel::at(const VonBis<QDate> &days) const
+// They go with a trip that moves as a whole, as its days do. While a trip is entered, a stay for all of its
+// nights remains one, and so does one until its end; a stored bill gets nights only when there were none.
+cEditReiseDaten::Hotel cEditReiseDaten::moved(Hotel hotel, const VonBis<QDate> &days) const
 {
-    Hotel moved = *this;
-    if (mDateTime::IsBetween(ankunft, reisetage.von, reisetage.bis))
-        moved.ankunft =
-            ankunft.addDays(istKopie ? reisetage.von.daysTo(days.von) : GetVerschiebung(reisetage, days));
-    if (naechte == 0 && nightsFrom(ankunft, reisetage) == 0)
-        moved.naechte = nightsFrom(moved.ankunft, days);
-    return moved;
+    const VonBis<QDate> &before = hotel.reisetage;
+    const bool untilEnd =
+        hotel.naechte == nightsFrom(hotel.ankunft, before) && (!isStored() || hotel.naechte == 0);
+    if (mDateTime::IsBetween(hotel.ankunft, before.von, before.bis)) {
+        const bool isWhole = untilEnd && hotel.ankunft == before.von;
+        hotel.ankunft = hotel.ankunft.addDays(hotel.istKopie || isWhole ? before.von.daysTo(days.von)
+                                                                        : GetVerschiebung(before, days));
+    }
+    if (untilEnd)
+        hotel.naechte = nightsFrom(hotel.ankunft, days);
+    return hotel;
 }
 
 QWidget *cEditReiseDaten::missing()
@@ -358,23 +363,44 @@ void cEditReiseDaten::showWeg()
     LBZwischenziel.setStops(weg->stops);
 }
 
-// Who chooses him once more doesn't mean to lose what was entered for the trip.
+// Who chooses him once more, perhaps after another one by mistake, doesn't mean to lose what was entered for
+// the trip. Its status is that of the buttons, which the user may change again.
 bool cEditReiseDaten::takeTraveller(const std::shared_ptr<const cFahrer> &traveller)
 {
-    if (record().fahrer.key() == traveller->personalNr)
+    cReise &trip = record();
+    const Reference<cFahrer, QString> now(traveller);
+    if (trip.fahrer == now)
         return false;
-    setReisender(record(), traveller);
-    RGStatus.select(traveller->status);
-    return true;
+    const auto before = trip.fahrer.find(context());
+    const int status = trip.fahrerStatus;
+    m_reisende.insert_or_assign(trip.fahrer.key(),
+                                Reisender{trip.uebernachtung.satz, trip.verpflegung.satz,
+                                          trip.kilometergeld.satz, RGStatus.tag().toInt(), Strecke.start()});
+    setReisender(trip, traveller);
+    trip.fahrerStatus = status;
+    if (!traveller)
+        return false;
+    const auto known = m_reisende.find(now.key());
+    if (known == m_reisende.end()) {
+        RGStatus.select(traveller->status);
+        return true;
+    }
+    const Reisender &entered = known->second;
+    trip.uebernachtung.satz = entered.uebernachtung;
+    trip.verpflegung.satz = entered.verpflegung;
+    trip.kilometergeld.satz = entered.kilometergeld;
+    RGStatus.select(entered.status);
+    if (before && Strecke.start() == adresseOf(*before))
+        Strecke.setStart(entered.start);
+    return false;
 }
 
 void cEditReiseDaten::travellerChosen()
 {
     updateState();
-    const auto traveller = EFFahrer.record();
-    if (!traveller)
+    const bool isOther = takeTraveller(EFFahrer.record());
+    if (!EFFahrer.record())
         return;
-    const bool isOther = takeTraveller(traveller);
     beginAfterLast();
     if (isOther || Strecke.start() == cAdresse())
         startAtHome();
@@ -383,7 +409,7 @@ void cEditReiseDaten::travellerChosen()
 // Where the firm wants it. The days of a trip that was made from journeys are known.
 void cEditReiseDaten::beginAfterLast()
 {
-    const auto traveller = EFFahrer.record();
+    const auto &traveller = EFFahrer.record();
     if (!traveller || editMode() != cDialogParams::New || !record().reisefahrten.empty() ||
         iCurrentFirm(context()).GetVorgaben()->reisekostenAllg.startDatum !=
             cVorgabenAllgemein::AnkunftDerLetzten)
