@@ -44,8 +44,7 @@ static QString hinweisSchweiz(const cReise &trip, const Reisesaetze &rates)
     const bool isPaidWhole = !day.vPauschale && day.verpflegung.isEmpty();
     return !earnsAll && isPaidWhole && satzVon(flat, day.datum).value_or(0) > 0
                ? u"Die Verpflegung wird für den ganzen Tag bezahlt: Mahlzeiten, die nicht geschuldet sind, "
-                 u"bitte "
-                 "in den Tagesangaben ankreuzen."_s
+                 "bitte in den Tagesangaben ankreuzen."_s
                : QString();
 }
 

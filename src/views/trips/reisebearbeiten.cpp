@@ -177,7 +177,7 @@ void wReiseBearbeiten::showAuszahlung()
     }
     remarks.removeAll(QString());
     STAuszahlung.setText(payout);
-    STHinweise.setText(remarks.join(u'\n'));
+    STHinweise.setText(remarks.size() > 1 ? u"• "_s + remarks.join(u"\n• "_s) : remarks.join(QString()));
     STHinweise.setHidden(remarks.isEmpty());
 }
 
