@@ -12,6 +12,7 @@
 #include "database/opendatabase.h"
 #include "mainwindow/contentwindow.h"
 #include "persistence/preferences.h"
+#include "ui/messages.h"
 #include "ui/qjloggerwin.h"
 #include "views/mail/smtpcontrol.h"
 
