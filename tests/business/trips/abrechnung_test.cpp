@@ -70,6 +70,33 @@ TEST_F(Settlement, FollowsFromDaysReceiptsAndAdvances)
     EXPECT_EQ(taxiBooking.steuerSatz, u"N81");
 }
 
+// Accounting knows a receipt by its booking alone.
+TEST_F(Settlement, BookingsSayWhatTheirReceiptSays)
+{
+    cReise t = trip(monday, tuesday);
+    cBeleg &ride = receipt(t, taxi, 2000, monday);
+    ride.belegNr = u"T-17"_s;
+    ride.summeSW = 1880;
+    ride.waehrung = u"EUR"_s;
+    ride.kurs = 106.4;
+    ride.faktor = 100;
+    ride.kostenstelle = u"Messe"_s;
+    const auto booked = [&] {
+        const std::vector<cBuchungsliste> lines = computed(t).buchungsliste;
+        return *std::ranges::find(lines, cBuchungsliste::Beleg, &cBuchungsliste::kostenArt);
+    };
+    const cBuchungsliste line = booked();
+    EXPECT_EQ(line.belegNr, ride.belegNr);
+    EXPECT_EQ(std::pair(line.gruppe, line.gruppeNr), std::pair(ride.gruppe(), 17));
+    EXPECT_EQ(std::pair(line.summeSW, line.summeFW), std::pair(1880., 2000.));
+    EXPECT_EQ(std::tuple(line.waehrung, line.kurs, line.faktor), std::tuple(u"EUR"_s, 106.4, 100));
+    EXPECT_EQ(line.kostenstelle1 + u'/' + line.kostenstelle2, u"Messe/");
+    t.kostenstelle = u"Vertrieb"_s;
+    EXPECT_EQ(booked().kostenstelle1 + u'/' + booked().kostenstelle2, u"Vertrieb/Messe");
+    ride.kostenstelle = u"vertrieb"_s;
+    EXPECT_EQ(booked().kostenstelle2, QString());
+}
+
 TEST_F(Settlement, MealsArePaidByTheDay)
 {
     struct Case {
@@ -154,6 +181,10 @@ TEST_F(Settlement, NightsArePaidByFlatRatesOrReceipts)
         EXPECT_EQ(statement(t), c.statement) << c.mode;
         EXPECT_EQ(computed(t).auszahlung, c.payout) << c.mode;
     }
+    cReise t = trip(monday, wednesday);
+    t.modusUEKosten = cReise::Einzelbeleg;
+    t.uebernachtung = {7000, true};
+    EXPECT_EQ(computed(t).auszahlung, 3 * 3000 + 2 * 7000) << "by the trip's own rate, without the last day";
 }
 
 TEST_F(Settlement, PrivateNightsHaveARateOfTheirOwn)

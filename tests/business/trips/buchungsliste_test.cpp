@@ -211,6 +211,8 @@ TEST_F(Bookings, AreExportedAgainstTheAccountThatSettlesThem)
                 {u"Nummernkreis"_s, u""_s},
                 {u"Text"_s, u"Taxi, ReiseNr. R12, Messe, Anna Muster, nachts, mit Gepäck"_s},
                 {u"Bemerkung"_s, period}});
+    expectLine({.buDatum = Buchungsexport::Eingabe, .buDatumEingabe = u"31.12.2024"_s}, payout,
+               {{u"Datum"_s, u"31.12.2024"_s}});
     expectLine({.buDatum = Buchungsexport::Eingabe}, payout,
                {{u"Datum"_s, mDateTime::MidDate(mDateTime::GetCurrentDate())},
                 {u"KontoSoll"_s, u"1190"_s},

@@ -40,7 +40,7 @@ TEST_F(NewTrips, BeginWithTheFirmsDefaults)
     defaults.reisekostenAllg.startAdresse = true;
     defaults.reisekostenAllg.standardBerechnung = cVorgabenAllgemein::Kombiniert;
     cReise trip = start();
-    EXPECT_EQ(trip.fahrer.key(), u"P-1"_s);
+    EXPECT_EQ(trip.fahrer.key() + u' ' + trip.fahrerName, u"P-1 Muster, Anna");
     EXPECT_EQ(trip.fahrerStatus, cFahrer::Unternehmer);
     EXPECT_EQ(trip.kilometergeld.satz, 11); // the traveller's own rates
     EXPECT_EQ(trip.uebernachtung.satz, 22);
@@ -48,10 +48,12 @@ TEST_F(NewTrips, BeginWithTheFirmsDefaults)
     EXPECT_EQ(trip.modusUEKosten, cReise::Kombiniert);
     EXPECT_EQ(trip.strecke.start, (cAdresse{{}, u"Bern"_s, u"Ring 5"_s}));
 
+    execute(u"INSERT INTO KOSTENSTELLE (Firma_id, Name) VALUES (1, 'Vertrieb')"_s);
     cReiseVorlage source(context);
     source.firma_id = 1;
     source.vorlagetext = u"Messe"_s;
     source.grund = u"Besuch"_s;
+    source.kostenstelle = u"Vertrieb"_s;
     source.art = cReise::Ausland;
     source.ziellandID = 3;
     source.strecke.ziel.ort = u"Mailand"_s;
@@ -61,7 +63,7 @@ TEST_F(NewTrips, BeginWithTheFirmsDefaults)
     EXPECT_EQ(trip.art, cReise::Ausland);
     EXPECT_EQ(trip.ziellandID, 3);
     EXPECT_EQ(trip.strecke, source.strecke);
-    EXPECT_EQ(trip.grundderreise, u"Besuch"_s);
+    EXPECT_EQ(trip.grundderreise + u' ' + trip.kostenstelle, u"Besuch Vertrieb");
 }
 
 TEST_F(NewTrips, AreDatedAfterEarlierOnes)

@@ -160,6 +160,12 @@ TEST_F(Trips, SayAllThatTheyLack)
              t.datumvon = mDateTime::moment({2019, 12, 31});
          },
          {u"Die Abfahrtszeit liegt vor dem Begin des 1. Berichtsjahres!"_s + whereYearsBegin}},
+        {"nothing on the first day of that year",
+         [](cReise &t) {
+             t.datumvon = mDateTime::moment({2020, 1, 1});
+             t.datumbis = mDateTime::moment({2020, 1, 1}, {18, 0});
+         },
+         {}},
         {"readings that don't fit",
          [](cReise &t) {
              t.fahrzeugart = cReise::Personenwagen;

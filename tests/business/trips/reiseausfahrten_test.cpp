@@ -53,6 +53,26 @@ TEST_F(TripsFromJourneys, LastFromTheFirstToTheLastOfThem)
     EXPECT_EQ(again.reise->reisefahrten.size(), 1u);
 }
 
+TEST_F(TripsFromJourneys, KeepWhatWasEnteredForTheFirst)
+{
+    execute(u"UPDATE FAHRZEUG SET Art = ?"_s, {int(cReise::Motorrad)}); // has rates of its own
+    firmsChanged();
+    const auto first = journey(1, 1, 1000, 1100), work = journey(2, 1, 1100, 1130, cFahrt::Arbeit);
+    first->vorlagetext = u"Montage"_s;
+    first->kostenstelle = u"Kundendienst"_s;
+    first->grundderfahrt = u"Pumpe"_s;
+    first->notizen = u"mit Anhänger"_s;
+    first->fahrerName = u"Muster, Anna-Maria"_s; // as she was called then
+    const cReise trip = *erstelleReise(context, {first, work}, errors).reise;
+    EXPECT_EQ(trip.vorlagetext, first->vorlagetext);
+    EXPECT_EQ(trip.kostenstelle, first->kostenstelle);
+    EXPECT_EQ(trip.grundderreise, first->grundderfahrt);
+    EXPECT_EQ(trip.notizen, first->notizen);
+    EXPECT_EQ(trip.fahrerName, first->fahrerName);
+    EXPECT_EQ(trip.fahrzeugart, cReise::Motorrad);
+    EXPECT_EQ(std::pair(trip.kmreiseges, trip.kmArbeit), std::pair(130, 30)) << "the way to work isn't paid";
+}
+
 TEST_F(TripsFromJourneys, OfAnEntrepreneurArePaidByTheirReceipts)
 {
     for (const auto &[status, modus] :

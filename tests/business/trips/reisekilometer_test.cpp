@@ -26,6 +26,7 @@ TEST(ReisekilometerTest, WhatWasNotEnteredFollows)
         {"departure alone", {1000}, departure, {1000, 1000}},
         {"departure before a later arrival", {1000, 1250}, departure, {1000, 1250, 250}},
         {"departure with kilometres", {1000, 1250, 300}, departure, {1000, 1300, 300}},
+        {"departure corrected", {1200, 1250, 0, 80}, departure, {1200, 1250, 50}},
         {"arrival too low", {1000, 900, 50, 20}, arrival, {1000, 0, 0, 20}},
         {"arrival", {1000, 1250, 0}, arrival, {1000, 1250, 250}},
         {"arrival corrected", {1000, 1010, 250, 80}, arrival, {1000, 1010, 10}},
