@@ -120,6 +120,8 @@ TEST_F(Currencies, KeepTheirCodeAndFactor)
     EXPECT_EQ(cWaehrung::GetZeichen4ISO(context, u"usd"_s), u"$"_s);
     EXPECT_EQ(cWaehrung::GetZeichen4ISO(context, u"EUR"_s), QString());
     EXPECT_FALSE(currency(u"Usd"_s).Save(errors));
+    EXPECT_FALSE(currency(u"EU"_s).Save(errors));
+    EXPECT_FALSE(currency(u"EUR"_s, 0.93, 0).Save(errors));
 
     errors.clear();
     dollar.isoCode = u"EUR"_s;
@@ -171,6 +173,7 @@ TEST_F(Currencies, AreConvertedThroughTheStandardCurrency)
     EXPECT_DOUBLE_EQ(ConvertCurrency(100, u"CHF"_s, franc, &euro), 93);
     EXPECT_DOUBLE_EQ(ConvertCurrency(93, u"CHF"_s, euro, &yen), 17000);
     EXPECT_DOUBLE_EQ(ConvertCurrency(120, u"CHF"_s, dinar), 1);
+    EXPECT_DOUBLE_EQ(ConvertCurrency(1, u"CHF"_s, franc, &dinar), 120);
     EXPECT_EQ(ConvertCurrency(7, u"CHF"_s, franc), 7);
     EXPECT_EQ(ConvertCurrency(7, u"CHF"_s, currency(u"USD"_s, 0, 0)), 7);
 }

@@ -5,6 +5,7 @@
 #include "logbook.h"
 #include "support/users.h"
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -352,6 +353,10 @@ TEST_F(Journeys, OfATripStayWithIt)
                                        u"Die Fahrt kann nicht gelöscht werden!"_s));
     EXPECT_FALSE(taken.Entfernen(errors));
     EXPECT_EQ(reasons().size(), 1);
+    cFahrt moved = taken;
+    moved.fahrzeug = 2;
+    EXPECT_FALSE(moved.Save(errors));
+    EXPECT_THAT(reasons(), Contains(u"Die Fahrt ist bereits einer Reise zugeordnet."_s));
 
     cFahrtStapelBearbeiten batch;
     batch.art = cFahrt::Privat;

@@ -73,6 +73,7 @@ TEST_F(NewJourneys, TheFirmDecidesWhereAndWhenItStarts)
     EXPECT_EQ(journey.datumvon, last.datumvon.addDays(1));
     EXPECT_EQ(journey.datumbis, last.datumbis.addDays(1));
 
+    execute(u"INSERT INTO KOSTENSTELLE (Firma_id, Name) VALUES (1, 'Verwaltung')"_s);
     cFahrtVorlage source(context);
     source.firma_id = 1;
     source.vorlagetext = u"Zur Bank"_s;
@@ -80,6 +81,7 @@ TEST_F(NewJourneys, TheFirmDecidesWhereAndWhenItStarts)
     source.art = cFahrt::Privat;
     source.kmgefahren = 38;
     source.grund = u"Einzahlung"_s;
+    source.kostenstelle = u"Verwaltung"_s;
     source.strecke.start.ort = u"Thun"_s;
     ASSERT_TRUE(source.Save(errors)) << said();
     wanted.vorlageText = u"Zur Bank"_s;
@@ -88,7 +90,7 @@ TEST_F(NewJourneys, TheFirmDecidesWhereAndWhenItStarts)
     EXPECT_EQ(journey.fahrerName, u"Rot, Eva"_s);
     EXPECT_EQ(journey.art, cFahrt::Privat);
     EXPECT_EQ(journey.kmstandankunft, 1088);
-    EXPECT_EQ(journey.grundderfahrt, u"Einzahlung"_s);
+    EXPECT_EQ(journey.grundderfahrt + u' ' + journey.kostenstelle, u"Einzahlung Verwaltung");
     EXPECT_EQ(journey.strecke, source.strecke);
     EXPECT_EQ(journey.datumvon, last.datumbis);
 

@@ -347,6 +347,26 @@ TEST_F(Accounts, OfAChartAreSavedTogether)
     EXPECT_THAT(save(3, 3), ElementsAre(u"3"_s, u"3"_s));
 }
 
+TEST_F(Accounts, OfAChartKeepWhatOthersHaveStored)
+{
+    stored(u"Bus"_s);
+    stored(u"Taxi"_s);
+    Kontenplan mine(context), theirs(context);
+    ASSERT_TRUE(mine.Load(errors) && theirs.Load(errors)) << said();
+    ErrorList notices;
+    const auto accounts = [&] { return selected(u"SELECT Nummer || Bemerkung FROM KONTO"_s); };
+    theirs.eintraege.front().konto.bemerkung = u" neu"_s;
+    theirs.eintraege.back().konto.bemerkung = u" alt"_s;
+    mine.eintraege.front().konto.nummer = 5;
+    ASSERT_TRUE(theirs.Save(errors, notices) && mine.Save(errors, notices)) << said();
+    EXPECT_THAT(accounts(), ElementsAre(u"5 neu"_s, u"0 alt"_s));
+
+    theirs.eintraege.front().konto.nummer = 7; // which was another one when he began
+    EXPECT_FALSE(theirs.Save(errors, notices));
+    EXPECT_THAT(accounts(), ElementsAre(u"5 neu"_s, u"0 alt"_s));
+    EXPECT_TRUE(theirs.hasChanged());
+}
+
 TEST(AccountTypes, AreFoundBelowTheirTree)
 {
     using namespace mLookupAndFormat;

@@ -133,6 +133,7 @@ TEST_F(CostCentres, AreEvaluatedWithTheirReceipts)
     receipt(u"Null"_s, u"2024-02-01"_s, 5);
     receipt(u"Null"_s, u"2024-02-01"_s, -5);
     receipt(u"Andere"_s, u"2024-02-01"_s, 5);
+    receipt(u"Bau"_s, u"2024-02-01"_s, 999, {{u"Firma_id"_s, 2}});
 
     Auswertungsfilter filter{{u"bau"_s, u"Vertrieb"_s, u"Leer"_s, u"Null"_s}, {2024, 1, 1}, {2024, 12, 31}};
     const auto receipts = cKostenstelle::GetAuswertungBeleg(context, errors, filter);

@@ -90,6 +90,8 @@ TEST_F(TaxRates, SayEverythingThatIsWrong)
                                      u"Der Steuersatz (Prozentwert) ist nicht zulässig!"_s,
                                      u"Die verknüpfte Firma ist nicht vorhanden!"_s,
                                      u"Der nicht abziehbare Anteil (Steuer) ist nicht zulässig!"_s));
+    ASSERT_TRUE(rate(u"N77"_s).Save(errors)) << said();
+    EXPECT_FALSE(rate(u"n77"_s, 810).Save(errors)) << "accounts would not know which one is meant";
 }
 
 TEST_F(TaxRates, KeepTheirNameWhileItIsUsed)

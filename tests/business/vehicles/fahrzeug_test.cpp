@@ -346,11 +346,19 @@ TEST_F(Vehicles, ChangeTogetherAndWithJourneys)
     one.tuev = one.letzterTuev = QDate(2024, 5, 1);
     one.gesamtgewicht = 0; // as old vehicles are
     ASSERT_TRUE(one.Save(errors, false));
-    EXPECT_TRUE(one.BatchChange(errors, {.status = cFahrzeug::Privat, .historisch = true, .tuev = QDate()}))
+    const QDate bought(2020, 1, 2), sold(2024, 6, 30);
+    EXPECT_TRUE(one.BatchChange(errors, {.art = 2,
+                                         .status = cFahrzeug::Privat,
+                                         .historisch = true,
+                                         .uebernahmeFirma = bought,
+                                         .abgangFirma = sold,
+                                         .tuev = QDate()}))
         << said();
     ASSERT_TRUE(one.Load(one.GetRowID(), errors));
+    EXPECT_EQ(one.art, 2);
     EXPECT_EQ(one.status, cFahrzeug::Privat);
     EXPECT_TRUE(one.historisch);
+    EXPECT_EQ(std::pair(one.uebernahmeFirma, one.abgangFirma), std::pair(bought, sold));
     EXPECT_EQ(one.tuev, QDate());
     EXPECT_EQ(one.letzterTuev, QDate(2024, 5, 1));
     EXPECT_TRUE(one.BatchChange(errors, {.historisch = false})) << said();
