@@ -14,6 +14,9 @@ QString whyNoText(const QByteArray &bytes)
         {"PK\x03\x04", u"eine Arbeitsmappe oder ein Archiv"_s},
         {"\xd0\xcf\x11\xe0", u"eine Arbeitsmappe"_s},
         {"%PDF", u"ein PDF"_s},
+        {"<html", u"eine Webseite"_s},
+        {"<!DOCTYPE", u"eine Webseite"_s},
+        {"<?xml", u"XML"_s},
     };
     for (const auto &[start, kind] : others)
         if (bytes.startsWith(start))

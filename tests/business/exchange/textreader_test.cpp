@@ -76,7 +76,8 @@ TEST_F(TextReader, RefusesWhatIsNoText)
     for (const auto &[content, kind] :
          {std::pair<QByteArray, const char *>("PK\x03\x04;a\nb", "eine Arbeitsmappe oder"),
           {"\xd0\xcf\x11\xe0;a\nb", "eine Arbeitsmappe!"},
-          {"%PDF-1.7\na;b", "ein PDF!"}}) {
+          {"%PDF-1.7\na;b", "ein PDF!"},
+          {"<html><td>a;b", "eine Webseite!"}}) {
         EXPECT_TRUE(rowsOf(content).isEmpty());
         EXPECT_THAT(said(), testing::HasSubstr(kind));
         errors.clear();

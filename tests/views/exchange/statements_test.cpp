@@ -239,6 +239,14 @@ const ForeignFile logbooks[] = {
      "3/4/2026 8:05 AM,3/4/2026 12:35 PM,100.0 mi,Ulm,Bonn,Expo\n"
      "3/14/2026 2:05 PM,3/14/2026 2:15 PM,0.5 mi,Bonn,Bonn,Expo\n",
      u"2 163"_s},
+    {u"Meter als Einheit"_s,
+     {},
+     comma,
+     2,
+     u"DatumVon 0,UhrzeitVon 1,UhrzeitBis 2,KmGefahren 3,FahrstrStartOrt 4,FahrstrZielOrt 5,GrundDerFahrt 6"_s,
+     "Tag,ab,an,Strecke,von,nach,Zweck\n02-03-2026,08:05 Uhr,08:40 Uhr,12.400 m,Linz,Wels,Kunde\n"
+     "15-03-2026,17:00 Uhr,17:30 Uhr,1.600 m,Wels,Wels,Kunde\n",
+     u"2 15"_s},
     {u"Nur Strecken über tausend Kilometer"_s,
      {},
      semicolon,
@@ -262,6 +270,12 @@ const ForeignFile logbooks[] = {
 
 struct Statements : PagesOf<TravellingFirm> {
     const QTemporaryDir folder;
+
+    ~Statements() override { useNumbersOf(QLocale::Germany); }
+    static void useNumbersOf(QLocale::Territory country)
+    {
+        QLocale::setDefault(QLocale(QLocale::German, country));
+    }
 
     void define(const QString &bereich, const ForeignFile &file)
     {
@@ -323,6 +337,7 @@ struct Statements : PagesOf<TravellingFirm> {
 
 TEST_F(Statements, GiveASwissFirmReceiptsToTheCent)
 {
+    useNumbersOf(QLocale::Switzerland);
     createWithTraveller(Edition::Tollwick, u"Schweiz"_s, u"CHF"_s);
     importStatements();
 }
@@ -336,6 +351,11 @@ TEST_F(Statements, GiveAGermanFirmReceiptsToTheCent)
 TEST_F(Statements, GiveALogbookItsKilometres)
 {
     createWithTraveller(Edition::Zephon, u"Deutschland"_s, u"EUR"_s);
-    for (const ForeignFile &logbook : logbooks)
-        import(u"Fahrten"_s, logbook, u"SELECT COUNT(*) || ' ' || MAX(KmStandAnkunft) FROM FAHRT"_s);
+    for (const auto country : {QLocale::Germany, QLocale::Switzerland}) {
+        useNumbersOf(country);
+        execute(u"UPDATE FAHRZEUG SET AnfangKmStand = 0"_s);
+        firmsChanged();
+        for (const ForeignFile &logbook : logbooks)
+            import(u"Fahrten"_s, logbook, u"SELECT COUNT(*) || ' ' || MAX(KmStandAnkunft) FROM FAHRT"_s);
+    }
 }
