@@ -224,6 +224,28 @@ bool turnDistances(TextRows &rows, int day, int column)
     return true;
 }
 
+// All amounts are whole, and one looks like "1.234" where the user writes "1.23". Answers false when he gives
+// up.
+bool askForThousands(const TextRows &rows, int amounts, FileHabits &habits)
+{
+    const QString own = mGlobalFunctions::DecimalSeparator();
+    static const QRegularExpression thousands(u"(\\d{1,3})[.,](\\d{3})(?!\\d)"_s);
+    for (const QStringList &row : rows) {
+        if (!row.value(amounts).contains(own))
+            continue;
+        const auto found = thousands.match(row[amounts]);
+        if (!found.hasMatch())
+            continue;
+        const std::optional<bool> isWhole =
+            ask(u"Ist '%1' ein Betrag von mehr als tausend?"_s.arg(row[amounts].trimmed()),
+                u"Alle Zahlen der Datei werden so gelesen."_s, u"Ja"_s, u"Nein"_s);
+        if (isWhole)
+            habits.decimals = *isWhole == (own == u".") ? Decimals::Comma : Decimals::Point;
+        return isWhole.has_value();
+    }
+    return true;
+}
+
 } // namespace
 
 std::optional<FileHabits> toUsualForms(TextRows &rows, const cImport &definition)
@@ -240,25 +262,27 @@ std::optional<FileHabits> toUsualForms(TextRows &rows, const cImport &definition
         if (fields[i].kind == TextKind::Day || fields[i].kind == TextKind::Moment)
             days << assigned[i].column;
     }
-    if (sameText(definition.bereich, u"Belege") && !joinSigns(rows, assigned, habits))
+    const auto columnOf = [&](const QString &name) {
+        const auto found = std::ranges::find(assigned, name, &AssignedField::name);
+        return found == assigned.end() ? -1 : found->column;
+    };
+    const bool areReceipts = sameText(definition.bereich, u"Belege");
+    if (areReceipts && !joinSigns(rows, assigned, habits))
         return {};
     const std::optional<bool> isEnglish = turnEnglishDays(rows, days);
     if (!isEnglish)
         return {};
     habits.decimals = decimalsOf(rows, numbers);
+    if (habits.decimals == Decimals::AsTheUser && *isEnglish)
+        habits.decimals = Decimals::Point;
     if (habits.decimals != Decimals::AsTheUser)
         return habits;
-    if (*isEnglish)
-        habits.decimals = Decimals::Point;
-    else if (sameText(definition.bereich, u"Fahrten")) {
-        const auto columnOf = [&](const QString &name) {
-            return std::ranges::find(assigned, name, &AssignedField::name)->column;
-        };
-        const int distance = columnOf(u"KmGefahren"_s);
-        const bool hasReadings = columnOf(u"KmStandAbfahrt"_s) >= 0 && columnOf(u"KmStandAnkunft"_s) >= 0;
-        if (distance >= 0 && !hasReadings && !turnDistances(rows, columnOf(u"DatumVon"_s), distance))
-            return {};
-    }
+    if (areReceipts && !askForThousands(rows, columnOf(u"Betrag"_s), habits))
+        return {};
+    const int distance = sameText(definition.bereich, u"Fahrten") ? columnOf(u"KmGefahren"_s) : -1;
+    const bool hasReadings = columnOf(u"KmStandAbfahrt"_s) >= 0 && columnOf(u"KmStandAnkunft"_s) >= 0;
+    if (distance >= 0 && !hasReadings && !turnDistances(rows, columnOf(u"DatumVon"_s), distance))
+        return {};
     return habits;
 }
 
