@@ -129,63 +129,61 @@ bool joinSigns(TextRows &rows, const Zuordnung &assigned, FileHabits &habits)
     return true;
 }
 
-// How many days a file can't mean, if all of them begin so: none is later than today.
-struct Misread {
-    int invalid = 0, future = 0;
-    auto operator<=>(const Misread &) const = default;
-
-    void add(QDate day)
-    {
-        invalid += !day.isValid();
-        future += day > mDateTime::GetCurrentDate();
-    }
+// As "03/04/2026" can be read.
+struct Day {
+    QString &text;
+    qsizetype size; // there may be a time behind it
+    QDate usual, english;
 };
+
+// How many days a file can't mean, if all of them are read so: none is later than today.
+std::pair<qsizetype, qsizetype> misread(const std::vector<Day> &days, QDate Day::*reading)
+{
+    const QDate today = mDateTime::GetCurrentDate();
+    return {std::ranges::count_if(days, [=](const Day &day) { return !(day.*reading).isValid(); }),
+            std::ranges::count_if(days, [=](const Day &day) { return day.*reading > today; })};
+}
 
 QString dayAndMonth(QDate day)
 {
     return u"%1. %2"_s.arg(day.day()).arg(mDateTime::GetMonthName(day.month()));
 }
 
-// "12/31/2026" or "12-31-2026" becomes "31.12.2026", as people write it here, where the file begins with the
-// month. Answers whether it does; nothing when the user gives up.
-std::optional<bool> turnEnglishDays(TextRows &rows, const QList<int> &columns)
+// Days with strokes or hyphens begin with the month in English programs. They become those that the user
+// writes. Answers whether the program was one; nothing when he gives up.
+std::optional<bool> turnDays(TextRows &rows, const QList<int> &columns)
 {
-    static const QRegularExpression english(u"^(\\d{1,2})([/-])(\\d{1,2})\\2(\\d{4}|\\d\\d)(?!\\d)"_s);
+    static const QRegularExpression parts(u"^(\\d{1,2})([/-])(\\d{1,2})\\2(\\d{4}|\\d\\d)(?!\\d)"_s);
     const auto isMark = [](QChar c) { return c == u'/' || c == u'-'; };
-    std::vector<QString *> days;
-    Misread dayFirst, monthFirst;
-    QString example, asDay, asMonth;
+    std::vector<Day> days;
     for (QStringList &row : rows)
         for (const int column : columns) {
             const QString text = row.value(column);
             if (text.size() < 6 || !(isMark(text[1]) || isMark(text[2]))) // most don't need the expression
                 continue;
-            const auto found = english.match(text);
-            if (!found.hasMatch())
-                continue;
+            const auto found = parts.match(text);
             const int first = found.capturedView(1).toInt(), second = found.capturedView(3).toInt(),
-                      year = found.capturedView(4).toInt() % 100 + 2000;
-            const QDate one(year, second, first), other(year, first, second);
-            dayFirst.add(one);
-            monthFirst.add(other);
-            if (one != other && one.isValid() && other.isValid() && example.isEmpty()) {
-                example = found.captured();
-                asDay = dayAndMonth(one);
-                asMonth = dayAndMonth(other);
-            }
-            days.push_back(&row[column]);
+                      year = found.capturedView(4).toInt() + (found.capturedLength(4) == 2 ? 2000 : 0);
+            if (found.hasMatch())
+                days.push_back({row[column], found.capturedLength(), QDate(year, second, first),
+                                QDate(year, first, second)});
         }
-    std::optional<bool> isUsual = dayFirst <= monthFirst;
-    if (dayFirst == monthFirst && !example.isEmpty())
-        isUsual = ask(u"Ist '%1' der %2 oder der %3?"_s.arg(example, asDay, asMonth),
-                      u"Alle Tage der Datei werden so gelesen."_s, asDay, asMonth);
+    const auto asUsual = misread(days, &Day::usual), asEnglish = misread(days, &Day::english);
+    std::optional<bool> isUsual = asUsual <= asEnglish;
+    const auto unsure = std::ranges::find_if(days, [](const Day &day) {
+        return day.usual != day.english && day.usual.isValid() && day.english.isValid();
+    });
+    if (asUsual == asEnglish && unsure != days.end()) {
+        const QString usual = dayAndMonth(unsure->usual), english = dayAndMonth(unsure->english);
+        isUsual = ask(u"Ist '%1' der %2 oder der %3?"_s.arg(unsure->text.left(unsure->size), usual, english),
+                      u"Alle Tage der Datei werden so gelesen."_s, usual, english);
+    }
     if (!isUsual)
         return {};
-    if (*isUsual)
-        return false;
-    for (QString *day : days)
-        day->replace(english, u"\\3.\\1.\\4"_s);
-    return true;
+    for (const auto &[text, size, usual, english] : days)
+        if (const QDate day = *isUsual ? usual : english; day.isValid())
+            text.replace(0, size, mDateTime::MidDate(day));
+    return !*isUsual;
 }
 
 // Trackers write metres behind the mark in each row, as "12.345": nobody drives tens of thousands of
@@ -269,7 +267,7 @@ std::optional<FileHabits> toUsualForms(TextRows &rows, const cImport &definition
     const bool areReceipts = sameText(definition.bereich, u"Belege");
     if (areReceipts && !joinSigns(rows, assigned, habits))
         return {};
-    const std::optional<bool> isEnglish = turnEnglishDays(rows, days);
+    const std::optional<bool> isEnglish = turnDays(rows, days);
     if (!isEnglish)
         return {};
     habits.decimals = decimalsOf(rows, numbers);
