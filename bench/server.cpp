@@ -4,7 +4,8 @@
 // median.
 #include "database/server.h"
 #include "business/trips/hinweise.h"
-#include "business/trips/reisesaetze.h"
+#include "business/trips/neubuchung.h"
+#include "core/progress.h"
 #include "database/opendatabase.h"
 #include "firm.h"
 #include "storedtrips.h"
@@ -115,6 +116,22 @@ void remarks(benchmark::State &state)
     state.counters["exchanges"] = double(office.link.exchanges() - before) / double(state.iterations());
 }
 
+// As after a change of flat rates. Nobody else can save meanwhile.
+void bookTripsAnew(benchmark::State &state)
+{
+    const Office office(int(state.range(0)));
+    office.context.GetDB().execute(u"UPDATE REISE SET Status = 1"_s);
+    QList<RowId> trips(900);
+    std::iota(trips.begin(), trips.end(), 1);
+    for (auto _ : state) {
+        ErrorList errors;
+        Progress silent;
+        Transaction transaction(office.context.GetDB(), errors); // is taken back
+        if (!bookAgain(office.context, trips, silent, errors))
+            qFatal("%s", qPrintable(cErrorLog::LogToString(errors)));
+    }
+}
+
 // As many statements as the program needs for a receipt.
 void saveReceipt(Database &database)
 {
@@ -181,6 +198,7 @@ BENCHMARK(openPage<wReiseVerwaltung, Content::Reisen>)
 BENCHMARK(openTrip)->ArgName("delay")->Arg(1)->Arg(20)->Unit(benchmark::kMillisecond);
 BENCHMARK(remarks)->ArgName("delay")->Arg(1)->Arg(20)->Unit(benchmark::kMillisecond);
 BENCHMARK(saveTrip)->ArgName("delay")->Arg(1)->Arg(20)->Unit(benchmark::kMillisecond);
+BENCHMARK(bookTripsAnew)->ArgName("delay")->Arg(1)->Arg(20)->Unit(benchmark::kMillisecond);
 BENCHMARK(twentyClients)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 int main(int argc, char **argv)

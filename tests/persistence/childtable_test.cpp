@@ -77,6 +77,27 @@ TEST_F(Children, OfManyOwnersComeWithOneQuery)
     EXPECT_TRUE(rest.empty());
 }
 
+TEST_F(Children, OfManyOwnersAreReplacedTogether)
+{
+    std::vector<Tag> other{{.betrag = 1}}, former{{.betrag = 2}};
+    ASSERT_TRUE(days.save(*database, {2, 3}, other, errors)) << "of another firm";
+    ASSERT_TRUE(days.save(*database, {1, 3}, former, errors));
+    ChildTable<Tag>::OfOwners rows{{3, std::vector<Tag>(600)}, {5, {}}, {4, std::vector<Tag>(600)}};
+    for (double betrag = 0; auto &[owner, some] : rows) {
+        for (Tag &row : some)
+            row.betrag = ++betrag;
+    }
+    ASSERT_TRUE(days.replaceMany(*database, {1}, rows, errors))
+        << cErrorLog::LogToString(errors).toStdString();
+    QHash<RowId, std::vector<Tag>> found;
+    ASSERT_TRUE(days.loadMany(*database, {1}, {3, 4, 5}, found, errors));
+    EXPECT_EQ(found.size(), 2);
+    EXPECT_EQ(found[3], rows[0].second);
+    EXPECT_EQ(found[4], rows[2].second);
+    ASSERT_TRUE(days.load(*database, {2, 3}, former, errors));
+    EXPECT_EQ(former, other);
+}
+
 TEST_F(Children, ThatCannotBeReadLeaveTheListAsItWas)
 {
     database->execute(u"DROP TABLE TAG"_s);
