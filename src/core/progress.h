@@ -34,7 +34,7 @@ public:
     // Each answers false when the user wants the work to stop. Call one of them after every record: the
     // display changes only a few times a second.
     bool step(qsizetype count = 1);
-    bool say(const QString &statistic); // in place of the number that is left
+    bool say(const QString &statistic); // in place of the number that is left, until it is empty
     bool goOn();                        // within a long step
 
     const Job &job() const { return m_job; }

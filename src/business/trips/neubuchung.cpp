@@ -50,8 +50,8 @@ static bool forTrips(const iQueryContext &context, const Selection &chosen, Prog
         std::vector<cReise> some = recordsOf<cReise>(context, errors, trips.mid(i, atOnce));
         AndereBuchungen others;
         const auto changeOne = [&](const cReise &trip) {
-            progress.step();
             progress.say(u"Noch neu zu buchende Reisen: %1"_s.arg(--left));
+            progress.step();
             Buchungen bookings = trip.buchungsliste;
             const bool goesOn = change(trip, bookings);
             if (!areSame(bookings, trip.buchungsliste))
@@ -63,6 +63,7 @@ static bool forTrips(const iQueryContext &context, const Selection &chosen, Prog
             !cBuchungsliste::table().replaceMany(context.GetDB(), {context.GetFirmaID()}, others, errors))
             return false;
     }
+    progress.say({});
     return errors.size() == failures;
 }
 
