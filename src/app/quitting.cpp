@@ -20,6 +20,7 @@
 #include <QThread>
 #include <QTimer>
 #include <QWindow>
+#include <algorithm>
 
 namespace {
 
@@ -36,13 +37,17 @@ QuitChoice askToQuit()
     return wQuitDialog::ask(isLocalDatabase(), propose);
 }
 
-// A question has none, but is asked in front of a window that has.
-QString titleOf(const QWidget &dialog)
+// Where somebody enters something: a question has no title, but is asked in front of a window that has.
+const QWindow *openEditor()
 {
-    const QWindow *window = dialog.windowHandle();
+    const QWidget *const dialog = QApplication::activeModalWidget();
+    const QWindow *window = dialog ? dialog->windowHandle() : nullptr;
     while (window && window->title().isEmpty())
         window = window->transientParent();
-    return window ? window->title() : QString();
+    const bool isPage = std::ranges::any_of(cWindowDokument::windows(), [&](const cWindowDokument *page) {
+        return page->windowHandle() == window;
+    });
+    return isPage ? nullptr : window;
 }
 
 bool allClosed(bool closed, const QString &perhaps)
@@ -159,10 +164,10 @@ bool mayEndSession()
     const Session &session = Session::current();
     if (!session.isLoggedIn())
         return true;
-    const QWidget *const dialog = QApplication::activeModalWidget();
-    if (!dialog)
+    const QWindow *const editor = openEditor();
+    if (!editor)
         return cWindowDokument::mayCloseAll(true);
-    session.showAlert(u"Im Fenster '%1' ist noch eine Eingabe offen."_s.arg(titleOf(*dialog)),
+    session.showAlert(u"Im Fenster '%1' ist noch eine Eingabe offen."_s.arg(editor->title()),
                       u"Bitte beenden Sie diese, bevor Sie sich abmelden. Sonst geht sie verloren."_s);
     return false;
 }

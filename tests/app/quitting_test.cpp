@@ -139,13 +139,24 @@ TEST_F(Quitting, TheDesktopWaitsForWhatIsHalfEntered)
     EXPECT_TRUE(mayEndSession()) << "Nobody is logged in";
     const LoggedIn admin(storedUser(u"admin"_s));
     EXPECT_FALSE(mayEndSession());
-    EXPECT_EQ(told, QStringList{u"Im Fenster 'Reise bearbeiten' ist noch eine Eingabe offen."_s});
+    const QStringList named{u"Im Fenster 'Reise bearbeiten' ist noch eine Eingabe offen."_s};
+    EXPECT_EQ(told, named);
+    {
+        QApplication::processEvents(); // the editor becomes active
+        cWindowModal question{QString()};
+        question.showModal();
+        EXPECT_FALSE(mayEndSession());
+        EXPECT_EQ(told, named + named);
+    }
     editor.close();
 
     Busy page;
     page.show();
     EXPECT_FALSE(mayEndSession());
     page.busy = false;
+    EXPECT_TRUE(mayEndSession());
+    cWindowModal question{QString()}; // as that for a server that has gone
+    question.showModal();
     EXPECT_TRUE(mayEndSession());
     EXPECT_TRUE(page.isVisible()) << "The session may still go on";
 }
