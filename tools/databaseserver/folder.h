@@ -29,7 +29,7 @@ public:
     void writeBack(const QString &database);
 
     bool backUp(const QString &database, ErrorList &errors);
-    void backUpDaily(); // those that have no copy of today yet
+    void backUpDaily(); // those that have no copy of today yet; and makes room when the disk gets full
 
     // A file that nobody sees, for a database that comes or goes.
     QString temporaryFile() const;
