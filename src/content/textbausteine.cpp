@@ -9,7 +9,7 @@
 
 static void addTexts(QMenu &menu, bTextArea &field, const iQueryContext &context)
 {
-    if (!field.IsEnabled())
+    if (!field.IsEnabled() || !field.isEnabled())
         return;
     QMenu *texts = menu.addMenu(u"Textbausteine"_s);
     const Kind *kind = findKind(Content::Textbausteine);

@@ -223,13 +223,13 @@ bool Control::isPointerEvent(const QEvent &event)
     }
 }
 
-// The toolkit gives disabled controls what is done with the mouse, too. Only a release may end something.
+// The toolkit gives disabled controls what is done with the mouse, too. A release may end something, and
+// their texts can be copied by their menu.
 bool Control::isIdle(const QEvent &event) const
 {
     switch (event.type()) {
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonDblClick:
-    case QEvent::ContextMenu:
     case QEvent::DragEnter:
     case QEvent::DragMove:
     case QEvent::Drop:

@@ -52,19 +52,20 @@ public:
     bool canEdit(EditCommand command) const override
     {
         const Content content = this->content();
+        const bool mayChange = IsEnabled() && Base::isEnabled();
         switch (command) {
         case EditCommand::Undo:
-            return IsEnabled() && content.canUndo;
+            return mayChange && content.canUndo;
         case EditCommand::Redo:
-            return IsEnabled() && content.canRedo;
+            return mayChange && content.canRedo;
         case EditCommand::Cut:
-            return IsEnabled() && content.isSelected && !content.isSecret;
+            return mayChange && content.isSelected && !content.isSecret;
         case EditCommand::Copy:
             return content.isSelected && !content.isSecret;
         case EditCommand::Paste:
-            return IsEnabled() && !QGuiApplication::clipboard()->text().isEmpty();
+            return mayChange && !QGuiApplication::clipboard()->text().isEmpty();
         case EditCommand::Clear:
-            return IsEnabled() && content.isSelected;
+            return mayChange && content.isSelected;
         case EditCommand::SelectAll:
             return true;
         case EditCommand::SelectNone:

@@ -68,6 +68,20 @@ TEST(TextField, AnnouncesTypingAndPickers)
     EXPECT_FALSE(window.EFOne.canEdit(EditCommand::Paste));
 }
 
+TEST(TextField, IsOnlyCopiedWhileItIsDisabled)
+{
+    FieldWindow window;
+    window.EFOne.setText(u"Messe"_s);
+    window.EFOne.parentWidget()->setEnabled(false); // as in a trip that was exported
+    window.EFOne.edit(EditCommand::SelectAll);
+    window.EFOne.edit(EditCommand::Copy);
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), u"Messe"_s);
+    window.EFOne.edit(EditCommand::Clear);
+    window.EFOne.edit(EditCommand::Paste);
+    EXPECT_EQ(window.EFOne.text(), u"Messe"_s);
+    EXPECT_FALSE(window.EFOne.canEdit(EditCommand::Paste));
+}
+
 TEST(TextField, JoinsPastedLinesWithABlankAndCanUndoIt)
 {
     const struct {
