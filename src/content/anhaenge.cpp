@@ -12,14 +12,14 @@
 #include <QMimeData>
 #include <QUrl>
 
-QString OpenAttachments(cDatabaseTable &record, bool viewOnly)
+QString OpenAttachments(cDatabaseTable &record, bool viewOnly, const QString &title)
 {
     ErrorList errors;
     cAttachments &attachments = record.attachments();
     if (attachments.LoadAttachmentItems(errors)) {
         wAttachment window(attachments, viewOnly);
-        if (record.isNew()) // who means the one before sees that
-            window.setWindowTitle(u"Anhänge des neuen Datensatzes"_s);
+        if (!title.isEmpty())
+            window.setWindowTitle(title);
         window.runModal();
     }
     Session::current().showErrors(errors);

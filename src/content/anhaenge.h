@@ -12,7 +12,8 @@
 #include "ui/textarea.h"
 #include "ui/textfield.h"
 
-QString OpenAttachments(cDatabaseTable &record, bool viewOnly = false); // answers the caption of the button
+// Answers the caption of the button. The title says whose they are, where that isn't plain.
+QString OpenAttachments(cDatabaseTable &record, bool viewOnly = false, const QString &title = {});
 
 // Those of a stored record, without the rest of it: "OK" saves them, and the window stays until that
 // succeeds. False: not saved.

@@ -367,7 +367,9 @@ void wBelegeErfassen::editAttachments(RowId id)
 {
     if (id != Form.beleg()->GetRowID())
         return LongListPage::editAttachments(id);
-    PBAttachment.setCaption(OpenAttachments(*Form.beleg())); // they are saved with it
+    const QString title =
+        Form.beleg()->isNew() ? u"Anhänge des neuen Belegs"_s : u"Anhänge des Belegs, den Sie ändern"_s;
+    PBAttachment.setCaption(OpenAttachments(*Form.beleg(), false, title)); // they are saved with it
 }
 
 bool wBelegeErfassen::mayBelongToJourney() const

@@ -401,8 +401,10 @@ TEST_F(ReceiptPage, FilesGoToTheReceiptThatWasSelected)
     wBelegeErfassen &page = open();
     QTemporaryFile file;
     ASSERT_TRUE(file.open() && file.write("Rechnung") && file.flush());
+    QString title;
     const auto attach = [&](const auto &open) {
         const InModal<wAttachment> attachments([&](wAttachment &window) {
+            title = window.windowTitle();
             window.add({file.fileName()});
             window.PBOK.click();
         });
@@ -427,6 +429,7 @@ TEST_F(ReceiptPage, FilesGoToTheReceiptThatWasSelected)
     page.LBBrowser.setFocus();
     attach(byMouse);
     EXPECT_EQ(page.PBAttachment.caption(), u"Anhänge... [1]"_s) << "those of the one that is being entered";
+    EXPECT_EQ(title, u"Anhänge des neuen Belegs"_s);
 }
 
 TEST_F(ReceiptPage, IsFilteredAndSummed)
