@@ -19,6 +19,7 @@
 #include <QFileInfo>
 #include <QStandardPaths>
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 static bool failToUse(ErrorList &errors, const QString &message)
@@ -120,6 +121,14 @@ static bool isUsable(const QFileInfo &file, ErrorList &errors)
     return mFileSystem::IsFolderWriteble(file.absolutePath(), errors); // for its companions
 }
 
+// Both would write into a journal of their own, and undo what the other has saved.
+static bool isUsedByAnotherName(const QString &path)
+{
+    struct stat item;
+    return stat(QFile::encodeName(path).constData(), &item) == 0 && item.st_nlink > 1 && isInUse(path) &&
+           !QFile::exists(memoryFileOf(QFileInfo(path).canonicalFilePath()));
+}
+
 // Those that were made of the closed file are other ones from now on.
 static void tellFromCopies(Database &database)
 {
@@ -149,7 +158,13 @@ std::shared_ptr<Database> mOpenDatabase::Open_Database_Local(const QString &path
     const QFileInfo file(path);
     if (!isUsable(file, errors))
         return {};
-    const bool isFirst = openAlone(path) != nullptr, hasJournal = QFileInfo(path + u"-wal"_s).size() > 0;
+    if (isUsedByAnotherName(path)) {
+        fail(errors,
+             u"Die Datei '%1' wird gerade unter einem anderen Namen verwendet!"_s.arg(file.fileName()));
+        return {};
+    }
+    const bool isFirst = openAlone(path) != nullptr,
+               hasJournal = QFileInfo(file.canonicalFilePath() + u"-wal"_s).size() > 0;
     const auto database = Open_File(file.absoluteFilePath(), Database::ReadWrite, errors);
     if (!database) {
         failToOpen(errors);

@@ -54,3 +54,17 @@ TEST_F(DatabaseFiles, HaveRowsThatOneProgramWorksOn)
     }
     EXPECT_TRUE(other.lock(path(), 8)); // its program has ended
 }
+
+TEST_F(DatabaseFiles, AreInUseOnlyWhenSomebodyWorksWithThem)
+{
+    auto database = create();
+    ASSERT_TRUE(database) << said();
+    EXPECT_TRUE(isInUse(path()) && !openAlone(path()));
+    const QString other = path(u"hart.sdb"_s);
+    ASSERT_EQ(link(path().toUtf8().constData(), other.toUtf8().constData()), 0);
+    EXPECT_FALSE(mOpenDatabase::Open_Database_Local(other, errors));
+    EXPECT_THAT(said(), testing::HasSubstr("unter einem anderen Namen verwendet"));
+    database.reset();
+    const auto alone = openAlone(path());
+    EXPECT_TRUE(alone && !isInUse(path())) << "A program that starts waits for another one that does";
+}
