@@ -34,6 +34,11 @@ int Reisesaetze::gewicht(RowId fahrzeug) const
     return vehicle ? int(vehicle->gesamtgewicht) : 0;
 }
 
+QString Reisesaetze::steuersatzVon(const QString &konto) const
+{
+    return regeln && regeln->besteuertJede ? konten->GetValueSteuersatz(konto) : u"-"_s;
+}
+
 void reportFehlendeSaetze(const Dictionary &missing, ErrorList &errors)
 {
     for (const Dictionary::Entry &rate : missing)

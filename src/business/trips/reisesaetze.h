@@ -27,6 +27,8 @@ struct Reisesaetze {
     std::shared_ptr<const Referenced<cFahrzeug>> fahrzeuge;
 
     int gewicht(RowId fahrzeug) const; // in kilograms; 0 without one
+    // Of an allowance's account, in the bookings and where one trip is settled.
+    QString steuersatzVon(const QString &konto) const;
 
     // The firm's currency.
     QString waehrung;

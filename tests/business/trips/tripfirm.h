@@ -5,6 +5,7 @@
 #include "business/masterdata/konto.h"
 #include "business/masterdata/pauschale.h"
 #include "business/masterdata/steuersatz.h"
+#include "business/trips/abrechnungkum.h"
 #include "business/trips/hinweise.h"
 #include "business/trips/reisesaetze.h"
 #include "testdatabase.h"
@@ -99,7 +100,30 @@ struct TripFirm : BusinessDatabase {
     {
         const auto result = GetReisekostenabrechnung(trip, errors);
         EXPECT_TRUE(result) << said();
+        if (result)
+            hasOneTax(trip, *result);
         return result.value_or(Reisekostenabrechnung());
+    }
+    // In its bookings and its settlement, and in Austria also in one of several trips, which elsewhere alone
+    // goes by the accounts of allowances.
+    void hasOneTax(const cReise &trip, const Reisekostenabrechnung &result)
+    {
+        const auto rates = ofFirm<Reisesaetze>(context, errors);
+        const auto taxOf = [](const std::vector<cAbrechnungsliste> &rows) {
+            double tax = 0;
+            for (const cAbrechnungsliste &row : rows)
+                tax += row.zeilenArt == cAbrechnungsliste::Zeile ? row.steuerBetrag : 0;
+            return tax;
+        };
+        double booked = 0;
+        for (const cBuchungsliste &line : result.buchungsliste)
+            booked += rates->steuersaetze->GetSteuerbetrag(line.steuerSatz, line.summeSW, true);
+        AbrechnungslisteKum several;
+        several.add(trip, result, *rates);
+        EXPECT_EQ(taxOf(result.abrechnungsliste), booked);
+        if (sameText(land, u"Österreich")) {
+            EXPECT_EQ(taxOf(several.GetRows()), booked);
+        }
     }
 
     // What the user reads while he enters it, in one text.
