@@ -29,11 +29,12 @@ void cTextExport::writeBookings(const QList<RowId> &trips, const QStringList &fi
     if (!accounts)
         return;
     const ExportLine<cExportBuchung> texts(bookingFields(), fields);
-    for (const Reisebuchungen &trip : m_bookings.read(trips, errors)) {
-        for (const cBuchungsliste &line : trip.zeilen)
-            add(texts.of(m_definition.ConvertForExport(line, trip.reise, *accounts)));
+    for (Reisebuchungen &trip : m_bookings.read(trips, errors)) {
+        for (const cExportBuchung &booking :
+             m_definition.ConvertForExport(trip.zeilen, trip.reise, *accounts))
+            add(texts.of(booking));
         if (trip.reise.status != cReise::Exportiert)
-            m_new.insert(trip.reise.reise_id, trip.zeilen);
+            m_new.insert(trip.reise.reise_id, std::move(trip.zeilen));
     }
 }
 

@@ -1,5 +1,6 @@
 #include "business/receipts/beleg.h"
 
+#include "business/firm/currentfirm.h"
 #include "business/masterdata/konto.h"
 #include "business/receipts/exportbuchung.h"
 #include "core/datetime.h"
@@ -25,6 +26,6 @@ cExportBuchung cBeleg::ConvertForBuchungExport(const Konten &accounts) const
                            .kurs = kurs,
                            .steuersatz = steuersatz,
                            .kostenstelle1 = kostenstelle};
-    booking.complete(CreateQuery());
+    booking.complete(CreateQuery(), iCurrentFirm::GetStandardCurrencyISO(CreateQuery()));
     return booking;
 }

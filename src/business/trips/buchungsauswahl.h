@@ -2,8 +2,7 @@
 //
 //     const Buchungsauswahl bookings(context, {{u"p1Von"_s, von}, {u"p1Bis"_s, bis}, {u"statusExport"_s,
 //     1}}); for (const Reisebuchungen &trip : bookings.read(bookings.trips(errors), errors))
-//         for (const cBuchungsliste &line : trip.zeilen)
-//             send(options.ConvertForExport(line, trip.reise, accounts));
+//         send(options.ConvertForExport(trip.zeilen, trip.reise, accounts));
 //     …
 //     markAsExported(context, {{reise_id, {line}}}, errors)
 //

@@ -27,16 +27,20 @@ QString fehlendesGegenkonto(const iQueryContext &context, ErrorList &errors)
     return isNeeded && counterAccount(context, *accounts).value_or(0) == 0 ? counterName() : QString();
 }
 
-static QString dateOf(const Buchungsexport &options, const cBuchungsliste &line, const cReise &trip)
+static QString orToday(const QString &date)
+{
+    return date.isEmpty() ? mDateTime::MidDate(mDateTime::GetCurrentDate()) : date;
+}
+
+// Of all bookings but those that have the day of their receipt.
+static QString dateOf(const Buchungsexport &options, const cReise &trip)
 {
     QString date;
-    if (line.kostenArt == cBuchungsliste::Beleg && options.buBelegdatum)
-        date = mDateTime::MidDate(line.datum);
-    else if (options.buDatum == Buchungsexport::Reiseende)
+    if (options.buDatum == Buchungsexport::Reiseende)
         date = mDateTime::MidDate(trip.datumbis.date());
     else if (options.buDatum == Buchungsexport::Eingabe)
         date = options.buDatumEingabe;
-    return date.isEmpty() ? mDateTime::MidDate(mDateTime::GetCurrentDate()) : date;
+    return orToday(date);
 }
 
 static QString periodOf(const cReise &trip)
@@ -70,37 +74,42 @@ static QString textOf(const cBuchungsliste &line, const cReise &trip, const QStr
     return joinParts(texts);
 }
 
-cExportBuchung Buchungsexport::ConvertForExport(const cBuchungsliste &line, const cReise &trip,
-                                                const Konten &accounts) const
+std::vector<cExportBuchung> Buchungsexport::ConvertForExport(const std::vector<cBuchungsliste> &lines,
+                                                             const cReise &trip, const Konten &accounts) const
 {
-    const QStringList notes{line.bemerkung, trip.notizen};
-    QStringList remarks{periodOf(trip)};
+    const iQueryContext context = trip.CreateQuery();
+    const QString date = dateOf(*this, trip), period = periodOf(trip);
     const QStringList parts = buText.split(u',');
-    if (!parts.contains(u"Notiz"_s, Qt::CaseInsensitive))
-        remarks << notes;
-
-    const bool isPayout = line.zeilenArt == cBuchungsliste::Auszahlung;
-    const std::optional<int> counter = counterAccount(trip.CreateQuery(), accounts);
-    const bool hasNumber = line.kostenArt != cBuchungsliste::Beleg || buBelegnummer;
-    const QString number = hasNumber ? line.belegNr : QString();
-    cExportBuchung booking{.firma_id = trip.firma_id,
-                           .datum = dateOf(*this, line, trip),
-                           .gruppe = line.gruppe,
-                           .belegNr = number,
-                           .nummernkreis = number.isEmpty() ? u"Reisekosten"_s : QString(),
-                           .referenz = line.referenz.isEmpty() ? referenzOf(trip.reiseNr) : line.referenz,
-                           .reiseNr = trip.reiseNr,
-                           .gruppeNr = line.gruppeNr,
-                           .buchungstext = textOf(line, trip, parts, notes),
-                           .bemerkung = joinParts(remarks),
-                           .kontoSoll = isPayout ? counter : line.konto,
-                           .kontoHaben = isPayout ? line.konto : counter,
-                           .betragFW = line.summeFW,
-                           .waehrungFW = line.waehrung,
-                           .kurs = line.kurs,
-                           .steuersatz = line.steuerSatz,
-                           .kostenstelle1 = line.kostenstelle1,
-                           .kostenstelle2 = line.kostenstelle2};
-    booking.complete(trip.CreateQuery());
-    return booking;
+    const bool hasNotes = parts.contains(u"Notiz"_s, Qt::CaseInsensitive); // else they are remarks
+    const std::optional<int> counter = counterAccount(context, accounts);
+    const QString ownCurrency = iCurrentFirm::GetStandardCurrencyISO(context);
+    std::vector<cExportBuchung> bookings;
+    bookings.reserve(lines.size());
+    for (const cBuchungsliste &line : lines) {
+        const QStringList notes{line.bemerkung, trip.notizen};
+        const bool isPayout = line.zeilenArt == cBuchungsliste::Auszahlung;
+        const bool isReceipt = line.kostenArt == cBuchungsliste::Beleg;
+        const QString number = isReceipt && !buBelegnummer ? QString() : line.belegNr;
+        cExportBuchung &booking = bookings.emplace_back(cExportBuchung{
+            .firma_id = trip.firma_id,
+            .datum = isReceipt && buBelegdatum ? orToday(mDateTime::MidDate(line.datum)) : date,
+            .gruppe = line.gruppe,
+            .belegNr = number,
+            .nummernkreis = number.isEmpty() ? u"Reisekosten"_s : QString(),
+            .referenz = line.referenz.isEmpty() ? referenzOf(trip.reiseNr) : line.referenz,
+            .reiseNr = trip.reiseNr,
+            .gruppeNr = line.gruppeNr,
+            .buchungstext = textOf(line, trip, parts, notes),
+            .bemerkung = joinParts(hasNotes ? QStringList(period) : QStringList(period) + notes),
+            .kontoSoll = isPayout ? counter : line.konto,
+            .kontoHaben = isPayout ? line.konto : counter,
+            .betragFW = line.summeFW,
+            .waehrungFW = line.waehrung,
+            .kurs = line.kurs,
+            .steuersatz = line.steuerSatz,
+            .kostenstelle1 = line.kostenstelle1,
+            .kostenstelle2 = line.kostenstelle2});
+        booking.complete(context, ownCurrency);
+    }
+    return bookings;
 }

@@ -20,6 +20,7 @@ struct Buchungsexport {
     bool buBelegdatum = false, buBelegnummer = false; // lines of receipts have the receipt's own
     QString buText; // what is added to the text, as "Reisetitel,Reisenummer,Reisender,Notiz"
 
-    cExportBuchung ConvertForExport(const cBuchungsliste &line, const cReise &trip,
-                                    const Konten &accounts) const;
+    // Lines of one trip, each as a booking.
+    std::vector<cExportBuchung> ConvertForExport(const std::vector<cBuchungsliste> &lines, const cReise &trip,
+                                                 const Konten &accounts) const;
 };

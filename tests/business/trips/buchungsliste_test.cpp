@@ -173,7 +173,7 @@ TEST_F(Bookings, AreExportedAgainstTheAccountThatSettlesThem)
     payout.konto = 1099;
 
     const auto expectLine = [&](const Buchungsexport &options, const B &booking, const Dictionary &expected) {
-        const cExportBuchung made = options.ConvertForExport(booking, journey, *accounts);
+        const cExportBuchung made = options.ConvertForExport({booking}, journey, *accounts).front();
         const Dictionary exported{{u"Datum"_s, made.datum},
                                   {u"BelegNr"_s, made.belegNr},
                                   {u"Nummernkreis"_s, made.nummernkreis},
