@@ -1,6 +1,5 @@
 #include "business/exchange/offeneuebergabe.h"
 
-#include "business/trips/buchungsexport.h"
 #include "core/json.h"
 #include "core/transferrecords.h"
 #include "database/apppreferences.h"
@@ -54,14 +53,11 @@ bool OffeneUebergabe::load(ErrorList &errors)
     return true;
 }
 
-QStringList OffeneUebergabe::reisen(ErrorList &errors) const
+QString OffeneUebergabe::reisen(ErrorList &errors) const
 {
-    Selection trips{.order = u"Reise_id"_s};
+    Selection trips;
     trips.among(u"Reise_id"_s, m_buchungen.keys());
-    QStringList names;
-    for (const cReise &trip : list<cReise>(m_context, errors, trips))
-        names << referenzOf(trip.reiseNr);
-    return names;
+    return reisenamen(m_context, trips, errors);
 }
 
 // Each text is another one, also without bookings: so it shows that somebody has handed over meanwhile.

@@ -19,7 +19,7 @@ public:
     bool load(ErrorList &errors);
     const QDateTime &seit() const { return m_seit; }
     const ExportierteBuchungen &buchungen() const { return m_buchungen; }
-    QStringList reisen(ErrorList &errors) const; // of these, as accounting shows them
+    QString reisen(ErrorList &errors) const; // of these, as accounting shows them
 
     // In place of those that were loaded or stored last. False also when somebody else has handed over since.
     bool store(const ExportierteBuchungen &bookings, ErrorList &errors);

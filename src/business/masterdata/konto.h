@@ -78,10 +78,9 @@ public:
     QString GetValueSteuersatz(const QString &name) const;
     QString GetSteuersatzForBelegart(const QString &name) const; // or empty
 
-    // What a receipt's type is shown as, and which kind of ticket or own receipt it is.
+    // What a receipt's type is shown as.
     QString BelegartGetName(const QString &belegart) const;
-    std::optional<Pauschalbeleg> GetPauschalbeleg(const QString &belegart, int art) const;
-    QString BelegGetName(const QString &belegart, int art) const; // both in one, for lists
+    QString BelegGetName(const QString &belegart, int art) const; // with its kind of ticket, or as that
 
 private:
     const cKonto *ofTyp(const QString &name, cKonto::Typ typ) const;

@@ -127,11 +127,6 @@ QString Konten::BelegartGetName(const QString &belegart) const
     return ::BelegartGetName(belegart, GetGruppeViaName(belegart), m_belegarten);
 }
 
-std::optional<Pauschalbeleg> Konten::GetPauschalbeleg(const QString &belegart, int art) const
-{
-    return ::GetPauschalbeleg(BelegartGetName(belegart), art, m_belegarten);
-}
-
 QString Konten::BelegGetName(const QString &belegart, int art) const
 {
     const QString name = BelegartGetName(belegart);

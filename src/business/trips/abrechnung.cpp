@@ -19,7 +19,7 @@ std::vector<cBelegliste> GetBerichtBeleg(const cReise &trip, const Reisesaetze &
         cBelegliste &row = rows.emplace_back();
         row.beleg = receipt;
         row.belegart = rates.konten->BelegartGetName(receipt->belegtext);
-        row.pauschale = rates.konten->GetPauschalbeleg(receipt->belegtext, receipt->belegArt);
+        row.pauschale = GetPauschalbeleg(row.belegart, receipt->belegArt, rates.belegarten);
         row.bahnCard =
             receipt->bahnCard && GetBelegangabe(row.belegart, rates.belegarten) == Belegangabe::BahnCard;
         row.belegArtText = shownType(*receipt, row.belegart, row.pauschale);
@@ -66,6 +66,15 @@ void Berechnung::fehlt(const QString &code, const QString &allowance, const QStr
     fehlt(code + (atHome ? u'I' : u'A') + absence, which.isEmpty() ? text : u"%1 (%2)"_s.arg(text, which));
 }
 
+// What the trip is worth, before it is summed.
+static void GetBerichte(Berechnung &b)
+{
+    GetBerichtFahrzeug(b);
+    GetBerichtSachkosten(b);
+    if (b.trip.art != cReise::NurBelege)
+        GetBerichtReisekosten(b);
+}
+
 Reisekostenabrechnung GetReisekostenabrechnung(const cReise &trip, const Reisesaetze &rates)
 {
     Reisekostenabrechnung result;
@@ -75,10 +84,7 @@ Reisekostenabrechnung GetReisekostenabrechnung(const cReise &trip, const Reisesa
     if (!rates.regeln)
         return result;
     Berechnung computed{trip, rates, *rates.regeln, receipts, result};
-    GetBerichtFahrzeug(computed);
-    GetBerichtSachkosten(computed);
-    if (trip.art != cReise::NurBelege)
-        GetBerichtReisekosten(computed);
+    GetBerichte(computed);
     result.summen = GetReisesummen(computed);
     result.abrechnungsliste = GetAbrechnungsliste(computed);
     result.buchungsliste = GetBuchungsliste(computed);
@@ -110,4 +116,14 @@ Dictionary GetVermissteSaetze(const cReise &trip, const Reisekostenabrechnung &r
             missing.set(code, message);
     }
     return missing;
+}
+
+Dictionary GetVermissteSaetze(const cReise &trip, const Reisesaetze &rates)
+{
+    Reisekostenabrechnung result;
+    if (!rates.regeln)
+        return {};
+    Berechnung computed{trip, rates, *rates.regeln, GetBerichtBeleg(trip, rates), result};
+    GetBerichte(computed);
+    return GetVermissteSaetze(trip, result);
 }

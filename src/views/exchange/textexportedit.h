@@ -34,6 +34,7 @@ private:
     void areaChosen();
     void showArea();
     void Forward();
+    void mark(const cTextExport &run, ErrorList &errors); // what it has written
 
     QHash<QString, Auswahl> m_auswahl; // by the kind of records
 };
