@@ -39,6 +39,7 @@ TEST(FileChoice, AsksBeforeItReplacesTheFileWithTheSuffix)
             .kind = FileQuestion::Save, .start = folder.path(), .kinds = {u"Text (*.csv)"_s}};
         EXPECT_EQ(askForFile(question), folder.filePath(u"Neu.csv"_s));
         EXPECT_THAT(user.asked(), ElementsAre(u"Die Datei 'Liste.csv' existiert bereits."_s));
+        EXPECT_TRUE(user.questions[0].cancelIsDefault) << "one Enter too many would replace it";
 
         user.answer = Answer::Ok;
         typed = {u"Liste"_s};

@@ -181,6 +181,14 @@ TEST_F(Messages, NothingIsReplacedUnlessTheUserSaysSo)
         });
         EXPECT_EQ(CopyConflicts().ask(), CopyConflicts::Stop);
     }
+    for (const int count : {1, 3}) { // however often Enter is pressed
+        const InModal<wCopy> dialog([](wCopy &window) {
+            for (int i = 0; i < 4 && window.isVisible(); ++i)
+                press(window, Qt::Key_Return);
+            window.close();
+        });
+        EXPECT_NE(CopyConflicts(count).ask(), CopyConflicts::Replace);
+    }
     CopyConflicts run(3);
     {
         const InModal<wCopy> dialog([](wCopy &window) { window.PBReplace.click(); });
