@@ -67,19 +67,14 @@ std::shared_ptr<cBeleg> cBeleg::Clone() const
     copy->firma_id = firma_id;
     copy->belongTo(cBeleg(context()), UNBEKANNT, 0);
     copy->m_copiedDatum = datum;
-    copy->m_copiedAnkunft = hotelAnkunft;
     return copy;
 }
 
 void cBeleg::MoveCopies(const Belege &receipts, qint64 days)
 {
-    const auto move = [days](QDate &day, QDate &copied) {
-        if (day == copied)
-            day = copied = day.addDays(days);
-    };
     for (const auto &receipt : receipts) {
-        move(receipt->datum, receipt->m_copiedDatum);
-        move(receipt->hotelAnkunft, receipt->m_copiedAnkunft);
+        if (receipt->datum == receipt->m_copiedDatum)
+            receipt->datum = receipt->m_copiedDatum = receipt->datum.addDays(days);
     }
 }
 

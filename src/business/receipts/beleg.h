@@ -136,5 +136,5 @@ private:
     bool saveUnlessSame(const cBeleg &stored, ErrorList &errors);
 
     DrawnNumber m_drawn;
-    QDate m_copiedDatum, m_copiedAnkunft;
+    QDate m_copiedDatum;
 };

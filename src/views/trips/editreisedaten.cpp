@@ -371,7 +371,6 @@ bool cEditReiseDaten::takeTraveller(const std::shared_ptr<const cFahrer> &travel
     const Reference<cFahrer, QString> now(traveller);
     if (trip.fahrer == now)
         return false;
-    const auto before = trip.fahrer.find(context());
     const int status = trip.fahrerStatus;
     m_reisende.insert_or_assign(trip.fahrer.key(),
                                 Reisender{trip.uebernachtung.satz, trip.verpflegung.satz,
@@ -390,8 +389,8 @@ bool cEditReiseDaten::takeTraveller(const std::shared_ptr<const cFahrer> &travel
     trip.verpflegung.satz = entered.verpflegung;
     trip.kilometergeld.satz = entered.kilometergeld;
     RGStatus.select(entered.status);
-    if (before && Strecke.start() == adresseOf(*before))
-        Strecke.setStart(entered.start);
+    if (Strecke.start() == m_gewaehlterStart)
+        Strecke.setAdressen(entered.start, Strecke.ziel());
     return false;
 }
 
@@ -404,6 +403,7 @@ void cEditReiseDaten::travellerChosen()
     beginAfterLast();
     if (isOther || Strecke.start() == cAdresse())
         startAtHome();
+    m_gewaehlterStart = Strecke.start();
 }
 
 // Where the firm wants it. The days of a trip that was made from journeys are known.

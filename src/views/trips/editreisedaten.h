@@ -109,6 +109,7 @@ private:
         cAdresse start;
     };
     std::map<QString, Reisender> m_reisende; // who were chosen before, by their numbers
+    cAdresse m_gewaehlterStart;              // that the last of them brought with him
 
     struct Weg {
         VonBis<QTime> zeiten;
