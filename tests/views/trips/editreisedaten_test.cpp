@@ -779,8 +779,8 @@ TEST_F(TripData, WhoChoosesTheSameTravellerAgainLosesNothing)
     edit(trip.GetRowID(), [&](wReiseBearbeiten &window) {
         for (const QString &number : {u"P-1"_s, u"P-2"_s, u"P-1"_s}) {
             chooseTraveller(window.Daten, number);
-            EXPECT_EQ(window.Daten.Strecke.start(), number == u"P-1" ? trip.strecke.start
-                                                                     : cAdresse(u"7000"_s, u"Chur"_s));
+            EXPECT_EQ(window.Daten.Strecke.start(),
+                      number == u"P-1" ? trip.strecke.start : cAdresse(u"7000"_s, u"Chur"_s));
         }
         window.PBOK.click();
     });
