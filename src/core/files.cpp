@@ -107,13 +107,13 @@ QString supportFolder()
     return folder;
 }
 
-std::unique_ptr<QSaveFile> CreateBinaryFile(const QString &path, ErrorList &errors)
+std::unique_ptr<NewFile> CreateBinaryFile(const QString &path, ErrorList &errors)
 {
     if (path.isEmpty()) {
         fail(errors, u"Die Dateireferenz ist ungültig!"_s);
         return nullptr;
     }
-    auto file = std::make_unique<QSaveFile>(path);
+    auto file = std::make_unique<NewFile>(path);
     if (hasValidName(QFileInfo(path)) && file->open(QIODevice::WriteOnly))
         return file;
     failToOpen(path, true, errors);

@@ -14,7 +14,13 @@ namespace mFileSystem {
 QString supportFolder();
 
 // A file that takes its place, and that of an older one, when commit() succeeds.
-std::unique_ptr<QSaveFile> CreateBinaryFile(const QString &path, ErrorList &errors);
+class NewFile : public QSaveFile {
+public:
+    using QSaveFile::QSaveFile;
+    // The toolkit doesn't tell when the last few thousand bytes no longer fit on the disk.
+    bool commit() { return flush() && QSaveFile::commit(); }
+};
+std::unique_ptr<NewFile> CreateBinaryFile(const QString &path, ErrorList &errors);
 std::unique_ptr<QFile> OpenBinaryFile(const QString &path, bool writable, ErrorList &errors);
 
 // Whole contents in one step.

@@ -1,10 +1,10 @@
 #include "core/files.h"
 
+#include "support/failures.h"
+
 #include <QDir>
 #include <QTemporaryDir>
-#include <csignal>
 #include <gmock/gmock.h>
-#include <sys/resource.h>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -110,14 +110,17 @@ TEST_F(Files, AnUnfinishedFileLeavesTheOldOne)
 TEST_F(Files, AFullDiskLeavesTheOldOne)
 {
     make(u"a"_s, "alt");
-    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
-    rlimit before;
-    getrlimit(RLIMIT_FSIZE, &before);
-    const rlimit full{50000, before.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full); // a part can still be written, as on a full disk
-    EXPECT_FALSE(mFileSystem::WriteFile(path(u"a"_s), QByteArray(80000, 'x'), errors));
-    setrlimit(RLIMIT_FSIZE, &before);
-    std::signal(SIGXFSZ, handler);
+    make(u"Ordner/a"_s, "neu");
+    for (const int size : {80000, 5000, 1}) {
+        const FullDisk disk(size / 2); // a part can still be written
+        EXPECT_FALSE(mFileSystem::WriteFile(path(u"a"_s), QByteArray(size, 'x'), errors)) << size;
+    }
+    {
+        const FullDisk disk(1);
+        EXPECT_FALSE(mFileSystem::CopyFile(path(u"Ordner/a"_s), path(u"."_s), errors, true));
+    }
+    QFile::remove(path(u"Ordner/a"_s));
+    QDir().rmdir(path(u"Ordner"_s));
     EXPECT_EQ(content(u"a"_s), "alt");
     EXPECT_THAT(names(), ElementsAre(u"a"_s));
 }
