@@ -309,7 +309,10 @@ void cZOExportEdit::SetExportStatus()
     m_marking.stop();
     ErrorList errors;
     const bool marked = zoExport.hasNewBuchungen() && marksTrips(CreateQueryContext(), errors);
-    zoExport.SetMarkDataBuchungen(marked, errors);
+    if (!zoExport.SetMarkDataBuchungen(marked, errors) && marked)
+        fail(errors,
+             u"Die Buchungen sind übermittelt, aber ihre Reisen sind noch nicht als exportiert markiert! "
+             "Das holt der nächste Export nach."_s);
     if (!isVisible() && !zoExport.isWaiting())
         zoExport.transferIPC.Close();
     changed(GetFirmaID(), Content::Reisen);
