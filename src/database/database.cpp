@@ -252,6 +252,11 @@ QString Database::name() const
     return QFileInfo(m_path).fileName();
 }
 
+QString Database::quotedPlace() const
+{
+    return u"'%1'"_s.arg(name());
+}
+
 std::optional<qint64> Database::writtenByOthers()
 {
     Statement version = prepare(u"PRAGMA data_version"_s);
@@ -281,20 +286,19 @@ static constexpr struct {
     const char16_t *unopened = text; // of a database that can't be opened
 } advices[] = {
     {SQLITE_FULL,
-     u"Der Datenträger mit der Datei '%1' ist voll! Schaffen Sie Platz und versuchen Sie es dann noch "
+     u"Der Datenträger mit der Datei %1 ist voll! Schaffen Sie Platz und versuchen Sie es dann noch "
      u"einmal."},
-    {SQLITE_IOERR,
-     u"Die Datei '%1' kann nicht gelesen oder geschrieben werden! Prüfen Sie, ob ihr Datenträger "
-     u"voll oder nicht mehr verbunden ist."},
+    {SQLITE_IOERR, u"Die Datei %1 kann nicht gelesen oder geschrieben werden! Prüfen Sie, ob ihr Datenträger "
+                   u"voll oder nicht mehr verbunden ist."},
     {SQLITE_BUSY,
-     u"Die Datei '%1' wird gerade von einem anderen Programm bearbeitet! Warten Sie, bis es fertig "
+     u"Die Datei %1 wird gerade von einem anderen Programm bearbeitet! Warten Sie, bis es fertig "
      u"ist, und versuchen Sie es dann noch einmal."},
     {SQLITE_CORRUPT,
-     u"Die Datei '%1' ist beschädigt! Mit 'Ablage, Datenbank, Duplizieren...' erhalten Sie eine Kopie von "
+     u"Die Datei %1 ist beschädigt! Mit 'Ablage, Datenbank, Duplizieren...' erhalten Sie eine Kopie von "
      u"allem, was noch lesbar ist. Das Übrige kann in der letzten Datensicherung stehen.",
-     u"Die Datei '%1' ist beschädigt und lässt sich nicht mehr öffnen! Kopieren Sie die Datei der letzten "
+     u"Die Datei %1 ist beschädigt und lässt sich nicht mehr öffnen! Kopieren Sie die Datei der letzten "
      u"Datensicherung an ihre Stelle."},
-    {SQLITE_NOTADB, u"Die Datei '%1' ist keine Datenbank, beschädigt oder mit einem anderen Schlüssel "
+    {SQLITE_NOTADB, u"Die Datei %1 ist keine Datenbank, beschädigt oder mit einem anderen Schlüssel "
                     u"verschlüsselt!"},
 };
 
@@ -314,7 +318,7 @@ bool tellOfDamage(const ErrorList &errors)
 void Database::addAdvice(ErrorList &errors, int code) const
 {
     for (const auto &[known, text, unopened] : advices) {
-        const QString advice = QString::fromUtf16(isOpen() ? text : unopened).arg(name());
+        const QString advice = QString::fromUtf16(isOpen() ? text : unopened).arg(quotedPlace());
         const auto isSaid = [&](const cErrorLog &error) { return error.msg == advice; };
         if (known == withoutDetails(code) && std::ranges::none_of(errors, isSaid))
             fail(errors, advice);

@@ -88,6 +88,7 @@ public:
     sqlite3 *handle() const { return m_handle; } // none on a server
 
 protected:
+    virtual QString quotedPlace() const; // by which the user finds the file
     bool openFile(const QString &path, const QString &key, Mode mode, ErrorList &errors);
     bool openHandle(const QString &path, const QString &key, Mode mode); // reads nothing yet
     bool setFailure(int code, const QString &message);                   // answers whether there was none

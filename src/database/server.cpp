@@ -59,6 +59,11 @@ void CubeSQLServer::close()
     m_isOpen = m_hasTransaction = false;
 }
 
+QString CubeSQLServer::quotedPlace() const
+{
+    return u"'%1' auf dem Server '%2'"_s.arg(name(), m_connection.host);
+}
+
 // --- Connecting
 
 bool CubeSQLServer::isConnected() const

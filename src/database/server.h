@@ -56,6 +56,7 @@ public:
     void useIn(QThread &thread) override;
 
 protected:
+    QString quotedPlace() const override;
     bool hasTransaction() const override { return m_hasTransaction && isConnected(); }
     bool beginWriting() override;
     int schemaAtBegin() override { return m_schemaAtBegin; }
