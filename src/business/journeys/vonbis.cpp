@@ -31,3 +31,12 @@ VonBis<QDateTime> amNaechstenTag(const VonBis<QDateTime> &zuletzt)
     const QDateTime begin = moment(end.date(), zuletzt.von.isValid() ? zuletzt.von.time() : QTime(0, 0));
     return {begin, std::max(begin, end)};
 }
+
+// At more than 300 km/h. Without times it may have taken half a day.
+QString zuVieleKilometer(int kilometer, const VonBis<QDateTime> &fahrt)
+{
+    const qint64 minutes = fahrt.von == fahrt.bis ? 12 * 60 : fahrt.von.secsTo(fahrt.bis) / 60;
+    return minutes >= 0 && kilometer > 5 * (minutes + 1)
+               ? u"%1 km sind für die Dauer der Fahrt zu viel!"_s.arg(kilometer)
+               : QString();
+}

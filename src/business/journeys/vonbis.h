@@ -19,6 +19,9 @@ struct Kilometerangaben {
     Kilometerangaben mitGefahren(double kilometer) const;
 };
 
+// More than a vehicle can drive in that time, as after a digit too many. Empty for what may be right.
+QString zuVieleKilometer(int kilometer, const VonBis<QDateTime> &fahrt);
+
 // Now, as the fields show it: without seconds.
 QDateTime jetzt();
 

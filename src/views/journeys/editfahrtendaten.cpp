@@ -239,6 +239,15 @@ void cEditFahrtenDaten::setKilometer(const Kilometerangaben &kilometres)
                                              : u"liegt vor der letzten Fahrt"_s);
     EFKmAnkunft.SetValue(kilometres.ankunft);
     EFKmFahrt.SetValue(kilometres.gefahren);
+    NewKilometer();
+}
+
+QString cEditFahrtenDaten::hinweis() const
+{
+    QStringList remarks{Zeitraum.hinweis(),
+                        zuVieleKilometer(EFKmFahrt.ValueInteger(), {Zeitraum.von(), Zeitraum.bis()})};
+    remarks.removeAll(QString());
+    return remarks.join(u'\n');
 }
 
 // Who chooses him once more leaves the start as it is.

@@ -35,6 +35,9 @@ public:
     bTextArea EFNotiz;
     bCheckBox CBReiseErstellen{u"Reise erstellen"_s}; // when the journey is saved
 
+    Event<void()> NewKilometer; // were entered
+    QString hinweis() const;    // what isn't as it was entered, or can't be right
+
     // After a new journey could not be saved: somebody else may have entered another one of the vehicle,
     // which it follows now.
     void followLast(ErrorList &errors);

@@ -128,6 +128,22 @@ TEST_F(JourneyWindows, ADayWithoutItsYearHasBeen)
     });
 }
 
+TEST_F(JourneyWindows, AReadingWithADigitTooManyIsNamed)
+{
+    edit(0, [&](wFahrtenBearbeiten &window) {
+        enter(window.Daten.CCKalenderVon.EFDatum, u"030524"_s);
+        enter(window.Daten.EFUhrzeitVon, u"0800"_s);
+        enter(window.Daten.EFUhrzeitBis, u"0900"_s);
+        const QString tooMany = u"9900 km sind für die Dauer der Fahrt zu viel!"_s;
+        for (const auto &[reading, isSlip] :
+             {std::pair(u"1090"_s, false), {u"10900"_s, true}, {u"1090"_s, false}}) {
+            enter(window.Daten.EFKmAnkunft, reading);
+            EXPECT_EQ(isNamed(window, tooMany), isSlip);
+        }
+        window.dismiss();
+    });
+}
+
 TEST_F(JourneyWindows, AJourneyFollowsTheOneThatSomebodyElseEnteredMeanwhile)
 {
     const auto params = edit(0, [&](wFahrtenBearbeiten &window) {
@@ -166,11 +182,8 @@ TEST_F(JourneyWindows, ACopyTakesItsReceiptsAlong)
     journey.belege.push_back(receipt(u"1"_s, 500));
     ASSERT_TRUE(journey.Save(errors)) << said();
     const auto params = edit(-journey.GetRowID(), [&](wFahrtenBearbeiten &window) {
-        const auto labels = window.findChildren<QLabel *>();
-        EXPECT_TRUE(std::ranges::any_of(labels, [](const QLabel *label) {
-            return label->isVisible() &&
-                   label->text().startsWith(u"Belege über 5,00 CHF wurden mitkopiert"_s);
-        })) << "a bill would count twice";
+        EXPECT_TRUE(isNamed(window, u"Belege über 5,00 CHF wurden mitkopiert"_s))
+            << "a bill would count twice";
         picture(window, u"fahrt_kopie"_s);
         window.Daten.CCKalenderVon.EFDatum.SetDate(journey.datumvon.date().addDays(7));
         window.PBOK.click();
@@ -186,21 +199,17 @@ TEST_F(JourneyWindows, AStartThatFollowsAMistypedEndIsNamed)
 {
     const RowId journey = add(1, u"A"_s).GetRowID();
     const QDate start = stored(journey).datumvon.date();
+    const QString moved = u"Der Beginn wurde mitgeändert"_s;
     edit(journey, [&](wFahrtenBearbeiten &window) {
-        const auto isNamed = [&window] {
-            return std::ranges::any_of(window.findChildren<QLabel *>(), [](const QLabel *label) {
-                return label->isVisible() && label->text().startsWith(u"Der Beginn wurde mitgeändert"_s);
-            });
-        };
         window.Daten.CCKalenderBis.EFDatum.SetDate(start.addDays(-1));
-        EXPECT_TRUE(isNamed());
+        EXPECT_TRUE(isNamed(window, moved));
         window.Daten.CCKalenderBis.EFDatum.SetDate(start);
-        EXPECT_FALSE(isNamed()) << "it is back";
+        EXPECT_FALSE(isNamed(window, moved)) << "it is back";
         const QTime end = window.Daten.EFUhrzeitBis.GetTime();
         window.Daten.EFUhrzeitBis.SetTime(QTime(0, 1));
-        EXPECT_TRUE(isNamed());
+        EXPECT_TRUE(isNamed(window, moved));
         window.Daten.EFUhrzeitBis.SetTime(end);
-        EXPECT_FALSE(isNamed());
+        EXPECT_FALSE(isNamed(window, moved));
         window.PBCancel.click();
     });
 }

@@ -20,6 +20,13 @@ struct JourneyWindows : PagesOf<Logbook> {
         EXPECT_TRUE(journey.Load(id, errors)) << said();
         return journey;
     }
+    // Below the list of its panes.
+    static bool isNamed(const wFahrtenBearbeiten &window, const QString &remark)
+    {
+        return std::ranges::any_of(window.findChildren<QLabel *>(), [&](const QLabel *label) {
+            return label->isVisible() && label->text().startsWith(remark);
+        });
+    }
     void enter(bTextField &field, const QString &text)
     {
         field.SelectAll();
