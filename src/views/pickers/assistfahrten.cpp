@@ -63,7 +63,8 @@ Selection wAssistFahrten::selection(const QString &text)
                  u"Fahrzeug_id Fahrt_id"_s);
     unprinted.narrow(u"NOT EXISTS (SELECT 1 FROM REISEFAHRT l WHERE l.Fahrt_id = FAHRT.Fahrt_id AND "
                      "l.Fahrzeug_id = FAHRT.Fahrzeug_id AND l.Firma_id = FAHRT.Firma_id)"_s);
-    if (const QDate day = call.params.value(u"DatumBis"_s).toDate(); day.isValid())
+    // Fuel may be billed at the end of the month: who searches finds earlier journeys, too.
+    if (const QDate day = call.params.value(u"DatumBis"_s).toDate(); day.isValid() && text.isEmpty())
         unprinted.narrow(u"DatumBis >= ?"_s, {day});
     return unprinted;
 }

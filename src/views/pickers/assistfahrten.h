@@ -1,5 +1,6 @@
 // Journeys of the logbook: for a trip those of its vehicle that go on where its others end, see Fahrtenwahl;
-// else a single one that isn't printed and that no trip has, from the day "DatumBis" on.
+// else a single one that isn't printed and that no trip has, from the day "DatumBis" on until
+// somebody searches.
 #pragma once
 
 #include "business/trips/reisefahrten.h"

@@ -127,6 +127,8 @@ TEST_F(PickerWindows, OfferNoPrintedJourneyForAReceipt)
         "(1, 1, 1, 0, 1, '2024-05-04 08:00:00', '2024-05-04 09:00:00'), "
         "(1, 1, 2, 0, 0, '2024-05-04 10:00:00', '2024-05-04 11:00:00')"_s);
     EXPECT_EQ(choose<wAssistFahrten>({}, nullptr, {{u"DatumBis"_s, QDate(2024, 5, 4)}}), 2);
+    EXPECT_EQ(choose<wAssistFahrten>(u"4.5.2024"_s, nullptr, {{u"DatumBis"_s, QDate(2024, 5, 31)}}), 2)
+        << "fuel was billed at the end of the month";
 }
 
 // The trip has the journeys 3 and 4. Number 6 is another trip's, and 8 goes on at a higher reading.
