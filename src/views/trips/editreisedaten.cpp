@@ -2,6 +2,8 @@
 
 #include "business/firm/currentfirm.h"
 #include "business/firm/vorgaben.h"
+#include "business/trips/hotelmahlzeiten.h"
+#include "business/trips/tagesregeln.h"
 #include "business/trips/uebernachtungskosten.h"
 #include "business/vehicles/fahrzeug.h"
 #include "content/textbausteine.h"
@@ -230,14 +232,14 @@ void cEditReiseDaten::enter(cReise &trip, ErrorList &errors) const
         }
     }
     if (hasBoth)
-        moveReceipts(trip);
+        moveReceipts(trip, errors);
     trip.SetAbwesenheit(errors, m_stand.abwesenheiten); // also by how his nights are paid
     if (trip.fahrerStatus != m_stand.fahrerStatus)
         trip.UpdateBelegArt(errors);
 }
 
 // Bills keep their own day, but for those of a copy.
-void cEditReiseDaten::moveReceipts(const cReise &trip) const
+void cEditReiseDaten::moveReceipts(cReise &trip, ErrorList &errors) const
 {
     const VonBis<QDate> now = reisetage(trip);
     if (editMode() == cDialogParams::Duplicate)
@@ -249,7 +251,26 @@ void cEditReiseDaten::moveReceipts(const cReise &trip) const
         const Hotel hotel = moved(entered->second, now);
         trip.belege[place]->hotelAnkunft = hotel.ankunft;
         trip.belege[place]->hotelTage = hotel.naechte;
+        if (hatteFruehstueck(entered->second, hotel.naechte))
+            changeDays(
+                rules(context()).land, trip, GetHoteltage(trip, *trip.belege[place], u'F'),
+                [](cTagespauschale &day) { day.verpflegung = mahlzeitenMit(day.verpflegung, u'F', true); },
+                errors);
     }
+}
+
+// A night that a stay gets brings its breakfast, too, where all others had one.
+bool cEditReiseDaten::hatteFruehstueck(const Hotel &entered, int nights) const
+{
+    const std::vector<cTagespauschale> &days = m_stand.tage;
+    if (days.empty())
+        return false;
+    const Hotel before = moved(entered, {days.front().datum, days.back().datum});
+    return 0 < before.naechte && before.naechte < nights &&
+           std::ranges::all_of(days, [&](const cTagespauschale &day) {
+               const qint64 night = before.ankunft.daysTo(day.datum);
+               return night < 1 || night > before.naechte || day.verpflegung.contains(u'F');
+           });
 }
 
 void cEditReiseDaten::takeHotels(bool areCopies)

@@ -97,7 +97,8 @@ private:
     std::map<std::shared_ptr<cBeleg>, Hotel> m_hotels;
     void takeHotels(bool areCopies);
     Hotel moved(Hotel hotel, const VonBis<QDate> &days) const;
-    void moveReceipts(const cReise &trip) const;
+    void moveReceipts(cReise &trip, ErrorList &errors) const;
+    bool hatteFruehstueck(const Hotel &entered, int nights) const; // and now has more of them
 
     VonBis<QDate> m_reisetage; // on which the receipts are; an emptied date changes nothing
     int m_modus = 0;           // how its nights are paid while it isn't an entrepreneur's

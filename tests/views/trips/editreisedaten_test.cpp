@@ -358,9 +358,15 @@ TEST_F(TripData, AStayOfTheWholeTripRemainsOneWhileItIsEntered)
     edit(0, [&](wReiseBearbeiten &window) {
         enterDays(window, today.addDays(-4), today.addDays(-2));
         addHotel(window, today.addDays(-4), 2);
+        for (const int morning : {1, 2})
+            window.record().tagespauschalen[morning].verpflegung = u"F"_s;
         for (const auto &[from, to] : {std::pair(-5, -2), {-4, -1}, {-3, -2}, {-9, -3}}) {
             enterDays(window, today.addDays(from), today.addDays(to));
             EXPECT_EQ(stay(window), std::pair(today.addDays(from), to - from));
+            EXPECT_EQ(
+                std::ranges::count(window.record().tagespauschalen, u"F"_s, &cTagespauschale::verpflegung),
+                to - from)
+                << "a breakfast after each night";
         }
         window.dismiss();
     });
