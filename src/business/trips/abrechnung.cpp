@@ -51,19 +51,24 @@ void Berechnung::zahlt(cReisekosten::Art art, QDate day, const QString &land, co
                                   .erstattung = amount});
 }
 
-void Berechnung::fehlt(const QString &code, const QString &rate)
+void Berechnung::fehlt(const QString &code, const QString &rate, const cPauschale *flat)
 {
+    const QDate begin =
+        flat && !flat->pauschaleSatz.isEmpty() ? flat->pauschaleSatz.begin()->abDatum : QDate();
     if (!result.fehlendeSaetze.has(code))
-        result.fehlendeSaetze.set(code, rate + u" ist nicht vorhanden!"_s);
+        result.fehlendeSaetze.set(code, trip.datumvon.date() < begin
+                                            ? u"%1 gilt erst ab %2!"_s.arg(rate, mDateTime::MidDate(begin))
+                                            : rate + u" ist nicht vorhanden!"_s);
 }
 
-void Berechnung::fehlt(const QString &code, const QString &allowance, const QString &land,
-                       const QString &absence)
+void Berechnung::fehlt(const QString &code, const QString &allowance, const cPauschale *flat,
+                       const QString &land, const QString &absence)
 {
     const bool atHome = isInland(land);
     const QString which = joinParts({atHome ? QString() : land, absence});
     const QString text = u"Die Pauschale für "_s + allowance + (atHome ? u" Inland"_s : u" Ausland"_s);
-    fehlt(code + (atHome ? u'I' : u'A') + absence, which.isEmpty() ? text : u"%1 (%2)"_s.arg(text, which));
+    fehlt(code + (atHome ? u'I' : u'A') + absence, which.isEmpty() ? text : u"%1 (%2)"_s.arg(text, which),
+          flat);
 }
 
 // What the trip is worth, before it is summed.

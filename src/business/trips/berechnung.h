@@ -52,9 +52,10 @@ struct Berechnung {
     // What a provided meal takes: its share of a full day's rate. Nothing where it has none.
     std::optional<double> anteilVon(const Mahlzeit &meal, const cPauschale *fullDay, QDate day);
 
-    // A missing rate is reported once, however many days lack it.
-    void fehlt(const QString &code, const QString &rate);
-    void fehlt(const QString &code, const QString &allowance, const QString &land,
+    // A missing rate is reported once, however many days lack it. One that was entered since begins on that
+    // day, unless the user has thought of another.
+    void fehlt(const QString &code, const QString &rate, const cPauschale *flat = nullptr);
+    void fehlt(const QString &code, const QString &allowance, const cPauschale *flat, const QString &land,
                const QString &absence = {}); // for a day there
 };
 

@@ -109,7 +109,7 @@ void addNight(Berechnung &b, const cTagespauschale &day)
         b.rates.pauschalen->GetPauschaleUebernachtung(trip.art, day.ueLand, day.uePrivat);
     const auto rate = satzVon(flat, day.datum);
     if (!rate)
-        b.fehlt(u"UP"_s, b.rules.nacht.toString(), day.ueLand);
+        b.fehlt(u"UP"_s, b.rules.nacht.toString(), flat, day.ueLand);
     if (flat)
         b.zahlt(cReisekosten::Uebernachtung, day.datum, day.ueLand,
                 b.rules.nacht.toString() + (day.uePrivat ? u" Privat pauschal"_s : u" pauschal"_s),

@@ -202,7 +202,7 @@ void verpflegungOesterreich(Berechnung &b, const cTagespauschale &day)
     const cPauschale *flat = flatRates.GetPauschaleVerpflegung(-1, trip.art, day.vLand);
     const auto rate = satzVon(flat, day.datum);
     if (!rate)
-        b.fehlt(u"VP"_s, u"Tagesgeld"_s, day.vLand);
+        b.fehlt(u"VP"_s, u"Tagesgeld"_s, flat, day.vLand);
     const double allowance = roundHalfUp(rate.value_or(0) * twelfths / 12);
     if (allowance > 0)
         b.zahlt(cReisekosten::Verpflegung, day.datum, day.vLand,
@@ -216,7 +216,7 @@ void verpflegungOesterreich(Berechnung &b, const cTagespauschale &day)
         if (satzVon(night, day.datum))
             kuerzeMahlzeit(b, day, breakfast, night);
         else
-            b.fehlt(u"VP"_s, u"Tagesgeld"_s, land);
+            b.fehlt(u"VP"_s, u"Tagesgeld"_s, night, land);
     }
     kuerzeArbeitsessen(b, day, flat, allowance);
 }
@@ -235,10 +235,10 @@ void anteilInland(Berechnung &b)
         return 12 * days + zwoelftel(days, hours - 24 * days);
     };
     const int twelfths = twelfthsOf(hoursBetween(trip.datumvon, trip.datumbis)) - twelfthsOf(abroad);
-    const auto rate = satzVon(b.rates.pauschalen->GetPauschaleVerpflegung(-1, cReise::Inland, b.rates.land),
-                              trip.datumvon.date());
+    const cPauschale *flat = b.rates.pauschalen->GetPauschaleVerpflegung(-1, cReise::Inland, b.rates.land);
+    const auto rate = satzVon(flat, trip.datumvon.date());
     if (!rate)
-        b.fehlt(u"VP"_s, u"Tagesgeld"_s, b.rates.land);
+        b.fehlt(u"VP"_s, u"Tagesgeld"_s, flat, b.rates.land);
     else if (twelfths == 0 || *rate * twelfths > 0)
         b.zahlt(cReisekosten::Verpflegung, trip.datumbis.date(), b.rates.land,
                 u"Tagesgeld Anteil Inland (%1/12)"_s.arg(twelfths), roundHalfUp(*rate * twelfths / 12));

@@ -11,7 +11,7 @@ static void verpflegungSchweiz(Berechnung &b, const cTagespauschale &day)
     if (!day.vPauschale) {
         const auto rate = satzVon(flat, day.datum);
         if (!rate)
-            b.fehlt(u"VP"_s, u"Verpflegung"_s, day.vLand);
+            b.fehlt(u"VP"_s, u"Verpflegung"_s, flat, day.vLand);
         allowance = rate.value_or(0);
         if (allowance > 0)
             b.zahlt(cReisekosten::Verpflegung, day.datum, day.vLand, u"Verpflegung pauschal"_s, allowance);

@@ -133,7 +133,7 @@ void verpflegungDeutschland(Berechnung &b, const cTagespauschale &day)
     const cPauschale *flat = flatRates.GetPauschaleVerpflegung(day.abwesenheit, b.trip.art, day.vLand);
     const auto rate = satzVon(flat, day.datum);
     if (!rate)
-        b.fehlt(u"VP"_s, u"Verpflegung"_s, day.vLand, absence);
+        b.fehlt(u"VP"_s, u"Verpflegung"_s, flat, day.vLand, absence);
     if (flat)
         b.zahlt(cReisekosten::Verpflegung, day.datum, day.vLand, u"Verpflegung pauschal (%1)"_s.arg(absence),
                 rate.value_or(0));

@@ -58,7 +58,7 @@ void cEditReiseBericht::compute()
     else if (trip.entwurf)
         m_result.buchungsliste.clear();
     offerReports();
-    reportFehlendeSaetze(m_result.fehlendeSaetze, errors);
+    reportFehlendeSaetze(GetVermissteSaetze(trip, m_result), errors);
     Session::current().showErrors(errors);
 }
 

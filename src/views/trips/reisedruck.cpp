@@ -94,7 +94,7 @@ void printTrips(const Reisedruck &print, const iQueryContext &context, const QLi
     if (isPrinted && print.needsRates) {
         Dictionary missing;
         for (const GedruckteReise &trip : job.reisen)
-            for (const auto &[code, message] : trip.abrechnung.fehlendeSaetze)
+            for (const auto &[code, message] : GetVermissteSaetze(trip.reise, trip.abrechnung))
                 missing.set(code, message);
         reportFehlendeSaetze(missing, errors);
     }

@@ -342,7 +342,7 @@ TEST_F(Settlement, MissingRatesAreNamedOnce)
     // Rates that begin later are missing as well; one of 0 is meant.
     const QDate before(2019, 12, 31);
     EXPECT_THAT(missing(trip(before, before)),
-                ElementsAre(u"Die Pauschale für Verpflegung Inland ist nicht vorhanden!",
+                ElementsAre(u"Die Pauschale für Verpflegung Inland gilt erst ab 01.01.2020!",
                             u"Der Pauschalsatz für die Verpflegung ist nicht vorhanden!"));
     rate(cPauschale::Ausland, 2, 0, u"Monaco"_s);
     EXPECT_THAT(missing(trip(monday, monday, u"Monaco"_s)), IsEmpty());

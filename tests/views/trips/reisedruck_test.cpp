@@ -240,6 +240,19 @@ TEST_F(TripPrints, ReceiptsWithoutATaxRateHaveNoDifferentOnes)
         EXPECT_EQ(row[table.columns.value(u"BL_Steuersatz"_s).toInt()].text(), u"-");
 }
 
+// The full day's rate would be missed only by meals that were provided.
+TEST_F(TripPrints, AMissingRateIsNamedOnce)
+{
+    execute(u"UPDATE PAUSCHALE SET Satz = ''"_s);
+    firmsChanged();
+    cReise trip = complete(u"2024-016"_s);
+    trip.modusUEKosten = cReise::Einzelbeleg;
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    printed(cFormularNT::Reiseabrechnung, {trip.GetRowID()});
+    EXPECT_THAT(messages(),
+                testing::ElementsAre(u"Die Pauschale für Verpflegung Inland ist nicht vorhanden!"));
+}
+
 TEST_F(TripPrints, WithoutATripThereAreOnlyErrors)
 {
     const QList<RowId> trips{addWhole()};
