@@ -85,22 +85,24 @@ void cBelegangaben::ask(Belegangabe asked, int belegArt)
     CBKeinBeleg.setCaption(hasArten(asked) ? u"Ohne Beleg"_s : u"Nur Kürzung ohne Beleg"_s);
 
     const bool isPaid = m_host.isPaid();
-    bool isAsked = false;
-    const auto offer = [&](bool offered, std::initializer_list<QWidget *> fields) {
-        isAsked |= offered;
-        for (QWidget *field : fields)
-            field->setVisible(offered);
-    };
-    offer(asked == A::Tankmenge, {&FLMenge, &EFMenge, &FLEinheit, &CBXEinheit});
-    offer(asked == A::BahnCard, {&CBBahnCard});
-    offer(isPaid && asked == A::Hotel, {&FLDatumHotel, &EFDatumHotel, &FLTage, &EFTage});
-    offer(hasArten(asked), {&FLArt, &PMArt});
-    offer(isPaid && hasArten(asked), {&CBPauschale});
-    offer(maybeWithoutBeleg(asked), {&CBKeinBeleg});
-    offer(asked == A::Hotel && PBMahlzeiten.NewAction && m_host.GetErstattung() == BelegHost::Waehlbar,
-          {&PBMahlzeiten});
-    offer(asked == A::BewPersonen, {&FLBWPersonen, &EFBWPersonen});
-    setVisible(isPaid || isAsked);
+    const std::pair<bool, QList<QWidget *>> all[] = {
+        {asked == A::Tankmenge, {&FLMenge, &EFMenge, &FLEinheit, &CBXEinheit}},
+        {asked == A::BahnCard, {&CBBahnCard}},
+        {isPaid && asked == A::Hotel, {&FLDatumHotel, &EFDatumHotel, &FLTage, &EFTage}},
+        {hasArten(asked), {&FLArt, &PMArt}},
+        {isPaid && hasArten(asked), {&CBPauschale}},
+        {maybeWithoutBeleg(asked), {&CBKeinBeleg}},
+        {asked == A::Hotel && PBMahlzeiten.NewAction && m_host.GetErstattung() == BelegHost::Waehlbar,
+         {&PBMahlzeiten}},
+        {asked == A::BewPersonen, {&FLBWPersonen, &EFBWPersonen}}};
+    for (const bool offered : {false, true}) { // fields that come before others have gone widen the window
+        for (const auto &[isOffered, fields] : all) {
+            for (QWidget *field : fields)
+                if (isOffered == offered)
+                    field->setVisible(offered);
+        }
+    }
+    setVisible(isPaid || std::ranges::any_of(all, [](const auto &some) { return some.first; }));
 
     const bool isChoice = m_host.GetErstattung() == BelegHost::Waehlbar || asked == A::EigenbelegArt;
     CBPauschale.setEnabled(isChoice);

@@ -46,6 +46,43 @@ TEST_F(TripWindows, ReceiptsAreEnteredWithTheirTrip)
     EXPECT_EQ(night.summeSW, 18000);
 }
 
+// Else there is no room for both, and the window grows.
+TEST_F(TripWindows, DetailsOfAReceiptGoBeforeOthersCome)
+{
+    struct Watcher : QObject {
+        explicit Watcher(cBelegangaben &details) : details(details)
+        {
+            details.EFDatumHotel.installEventFilter(this);
+        }
+        bool eventFilter(QObject *, QEvent *event) override
+        {
+            if (event->type() == QEvent::Show)
+                beside << details.PMArt.isVisible();
+            return false;
+        }
+        cBelegangaben &details;
+        QList<bool> beside;
+    };
+    execute(u"UPDATE KONTO SET Status = 1"_s);
+    firmsChanged();
+    cReise trip = complete(u"7"_s, 4);
+    for (const QString &type : {u"ÖV-Verkehr Arbeitnehmer/in"_s, u"Übernachtung effektiv Arbeitnehmer/in"_s})
+        receipt(trip, type, 2500, first).waehrung = u"CHF"_s;
+    trip.belege[1]->hotelAnkunft = first;
+    trip.belege[1]->hotelTage = 1;
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    edit(trip.GetRowID(), [&](wReiseBearbeiten &window) {
+        window.panes.list().SelectItem(u"Belege"_s);
+        cBelegPanel &panel = window.Belege.CCBeleg;
+        panel.LBBrowser.setListIndex(0);
+        EXPECT_TRUE(panel.Form.Angaben.PMArt.isVisible());
+        const Watcher watcher(panel.Form.Angaben);
+        panel.LBBrowser.setListIndex(1);
+        EXPECT_THAT(watcher.beside, ElementsAre(false));
+        window.dismiss();
+    });
+}
+
 TEST_F(TripWindows, ReceiptsGoByTheKindOfTheTrip)
 {
     execute(u"UPDATE KONTO SET Status = 1"_s);
