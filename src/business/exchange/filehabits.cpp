@@ -2,16 +2,29 @@
 
 #include "business/exchange/textareas.h"
 #include "business/exchange/zuordnung.h"
+#include "business/firm/currentfirm.h"
 #include "core/session.h"
 
 #include <QRegularExpression>
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
 bool hasDigit(const QString &text)
 {
     return std::ranges::any_of(text, [](QChar c) { return c.isDigit(); });
+}
+
+int columnOf(const Zuordnung &assigned, const QString &field)
+{
+    const auto found = std::ranges::find(assigned, field, &AssignedField::name);
+    return found == assigned.end() ? -1 : found->column;
+}
+
+bool isFree(const Zuordnung &assigned, int column)
+{
+    return std::ranges::find(assigned, column, &AssignedField::column) == assigned.end();
 }
 
 // Nothing when the user gives up.
@@ -96,18 +109,15 @@ bool hasAmounts(const TextRows &rows, int column)
 // of a balance, is as near to it. Answers false when the user gives up.
 bool joinSigns(TextRows &rows, const Zuordnung &assigned, FileHabits &habits)
 {
-    const int amounts = std::ranges::find(assigned, u"Betrag"_s, &AssignedField::name)->column;
+    const int amounts = columnOf(assigned, u"Betrag"_s);
     const int columns = amounts < 0 ? 0 : int(columnsOf(rows));
-    const auto isFree = [&](int column) {
-        return std::ranges::find(assigned, column, &AssignedField::column) == assigned.end();
-    };
     for (int column = 0; column < columns; ++column) {
-        const auto signs = isFree(column) ? signsIn(rows, amounts, column) : std::nullopt;
+        const auto signs = isFree(assigned, column) ? signsIn(rows, amounts, column) : std::nullopt;
         if (!signs)
             continue;
         bool isSure = !signs->isOfCards;
         for (int other = column > amounts ? amounts + 1 : column - 1; other >= 0 && other < column; ++other)
-            isSure &= !isFree(other) || !hasAmounts(rows, other);
+            isSure &= !isFree(assigned, other) || !hasAmounts(rows, other);
         const std::optional<bool> isMeant =
             isSure ? true
                    : ask(u"Sagt die %1. Spalte der Datei mit Texten wie '%2', welche Beträge Ausgaben und "
@@ -244,6 +254,42 @@ bool askForThousands(const TextRows &rows, int amounts, FileHabits &habits)
     return true;
 }
 
+// Statements of cards tell twice what was paid abroad: in the other currency, in a column that is empty
+// otherwise, and as the firm is charged, as in all rows. Beside a currency stands the amount in it.
+void useForeignAmounts(TextRows &rows, const Zuordnung &assigned, const QString &own, Decimals decimals)
+{
+    const int amounts = columnOf(assigned, u"Betrag"_s), currencies = columnOf(assigned, u"Währung"_s),
+              rates = columnOf(assigned, u"Kurs"_s);
+    if (std::min({amounts, currencies, rates}) < 0)
+        return;
+    const auto amountIn = [decimals](const QStringList &row, int column) {
+        return Amount::read(row.value(column), decimals).value_or(0);
+    };
+    const auto atHome = [&](int column) {
+        return std::ranges::any_of(rows, [&](const QStringList &row) {
+            const QString currency = row.value(currencies).trimmed();
+            return (currency.isEmpty() || sameText(currency, own)) && amountIn(row, column) != 0;
+        });
+    };
+    for (int column = 0; column < int(columnsOf(rows)); ++column) {
+        if (!isFree(assigned, column) || atHome(column) || !atHome(amounts))
+            continue;
+        for (QStringList &row : rows) {
+            const double charged = amountIn(row, amounts), abroad = amountIn(row, column),
+                         stated = ExchangeRate::read(row.value(rates), decimals).value_or(0),
+                         rate = charged == 0 ? 0 : std::abs(abroad / charged);
+            const auto isNear = [rate](double other) { return std::abs(other - rate) < 0.03 * rate; };
+            if (stated <= 0 || !(isNear(stated) || isNear(1 / stated)) || (abroad < 0 && charged > 0))
+                continue;
+            row[amounts] = (abroad > 0 && charged < 0 ? u"-"_s : QString()) + row[column];
+            row[rates] = ExchangeRate::write(rate);
+            if (decimals != Decimals::AsTheUser)
+                row[rates].replace(mGlobalFunctions::DecimalSeparator(),
+                                   decimals == Decimals::Comma ? u","_s : u"."_s);
+        }
+    }
+}
+
 } // namespace
 
 std::optional<FileHabits> toUsualForms(TextRows &rows, const cImport &definition)
@@ -260,10 +306,6 @@ std::optional<FileHabits> toUsualForms(TextRows &rows, const cImport &definition
         if (fields[i].kind == TextKind::Day || fields[i].kind == TextKind::Moment)
             days << assigned[i].column;
     }
-    const auto columnOf = [&](const QString &name) {
-        const auto found = std::ranges::find(assigned, name, &AssignedField::name);
-        return found == assigned.end() ? -1 : found->column;
-    };
     const bool areReceipts = sameText(definition.bereich, u"Belege");
     if (areReceipts && !joinSigns(rows, assigned, habits))
         return {};
@@ -273,13 +315,17 @@ std::optional<FileHabits> toUsualForms(TextRows &rows, const cImport &definition
     habits.decimals = decimalsOf(rows, numbers);
     if (habits.decimals == Decimals::AsTheUser && *isEnglish)
         habits.decimals = Decimals::Point;
+    if (areReceipts)
+        useForeignAmounts(rows, assigned, iCurrentFirm::GetStandardCurrencyISO(definition.CreateQuery()),
+                          habits.decimals);
     if (habits.decimals != Decimals::AsTheUser)
         return habits;
-    if (areReceipts && !askForThousands(rows, columnOf(u"Betrag"_s), habits))
+    if (areReceipts && !askForThousands(rows, columnOf(assigned, u"Betrag"_s), habits))
         return {};
-    const int distance = sameText(definition.bereich, u"Fahrten") ? columnOf(u"KmGefahren"_s) : -1;
-    const bool hasReadings = columnOf(u"KmStandAbfahrt"_s) >= 0 && columnOf(u"KmStandAnkunft"_s) >= 0;
-    if (distance >= 0 && !hasReadings && !turnDistances(rows, columnOf(u"DatumVon"_s), distance))
+    const int distance = sameText(definition.bereich, u"Fahrten") ? columnOf(assigned, u"KmGefahren"_s) : -1;
+    const bool hasReadings =
+        columnOf(assigned, u"KmStandAbfahrt"_s) >= 0 && columnOf(assigned, u"KmStandAnkunft"_s) >= 0;
+    if (distance >= 0 && !hasReadings && !turnDistances(rows, columnOf(assigned, u"DatumVon"_s), distance))
         return {};
     return habits;
 }
