@@ -137,7 +137,7 @@ static QString kopieHinweis(const cReise &trip, const Reisesaetze &rates)
     return !trip.isNew() || brought.isEmpty()
                ? QString()
                : u"Aus der kopierten Reise übernommen: %1."_s.arg(brought.join(u", "_s)) +
-                     (isForColleague(trip) ? u" Das bekämen beide Reisenden."_s : QString());
+                     (isForColleague(trip) ? u" Das würde bei beiden Reisenden abgerechnet."_s : QString());
 }
 
 QString GetDoppelteZahlung(const cReise &trip, ErrorList &errors)
