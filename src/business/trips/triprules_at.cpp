@@ -9,11 +9,16 @@ static bool isInAustria(const cTagespauschale &day)
     return sameText(day.vLand, rulesOf(Country::Austria).name);
 }
 
-QDateTime GetGrenzuebertritt(const cReise &trip, QDateTime cTagespauschale::*border)
+static auto grenztag(const cReise &trip, QDateTime cTagespauschale::*border)
 {
-    const auto day = std::ranges::find_if(trip.tagespauschalen, [&](const cTagespauschale &candidate) {
+    return std::ranges::find_if(trip.tagespauschalen, [&](const cTagespauschale &candidate) {
         return (candidate.*border).isValid() && !isInAustria(candidate);
     });
+}
+
+QDateTime GetGrenzuebertritt(const cReise &trip, QDateTime cTagespauschale::*border)
+{
+    const auto day = grenztag(trip, border);
     return day == trip.tagespauschalen.end() ? QDateTime() : (*day).*border;
 }
 
@@ -164,6 +169,33 @@ QString hinweisOesterreich(const cReise &trip, const Reisesaetze &rates)
     return remarks.join(u'\n');
 }
 
+double tagesgeld(const Berechnung &b, const cTagespauschale &day)
+{
+    const cPauschale *flat = b.rates.pauschalen->GetPauschaleVerpflegung(-1, b.trip.art, day.vLand);
+    const auto index = &day - b.trip.tagespauschalen.data();
+    const int twelfths = day.vPauschale ? 0 : abwesenheitOesterreich(b.trip, index, b.rates);
+    return roundHalfUp(satzVon(flat, day.datum).value_or(0) * twelfths / 12);
+}
+
+// Days at home have 24 hours from the start of the trip: who left in the afternoon has the lunch of his last
+// day within the day before.
+bool zaehltZumVortag(const cReise &trip, const cTagespauschale &day, QTime meal)
+{
+    return trip.art == cReise::Inland && trip.tagespauschalen.size() > 1 &&
+           &day == &trip.tagespauschalen.back() && meal < trip.datumvon.time() &&
+           meal <= trip.datumbis.time();
+}
+
+// A day abroad may be paid with that of the return, which has the rest of its 24 hours.
+double tagesgeldImAusland(const Berechnung &b, const cTagespauschale &day)
+{
+    const auto back = grenztag(b.trip, &cTagespauschale::grenzeZurueck);
+    const double allowance = tagesgeld(b, day);
+    const bool isPaidLater = allowance == 0 && back != b.trip.tagespauschalen.end() && &day < &*back &&
+                             GetGrenzuebertritt(b.trip, &cTagespauschale::grenzeHin).date() <= day.datum;
+    return isPaidLater ? tagesgeld(b, *back) : allowance;
+}
+
 // Returns what it takes, which is at most the limit.
 double kuerzeMahlzeit(Berechnung &b, const cTagespauschale &day, const Mahlzeit &meal,
                       const cPauschale *fullDay, std::optional<double> limit = {})
@@ -181,14 +213,18 @@ void kuerzeArbeitsessen(Berechnung &b, const cTagespauschale &day, const cPausch
 {
     const Mahlzeit &lunch = mahlzeiten[1], &dinner = mahlzeiten[2];
     if (b.isInland(b.mahlzeitenland(day))) {
-        for (const Mahlzeit &meal : {lunch, dinner}) {
-            if (meal.isIn(day.verpflegung))
+        for (const auto &[meal, time] : {std::pair(lunch, QTime(12, 0)), {dinner, QTime(18, 0)}}) {
+            if (!meal.isIn(day.verpflegung))
+                continue;
+            if (zaehltZumVortag(b.trip, day, time))
+                kuerzeMahlzeit(b, day, meal, flat, tagesgeld(b, *(&day - 1)));
+            else
                 allowance -= kuerzeMahlzeit(b, day, meal, flat, allowance);
         }
     } else if (lunch.isIn(day.verpflegung) && dinner.isIn(day.verpflegung)) {
         if (b.hatTagessatz(flat, day.datum))
             b.kuerzt(day, u"Kürzung 2 Arbeitsessen pauschal"_s,
-                     std::min(allowance, roundHalfUp(*satzVon(flat, day.datum) * 2 / 3)));
+                     std::min(tagesgeldImAusland(b, day), roundHalfUp(*satzVon(flat, day.datum) * 2 / 3)));
     }
 }
 
@@ -198,15 +234,15 @@ void verpflegungOesterreich(Berechnung &b, const cTagespauschale &day)
         return;
     const cReise &trip = b.trip;
     const Pauschalen &flatRates = *b.rates.pauschalen;
-    const int twelfths = abwesenheitOesterreich(trip, &day - trip.tagespauschalen.data(), b.rates);
     const cPauschale *flat = flatRates.GetPauschaleVerpflegung(-1, trip.art, day.vLand);
-    const auto rate = satzVon(flat, day.datum);
-    if (!rate)
+    if (!satzVon(flat, day.datum))
         b.fehlt(u"VP"_s, u"Tagesgeld"_s, flat, day.vLand);
-    const double allowance = roundHalfUp(rate.value_or(0) * twelfths / 12);
-    if (allowance > 0)
+    const double allowance = tagesgeld(b, day);
+    if (allowance > 0) {
+        const int twelfths = abwesenheitOesterreich(trip, &day - trip.tagespauschalen.data(), b.rates);
         b.zahlt(cReisekosten::Verpflegung, day.datum, day.vLand,
                 u"Tagesgeld pauschal (%1/12)"_s.arg(twelfths), allowance);
+    }
 
     const auto &[breakfast, lunch, dinner] = mahlzeiten;
     const bool hasBoth = lunch.isIn(day.verpflegung) && dinner.isIn(day.verpflegung);

@@ -212,6 +212,40 @@ TEST_F(AustrianTrips, TakeNothingOffForALunchAbroad)
     EXPECT_EQ(computed(t).auszahlung, before);
 }
 
+// Days are paid from the hour at which the trip began, or the border was crossed.
+TEST_F(AustrianTrips, TakeMealsOffTheDayThatPaysTheirHours)
+{
+    struct Case {
+        cReise trip;
+        size_t day;
+        QString meals;
+        double taken;
+    };
+    cReise evening = trip({2026, 3, 2}, {2026, 3, 4}), morning = evening, night = evening;
+    evening.datumvon.setTime({18, 0});
+    evening.datumbis.setTime({17, 0});
+    night.datumvon.setTime({20, 0});
+    night.datumbis.setTime({8, 0});
+    cReise withheld = evening;
+    withheld.tagespauschalen[1].vPauschale = true;
+    const Case cases[] = {
+        {evening, 1, u"MA"_s, 3000},
+        {evening, 2, u"M"_s, 1500},
+        {withheld, 2, u"M"_s, 0},
+        {night, 2, u"M"_s, 0}, // he was at home by then
+        {morning, 2, u"MA"_s, 2500},
+        {abroad(march(2, 16), march(4, 19), march(2, 18), march(4, 17)), 1, u"MA"_s, 2353},
+        {abroad(march(2, 8), march(3, 10), march(2, 10), march(3, 8)), 0, u"MA"_s, 2353},
+        {abroad(march(2, 8), march(3, 12), march(2, 9), march(3, 10)), 1, u"MA"_s, 0},
+    };
+    for (const auto &[trip, day, meals, taken] : cases) {
+        cReise provided = trip;
+        provided.tagespauschalen[day].verpflegung = meals;
+        EXPECT_EQ(computed(trip).auszahlung - computed(provided).auszahlung, taken)
+            << trip.datumvon.toString().toStdString() << " " << day << meals.toStdString();
+    }
+}
+
 // The firm was in Germany when the trip was entered.
 TEST_F(AustrianTrips, StayAtHomeInAFirmThatWasElsewhere)
 {
