@@ -177,22 +177,32 @@ double tagesgeld(const Berechnung &b, const cTagespauschale &day)
     return roundHalfUp(satzVon(flat, day.datum).value_or(0) * twelfths / 12);
 }
 
-// Days at home have 24 hours from the start of the trip: who left in the afternoon has the lunch of his last
-// day within the day before.
-bool zaehltZumVortag(const cReise &trip, const cTagespauschale &day, QTime meal)
+double tagesgeldVortag(const Berechnung &b, const cTagespauschale &day)
 {
-    return trip.art == cReise::Inland && trip.tagespauschalen.size() > 1 &&
-           &day == &trip.tagespauschalen.back() && meal < trip.datumvon.time() &&
-           meal <= trip.datumbis.time();
+    return &day == &b.trip.tagespauschalen.front() ? 0 : tagesgeld(b, *(&day - 1));
 }
 
-// A day abroad may be paid with that of the return, which has the rest of its 24 hours.
+constexpr int mittags = 12, abends = 18; // the hours of lunch and dinner
+
+// Days have 24 hours from the start of the trip, or from the border: who left in the afternoon has the lunch
+// of his last day within the day before.
+bool zaehltZumVortag(const cTagespauschale &day, const QDateTime &from, const QDateTime &to, int hour)
+{
+    const QTime meal(hour, 0);
+    return from.date() < day.datum && day.datum == to.date() && meal < from.time() && meal <= to.time();
+}
+
+// What both meals of a day abroad are taken from. Its hours may be paid with those of the return.
 double tagesgeldImAusland(const Berechnung &b, const cTagespauschale &day)
 {
-    const auto back = grenztag(b.trip, &cTagespauschale::grenzeZurueck);
     const double allowance = tagesgeld(b, day);
-    const bool isPaidLater = allowance == 0 && back != b.trip.tagespauschalen.end() && &day < &*back &&
-                             GetGrenzuebertritt(b.trip, &cTagespauschale::grenzeHin).date() <= day.datum;
+    const QDateTime out = GetGrenzuebertritt(b.trip, &cTagespauschale::grenzeHin);
+    const auto back = grenztag(b.trip, &cTagespauschale::grenzeZurueck);
+    if (!out.isValid() || back == b.trip.tagespauschalen.end())
+        return allowance;
+    if (zaehltZumVortag(day, out, back->grenzeZurueck, mittags))
+        return allowance + tagesgeldVortag(b, day);
+    const bool isPaidLater = allowance == 0 && out.date() <= day.datum && day.datum < back->datum;
     return isPaidLater ? tagesgeld(b, *back) : allowance;
 }
 
@@ -213,11 +223,12 @@ void kuerzeArbeitsessen(Berechnung &b, const cTagespauschale &day, const cPausch
 {
     const Mahlzeit &lunch = mahlzeiten[1], &dinner = mahlzeiten[2];
     if (b.isInland(b.mahlzeitenland(day))) {
-        for (const auto &[meal, time] : {std::pair(lunch, QTime(12, 0)), {dinner, QTime(18, 0)}}) {
+        for (const auto &[meal, hour] : {std::pair(lunch, mittags), {dinner, abends}}) {
             if (!meal.isIn(day.verpflegung))
                 continue;
-            if (zaehltZumVortag(b.trip, day, time))
-                kuerzeMahlzeit(b, day, meal, flat, tagesgeld(b, *(&day - 1)));
+            const cReise &trip = b.trip;
+            if (trip.art == cReise::Inland && zaehltZumVortag(day, trip.datumvon, trip.datumbis, hour))
+                kuerzeMahlzeit(b, day, meal, flat, tagesgeldVortag(b, day));
             else
                 allowance -= kuerzeMahlzeit(b, day, meal, flat, allowance);
         }

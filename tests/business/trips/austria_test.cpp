@@ -235,6 +235,7 @@ TEST_F(AustrianTrips, TakeMealsOffTheDayThatPaysTheirHours)
         {night, 2, u"M"_s, 0}, // he was at home by then
         {morning, 2, u"MA"_s, 2500},
         {abroad(march(2, 16), march(4, 19), march(2, 18), march(4, 17)), 1, u"MA"_s, 2353},
+        {abroad(march(2, 16), march(4, 22), march(2, 18), march(4, 20)), 2, u"MA"_s, 2353},
         {abroad(march(2, 8), march(3, 10), march(2, 10), march(3, 8)), 0, u"MA"_s, 2353},
         {abroad(march(2, 8), march(3, 12), march(2, 9), march(3, 10)), 1, u"MA"_s, 0},
     };
