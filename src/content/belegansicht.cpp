@@ -19,6 +19,15 @@ Cell herkunftCell(int art)
     return {cBeleg::GetIconBelegSource(art), cBeleg::GetArtAuswahl().Name4Tag(QString::number(art + 1))};
 }
 
+void nameBelege(Question &question, const iQueryContext &context, const Selection &theirs)
+{
+    const qint64 receipts = count(context, tableOf<cBeleg>(context), theirs).value_or(0);
+    if (receipts > 0)
+        question.explanation.prepend(receipts == 1
+                                         ? u"Dabei wird auch 1 Beleg gelöscht. "_s
+                                         : u"Dabei werden auch %1 Belege gelöscht. "_s.arg(receipts));
+}
+
 cBelegAnsicht::cBelegAnsicht(const iQueryContext &context) : m_context(context)
 {
     using Beleg = std::shared_ptr<cBeleg>;

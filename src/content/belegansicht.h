@@ -15,6 +15,9 @@
 Cell belegartCell(const iQueryContext &context, const cBeleg &receipt);
 Cell herkunftCell(int art);
 
+// Says how many receipts are deleted with their journeys or trips.
+void nameBelege(Question &question, const iQueryContext &context, const Selection &theirs);
+
 class cBelegAnsicht : public cContainerControl {
 public:
     explicit cBelegAnsicht(const iQueryContext &context);

@@ -345,12 +345,7 @@ Question wFahrtenVerwaltung::deleteQuestion(int count) const
     // A trip keeps those that it has, too.
     Selection theirs{.where = u"Source = ? AND IFNULL(Reise_id, 0) = 0"_s, .values = {int(cBeleg::FAHRT)}};
     theirs.among(u"Source_id"_s, QList<RowId>(chosen.begin(), chosen.end()));
-    const iQueryContext &context = CreateQueryContext();
-    const qint64 receipts = ::count(context, tableOf<cBeleg>(context), theirs).value_or(0);
-    if (receipts > 0)
-        question.explanation.prepend(receipts == 1
-                                         ? u"Dabei wird auch 1 Beleg gelöscht. "_s
-                                         : u"Dabei werden auch %1 Belege gelöscht. "_s.arg(receipts));
+    nameBelege(question, CreateQueryContext(), theirs);
     return question;
 }
 

@@ -135,7 +135,8 @@ Question wReiseVerwaltung::deleteQuestion(int count) const
 {
     Question question = LongListPage::deleteQuestion(count);
     const std::vector<RowId> chosen = LBBrowser.selectedIds();
-    Selection exported = withIds({chosen.begin(), chosen.end()});
+    const Selection ids = withIds({chosen.begin(), chosen.end()});
+    Selection exported = ids;
     exported.narrow(u"Status = 1"_s);
     const iQueryContext &context = CreateQueryContext();
     const qint64 trips = ::count(context, tableOf<cReise>(context), exported).value_or(0);
@@ -144,6 +145,9 @@ Question wReiseVerwaltung::deleteQuestion(int count) const
                                        : u"%1 dieser Reisen"_s.arg(trips);
     if (trips > 0)
         question.message.prepend(u"Es wurden bereits Buchungen zu %1 exportiert.\n"_s.arg(which));
+    const QString theirs = u"Source = %1 AND Source_id IN (SELECT Reise_id FROM REISE WHERE %2)"_s;
+    nameBelege(question, context,
+               {.where = theirs.arg(QString::number(cBeleg::REISE), ids.where), .values = ids.values});
     return question;
 }
 

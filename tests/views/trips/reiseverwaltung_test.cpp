@@ -364,6 +364,20 @@ TEST_F(TripList, MarksWhatAccountingHas)
               "die ausgewählte Reise endgültig löschen?"_s);
 }
 
+// One that a journey has, too, stays with it.
+TEST_F(TripList, NamesTheReceiptsThatAreDeletedWithATrip)
+{
+    const RowId trip = add(u"1"_s);
+    add(u"2"_s);
+    execute(u"INSERT INTO BELEG (Firma_id, Source, Source_id, Reise_id) VALUES (1, 12, 1, 0), (1, 12, 2, 0), "
+            "(1, 11, 5, 1)"_s);
+    open().LBBrowser.SelectViaRowID(trip);
+    page().CmdAction(cmd_delete);
+    EXPECT_EQ(questions.last().explanation,
+              u"Dabei wird auch 1 Beleg gelöscht. Diese Aktion kann nicht rückgängig gemacht werden."_s);
+    EXPECT_EQ(selected(u"SELECT Source_id FROM BELEG"_s), (QStringList{u"2"_s, u"5"_s}));
+}
+
 // Two days pay 60 and a night 90, and later each day one more. Of the second trip accounting has got only the
 // payout.
 TEST_F(TripList, NamesThePayoutsThatChangeWhenTripsLeaveTheExport)
