@@ -110,7 +110,7 @@ private:
         cAdresse start;
     };
     std::map<QString, Reisender> m_reisende; // who were chosen before, by their numbers
-    cAdresse m_gewaehlterStart;              // that the last of them brought with him
+    cAdresse m_gewaehlterStart;              // where it begins since the last of them was chosen
 
     struct Weg {
         VonBis<QTime> zeiten;
