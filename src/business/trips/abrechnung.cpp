@@ -71,15 +71,6 @@ void Berechnung::fehlt(const QString &code, const QString &allowance, const cPau
           flat);
 }
 
-// What the trip is worth, before it is summed.
-static void GetBerichte(Berechnung &b)
-{
-    GetBerichtFahrzeug(b);
-    GetBerichtSachkosten(b);
-    if (b.trip.art != cReise::NurBelege)
-        GetBerichtReisekosten(b);
-}
-
 Reisekostenabrechnung GetReisekostenabrechnung(const cReise &trip, const Reisesaetze &rates)
 {
     Reisekostenabrechnung result;
@@ -89,7 +80,10 @@ Reisekostenabrechnung GetReisekostenabrechnung(const cReise &trip, const Reisesa
     if (!rates.regeln)
         return result;
     Berechnung computed{trip, rates, *rates.regeln, receipts, result};
-    GetBerichte(computed);
+    GetBerichtFahrzeug(computed);
+    GetBerichtSachkosten(computed);
+    if (trip.art != cReise::NurBelege)
+        GetBerichtReisekosten(computed);
     result.summen = GetReisesummen(computed);
     result.abrechnungsliste = GetAbrechnungsliste(computed);
     result.buchungsliste = GetBuchungsliste(computed);
@@ -121,14 +115,4 @@ Dictionary GetVermissteSaetze(const cReise &trip, const Reisekostenabrechnung &r
             missing.set(code, message);
     }
     return missing;
-}
-
-Dictionary GetVermissteSaetze(const cReise &trip, const Reisesaetze &rates)
-{
-    Reisekostenabrechnung result;
-    if (!rates.regeln)
-        return {};
-    Berechnung computed{trip, rates, *rates.regeln, GetBerichtBeleg(trip, rates), result};
-    GetBerichte(computed);
-    return GetVermissteSaetze(trip, result);
 }

@@ -61,27 +61,6 @@ bool Buchungsauswahl::hasOneOf(const QList<RowId> &trips, ErrorList &errors) con
     return !trips.isEmpty() && !rowIds(m_context, errors, tableOf<cReise>(m_context), wanted).isEmpty();
 }
 
-// Only with what flat rates are asked for by: there may be many trips.
-static bool loadDays(std::span<cReise> trips, ErrorList &errors)
-{
-    const iQueryContext context = trips.front().CreateQuery();
-    QList<RowId> numbers;
-    for (const cReise &trip : trips) {
-        if (trip.reise_id > 0) // else somebody has deleted it since
-            numbers << trip.reise_id;
-    }
-    QHash<RowId, std::vector<cTagespauschale>> days;
-    auto receipts = cBeleg::LoadBelege(context, cBeleg::REISE, numbers, errors);
-    if (!receipts ||
-        !cTagespauschale::table().loadMany(context.GetDB(), {context.GetFirmaID()}, numbers, days, errors))
-        return false;
-    for (cReise &trip : trips) {
-        trip.tagespauschalen = days.take(trip.reise_id);
-        trip.belege = receipts->take(trip.reise_id);
-    }
-    return true;
-}
-
 QStringList Buchungsauswahl::fehlendeSaetze(ErrorList &errors) const
 {
     constexpr qsizetype atOnce = 256;
@@ -92,10 +71,11 @@ QStringList Buchungsauswahl::fehlendeSaetze(ErrorList &errors) const
     std::map<QString, QStringList> missing;
     for (qsizetype i = 0; errors.isEmpty() && i < rows.size(); i += atOnce) {
         std::vector<cReise> trips = recordsOf<cReise>(m_context, errors, rows.mid(i, atOnce));
-        if (!loadDays(trips, errors))
+        if (!cReise::LoadAbrechnungen(trips, errors))
             break;
         for (const cReise &trip : trips)
-            for (const Dictionary::Entry &rate : GetVermissteSaetze(trip, *rates))
+            for (const Dictionary::Entry &rate :
+                 GetVermissteSaetze(trip, GetReisekostenabrechnung(trip, *rates)))
                 missing[rate.value.toString()] << referenzOf(trip.reiseNr);
     }
     QStringList lines;
