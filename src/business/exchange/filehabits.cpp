@@ -105,27 +105,33 @@ bool hasAmounts(const TextRows &rows, int column)
     });
 }
 
-// A credit of "12,50" becomes "12,50 H", where a column of its own has the sign. That of another amount, as
-// of a balance, is as near to it. Answers false when the user gives up.
+std::optional<bool> askForSigns(int column, const QString &example)
+{
+    return ask(u"Sagt die %1. Spalte der Datei mit Texten wie '%2', welche Beträge Ausgaben und welche "
+               "Gutschriften sind?"_s.arg(QString::number(column + 1), example.trimmed()),
+               u"Sie kann auch einen Saldo oder eine Karte beschreiben. Dann gelten die Beträge, wie sie "
+               "dastehen."_s,
+               u"Ja"_s, u"Nein"_s);
+}
+
+// A credit of "12,50" becomes "12,50 H", where a column of its own has the sign. Answers false when the user
+// gives up.
 bool joinSigns(TextRows &rows, const Zuordnung &assigned, FileHabits &habits)
 {
     const int amounts = columnOf(assigned, u"Betrag"_s);
+    const auto mayBeOfOther = [&](int column) { // a balance, which is as near
+        int other = column > amounts ? amounts + 1 : std::max(0, column - 1);
+        while (other < column && !(isFree(assigned, other) && hasAmounts(rows, other)))
+            ++other;
+        return other < column;
+    };
     const int columns = amounts < 0 ? 0 : int(columnsOf(rows));
     for (int column = 0; column < columns; ++column) {
         const auto signs = isFree(assigned, column) ? signsIn(rows, amounts, column) : std::nullopt;
         if (!signs)
             continue;
-        bool isSure = !signs->isOfCards;
-        for (int other = column > amounts ? amounts + 1 : column - 1; other >= 0 && other < column; ++other)
-            isSure &= !isFree(assigned, other) || !hasAmounts(rows, other);
-        const std::optional<bool> isMeant =
-            isSure ? true
-                   : ask(u"Sagt die %1. Spalte der Datei mit Texten wie '%2', welche Beträge Ausgaben und "
-                         "welche Gutschriften sind?"_s.arg(QString::number(column + 1),
-                                                           signs->example.trimmed()),
-                         u"Sie kann auch einen Saldo oder eine Karte beschreiben. Dann gelten die Beträge, "
-                         "wie sie dastehen."_s,
-                         u"Ja"_s, u"Nein"_s);
+        const bool isSure = !signs->isOfCards && !mayBeOfOther(column);
+        const std::optional<bool> isMeant = isSure ? true : askForSigns(column, signs->example);
         if (!isMeant)
             return false;
         if (!*isMeant)
@@ -318,7 +324,7 @@ std::optional<FileHabits> toUsualForms(TextRows &rows, const cImport &definition
     if (areReceipts)
         useForeignAmounts(rows, assigned, iCurrentFirm::GetStandardCurrencyISO(definition.CreateQuery()),
                           habits.decimals);
-    if (habits.decimals != Decimals::AsTheUser)
+    if (habits.decimals != Decimals::AsTheUser) // then no number can be read in two ways
         return habits;
     if (areReceipts && !askForThousands(rows, columnOf(assigned, u"Betrag"_s), habits))
         return {};

@@ -9,7 +9,7 @@
 
 class AndereReisen {
 public:
-    AndereReisen(const cReise &trip, ErrorList &errors); // which stays as long
+    AndereReisen(const cReise &trip, ErrorList &errors); // the trip must outlive them
 
     // Each names one of them, or is empty.
     QString zugleich(bool isWhole = false) const; // or only one that lies within the trip, or around it
