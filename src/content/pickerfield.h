@@ -77,6 +77,15 @@ public:
     iQueryContext context;
     Dictionary params; // for the picker
 
+protected:
+    // Nobody writes on the name of a record: who clicks there and types looks for another one.
+    bool keyDown(const Key &key) override
+    {
+        if (m_record && key.isCharacter() && !hasSelectedText() && text() == written())
+            selectAll();
+        return PickerFieldBase::keyDown(key);
+    }
+
 private:
     bool choose() override
     {

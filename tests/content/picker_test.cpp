@@ -72,6 +72,13 @@ TEST_F(Pickers, TypingOpensThePicker)
     EXPECT_EQ(picked, 1);
     EXPECT_EQ(window.focusWidget(), &next);
 
+    field.setFocus();
+    field.SetCursorToEnd(); // as after a click
+    press(Qt::Key_M, u"M"_s, [](PickKostenstelle &picker) {
+        EXPECT_EQ(picker.SFSuche.text(), u"M"_s);
+        ::press(picker, Qt::Key_Escape);
+    });
+
     field.SelectAll();
     ::press(window, Qt::Key_Backspace);
     EXPECT_EQ(field.record(), nullptr);
