@@ -169,12 +169,15 @@ QString hinweisOesterreich(const cReise &trip, const Reisesaetze &rates)
     return remarks.join(u'\n');
 }
 
+int zwoelftelAm(const cTagespauschale &day, const Berechnung &b)
+{
+    return day.vPauschale ? 0 : abwesenheitOesterreich(b.trip, &day - b.trip.tagespauschalen.data(), b.rates);
+}
+
 double tagesgeld(const Berechnung &b, const cTagespauschale &day)
 {
     const cPauschale *flat = b.rates.pauschalen->GetPauschaleVerpflegung(-1, b.trip.art, day.vLand);
-    const auto index = &day - b.trip.tagespauschalen.data();
-    const int twelfths = day.vPauschale ? 0 : abwesenheitOesterreich(b.trip, index, b.rates);
-    return roundHalfUp(satzVon(flat, day.datum).value_or(0) * twelfths / 12);
+    return roundHalfUp(satzVon(flat, day.datum).value_or(0) * zwoelftelAm(day, b) / 12);
 }
 
 double tagesgeldVortag(const Berechnung &b, const cTagespauschale &day)
@@ -184,12 +187,12 @@ double tagesgeldVortag(const Berechnung &b, const cTagespauschale &day)
 
 constexpr int mittags = 12, abends = 18; // the hours of lunch and dinner
 
-// Days have 24 hours from the start of the trip, or from the border: who left in the afternoon has the lunch
-// of his last day within the day before.
+// Days have 24 hours from the start of the trip, or from the border: who left in the afternoon has each later
+// lunch within the day before.
 bool zaehltZumVortag(const cTagespauschale &day, const QDateTime &from, const QDateTime &to, int hour)
 {
-    const QTime meal(hour, 0);
-    return from.date() < day.datum && day.datum == to.date() && meal < from.time() && meal <= to.time();
+    const QDateTime meal = mDateTime::moment(day.datum, QTime(hour, 0));
+    return from.date() < day.datum && meal.time() < from.time() && meal <= to;
 }
 
 // What both meals of a day abroad are taken from. Its hours may be paid with those of the return.
@@ -249,11 +252,9 @@ void verpflegungOesterreich(Berechnung &b, const cTagespauschale &day)
     if (!satzVon(flat, day.datum))
         b.fehlt(u"VP"_s, u"Tagesgeld"_s, flat, day.vLand);
     const double allowance = tagesgeld(b, day);
-    if (allowance > 0) {
-        const int twelfths = abwesenheitOesterreich(trip, &day - trip.tagespauschalen.data(), b.rates);
+    if (allowance > 0)
         b.zahlt(cReisekosten::Verpflegung, day.datum, day.vLand,
-                u"Tagesgeld pauschal (%1/12)"_s.arg(twelfths), allowance);
-    }
+                u"Tagesgeld pauschal (%1/12)"_s.arg(zwoelftelAm(day, b)), allowance);
 
     const auto &[breakfast, lunch, dinner] = mahlzeiten;
     const bool hasBoth = lunch.isIn(day.verpflegung) && dinner.isIn(day.verpflegung);

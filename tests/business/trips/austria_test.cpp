@@ -226,6 +226,8 @@ TEST_F(AustrianTrips, TakeMealsOffTheDayThatPaysTheirHours)
     evening.datumbis.setTime({17, 0});
     night.datumvon.setTime({20, 0});
     night.datumbis.setTime({8, 0});
+    cReise early = night;
+    early.datumbis.setTime({3, 0});
     cReise withheld = evening;
     withheld.tagespauschalen[1].vPauschale = true;
     const Case cases[] = {
@@ -233,6 +235,7 @@ TEST_F(AustrianTrips, TakeMealsOffTheDayThatPaysTheirHours)
         {evening, 2, u"M"_s, 1500},
         {withheld, 2, u"M"_s, 0},
         {night, 2, u"M"_s, 0}, // he was at home by then
+        {early, 1, u"MA"_s, 3000},
         {morning, 2, u"MA"_s, 2500},
         {abroad(march(2, 16), march(4, 19), march(2, 18), march(4, 17)), 1, u"MA"_s, 2353},
         {abroad(march(2, 16), march(4, 22), march(2, 18), march(4, 20)), 2, u"MA"_s, 2353},
