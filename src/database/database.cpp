@@ -154,11 +154,18 @@ bool Database::openFile(const QString &path, const QString &key, Mode mode, Erro
         if (!file.open(QIODevice::WriteOnly | QIODevice::NewOnly,
                        QFileDevice::ReadOwner | QFileDevice::WriteOwner))
             return fail(errors, SQLITE_CANTOPEN, file.errorString());
-    } else {
+    }
+    bool isOpen = openHandle(path, key, mode);
+    // Of the file that is open now: a backup may take its place at any moment, and would get the journal.
+    constexpr int tries = 10;
+    for (int i = 0; !creating && isOpen && i < tries; ++i) {
         leaveForeignJournal(path, key);
+        if (!hasMoved())
+            break;
+        isOpen = openHandle(path, key, mode);
     }
     // Reads the first page: a wrong key, a damaged file and a file that is no database show here.
-    if (openHandle(path, key, mode) && isHarmless())
+    if (isOpen && isHarmless())
         return true;
     close();
     addError(errors);
