@@ -8,6 +8,7 @@
 #include "database/filelocks.h"
 #include "database/opendatabase.h"
 
+#include <QRegularExpression>
 #include <QSet>
 #include <QStorageInfo>
 #include <QUuid>
@@ -88,11 +89,13 @@ void ServedFolder::writeBack(const QString &database)
 
 constexpr int momentSize = 20; // of "2027-01-31 12-00-00 Travel.sdb"
 
-// The newest first.
+// The newest first. What somebody has put there himself begins with no moment, and stays.
 static QStringList backupsOf(const QDir &folder, const QString &database)
 {
+    static const QRegularExpression moment(u"^\\d{4}-\\d\\d-\\d\\d \\d\\d-\\d\\d-\\d\\d "_s);
     QStringList names = folder.entryList(QDir::Files, QDir::Name | QDir::Reversed);
-    names.removeIf([&](const QString &name) { return name.mid(momentSize) != database; });
+    names.removeIf(
+        [&](const QString &name) { return name.mid(momentSize) != database || !name.contains(moment); });
     return names;
 }
 
