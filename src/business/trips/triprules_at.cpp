@@ -3,22 +3,18 @@
 #include "core/numbers.h"
 
 #include <cmath>
+#include <ranges>
 
 static bool isInAustria(const cTagespauschale &day)
 {
     return sameText(day.vLand, rulesOf(Country::Austria).name);
 }
 
-static auto grenztag(const cReise &trip, QDateTime cTagespauschale::*border)
-{
-    return std::ranges::find_if(trip.tagespauschalen, [&](const cTagespauschale &candidate) {
-        return (candidate.*border).isValid() && !isInAustria(candidate);
-    });
-}
-
 QDateTime GetGrenzuebertritt(const cReise &trip, QDateTime cTagespauschale::*border)
 {
-    const auto day = grenztag(trip, border);
+    const auto day = std::ranges::find_if(trip.tagespauschalen, [&](const cTagespauschale &candidate) {
+        return (candidate.*border).isValid() && !isInAustria(candidate);
+    });
     return day == trip.tagespauschalen.end() ? QDateTime() : (*day).*border;
 }
 
@@ -169,44 +165,26 @@ QString hinweisOesterreich(const cReise &trip, const Reisesaetze &rates)
     return remarks.join(u'\n');
 }
 
-int zwoelftelAm(const cTagespauschale &day, const Berechnung &b)
-{
-    return day.vPauschale ? 0 : abwesenheitOesterreich(b.trip, &day - b.trip.tagespauschalen.data(), b.rates);
-}
-
-double tagesgeld(const Berechnung &b, const cTagespauschale &day)
-{
-    const cPauschale *flat = b.rates.pauschalen->GetPauschaleVerpflegung(-1, b.trip.art, day.vLand);
-    return roundHalfUp(satzVon(flat, day.datum).value_or(0) * zwoelftelAm(day, b) / 12);
-}
-
-double tagesgeldVortag(const Berechnung &b, const cTagespauschale &day)
-{
-    return &day == &b.trip.tagespauschalen.front() ? 0 : tagesgeld(b, *(&day - 1));
-}
-
 constexpr int mittags = 12, abends = 18; // the hours of lunch and dinner
 
-// Days have 24 hours from the start of the trip, or from the border: who left in the afternoon has each later
-// lunch within the day before.
-bool zaehltZumVortag(const cTagespauschale &day, const QDateTime &from, const QDateTime &to, int hour)
+// Days have 24 hours from the start of the trip, or from the border: who left in the afternoon has lunch
+// within those of the day before. The last ones abroad are paid on the day of the return.
+bool zahltAndererTag(const cReise &trip, const cTagespauschale &day, int hour)
 {
+    const bool isAbroad = trip.art == cReise::Ausland;
+    const QDateTime from = isAbroad ? GetGrenzuebertritt(trip, &cTagespauschale::grenzeHin) : trip.datumvon;
+    const QDateTime to = isAbroad ? GetGrenzuebertritt(trip, &cTagespauschale::grenzeZurueck) : trip.datumbis;
     const QDateTime meal = mDateTime::moment(day.datum, QTime(hour, 0));
-    return from.date() < day.datum && meal.time() < from.time() && meal <= to;
-}
-
-// What both meals of a day abroad are taken from. Its hours may be paid with those of the return.
-double tagesgeldImAusland(const Berechnung &b, const cTagespauschale &day)
-{
-    const double allowance = tagesgeld(b, day);
-    const QDateTime out = GetGrenzuebertritt(b.trip, &cTagespauschale::grenzeHin);
-    const auto back = grenztag(b.trip, &cTagespauschale::grenzeZurueck);
-    if (!out.isValid() || back == b.trip.tagespauschalen.end())
-        return allowance;
-    if (zaehltZumVortag(day, out, back->grenzeZurueck, mittags))
-        return allowance + tagesgeldVortag(b, day);
-    const bool isPaidLater = allowance == 0 && out.date() <= day.datum && day.datum < back->datum;
-    return isPaidLater ? tagesgeld(b, *back) : allowance;
+    if (!from.isValid() || meal < from || to < meal)
+        return false;
+    QDate paid = day.datum;
+    if (meal.time() < from.time())
+        paid = day.datum.addDays(-1);
+    else if (isAbroad && day.datum.addDays(1) == to.date())
+        paid = to.date();
+    return paid != day.datum && std::ranges::any_of(trip.tagespauschalen, [&](const cTagespauschale &other) {
+               return other.datum == paid && !other.vPauschale;
+           });
 }
 
 // Returns what it takes, which is at most the limit.
@@ -221,7 +199,8 @@ double kuerzeMahlzeit(Berechnung &b, const cTagespauschale &day, const Mahlzeit 
     return taken;
 }
 
-// Lunch and dinner take at most what the day is worth. Abroad only both of them count, and together.
+// Lunch and dinner take at most what the day is worth, unless another one pays for them. Abroad only both of
+// them count, and together.
 void kuerzeArbeitsessen(Berechnung &b, const cTagespauschale &day, const cPauschale *flat, double allowance)
 {
     const Mahlzeit &lunch = mahlzeiten[1], &dinner = mahlzeiten[2];
@@ -229,16 +208,16 @@ void kuerzeArbeitsessen(Berechnung &b, const cTagespauschale &day, const cPausch
         for (const auto &[meal, hour] : {std::pair(lunch, mittags), {dinner, abends}}) {
             if (!meal.isIn(day.verpflegung))
                 continue;
-            const cReise &trip = b.trip;
-            if (trip.art == cReise::Inland && zaehltZumVortag(day, trip.datumvon, trip.datumbis, hour))
-                kuerzeMahlzeit(b, day, meal, flat, tagesgeldVortag(b, day));
+            if (b.trip.art == cReise::Inland && zahltAndererTag(b.trip, day, hour))
+                kuerzeMahlzeit(b, day, meal, flat);
             else
                 allowance -= kuerzeMahlzeit(b, day, meal, flat, allowance);
         }
-    } else if (lunch.isIn(day.verpflegung) && dinner.isIn(day.verpflegung)) {
-        if (b.hatTagessatz(flat, day.datum))
-            b.kuerzt(day, u"Kürzung 2 Arbeitsessen pauschal"_s,
-                     std::min(tagesgeldImAusland(b, day), roundHalfUp(*satzVon(flat, day.datum) * 2 / 3)));
+    } else if (lunch.isIn(day.verpflegung) && dinner.isIn(day.verpflegung) &&
+               b.hatTagessatz(flat, day.datum)) {
+        const double both = roundHalfUp(*satzVon(flat, day.datum) * 2 / 3);
+        b.kuerzt(day, u"Kürzung 2 Arbeitsessen pauschal"_s,
+                 zahltAndererTag(b.trip, day, mittags) ? both : std::min(allowance, both));
     }
 }
 
@@ -248,13 +227,15 @@ void verpflegungOesterreich(Berechnung &b, const cTagespauschale &day)
         return;
     const cReise &trip = b.trip;
     const Pauschalen &flatRates = *b.rates.pauschalen;
+    const int twelfths = abwesenheitOesterreich(trip, &day - trip.tagespauschalen.data(), b.rates);
     const cPauschale *flat = flatRates.GetPauschaleVerpflegung(-1, trip.art, day.vLand);
-    if (!satzVon(flat, day.datum))
+    const auto rate = satzVon(flat, day.datum);
+    if (!rate)
         b.fehlt(u"VP"_s, u"Tagesgeld"_s, flat, day.vLand);
-    const double allowance = tagesgeld(b, day);
+    const double allowance = roundHalfUp(rate.value_or(0) * twelfths / 12);
     if (allowance > 0)
         b.zahlt(cReisekosten::Verpflegung, day.datum, day.vLand,
-                u"Tagesgeld pauschal (%1/12)"_s.arg(zwoelftelAm(day, b)), allowance);
+                u"Tagesgeld pauschal (%1/12)"_s.arg(twelfths), allowance);
 
     const auto &[breakfast, lunch, dinner] = mahlzeiten;
     const bool hasBoth = lunch.isIn(day.verpflegung) && dinner.isIn(day.verpflegung);
@@ -290,6 +271,31 @@ void anteilInland(Berechnung &b)
     else if (twelfths == 0 || *rate * twelfths > 0)
         b.zahlt(cReisekosten::Verpflegung, trip.datumbis.date(), b.rates.land,
                 u"Tagesgeld Anteil Inland (%1/12)"_s.arg(twelfths), roundHalfUp(*rate * twelfths / 12));
+}
+
+// All together, lunches and dinners take at most what the trip pays: some may be ticked that were outside it.
+void begrenzeArbeitsessen(Berechnung &b)
+{
+    const auto isArbeitsessen = [](const cReisekosten &row) {
+        return row.art == cReisekosten::Kuerzung && !row.kostenart.contains(mahlzeiten[0].name);
+    };
+    double left = 0;
+    for (const cReisekosten &row : b.result.reisekosten)
+        left += row.art == cReisekosten::Verpflegung || isArbeitsessen(row) ? row.erstattung : 0;
+    for (cReisekosten &row : std::views::reverse(b.result.reisekosten)) {
+        if (left < 0 && isArbeitsessen(row)) {
+            const double tooMuch = std::min(row.kuerzung, -left);
+            row.kuerzung -= tooMuch;
+            row.erstattung += tooMuch;
+            left += tooMuch;
+        }
+    }
+}
+
+void nachDenTagen(Berechnung &b)
+{
+    anteilInland(b);
+    begrenzeArbeitsessen(b);
 }
 
 using R = TripRules;
@@ -340,7 +346,7 @@ const TripRules tripRulesOesterreich{
     .verdienenZusammen = sindZusammenLaenger,
     .zusammen = u"Auch die Zeit dazwischen zählt, bitte beide als eine Reise erfassen.",
     .verpflegung = verpflegungOesterreich,
-    .nachDenTagen = anteilInland,
+    .nachDenTagen = nachDenTagen,
     .leistungen = austrianAllowances,
     .besteuertJede = true,
     .hotelCode = u"NGE",

@@ -215,38 +215,40 @@ TEST_F(AustrianTrips, TakeNothingOffForALunchAbroad)
 // Days are paid from the hour at which the trip began, or the border was crossed.
 TEST_F(AustrianTrips, TakeMealsOffTheDayThatPaysTheirHours)
 {
-    struct Case {
+    const auto atHome = [&](int from, int to, int withheld = -1) {
+        cReise t = trip({2026, 3, 2}, {2026, 3, 4});
+        t.datumvon = march(2, from);
+        t.datumbis = march(4, to);
+        if (withheld >= 0)
+            t.tagespauschalen[withheld].vPauschale = true;
+        return t;
+    };
+    const struct {
         cReise trip;
-        size_t day;
-        QString meals;
+        QStringList meals; // of its days
         double taken;
+    } cases[] = {
+        {atHome(8, 18), {u""_s, u""_s, u"MA"_s}, 2500},
+        {atHome(18, 17), {u""_s, u"MA"_s, u"M"_s}, 4500},
+        {atHome(18, 17), {u"MA"_s, u"MA"_s, u"M"_s}, 6000}, // all there is, also with a lunch before he left
+        {atHome(17, 20), {u""_s, u""_s, u"MA"_s}, 2250},    // the dinner is in three hours of their own
+        {atHome(20, 8), {u""_s, u""_s, u"M"_s}, 0},         // he was at home by then
+        {atHome(20, 3), {u""_s, u"MA"_s, u""_s}, 3000},
+        {atHome(18, 17, 0), {u""_s, u"M"_s, u""_s}, 1500},
+        {atHome(18, 17, 1), {u""_s, u""_s, u"M"_s}, 0},
+        {abroad(march(2, 6), march(3, 20), march(2, 10), march(3, 16)), {u""_s, u"MA"_s}, 1765},
+        {abroad(march(2, 8), march(3, 10), march(2, 10), march(3, 8)), {u"MA"_s, u""_s}, 2353},
+        {abroad(march(2, 10), march(3, 8), march(2, 10), march(3, 8)), {u"MA"_s, u"MA"_s}, 3530},
+        {abroad(march(2, 8), march(3, 12), march(2, 9), march(3, 10)), {u""_s, u"MA"_s}, 0},
+        {abroad(march(2, 16), march(4, 19), march(2, 18), march(4, 17)), {u""_s, u"MA"_s, u""_s}, 2353},
+        {abroad(march(2, 16), march(4, 22), march(2, 18), march(4, 20)), {u""_s, u""_s, u"MA"_s}, 2353},
     };
-    cReise evening = trip({2026, 3, 2}, {2026, 3, 4}), morning = evening, night = evening;
-    evening.datumvon.setTime({18, 0});
-    evening.datumbis.setTime({17, 0});
-    night.datumvon.setTime({20, 0});
-    night.datumbis.setTime({8, 0});
-    cReise early = night;
-    early.datumbis.setTime({3, 0});
-    cReise withheld = evening;
-    withheld.tagespauschalen[1].vPauschale = true;
-    const Case cases[] = {
-        {evening, 1, u"MA"_s, 3000},
-        {evening, 2, u"M"_s, 1500},
-        {withheld, 2, u"M"_s, 0},
-        {night, 2, u"M"_s, 0}, // he was at home by then
-        {early, 1, u"MA"_s, 3000},
-        {morning, 2, u"MA"_s, 2500},
-        {abroad(march(2, 16), march(4, 19), march(2, 18), march(4, 17)), 1, u"MA"_s, 2353},
-        {abroad(march(2, 16), march(4, 22), march(2, 18), march(4, 20)), 2, u"MA"_s, 2353},
-        {abroad(march(2, 8), march(3, 10), march(2, 10), march(3, 8)), 0, u"MA"_s, 2353},
-        {abroad(march(2, 8), march(3, 12), march(2, 9), march(3, 10)), 1, u"MA"_s, 0},
-    };
-    for (const auto &[trip, day, meals, taken] : cases) {
+    for (const auto &[trip, meals, taken] : cases) {
         cReise provided = trip;
-        provided.tagespauschalen[day].verpflegung = meals;
+        for (qsizetype day = 0; day < meals.size(); ++day)
+            provided.tagespauschalen[day].verpflegung = meals[day];
         EXPECT_EQ(computed(trip).auszahlung - computed(provided).auszahlung, taken)
-            << trip.datumvon.toString().toStdString() << " " << day << meals.toStdString();
+            << (trip.datumvon.toString() + u' ' + meals.join(u'/')).toStdString();
     }
 }
 
