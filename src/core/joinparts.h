@@ -17,5 +17,6 @@ inline QString joinSome(const QStringList &names)
 {
     constexpr qsizetype most = 10;
     const QString some = names.mid(0, most).join(u", "_s);
-    return names.size() <= most ? some : u"%1 und %2 weitere"_s.arg(some).arg(names.size() - most);
+    return names.size() <= most ? some
+                                : u"%1 und %2 weitere"_s.arg(some, QString::number(names.size() - most));
 }

@@ -168,7 +168,7 @@ TEST_F(HandoverPage, AsksAboutWhatWasNeverAnswered)
 {
     const cReise trip = addTrip();
     for (int i = 2; i <= 12; ++i)
-        addTrip(u"R-%1"_s.arg(i));
+        addTrip(u"R-%1"_s.arg(i) + (i == 10 ? u" 50%1"_s : QString()));
     sendUnanswered(open());
     answer = Answer::Other;
     EXPECT_TRUE(window->close());
@@ -182,7 +182,7 @@ TEST_F(HandoverPage, AsksAboutWhatWasNeverAnswered)
     ASSERT_EQ(questions.size(), 1);
     EXPECT_TRUE(questions.first().message.startsWith(u"Tollwick Kontor hat am "_s));
     EXPECT_TRUE(questions.first().explanation.contains(u"\n\nReiseNr. R-1, ReiseNr. R-2, "_s));
-    EXPECT_TRUE(questions.first().explanation.endsWith(u", ReiseNr. R-10 und 2 weitere"_s));
+    EXPECT_TRUE(questions.first().explanation.endsWith(u", ReiseNr. R-10 50%1 und 2 weitere"_s));
     EXPECT_EQ(page.LABHeadText.text(), u"Daten exportieren (Schritt 3 von 4)"_s);
     EXPECT_EQ(status(trip), cReise::NichtExportiert);
 
