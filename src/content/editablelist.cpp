@@ -11,7 +11,7 @@ EditableListBase::EditableListBase(ListRows &rows)
     : LBRows(rows),
       m_rows(rows),
       m_known(LBRows, rows,
-              {.offers = [this](int, int column) { return column < offered && known && LBRows.isEnabled(); },
+              {.offers = [this](int, int column) { return column < offered && known && CVBAdd.isEnabled(); },
                .known = [this](int column) { return known(column); }})
 {
     LBRows.setMultiple(false);

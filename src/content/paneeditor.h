@@ -28,6 +28,10 @@ protected:
     // nothing.
     virtual void GetFields() {}
     virtual bool SetFields() { return true; } // false: it failed, as the user has been told
+
+private:
+    void lock();
+    bool m_locked = false; // it only shows the record
 };
 
 void showAsWarning(bLabel &label); // in red

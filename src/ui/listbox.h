@@ -29,6 +29,7 @@ public:
     bool requiresSelection = false;  // one row stays selected
     bool sortable = true;            // by a click on a heading
     bool gridLines = true;
+    void lock();               // from now on its rows can only be read
     bool pressAndHold = false; // opens the context menu
     QString missing;           // what an empty list says: u"Keine Reisen"_s
 
@@ -193,6 +194,7 @@ private:
     // listbox_cells.cpp
     void store(int row, int column, const QVariant &value);
     bool toggleChecks();
+    bool isEditable(int row, int column) const { return !m_locked && m_rows.isEditable(row, column); }
     bool takesText(int row, int column) const;
     QModelIndex nextEditable(int step) const;
 
@@ -218,6 +220,7 @@ private:
     std::vector<Kept> m_kept; // the selection, for when the rows are others
     Kept m_told;              // the first selected row
     bool m_busy = false;
+    bool m_locked = false;
     int m_rowHeight = 21;
     int m_sortedColumn = -1;
     int m_sortedDirection = 1;

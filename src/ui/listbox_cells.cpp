@@ -2,9 +2,15 @@
 
 #include "ui/rowmodel.h"
 
+void bListbox::lock()
+{
+    m_locked = true;
+    NewKeyDown = nullptr; // adds rows and takes them away
+}
+
 bool bListbox::takesText(int row, int column) const
 {
-    return row >= 0 && row < ListCount() && m_rows.isEditable(row, column) && !m_rows.cell(row, column).check;
+    return row >= 0 && row < ListCount() && isEditable(row, column) && !m_rows.cell(row, column).check;
 }
 
 void bListbox::EditCell(int row, int column)
@@ -57,11 +63,11 @@ bool bListbox::toggleChecks()
     for (const int column : m_columns.shown()) {
         const int first = ListIndex();
         const auto checked = first < 0 ? std::nullopt : m_rows.cell(first, column).check;
-        if (!checked || !m_rows.isEditable(first, column))
+        if (!checked || !isEditable(first, column))
             continue;
         for (const Kept &kept : std::vector(m_kept)) {
             const int row = rowOf(kept);
-            if (row >= 0 && m_rows.isEditable(row, column) && m_rows.cell(row, column).check == checked)
+            if (row >= 0 && isEditable(row, column) && m_rows.cell(row, column).check == checked)
                 store(row, column, !*checked);
         }
         return true;

@@ -50,7 +50,7 @@ void bListbox::mouseUp(const Mouse &mouse)
     const int column = m_model->column(place.column);
     const Cell cell = m_rows.cell(place.row, column);
     const Kept clicked = kept(place.row);
-    if (cell.check && m_rows.isEditable(place.row, column) && checkRect(place, cell).contains(mouse.place))
+    if (cell.check && isEditable(place.row, column) && checkRect(place, cell).contains(mouse.place))
         store(place.row, column, !*cell.check);
     const int row = rowOf(clicked); // the owner may have loaded others
     const QPointer<QWidget> alive(viewport());

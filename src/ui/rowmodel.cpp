@@ -42,8 +42,8 @@ Qt::ItemFlags RowModel::flags(const QModelIndex &index) const
     if (!index.isValid()) // the room below the rows
         return {};
     Qt::ItemFlags flags = Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemIsDragEnabled;
-    flags.setFlag(Qt::ItemIsEditable, index.row() < m_list.ListCount() &&
-                                          m_list.m_rows.isEditable(index.row(), column(index.column())));
+    flags.setFlag(Qt::ItemIsEditable,
+                  index.row() < m_list.ListCount() && m_list.isEditable(index.row(), column(index.column())));
     return flags;
 }
 

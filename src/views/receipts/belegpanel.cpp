@@ -85,7 +85,7 @@ void cBelegPanel::place()
 void cBelegPanel::GetFields(const Belege &belege, bool startsNew)
 {
     LBBrowser.missing =
-        isEnabled() ? u"Noch keine Belege. Mit + oder Strg+N beginnt der erste."_s : u"Keine Belege"_s;
+        CVBAdd.isEnabled() ? u"Noch keine Belege. Mit + oder Strg+N beginnt der erste."_s : u"Keine Belege"_s;
     Form.loadLists();
     const int shown = rows.size() > 0 ? LBBrowser.ListIndex() : -1;
     const RowId before = shown >= 0 ? rows.key(shown) : 0;

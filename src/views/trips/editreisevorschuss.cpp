@@ -170,7 +170,8 @@ void cEditReiseVorschuss::place()
                       row({column({row({CVBAdd, CVBDelete}), stretch()}), stretch(), totals})}));
 }
 
-// Each time it is shown a new advance waits at the end; what stays empty is dropped.
+// Each time it is shown a new advance waits at the end, where one can be entered; what stays empty is
+// dropped.
 void cEditReiseVorschuss::GetFields()
 {
     ErrorList errors;
@@ -182,7 +183,12 @@ void cEditReiseVorschuss::GetFields()
     }
     rows.assign(record().vorschuss);
     m_row = -1;
-    append();
+    if (CVBAdd.isEnabled()) {
+        append();
+    } else {
+        LBBrowser.reload();
+        showRow();
+    }
     showTotals();
 }
 

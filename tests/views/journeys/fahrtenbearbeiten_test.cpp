@@ -362,7 +362,7 @@ TEST_F(JourneyWindows, WhatIsClosedIsOnlyShown)
     const auto isShown = [&](const QString &reason) {
         edit(journey.GetRowID(), [&](wFahrtenBearbeiten &window) {
             EXPECT_FALSE(window.PBOK.isVisible());
-            EXPECT_FALSE(window.Daten.isEnabled());
+            EXPECT_FALSE(window.Daten.EFFahrer.isEnabled());
             const auto labels = window.findChildren<QLabel *>();
             EXPECT_TRUE(std::ranges::any_of(labels, [&](const QLabel *label) {
                 return label->isVisible() && label->text().contains(reason);
@@ -373,7 +373,7 @@ TEST_F(JourneyWindows, WhatIsClosedIsOnlyShown)
     {
         const InModal<wFahrtenBearbeiten> viewer([](wFahrtenBearbeiten &window) {
             EXPECT_FALSE(window.PBOK.isVisible());
-            EXPECT_FALSE(window.Daten.isEnabled());
+            EXPECT_FALSE(window.Daten.EFFahrer.isEnabled());
             window.PBCancel.click();
         });
         openEditor(Content::Fahrten, {Access::Fahrten, Right::Zugriff}, context, journey.GetRowID(), nullptr,
