@@ -69,8 +69,10 @@ void cFahrt::NewDuplicated(ErrorList &)
 {
     status = Erfasst;
     gedruckt = false;
-    for (auto &receipt : belege)
+    for (auto &receipt : belege) {
         receipt = receipt->Clone();
+        receipt->proposeDatum(receipt->datum);
+    }
 }
 
 // What the tax office wants to know of. A change of the rest leaves no trace.

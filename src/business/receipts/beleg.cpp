@@ -66,15 +66,15 @@ std::shared_ptr<cBeleg> cBeleg::Clone() const
         field.set(*copy, field.get(*this));
     copy->firma_id = firma_id;
     copy->belongTo(cBeleg(context()), UNBEKANNT, 0);
-    copy->m_copiedDatum = datum;
+    copy->m_proposed = m_proposed;
     return copy;
 }
 
-void cBeleg::MoveCopies(const Belege &receipts, qint64 days)
+void cBeleg::MoveProposed(const Belege &receipts, qint64 days)
 {
     for (const auto &receipt : receipts) {
-        if (receipt->datum == receipt->m_copiedDatum)
-            receipt->datum = receipt->m_copiedDatum = receipt->datum.addDays(days);
+        if (receipt->datum == receipt->m_proposed)
+            receipt->proposeDatum(receipt->datum.addDays(days));
     }
 }
 

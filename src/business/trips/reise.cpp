@@ -184,6 +184,7 @@ void cReise::NewDuplicated(ErrorList &errors)
     kmreiseabfahrt = kmreiseankunft = 0;
     for (auto &receipt : belege) {
         receipt = receipt->Clone();
+        receipt->proposeDatum(receipt->datum);
         receipt->kopiert.emplace(receipt->betrag, receipt->belegNr);
     }
     for (cVorschuss &advance : vorschuss)

@@ -190,8 +190,7 @@ bool cEditFahrtenDaten::SetFields()
         setFahrer(journey, EFFahrer.record());
     journey.datumvon = Zeitraum.von();
     journey.datumbis = Zeitraum.bis();
-    if (editMode() == cDialogParams::Duplicate)
-        cBeleg::MoveCopies(journey.belege, start.daysTo(journey.datumvon.date()));
+    cBeleg::MoveProposed(journey.belege, start.daysTo(journey.datumvon.date()));
     return true;
 }
 

@@ -99,5 +99,6 @@ private:
     QString m_belegart;           // as the receipt has it
     Betragseingabe m_eingabe;     // that the receipt's amounts are for
     std::optional<QString> m_kst; // whose balance is shown
+    QDate m_start;                // for those of which no day was entered
     QDate m_datum;                // entered last
 };

@@ -236,12 +236,11 @@ void cEditReiseDaten::enter(cReise &trip, ErrorList &errors) const
         trip.UpdateBelegArt(errors);
 }
 
-// Bills keep their own day, but for those of a copy.
+// Bills keep the day that was entered for them.
 void cEditReiseDaten::moveReceipts(cReise &trip, ErrorList &errors) const
 {
     const VonBis<QDate> now = reisetage(trip);
-    if (editMode() == cDialogParams::Duplicate)
-        cBeleg::MoveCopies(trip.belege, m_reisetage.von.daysTo(now.von));
+    cBeleg::MoveProposed(trip.belege, m_reisetage.von.daysTo(now.von));
     for (size_t place = 0; place < trip.belege.size(); ++place) { // they may be copies of the record's
         const auto entered = m_hotels.find(record().belege[place]);
         if (entered == m_hotels.end())

@@ -46,6 +46,50 @@ TEST_F(TripWindows, ReceiptsAreEnteredWithTheirTrip)
     EXPECT_EQ(night.summeSW, 18000);
 }
 
+// In January the trips of December are entered, and some begin with the receipts.
+TEST_F(TripWindows, ADayThatNobodyTypedFollowsTheTrip)
+{
+    execute(u"UPDATE KONTO SET Status = 1"_s);
+    firmsChanged();
+    edit(0, [&](wReiseBearbeiten &window) {
+        const QDate today = mDateTime::GetCurrentDate();
+        cBelegPanel &panel = window.Belege.CCBeleg;
+        const auto enter = [&](QLineEdit &field, const QString &text) {
+            field.setFocus();
+            field.selectAll();
+            type(window, text);
+            press(window, Qt::Key_Tab);
+        };
+        const auto days = [&] {
+            std::vector<QDate> days;
+            for (const auto &receipt : window.record().belege)
+                days.push_back(receipt->datum);
+            return days;
+        };
+        const QString typed = today.toString(u"ddMMyy"_s);
+        window.panes.list().SelectItem(u"Belege"_s);
+        enter(panel.Form.EFBetrag, u"20"_s);
+        panel.CVBDuplicate.click();
+        panel.CVBAdd.click();
+        enter(panel.Form.EFDatum, typed); // as it is proposed
+        enter(panel.Form.EFBetrag, u"30"_s);
+
+        window.panes.list().SelectItem(u"Reisedaten"_s);
+        enter(window.Daten.CCKalenderVon.EFDatum, u"140524"_s);
+        enter(window.Daten.CCKalenderBis.EFDatum, u"160524"_s);
+        window.panes.list().SelectItem(u"Belege"_s);
+        const QDate start(2024, 5, 14);
+        EXPECT_EQ(panel.Form.EFDatum.GetDate(), today);
+        EXPECT_THAT(days(), ElementsAre(start, start, today));
+
+        window.panes.list().SelectItem(u"Reisedaten"_s);
+        enter(window.Daten.CCKalenderVon.EFDatum, u"130524"_s);
+        window.panes.list().SelectItem(u"Belege"_s);
+        EXPECT_THAT(days(), ElementsAre(start.addDays(-1), start.addDays(-1), today));
+        window.dismiss();
+    });
+}
+
 // Else there is no room for both, and the window grows.
 TEST_F(TripWindows, DetailsOfAReceiptGoBeforeOthersCome)
 {
