@@ -3,6 +3,7 @@
 #include "business/firm/currentfirm.h"
 #include "business/masterdata/kontenplan.h"
 #include "business/trips/abrechnung.h"
+#include "business/trips/buchungsexport.h"
 #include "business/trips/reisesaetze.h"
 #include "core/numbers.h"
 #include "core/progress.h"
@@ -292,6 +293,36 @@ static bool changesPayout(const iQueryContext &context, const Selection &which, 
         });
     });
     return isFound;
+}
+
+QStringList exportedWithout(const cPauschale &rate, QDate from,
+                            const std::shared_ptr<const Reisesaetze> &before, ErrorList &errors)
+{
+    const iQueryContext context = rate.CreateQuery();
+    const auto rates = ofFirm<Reisesaetze>(context, errors);
+    if (!before || !rates)
+        return {};
+    Selection trips{
+        .where = u"Status = ? AND Reise_id IN (SELECT Reise_id FROM TAGESPAUSCHALE WHERE Firma_id = ? "
+                 "AND Datum >= ? AND (? = '' OR ? IN (VLand, UELand)))"_s,
+        .values = {int(cReise::Exportiert), context.GetFirmaID(), from, rate.auslandName, rate.auslandName}};
+    trips.narrow(booked);
+    const Job job{.title = u"Auszahlungen berechnen..."_s,
+                  .maximum = count(context, tableOf<cReise>(context), trips).value_or(0),
+                  .canStop = false,
+                  .showFrom = 1000};
+    QStringList numbers;
+    runWithProgress(job, [&](Progress &progress) {
+        return forTrips(context, trips, progress, errors, [&](const cReise &trip, const Buchungen &) {
+            const auto payout = [&](const Reisesaetze &by) {
+                return payoutOf(GetReisekostenabrechnung(trip, by).buchungsliste);
+            };
+            if (payout(*before) != payout(*rates))
+                numbers << referenzOf(trip.reiseNr);
+            return true;
+        });
+    });
+    return numbers;
 }
 
 bool isPaidOtherwise(const cFahrzeug &vehicle, ErrorList &errors)

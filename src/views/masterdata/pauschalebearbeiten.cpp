@@ -3,9 +3,8 @@
 #include "business/firm/currentfirm.h"
 #include "business/masterdata/land.h"
 #include "business/trips/neubuchung.h"
+#include "core/joinparts.h"
 #include "core/session.h"
-
-#include <set>
 
 static const QString keinLand = u"Keine Angabe"_s;
 
@@ -150,32 +149,66 @@ bool wPauschaleBearbeiten::confirmSave()
     return Session::current().ask(question) == Answer::Ok;
 }
 
+// On which its rates begin, before and now, each with the next one.
+std::map<QDate, QDate> wPauschaleBearbeiten::zeiten() const
+{
+    const cPauschalSaetze &before = m_stored.pauschaleSatz, &after = record().pauschaleSatz;
+    std::map<QDate, QDate> days;
+    for (const cPauschalSaetze *rates : {&before, &after}) {
+        for (const cPauschalSatz &rate : *rates)
+            days[rate.abDatum] = {9999, 12, 31};
+    }
+    for (auto day = days.begin(); day != days.end() && std::next(day) != days.end(); ++day)
+        day->second = std::next(day)->first;
+    return days;
+}
+
 // Who enters the rates of a new year over the last ones, or with a wrong year, changes the trips that were
 // paid by the former ones.
 QDate wPauschaleBearbeiten::firstChangedDay() const
 {
     const cPauschalSaetze &before = m_stored.pauschaleSatz, &after = record().pauschaleSatz;
-    const bool isMoved =
-        m_stored.pauschaleTyp != record().pauschaleTyp || m_stored.auslandName != record().auslandName;
-    std::set<QDate> days;
-    for (const cPauschalSaetze *rates : {&before, &after}) {
-        for (const cPauschalSatz &rate : *rates)
-            days.insert(rate.abDatum);
-    }
-    for (auto day = days.begin(); day != days.end(); ++day) {
-        const QDate end = std::next(day) == days.end() ? QDate(9999, 12, 31) : *std::next(day);
-        const auto paid = before.GetPSatzFromDate(*day);
-        const bool isChanged = paid && (isMoved || paid != after.GetPSatzFromDate(*day));
-        if (isChanged && cPauschale::IsPauschaleInUse(context(), {m_stored}, *day, end))
-            return *day;
+    for (const auto &[day, end] : zeiten()) {
+        const auto paid = before.GetPSatzFromDate(day);
+        const bool isChanged = paid && (isMoved() || paid != after.GetPSatzFromDate(day));
+        if (isChanged && cPauschale::IsPauschaleInUse(context(), {m_stored}, day, end))
+            return day;
     }
     return {};
 }
 
+bool wPauschaleBearbeiten::isMoved() const
+{
+    return m_stored.pauschaleTyp != record().pauschaleTyp || m_stored.auslandName != record().auslandName;
+}
+
 RowId wPauschaleBearbeiten::saveRecord(ErrorList &errors)
 {
-    const bool saved = changeFlatRates(context(), errors, [&] { return record().Save(errors); });
-    return saved ? record().GetRowID() : 0;
+    const auto before = ofFirm<Reisesaetze>(context(), errors);
+    if (!changeFlatRates(context(), errors, [&] { return record().Save(errors); }))
+        return 0;
+    tellExported(before);
+    return record().GetRowID();
+}
+
+// Accounting has them without the rate that was missing, and nobody would look there again.
+void wPauschaleBearbeiten::tellExported(const std::shared_ptr<const Reisesaetze> &before) const
+{
+    const auto times = zeiten();
+    const auto missing = std::ranges::find_if(times, [this](const auto &time) {
+        return (isMoved() || !m_stored.pauschaleSatz.GetPSatzFromDate(time.first)) &&
+               record().pauschaleSatz.GetPSatzFromDate(time.first);
+    });
+    if (missing == times.end())
+        return;
+    ErrorList errors; // the rate is saved
+    const QStringList trips = exportedWithout(record(), missing->first, before, errors);
+    if (!trips.isEmpty())
+        Session::current().showAlert(
+            u"Exportierte Reisen bleiben ohne diesen Satz gebucht: %1."_s.arg(joinSome(trips)),
+            u"'Als nicht exportiert markieren...' in der Liste der Reisen bucht sie neu und zeigt vorher, "
+            u"was "
+            "sich an der Auszahlung ändert."_s);
 }
 
 void wPauschaleBearbeiten::opened()

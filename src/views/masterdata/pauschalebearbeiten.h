@@ -6,6 +6,10 @@
 #include "ui/buttons.h"
 #include "views/masterdata/pauschalsatzliste.h"
 
+#include <map>
+
+struct Reisesaetze;
+
 class wPauschaleBearbeiten : public RecordEditor<cPauschale> {
 public:
     explicit wPauschaleBearbeiten(const EditorCall &call);
@@ -31,7 +35,10 @@ private:
     bool isForAllCountries() const;
     void loadCountries(const QString &chosen);
     void EditLand(RowId id);
+    std::map<QDate, QDate> zeiten() const;
+    bool isMoved() const;
     QDate firstChangedDay() const; // of trips that were paid by it
+    void tellExported(const std::shared_ptr<const Reisesaetze> &before) const;
 
     const Country m_land;
     cPauschale m_stored; // as it was before, blank for a new one

@@ -210,6 +210,28 @@ TEST_F(Pauschalenseite, AsksBeforeTripsLoseTheirRate)
     EXPECT_NE(cLand::GetLandID(context, errors, u"Malta"_s), 0); // it was there before its rate
 }
 
+TEST_F(Pauschalenseite, NamesTheExportedTripsThatLackedTheRate)
+{
+    dayOfTrip({2025, 5, 5}, u"Malta"_s);
+    execute(u"UPDATE REISE SET ReiseNr = '7', Status = 1"_s);
+    open(P::Ausland);
+    const auto enterRate = [&](const QString &country, const QString &day) {
+        edit(u"RecordNew"_s, [&](wPauschaleBearbeiten &editor) {
+            type(editor, country + day);
+            editor.PMAusland.SelectItem(country);
+            editor.PMPauschaleTyp.SelectItem(u"Verpflegung"_s);
+            addRate(editor, day, u"90"_s);
+            editor.PBOK.click();
+        });
+    };
+    enterRate(u"Italien"_s, u"1.1.2025"_s);
+    EXPECT_THAT(questions, IsEmpty());
+    enterRate(u"Malta"_s, u"1.1.2025"_s);
+    ASSERT_EQ(questions.size(), 1);
+    EXPECT_EQ(questions[0].message, u"Exportierte Reisen bleiben ohne diesen Satz gebucht: ReiseNr. 7."_s);
+    EXPECT_THAT(messages(), IsEmpty());
+}
+
 TEST_F(Pauschalenseite, AddsRatesAbroadAndThoseThatAreMissing)
 {
     wPauschalenVerwaltung &page = open(P::Ausland);
