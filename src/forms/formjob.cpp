@@ -6,25 +6,21 @@
 
 #include <QGuiApplication>
 
-std::shared_ptr<cPrinterSetup> paperOf(const cFormularNT &form, ErrorList &errors)
+std::shared_ptr<cPrinterSetup> paperOf(const cFormularNT &form)
 {
     if ((QGuiApplication::queryKeyboardModifiers() & Qt::AltModifier) || Settings::DirectPrinterSetup()) {
         PrinterSetup once;
         PageSetupDialog(once);
         return std::make_shared<cPrinterSetup>(once, form.ausrichtung);
     }
-    for (const bool asks : {false, true}) {
-        if (const auto paper = cPrinterSetup::GetPrinterSetup(form.name, asks, form.ausrichtung))
-            return paper;
-    }
-    fail(errors, u"Das Papierformat kann nicht bestimmt werden. Die Ausgabe wird abgebrochen!"_s);
-    return nullptr;
+    const auto known = cPrinterSetup::GetPrinterSetup(form.name, false, form.ausrichtung);
+    return known ? known : cPrinterSetup::GetPrinterSetup(form.name, true, form.ausrichtung);
 }
 
 FormResult run(const FormJob &job)
 {
     FormResult result;
-    const auto chosen = job.paper ? job.paper : paperOf(job.form, result.errors);
+    const auto chosen = job.paper ? job.paper : paperOf(job.form);
     if (!chosen)
         return result;
     cPrinterSetup paper = *chosen;

@@ -35,6 +35,6 @@ FormResult run(const FormJob &job);
 // is tried both ways.
 ErrorList check(const cFormularNT &form, const cFormData &data);
 
-// What the user chose for this form, or once for all; he is asked when there is nothing yet. None: he did not
-// answer.
-std::shared_ptr<cPrinterSetup> paperOf(const cFormularNT &form, ErrorList &errors);
+// What the user chose for this form, or once for all; he is asked when there is nothing yet. None: he doesn't
+// want to print.
+std::shared_ptr<cPrinterSetup> paperOf(const cFormularNT &form);

@@ -101,5 +101,9 @@ void cQJDruckVorschau::finish(Done done, bool closes)
 
 void cQJDruckVorschau::opened()
 {
-    QTimer::singleShot(0, this, [this] { SeitenAnsicht.StartVorschau(m_job); });
+    QTimer::singleShot(0, this, [this] {
+        SeitenAnsicht.StartVorschau(m_job);
+        if (SeitenAnsicht.documents.empty())
+            close();
+    });
 }

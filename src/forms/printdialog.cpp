@@ -272,7 +272,8 @@ void wFormularDrucken::Vorschau()
     cQJDruckVorschau preview({.form = *form, .data = formData}, m_jobTitle);
     preview.runModal();
     status = preview.status;
-    close();
+    if (!preview.SeitenAnsicht.documents.empty()) // else the user can try it in another way
+        close();
 }
 
 void wFormularDrucken::output(const FormOutput &output, FormJob::Medium medium)
@@ -282,6 +283,6 @@ void wFormularDrucken::output(const FormOutput &output, FormJob::Medium medium)
         return;
     PrePrint();
     status = runFor(output, {.form = *form, .data = formData, .medium = medium});
-    if (status != Done::Nothing) // else the user can try it in another way
+    if (status != Done::Nothing)
         close();
 }

@@ -3,8 +3,6 @@
 
 #include <QScopeGuard>
 
-using testing::ElementsAre;
-
 TEST_F(FormTest, ItsPaperIsAskedForOnceUnlessTheUserWantsToChoose)
 {
     int asked = 0;
@@ -24,9 +22,7 @@ TEST_F(FormTest, ItsPaperIsAskedForOnceUnlessTheUserWantsToChoose)
     };
 
     EXPECT_EQ(pageSize(), QSize());
-    EXPECT_THAT(
-        errors(),
-        ElementsAre(u"0: Das Papierformat kann nicht bestimmt werden. Die Ausgabe wird abgebrochen!"_s));
+    EXPECT_TRUE(errors().isEmpty()) << "the user knows that he has cancelled it";
     confirms = true;
     const QSize wide = pageSize();
     EXPECT_GT(wide.width(), wide.height());

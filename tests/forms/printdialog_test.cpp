@@ -265,6 +265,23 @@ TEST_F(PrintDialog, TheDesignerAndTheMailEditorAreOfferedOnceTheyAreThere)
     EXPECT_THAT(mailed, ElementsAre(u"Liste"_s, u"a@example.com"_s));
 }
 
+TEST_F(PrintDialog, StaysWithoutAWordWhenNoPaperIsChosen)
+{
+    addForm(u"Kurz"_s, cFormularNT::Fahrer);
+    PageSetupDialog = [](PrinterSetup &) { return false; };
+    show(cFormularNT::Fahrer, [](wFormularDrucken &window) {
+        const InModal<cQJDruckVorschau> preview([](cQJDruckVorschau &preview) {
+            waitUntil([&] { return !preview.isVisible(); });
+            preview.dismiss();
+        });
+        window.PBVorschau.click();
+        window.PBPDF.click();
+        EXPECT_TRUE(window.isVisible());
+        window.close();
+    });
+    EXPECT_THAT(messages(), IsEmpty());
+}
+
 TEST_F(PrintDialog, ThePreviewPrintsInItsPlace)
 {
     addForm(u"Kurz"_s, cFormularNT::Fahrer);
