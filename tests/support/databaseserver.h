@@ -63,9 +63,10 @@ public:
         m_process.kill();
         m_process.waitForFinished();
     }
+    void askToEnd() { m_process.terminate(); }
     int end() // answers its exit code
     {
-        m_process.terminate();
+        askToEnd();
         const bool ended = m_process.state() == QProcess::NotRunning || m_process.waitForFinished();
         return ended && m_process.exitStatus() == QProcess::NormalExit ? m_process.exitCode() : -1;
     }
