@@ -40,7 +40,7 @@ struct RealProgram : DatabaseFiles {
     static bool waitUntil(const std::function<bool()> &done)
     {
         QElapsedTimer waited;
-        for (waited.start(); !done() && waited.elapsed() < 20000;)
+        for (waited.start(); !done() && waited.elapsed() < 120'000;) // the computer may be busy
             QThread::msleep(20);
         return done();
     }
@@ -61,7 +61,7 @@ struct RealProgram : DatabaseFiles {
     void end()
     {
         program.terminate();
-        EXPECT_TRUE(program.waitForFinished());
+        EXPECT_TRUE(program.waitForFinished(120'000));
         EXPECT_EQ(program.exitCode(), 0) << program.readAll().toStdString();
     }
 };

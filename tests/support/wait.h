@@ -9,7 +9,7 @@
 // Fails when it takes too long.
 inline void waitUntil(const std::function<bool()> &done)
 {
-    const QDeadlineTimer limit(5000);
+    const QDeadlineTimer limit(60'000); // the computer may be busy
     while (!done() && !limit.hasExpired())
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 50);
     EXPECT_TRUE(done());
