@@ -15,7 +15,7 @@ namespace {
 class PdfFile : public QIODevice {
 public:
     explicit PdfFile(QFileDevice &file) : m_file(file) { open(WriteOnly); }
-    bool isComplete() { return m_isComplete && m_file.flush(); }
+    bool isComplete() const { return m_isComplete; }
     QByteArray end() const { return m_end; }
 
 protected:
