@@ -30,7 +30,7 @@ private:
     std::unique_ptr<cPanelSeparator> m_title;
     cGrip m_grip{Qt::Vertical}; // in the title: moves the whole area
     std::unique_ptr<cContentControl> m_pane;
-    QVariantAnimation m_opening;
+    QVariantAnimation m_opening{this};
 
     cBackgroundPanel m_bar{Qt::TopEdge, false};
     std::vector<std::unique_ptr<cPSCanvasButton>> m_buttons; // as infoPanes()

@@ -114,9 +114,8 @@ TEST_F(Navigator, ShowsInformationBelowTheTree)
         for (auto *button : window.NavigatorPane.findChildren<QPushButton *>())
             if (button->toolTip() == u"Allgemeine Informationen"_s)
                 button->click();
-        QEventLoop opening;
-        QTimer::singleShot(250, &opening, &QEventLoop::quit);
-        opening.exec();
+        const auto *opening = window.NavigatorPane.findChild<QVariantAnimation *>();
+        waitUntil([=] { return opening->state() == QVariantAnimation::Stopped; });
     };
     press();
     QStringList firms;
@@ -130,7 +129,7 @@ TEST_F(Navigator, ShowsInformationBelowTheTree)
     EXPECT_LT(height, 650);
     picture(window, u"info"_s);
     press();
-    EXPECT_GT(tree.height(), height);
+    waitUntil([&] { return tree.height() > height; });
     press();
     waitUntil([&] { return tree.height() == height; }); // as high as before
 }
