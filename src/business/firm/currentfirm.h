@@ -12,11 +12,11 @@
 class cFirma;
 class cTreeList;
 class cVorgaben;
+class cWaehrung;
 
 // For who enters something of a time before the first business year.
 inline const QString whereYearsBegin =
     u" Wer die Firma bearbeiten darf, lässt es dort unter 'Erstes Berichtsjahr' früher beginnen."_s;
-class cWaehrung;
 
 class cCurrentFirmInfo {
 public:
