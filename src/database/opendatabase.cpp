@@ -126,7 +126,7 @@ static bool isUsedByAnotherName(const QString &path)
 {
     struct stat item;
     return stat(QFile::encodeName(path).constData(), &item) == 0 && item.st_nlink > 1 && isInUse(path) &&
-           !QFile::exists(memoryFileOf(QFileInfo(path).canonicalFilePath()));
+           !isMemoryUsed(memoryFileOf(QFileInfo(path).canonicalFilePath()));
 }
 
 // Those that were made of the closed file are other ones from now on.

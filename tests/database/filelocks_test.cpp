@@ -62,8 +62,12 @@ TEST_F(DatabaseFiles, AreInUseOnlyWhenSomebodyWorksWithThem)
     EXPECT_TRUE(isInUse(path()) && !openAlone(path()));
     const QString other = path(u"hart.sdb"_s);
     ASSERT_EQ(link(path().toUtf8().constData(), other.toUtf8().constData()), 0);
-    EXPECT_FALSE(mOpenDatabase::Open_Database_Local(other, errors));
-    EXPECT_THAT(said(), testing::HasSubstr("unter einem anderen Namen verwendet"));
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_FALSE(mOpenDatabase::Open_Database_Local(other, errors));
+        EXPECT_THAT(said(), testing::HasSubstr("unter einem anderen Namen verwendet"));
+        errors.clear();
+        write(u"hart.sdb-shm"_s, "x"); // of a program that has crashed there
+    }
     database.reset();
     const auto alone = openAlone(path());
     EXPECT_TRUE(alone && !isInUse(path())) << "A program that starts waits for another one that does";
