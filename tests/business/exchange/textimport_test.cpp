@@ -531,7 +531,7 @@ TEST_F(TextImports, ReadWhatBanksWrite)
         EXPECT_EQ(Amount::read(text, Decimals::AsTheUser), amount) << text.toStdString();
     for (const QString &text :
          {u"12'50"_s, u"12 50"_s, u"-1O,00"_s, u"12,50 13,50"_s, u"-12,50 H"_s, u"(-12,50)"_s, u"12.50.00"_s,
-          u"1Â 234,50"_s, u"4835012345678009"_s, u"1e307"_s})
+          u"1Â 234,50"_s, u"4835012345678009"_s, u"1e307"_s, u"zehn"_s})
         EXPECT_FALSE(Amount::read(text, Decimals::AsTheUser)) << text.toStdString();
 }
 
