@@ -5,6 +5,8 @@
 #include "content/runoverrows.h"
 #include "rules/rules.h"
 
+#include <QGuiApplication>
+
 static QString postponedKey(RowId firma)
 {
     return u"SkipTuevTermin_"_s + QString::number(firma);
