@@ -188,7 +188,7 @@ void cReise::NewDuplicated(ErrorList &errors)
         receipt->kopiert.emplace(receipt->betrag, receipt->belegNr);
     }
     for (cVorschuss &advance : vorschuss)
-        advance.kopiert = true;
+        advance.kopiert = advance.summeSW();
     if (!entwurf)
         SetNextReiseNr(errors);
 }

@@ -230,6 +230,9 @@ TEST_F(Trips, SayWhatACopyBroughtUntilItIsStored)
     EXPECT_NE(remarks(copy), advance);
     taxi.belegNr = u"4711"_s;
     EXPECT_EQ(remarks(copy), advance);
+    copy.vorschuss[0].erhalten.betragSW = 30000; // he got another one
+    EXPECT_EQ(remarks(copy), u"");
+    copy.vorschuss[0].erhalten.betragSW = 50000;
     copy.entwurf = true;
     EXPECT_EQ(GetDoppelteZahlung(copy, errors), advance) << "later nobody knows where it came from";
     copy.entwurf = false;
