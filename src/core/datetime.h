@@ -37,6 +37,7 @@ QDate ConvertStringToDate(QStringView text);         // in the locale's order, a
 QDateTime ConvertStringToDateTime(QStringView text); // at 00:00 without a time
 QDate ParseDateSystem(QStringView text);             // day.month.year
 QTime ParseTimeSystem(QStringView text);             // hour:minute:second
+QTime ParseTimeEnglish(const QString &text);         // "2:05 PM" or "2:05pm", perhaps with seconds
 QDateTime ParseDateTimeString(QStringView text);
 
 void SetDateToMonthBegin(QDate &day);

@@ -203,7 +203,7 @@ const ForeignFile statements[] = {
      "Datum,Text,Betrag\n02.03.2026,Porto,(12.50)\n03.03.2026,Parkplatz,(7.50)\n", u"2 CHF 20.0"_s, 0,
      Answer::Ok},
     {u"Amerikanisches Programm"_s, u"EUR"_s, comma, 2, u"Datum 0,Notiz 1,Betrag 2"_s,
-     "Date,Text,Amount\n3/2/2026,Taxi,\"$1,200.00\"\n3/31/2026,Hotel,$50.00\n", u"2 USD 1250.0"_s},
+     "Date,Text,Amount\n3/2/2026 2:05 PM,Taxi,\"$1,200.00\"\n3/31/2026,Hotel,$50.00\n", u"2 USD 1250.0"_s},
 };
 
 // Of one car, and one driver.
