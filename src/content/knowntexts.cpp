@@ -4,6 +4,7 @@
 #include "ui/knownwords.h"
 #include "ui/textfield.h"
 
+#include <QApplication>
 #include <QPainter>
 #include <QStyleOption>
 
