@@ -2,6 +2,7 @@
 
 #include "content/listcells.h"
 #include "ui/style.h"
+#include "ui/textarea.h"
 
 #include <QShortcut>
 
@@ -36,15 +37,18 @@ private:
 
 } // namespace
 
-// Each row of a list can still be selected, and is shown in the fields.
+// Each row of a list can still be selected, and is shown in the fields; long texts can be scrolled.
 static void lockControls(QWidget &control)
 {
     auto *list = dynamic_cast<bListbox *>(&control);
-    const bool holdsList = control.findChild<QTableView *>();
-    new StaysEnabled(control, list || holdsList);
-    if (list)
-        return list->lock();
-    if (holdsList) {
+    auto *text = dynamic_cast<bTextArea *>(&control);
+    const bool holdsOne = control.findChild<QTableView *>() || control.findChild<QPlainTextEdit *>();
+    new StaysEnabled(control, list || text || holdsOne);
+    if (list) {
+        list->lock();
+    } else if (text) {
+        text->Disable();
+    } else if (holdsOne) {
         for (QWidget *part : control.findChildren<QWidget *>(Qt::FindDirectChildrenOnly))
             lockControls(*part);
     }

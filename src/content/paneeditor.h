@@ -148,6 +148,12 @@ protected:
         panes.showRecord();
     }
     bool takeFields() override { return panes.SetFields() && RecordEditor<T>::takeFields(); }
+    void opened() override
+    {
+        RecordEditor<T>::opened();
+        if (this->PBOK.isHidden()) // there is nothing to enter
+            panes.list().setFocus();
+    }
     void goTo(QWidget &field) override { panes.goTo(field); }
     bool leadsOn(const QAbstractButton &button) const override
     {
