@@ -12,6 +12,7 @@
 #include <QElapsedTimer>
 #include <QScopeGuard>
 #include <QTemporaryDir>
+#include <ctime>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -260,8 +261,7 @@ TEST_F(Preview, FiveHundredPagesAreShownAtOnce)
     show([](cQJDruckVorschau &window) {
         cQJSeitenAnsicht &view = window.SeitenAnsicht;
         ASSERT_EQ(view.seitenZahl(), 500);
-        QElapsedTimer clock;
-        clock.start();
+        const std::clock_t before = std::clock(); // other programs don't count
         view.ZeigeSeite(499);
         QWidget &strip = *view.SeitenVorschau.viewport();
         const auto hasText = [&] {
@@ -273,8 +273,9 @@ TEST_F(Preview, FiveHundredPagesAreShownAtOnce)
             return false;
         };
         EXPECT_FALSE(hasText());
-        EXPECT_LT(clock.elapsed(), 200);
-        waitUntil([&] { return clock.hasExpired(400); }); // each look at it puts the drawing off
-        EXPECT_TRUE(hasText());
+        EXPECT_LT(std::clock() - before, CLOCKS_PER_SEC / 5);
+        QElapsedTimer pause; // each look at it puts the drawing off
+        pause.start();
+        waitUntil([&] { return pause.hasExpired(400) && (pause.restart(), hasText()); });
     });
 }

@@ -10,7 +10,8 @@
 inline void waitUntil(const std::function<bool()> &done)
 {
     const QDeadlineTimer limit(60'000); // the computer may be busy
-    while (!done() && !limit.hasExpired())
+    bool isDone = done();
+    for (; !isDone && !limit.hasExpired(); isDone = done())
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 50);
-    EXPECT_TRUE(done());
+    EXPECT_TRUE(isDone);
 }
