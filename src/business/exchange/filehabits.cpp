@@ -97,6 +97,11 @@ std::optional<Signs> signsIn(TextRows &rows, int amounts, int column)
     return signs.credits.empty() || areCards ? std::nullopt : std::optional(std::move(signs));
 }
 
+double amountIn(const QStringList &row, int column, Decimals decimals = Decimals::AsTheUser)
+{
+    return Amount::read(row.value(column), decimals).value_or(0);
+}
+
 bool hasAmounts(const TextRows &rows, int column)
 {
     return std::ranges::any_of(rows, [column](const QStringList &row) {
@@ -268,20 +273,17 @@ void useForeignAmounts(TextRows &rows, const Zuordnung &assigned, const QString 
               rates = columnOf(assigned, u"Kurs"_s);
     if (std::min({amounts, currencies, rates}) < 0)
         return;
-    const auto amountIn = [decimals](const QStringList &row, int column) {
-        return Amount::read(row.value(column), decimals).value_or(0);
-    };
     const auto atHome = [&](int column) {
         return std::ranges::any_of(rows, [&](const QStringList &row) {
             const QString currency = row.value(currencies).trimmed();
-            return (currency.isEmpty() || sameText(currency, own)) && amountIn(row, column) != 0;
+            return (currency.isEmpty() || sameText(currency, own)) && amountIn(row, column, decimals) != 0;
         });
     };
     for (int column = 0; column < int(columnsOf(rows)); ++column) {
         if (!isFree(assigned, column) || atHome(column) || !atHome(amounts))
             continue;
         for (QStringList &row : rows) {
-            const double charged = amountIn(row, amounts), abroad = amountIn(row, column),
+            const double charged = amountIn(row, amounts, decimals), abroad = amountIn(row, column, decimals),
                          stated = ExchangeRate::read(row.value(rates), decimals).value_or(0),
                          rate = charged == 0 ? 0 : std::abs(abroad / charged);
             const auto isNear = [rate](double other) { return std::abs(other - rate) < 0.03 * rate; };
@@ -355,7 +357,43 @@ static bool isNameOfBalance(QStringView text)
     });
 }
 
-bool isBalance(const QStringList &texts)
+static bool isBalance(const QStringList &row)
 {
-    return std::ranges::any_of(texts, isNameOfBalance);
+    return std::ranges::any_of(row, isNameOfBalance);
+}
+
+// That has amounts only in rows that have none in the other one; -1 if there is none.
+static int columnBeside(int amounts, const TextRows &rows, const Zuordnung &assigned)
+{
+    std::vector<const QStringList *> with, without;
+    for (const QStringList &row : rows)
+        if (!isBalance(row))
+            (amountIn(row, amounts) != 0 ? with : without).push_back(&row);
+    if (with.empty() || without.empty())
+        return -1;
+    for (int column = 0; column < int(columnsOf(rows)); ++column) {
+        const auto hasAmount = [column](const QStringList *row) {
+            return decimalsIn(row->value(column)) && amountIn(*row, column) != 0;
+        };
+        if (isFree(assigned, column) && std::ranges::any_of(without, hasAmount) &&
+            std::ranges::none_of(with, hasAmount))
+            return column;
+    }
+    return -1;
+}
+
+std::vector<QString> besidesReceipts(const TextRows &rows, const cImport &definition)
+{
+    const Zuordnung assigned = assignedFields(definition);
+    const int amounts = columnOf(assigned, u"Betrag"_s);
+    const int others = amounts < 0 ? -1 : columnBeside(amounts, rows, assigned);
+    std::vector<QString> besides(rows.size());
+    for (size_t i = 0; i < rows.size(); ++i) {
+        if (isBalance(rows[i]))
+            besides[i] = u"Saldo oder Summe"_s;
+        else if (others >= 0 && amountIn(rows[i], others) != 0 &&
+                 Amount::read(rows[i].value(amounts), Decimals::AsTheUser) == 0) // not a mistyped one
+            besides[i] = u"Betrag in einer anderen Spalte"_s;
+    }
+    return besides;
 }

@@ -14,5 +14,6 @@ struct FileHabits {
 };
 std::optional<FileHabits> toUsualForms(TextRows &rows, const cImport &definition);
 
-// Banks end with a balance, which has a day and an amount, too.
-bool isBalance(const QStringList &texts);
+// What a bank's statement has besides receipts, for each of its rows, else nothing: balances have a day and
+// an amount, too, and where what was spent and what came in stand in two columns, one of them isn't meant.
+std::vector<QString> besidesReceipts(const TextRows &rows, const cImport &definition);

@@ -317,7 +317,11 @@ void cTextImportHandler::paintFrame(QPainter &painter, QRect place, int row, int
 void cTextImportHandler::showMessage()
 {
     const int row = LBBrowser.ListIndex();
-    EFMessage.setText(row < 0                  ? QString()
-                      : m_rows.at(row).checked ? m_rows.at(row).message
-                                               : u"Die Zeile ist nicht für den Import markiert!"_s);
+    const cImportRow *read = row < 0 ? nullptr : &m_rows.at(row);
+    EFMessage.setText(!read ? QString()
+                      : read->checked
+                          ? read->message
+                          : QStringList{u"Die Zeile ist nicht für den Import markiert!"_s, read->besides}
+                                .join(u'\r')
+                                .trimmed());
 }

@@ -582,6 +582,36 @@ TEST_F(TextImports, TakeTheSignsOfAColumnOfTheirOwn)
     EXPECT_EQ(import->rows.back().field[1], u"8,00"_s);
 }
 
+// With a column for what was spent and one for what came in. Rows without any amount were forgotten by
+// somebody.
+TEST_F(TextImports, CallWhatIsNoReceiptNoFault)
+{
+    begin();
+    const QStringList lines{u"Datum;Notiz;Betrag;Gutschrift;Valuta;Kontostand"_s,
+                            u"5.2.2026;Bahn;1.012,50;;5.2.2026;100,00"_s,
+                            u"6.2.2026;Erstattung;0,00;8,00;6.2.2026;108,00"_s,
+                            u"7.2.2026;Zins;;0,50;7.2.2026;108,50"_s,
+                            u"28.2.2026;Summe;1.012,50;8,50;;"_s,
+                            u"28.2.2026;Endsaldo;108,50;;;"_s};
+    const QString leftOut = u" Ausgelassen: Betrag in einer anderen Spalte (2), Saldo oder Summe (2)."_s;
+    EXPECT_EQ(run(u"Belege"_s, lines), 1) << reason();
+    EXPECT_EQ(notes(), QStringList(u"Es wurde ein Beleg importiert!"_s + leftOut));
+    EXPECT_EQ(import->rows.size(), 4);
+
+    import->rows[0].checked = true; // the user wants it, and has to enter the amount
+    EXPECT_EQ(run(), 0);
+    EXPECT_THAT(notes().last().toStdString(),
+                HasSubstr("(1), Saldo oder Summe (2). 1 Zeilen der Importdatei"));
+
+    EXPECT_EQ(run(u"Belege"_s, lines + QStringList{u"8.2.2026;Taxi;;;;"_s, u"8.2.2026;Taxi;1O,00;;;"_s,
+                                                   u"8.2.2026;Taxi;1O,00;3,00;;"_s}),
+              1);
+    EXPECT_THAT(notes().last().toStdString(), HasSubstr(leftOut.toStdString() + " 3 Zeilen der Importdatei"));
+    // Nothing tells what the other column is.
+    EXPECT_EQ(run(u"Belege"_s, {u"Datum;Betrag;Gutschrift"_s, u"5.2.2026;;8,00"_s}), 0);
+    EXPECT_THAT(reason(), HasSubstr("Kein Betrag vorhanden"));
+}
+
 // Somebody has given the first one its type meanwhile, and another one its note.
 TEST_F(TextImports, TellHowManyReceiptsWereThere)
 {
