@@ -1,7 +1,7 @@
 // The bookings that accounting gets, and the marks of those that it has taken.
 //
-//     const Buchungsauswahl bookings(context, {{u"p1Von"_s, von}, {u"p1Bis"_s, bis}, {u"statusExport"_s,
-//     1}}); for (const Reisebuchungen &trip : bookings.read(bookings.trips(errors), errors))
+//     const Buchungsauswahl bookings(context, {{u"p1Von"_s, von}, {u"p1Bis"_s, bis}});
+//     for (const Reisebuchungen &trip : bookings.read(bookings.trips(errors), errors))
 //         send(options.ConvertForExport(trip.zeilen, trip.reise, accounts));
 //     …
 //     markAsExported(context, {{reise_id, {line}}}, errors)
