@@ -63,6 +63,9 @@ bool AttachToReise(const std::shared_ptr<cBeleg> &receipt, RowId reise_id, Error
         return false;
     if (trip->status == cReise::Exportiert) // it would never be booked
         return fail(errors, u"Die Reise ist bereits als exportiert markiert!"_s);
+    if (std::ranges::any_of(trip->belege,
+                            [&](const auto &has) { return has->GetRowID() == receipt->GetRowID(); }))
+        return fail(errors, u"Der Beleg gehört bereits zu dieser Reise!"_s);
     const QDate end = trip->datumbis.date();
     if (rates->regeln && rates->regeln->isHotel(rates->konten->BelegartGetName(receipt->belegtext)) &&
         end.isValid() && receipt->datum.isValid()) {
