@@ -41,18 +41,22 @@ static void quitWithoutServer()
     session.quitEmergency();
 }
 
+// It comes while he types: no key ends the program, which would take his entries along.
 bool askToReconnect(const ErrorList &errors)
 {
     const Question question{
         .message =
             u"Die Verbindung zum Datenbankserver ging verloren und konnte nicht wiederhergestellt werden!"_s,
-        .explanation = cErrorLog::LogToString(errors),
+        .explanation = (cErrorLog::LogToString(errors) +
+                        u"\n\nWenn Sie das Programm beenden, geht verloren, was nicht gesichert ist."_s)
+                           .trimmed(),
         .ok = u"Erneut versuchen"_s,
-        .cancel = u"Programm beenden"_s,
+        .cancel = {},
+        .other = u"Programm beenden"_s,
         .icon = Question::Caution,
     };
     isAsked = true;
-    const bool again = Session::current().ask(question) == Answer::Ok;
+    const bool again = Session::current().ask(question) != Answer::Other;
     isAsked = false;
     if (!again)
         quitWithoutServer();

@@ -463,6 +463,7 @@ TEST_F(BrokenLink, IsConnectedAgainWhenTheServerIsBack)
     EXPECT_EQ(questions, 0);
     Session::current().ask = [this](const Question &question) {
         EXPECT_EQ(question.ok, u"Erneut versuchen"_s);
+        EXPECT_EQ(question.cancel, QString()) << "Escape doesn't end the program";
         if (++questions == 2)
             served->start();
         return Answer::Ok;
@@ -488,7 +489,7 @@ TEST_F(BrokenLink, IsConnectedAgainWhenTheServerIsBack)
     served->kill();
     bool ended = false;
     Session::current().quitEmergency = [&] { ended = true; };
-    Session::current().ask = [](const Question &) { return Answer::Cancel; };
+    Session::current().ask = [](const Question &) { return Answer::Other; };
     EXPECT_FALSE(save(u"3"_s));
     QCoreApplication::processEvents();
     EXPECT_TRUE(ended && std::exchange(Session::current().emergencyExit, false));
