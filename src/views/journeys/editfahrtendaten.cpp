@@ -161,6 +161,11 @@ void cEditFahrtenDaten::followLast(ErrorList &errors)
     const auto last = cFahrt::GetLetzteFahrt(context(), errors, journey.fahrzeug.key());
     if (!last || last->kmstandankunft == journey.kmstandabfahrt)
         return;
+    const auto former =
+        cFahrt::GetPreviousFahrt(context(), errors, journey.fahrzeug.key(), journey.kmstandabfahrt);
+    if (former && journey.strecke.start == former->strecke.ziel &&
+        iCurrentFirm(context()).GetVorgaben()->fahrtenbuchAllg.startpunktSetzen)
+        journey.strecke.start = last->strecke.ziel;
     const int driven = journey.GetKmGefahren();
     journey.kmstandabfahrt = last->kmstandankunft;
     if (felder.isSet(withKilometres))
@@ -169,7 +174,7 @@ void cEditFahrtenDaten::followLast(ErrorList &errors)
     showRecord();
     fail(errors,
          u"Für das Fahrzeug wurde inzwischen eine andere Fahrt eingegeben. Diese Fahrt beginnt jetzt bei "
-         "Kilometer %1: Bitte prüfen Sie Uhrzeiten und Kilometer."_s.arg(journey.kmstandabfahrt));
+         "Kilometer %1: Bitte prüfen Sie Startort, Uhrzeiten und Kilometer."_s.arg(journey.kmstandabfahrt));
 }
 
 QWidget *cEditFahrtenDaten::missing()

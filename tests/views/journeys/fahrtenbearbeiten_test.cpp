@@ -176,6 +176,26 @@ TEST_F(JourneyWindows, AJourneyFollowsTheOneThatSomebodyElseEnteredMeanwhile)
     EXPECT_EQ(journey.grundderfahrt, u"Messe"_s);
 }
 
+TEST_F(JourneyWindows, AJourneyStartsWhereTheOneThatWasEnteredMeanwhileEnded)
+{
+    for (const QString &typed : {QString(), u"Olten"_s}) {
+        const QString formerEnd = add(1, u"Hinfahrt"_s).strecke.ziel.ort;
+        edit(0, [&](wFahrtenBearbeiten &window) {
+            bComboBox &start = window.Daten.Strecke.CBXStartOrt;
+            EXPECT_EQ(start.text(), formerEnd);
+            if (!typed.isEmpty())
+                start.setText(typed);
+            cFahrt theirs = next(1, u"Besuch"_s);
+            theirs.strecke.ziel.ort = u"Thun"_s;
+            ASSERT_TRUE(theirs.Save(errors)) << said();
+            window.PBOK.click();
+            EXPECT_EQ(start.text(), typed.isEmpty() ? u"Thun"_s : typed);
+            messages();
+            window.dismiss();
+        });
+    }
+}
+
 TEST_F(JourneyWindows, ACopyTakesItsReceiptsAlong)
 {
     cFahrt journey = next(1, u"A"_s);
