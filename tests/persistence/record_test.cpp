@@ -245,10 +245,11 @@ TEST_F(Records, LoseAgainstAnEarlierSave)
     ASSERT_TRUE(theirs.Save(errors));
     mine.name = u"B"_s;
     EXPECT_FALSE(mine.Save(errors));
-    EXPECT_EQ(errors.last().msg,
-              u"Datenbankfehler (Tabelle DING, Zeile 1): Datensatz wurde bereits von einem anderen Benutzer "
-              "oder Prozess geändert/gelöscht. Öffnen Sie ihn neu, und ändern Sie ihn dort. Was Sie "
-              "eingegeben haben, können Sie vorher aus den Feldern kopieren."_s);
+    EXPECT_EQ(
+        errors.last().msg,
+        u"Datenbankfehler (Tabelle DING, Zeile 1): Datensatz wurde bereits von einem anderen Benutzer "
+        "oder Prozess geändert/gelöscht. Gibt es ihn noch, öffnen Sie ihn neu, und ändern Sie ihn dort. "
+        "Was Sie eingegeben haben, können Sie vorher aus den Feldern kopieren."_s);
     EXPECT_EQ(mine.name, u"B"_s);
     EXPECT_TRUE(mine.GetRowID() == 1 && mine.GetVersion() == 1);
 }
