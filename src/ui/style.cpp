@@ -152,7 +152,9 @@ public:
         case PE_FrameGroupBox: {
             const auto *group = dynamic_cast<const QGroupBox *>(widget);
             const int title = group && !group->title().isEmpty() ? option->fontMetrics.height() + 3 : 0;
-            return drawBox(*painter, option->rect.adjusted(0, title, 0, 0), border(*option), Qt::NoBrush);
+            QRect frame = option->rect; // which begins below the title in newer versions of Qt
+            frame.setTop(std::max(frame.top(), title));
+            return drawBox(*painter, frame, border(*option), Qt::NoBrush);
         }
         case PE_FrameTabWidget:
             painter->setPen(border(*option));

@@ -70,6 +70,22 @@ TEST(Style, EverybodyCanReadIt)
     useStyle(*qApp, false);
 }
 
+TEST(Style, TheFrameOfAGroupStandsAroundItsContent)
+{
+    useStyle(*qApp, false);
+    cWindow window;
+    bLabel text(u"IBAN"_s);
+    window.setLayout(column({group(u"Konto"_s, {text})}));
+    window.resize(300, 100);
+    const QImage picture = text.parentWidget()->grab().toImage();
+    const int x = picture.width() - 20; // where neither text reaches
+    int top = 0;
+    while (top < picture.height() && picture.pixelColor(x, top) == picture.pixelColor(x, 0))
+        ++top;
+    EXPECT_GE(top, text.fontMetrics().height());
+    EXPECT_LT(top, text.y());
+}
+
 TEST(Style, EmptyListsSayWhatIsMissing)
 {
     EmptyList window;
