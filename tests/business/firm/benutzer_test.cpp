@@ -66,6 +66,17 @@ TEST_F(Users, KeepTheirRightsForEachFirm)
                 ElementsAre(u"2"_s, u"1"_s, u"0"_s, u"2"_s));
 }
 
+// The next firm may get its number.
+TEST_F(Users, KeepNoRightsInAFirmThatIsGone)
+{
+    const RowId gone = firm(u"Weg"_s);
+    cBenutzer user = storedUser(u"ab"_s, cBenutzerZugriff::VollerZugriff);
+    execute(u"DELETE FROM FIRMA"_s);
+    execute(u"DELETE FROM BENUTZERZUGRIFF WHERE Firma_id = ?"_s, {gone});
+    ASSERT_TRUE(user.Save(errors)) << said();
+    EXPECT_THAT(selected(u"SELECT Firma_id FROM BENUTZERZUGRIFF"_s), ElementsAre(u"0"_s));
+}
+
 TEST_F(Users, MayDoWhatTheirRightsSay)
 {
     const RowId open = firm(u"Offen"_s), some = firm(u"Teils"_s), closed = firm(u"Zu"_s);
@@ -103,6 +114,8 @@ TEST_F(Users, MayDoWhatTheirRightsSay)
         EXPECT_EQ(user.GrantAccess(errors, area, firma, right), granted)
             << int(area) << " in " << firma << " right " << int(right);
     }
+    user.namenszeichen = u"sys"_s; // in a database that somebody has changed
+    EXPECT_FALSE(user.GrantAccess(errors, Access::Reorganisieren, closed));
     user.namenszeichen = u"ADMIN"_s;
     EXPECT_TRUE(user.GrantAccess(errors, Access::Reorganisieren, closed));
     logInAsSystem();
@@ -128,11 +141,19 @@ TEST_F(Users, LearnOfARefusalWhenTheyAskedForSomething)
     EXPECT_FALSE(grantAccess(Access::Reisen, firma));
     EXPECT_TRUE(grantAccess(Access::Reisen, own, Right::Loeschen));
 
+    const cBenutzer user = currentUser();
     logInAsSystem();
     EXPECT_TRUE(grantAccess(Access::Reorganisieren, firma));
     EXPECT_EQ(currentUser().benutzername, u"System"_s);
     EXPECT_FALSE(currentUser().IsAdmin());
+    logIn(user);
+    EXPECT_FALSE(Session::current().isSystemUser);
+    logInAsSystem();
     logOut();
+    EXPECT_FALSE(Session::current().isLoggedIn());
+    logIn(user);
+    logOut();
+    EXPECT_FALSE(Session::current().isLoggedIn());
     EXPECT_FALSE(grantAccess(Access::Reisen, firma));
     EXPECT_EQ(currentUser().benutzername, QString());
 }
@@ -147,6 +168,7 @@ TEST_F(Users, AreToldApartByNameAndSign)
         {u"Anna", u"Admin", "Das Zeichen ist nicht eindeutig"},
         {u"ADMIN muster", u"ab", "Der Benutzername ist nicht eindeutig"},
         {u"Anna", u"Sys", "eingebauten Benutzer"},
+        {u"system", u"ab", "eingebauten Benutzer"},
     };
     for (const auto &[name, sign, message] : refused) {
         other.benutzername = QString::fromUtf16(name);

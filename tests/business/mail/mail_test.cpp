@@ -1,6 +1,7 @@
 #include "business/mail/mail.h"
 #include "business/mail/smtpstatus.h"
 #include "core/datetime.h"
+#include "persistence/attachments.h"
 #include "testdatabase.h"
 
 using testing::ElementsAre;
@@ -231,6 +232,17 @@ TEST_F(Mails, GoOutWithAllTheirFilesOrNotAtAll)
     ASSERT_EQ(message->files.size(), 2);
     EXPECT_EQ(message->files[0].content, "abcd");
     EXPECT_EQ(message->files[1].name, u"AGB.pdf"_s);
+
+    const auto sent = [&] {
+        const auto again = saved.CreateMailMessage(errors);
+        return again ? again->files.size() : -1;
+    };
+    saved.attachments().items.front().markDeleted();
+    EXPECT_EQ(sent(), 1) << "without the file that the user has removed";
+    saved.recipient.clear();
+    EXPECT_EQ(sent(), -1);
+    EXPECT_EQ(errors.last().msg, u"Bitte legen Sie einen Empfänger für die zu sendende E-Mail fest."_s);
+    saved.recipient = u"a@x"_s;
 
     attach(saved, u"Beleg.png"_s, 5, {"ab"});
     ASSERT_TRUE(saved.Save(errors) && saved.Load(saved.GetRowID(), errors));

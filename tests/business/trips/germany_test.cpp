@@ -484,6 +484,7 @@ TEST_F(GermanTrips, MayHaveOtherMealsBesidesThoseOnABill)
     for (const auto &[meals, twice] : {std::pair(u"M"_s, false), {u"FM"_s, true}}) {
         t.tagespauschalen[1].verpflegung = meals;
         EXPECT_EQ(istDoppeltGekuerzt(t, computed(t), *rates), twice) << meals.toStdString();
+        EXPECT_EQ(remarks(t).contains(u"doppelt gekürzt"_s), twice) << meals.toStdString();
     }
 }
 

@@ -172,6 +172,28 @@ TEST_F(Neubuchung, ReachesTripsWhoseVehicleWeighsMore)
     EXPECT_FALSE(weigh(1500)) << "no kilometre is paid";
 }
 
+// Accounting has got one of the bookings before the firm had the accounts of the others.
+TEST_F(Neubuchung, AddsTheAccountsThatWereMissing)
+{
+    for (const QString &number : {u"A"_s, u"B"_s}) {
+        cReise trip = complete(number);
+        ASSERT_TRUE(trip.Save(errors)) << said();
+    }
+    const QString lines =
+        u"SELECT Reise_id || Text || ' ' || Konto_id || ' ' || Konto || Steuersatz || SummeSW "
+        "|| BuchungExport FROM BUCHUNGSLISTE ORDER BY Reise_id, BuchungID, _rowid"_s;
+    execute(u"UPDATE BUCHUNGSLISTE SET BuchungExport = 1 WHERE ZeilenArt = 3"_s);
+    execute(u"UPDATE BUCHUNGSLISTE SET SummeSW = SummeSW + 1 WHERE Reise_id = 2"_s); // by rates of that time
+    const QStringList complete = selected(lines);
+    execute(u"UPDATE BUCHUNGSLISTE SET Konto_id = 0, Konto = 0, Steuersatz = '' WHERE BuchungExport = 0"_s);
+    const QStringList without = selected(lines);
+    ASSERT_NE(without, complete);
+    Progress progress;
+    ASSERT_TRUE(bookMissingAccounts(context, progress, errors)) << said();
+    const qsizetype half = complete.size() / 2;
+    EXPECT_EQ(selected(lines), complete.first(half) + without.last(half));
+}
+
 TEST_F(Neubuchung, LeavesBookingsThatTwoTripsShare)
 {
     savedIn(u"Malta"_s, u"A"_s);
