@@ -128,7 +128,7 @@ namespace {
 struct Marks {
     QList<RowId> lines, trips;
     QList<RowId> twice;   // trips that somebody else has exported, too
-    bool changed = false; // a line that accounting has taken is no longer the same
+    QList<RowId> changed; // trips of which accounting has taken a line that is no longer the same
 };
 
 using Lines = std::vector<cBuchungsliste>;
@@ -146,7 +146,8 @@ void explainOthers(RowId trip, const Lines &stored, Lines taken, Marks &marks)
     cBuchungsliste::BuchungSetExportKz(taken, exported);
     if (std::ranges::any_of(taken, &cBuchungsliste::buchungExport))
         marks.twice << trip;
-    marks.changed |= !std::ranges::all_of(taken, &cBuchungsliste::buchungExport);
+    if (!std::ranges::all_of(taken, &cBuchungsliste::buchungExport))
+        marks.changed << trip;
 }
 
 void mark(RowId trip, const Lines &stored, Lines taken, Marks &marks)
@@ -191,8 +192,7 @@ bool markAsExported(const iQueryContext &context, const ExportierteBuchungen &ta
     Transaction transaction(context.GetDB(), errors);
     if (!transaction.isOpen())
         return fail(errors, u"Transaktion konnte nicht gestartet werden."_s);
-    bool changed = false;
-    QList<RowId> twice;
+    QList<RowId> changed, twice;
     const QList<RowId> trips = taken.keys();
     for (qsizetype i = 0; i < trips.size(); i += atOnce) {
         const QList<RowId> some = trips.mid(i, atOnce);
@@ -204,19 +204,28 @@ bool markAsExported(const iQueryContext &context, const ExportierteBuchungen &ta
             mark(trip, stored.take(trip), taken[trip], marks);
         if (!store(context, marks, errors))
             return false;
-        changed |= marks.changed;
+        changed << marks.changed;
         twice << marks.twice;
     }
     if (!transaction.commit())
         return false;
-    if (changed)
-        fail(errors, u"Eine oder mehrere Buchungen wurden inzwischen geändert und nicht markiert!"_s);
-    Selection others;
-    others.among(u"Reise_id"_s, twice);
+    const auto namesOf = [&](const QList<RowId> &numbers) {
+        Selection these;
+        these.among(u"Reise_id"_s, numbers);
+        return reisenamen(context, these, errors);
+    };
+    if (!changed.isEmpty()) {
+        const QString names = namesOf(changed); // none, if they were deleted
+        fail(
+            errors,
+            u"Reisen wurden inzwischen geändert oder gelöscht%1. Geänderte Buchungen sind nicht markiert "
+            "und kommen mit dem nächsten Export: Bitte stornieren Sie in der Buchhaltung, was sie ersetzen!"_s
+                .arg(names.isEmpty() ? QString() : u": "_s + names));
+    }
     if (!twice.isEmpty())
         fail(errors,
              u"Diese Reisen sind inzwischen schon als exportiert markiert, vermutlich an einem anderen "
              "Arbeitsplatz: %1. Bitte sorgen Sie dafür, dass die Buchhaltung ihre Buchungen nur einmal "
-             "übernimmt!"_s.arg(reisenamen(context, others, errors)));
+             "übernimmt!"_s.arg(namesOf(twice)));
     return true;
 }

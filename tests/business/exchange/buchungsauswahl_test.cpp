@@ -80,9 +80,9 @@ TEST_F(BookingsForAccounting, AreMarkedOnlyOnce)
     EXPECT_THAT(saidOf(lines), testing::HasSubstr("an einem anderen Arbeitsplatz: ReiseNr. 1. "));
     std::vector<cBuchungsliste> before = lines;
     before[0].summeSW += 100;
-    EXPECT_THAT(saidOf({before[0]}), testing::HasSubstr("inzwischen geändert"));
+    EXPECT_THAT(saidOf({before[0]}), testing::HasSubstr("geändert oder gelöscht: ReiseNr. 1. "));
     ASSERT_TRUE(both.Delete(errors)) << said();
-    EXPECT_THAT(saidOf(lines), testing::HasSubstr("inzwischen geändert"));
+    EXPECT_THAT(saidOf(lines), testing::HasSubstr("geändert oder gelöscht. "));
 }
 
 TEST_F(BookingsForAccounting, LackAnAccountAlsoWhereTheyArentSent)
