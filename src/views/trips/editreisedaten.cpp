@@ -176,6 +176,7 @@ void cEditReiseDaten::takeStand()
                .abwesenheiten = trip.GetAbwesenheiten(errors),
                .ziellandID = trip.ziellandID,
                .fahrerStatus = trip.fahrerStatus};
+    m_belegStatus = trip.fahrerStatus;
     Session::current().showErrors(errors);
 }
 
@@ -232,7 +233,7 @@ void cEditReiseDaten::enter(cReise &trip, ErrorList &errors) const
         moveReceipts(trip, errors);
     }
     trip.SetAbwesenheit(errors, m_stand.abwesenheiten); // also by how his nights are paid
-    if (trip.fahrerStatus != m_stand.fahrerStatus)
+    if (trip.fahrerStatus != m_stand.fahrerStatus || trip.fahrerStatus != m_belegStatus)
         trip.UpdateBelegArt(errors);
 }
 
@@ -318,8 +319,7 @@ bool cEditReiseDaten::SetFields()
     if (!isTaken)
         return false;
     m_reiseNr = CBXReiseNr.text();
-    if (record().fahrerStatus != m_stand.fahrerStatus)
-        takeStand(); // his receipts are of the other kind now
+    m_belegStatus = record().fahrerStatus;
     return true;
 }
 

@@ -416,6 +416,38 @@ TEST_F(TripData, DaysMoveAsTheyWereChangedLast)
     });
 }
 
+// Nor does who chooses an entrepreneur before the second date is corrected.
+TEST_F(TripData, DaysMoveFromWhereTheyWereForAnyTraveller)
+{
+    account(u"Taxi Unternehmer/in"_s, cKonto::Unternehmer, 6201);
+    cReise trip = complete(u"7"_s, 3);
+    trip.tagespauschalen[1].verpflegung = u"M"_s;
+    const QString ofEmployee = u"Taxi Arbeitnehmer/in"_s;
+    cBeleg &taxi = receipt(trip, ofEmployee, 9000, first);
+    taxi.waehrung = u"CHF"_s;
+    taxi.kurs = 1;
+    ASSERT_TRUE(trip.SetAbwesenheit(errors) && trip.Save(errors)) << said();
+    edit(trip.GetRowID(), [&](wReiseBearbeiten &window) {
+        const auto look = [&] {
+            window.panes.list().SelectItem(u"Tagesangaben"_s);
+            window.panes.showFirst();
+        };
+        window.Daten.CCKalenderVon.EFDatum.SetDate(first.addDays(-30));
+        window.Daten.CCKalenderBis.EFDatum.SetDate(first.addDays(2));
+        window.Daten.RGStatus.select(cFahrer::Unternehmer);
+        look();
+        EXPECT_NE(window.record().belege[0]->belegtext, ofEmployee);
+        window.Daten.CCKalenderBis.EFDatum.SetDate(first.addDays(-28));
+        look();
+        ASSERT_EQ(window.record().tagespauschalen.size(), 3);
+        EXPECT_EQ(window.record().tagespauschalen[1].verpflegung, u"M");
+        window.Daten.RGStatus.select(cFahrer::Angestellter);
+        look();
+        EXPECT_EQ(window.record().belege[0]->belegtext, ofEmployee);
+        window.dismiss();
+    });
+}
+
 TEST_F(TripData, AnEndInAnotherCenturyMakesNoDays)
 {
     edit(store(u"7"_s), [&](wReiseBearbeiten &window) {
