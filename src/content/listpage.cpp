@@ -337,10 +337,23 @@ void ListPageBase::showRecord(RowId id)
     Session::current().showErrors(errors);
 }
 
+// Again when somebody else has added what goes along while he was reading.
+bool ListPageBase::confirmDelete(int count) const
+{
+    Question question = deleteQuestion(count);
+    while (Session::current().ask(question) == Answer::Ok) {
+        Question now = deleteQuestion(count);
+        if (now.explanation == question.explanation)
+            return true;
+        question = std::move(now);
+    }
+    return false;
+}
+
 void ListPageBase::deleteSelected()
 {
     std::vector<RowId> ids = LBBrowser.selectedIds();
-    if (Session::current().ask(deleteQuestion(int(ids.size()))) != Answer::Ok)
+    if (!confirmDelete(int(ids.size())))
         return LBBrowser.setFocus();
     beforeDelete(ids);
     deleteRows(ids);

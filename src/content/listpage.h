@@ -123,6 +123,7 @@ private:
     void selectFirst();
     void explainEmpty();
     void selectionChanged();
+    bool confirmDelete(int count) const;
     void reloadRows();
     void showFound();
     void showDetailPane(bool visible);

@@ -184,6 +184,25 @@ TEST_F(LogbookPage, NamesTheReceiptsThatAreDeletedToo)
     EXPECT_THAT(selected(u"SELECT BelegNr FROM BELEG"_s), ElementsAre(u"3"_s)) << "the trip has it, too";
 }
 
+TEST_F(LogbookPage, AsksAgainWhenAReceiptCameMeanwhile)
+{
+    cFahrt journey = add(11, u"A1"_s);
+    open().LBBrowser.setListIndex(0);
+    QStringList asked;
+    Session::current().ask = [&](const Question &question) {
+        asked << question.explanation;
+        if (asked.size() > 1)
+            return Answer::Cancel;
+        journey.belege = {receipt(u"1"_s)};
+        EXPECT_TRUE(journey.Save(errors)) << said();
+        return Answer::Ok;
+    };
+    page().CmdAction(cmd_delete);
+    ASSERT_EQ(asked.size(), 2);
+    EXPECT_TRUE(asked.last().startsWith(u"Dabei wird auch 1 Beleg gelöscht. "_s));
+    EXPECT_EQ(selected(u"SELECT 1 FROM FAHRT"_s).size(), 1);
+}
+
 TEST_F(LogbookPage, ShowsHistoricVehiclesOnlyWhenAsked)
 {
     add(11, u"A1"_s);
