@@ -241,6 +241,18 @@ TEST_F(Trips, NameTheReceiptWhoseTaxIsOfAnotherCountry)
     trip.status = cReise::NichtExportiert;
     taxi.steuersatz = u"-"_s;
     EXPECT_FALSE(remarks(trip).contains(u"inländischen Steuersatz"_s));
+
+    cBeleg &hotel = receipt(trip, u"Übernachtung effektiv Arbeitnehmer/in"_s, 9000, first, u"N81"_s);
+    hotel.waehrung = u"CHF"_s;
+    hotel.hotelAnkunft = trip.datumvon.date();
+    hotel.hotelTage = 1;
+    trip.modusUEKosten = cReise::Einzelbeleg;
+    const QString ofHotel = u"Der Beleg 'Übernachtung effektiv' hat den inländischen Steuersatz N81."_s;
+    EXPECT_FALSE(remarks(trip).contains(ofHotel)) << "at home, on the way";
+    trip.tagespauschalen[0].ueLand = u"Italien"_s;
+    EXPECT_TRUE(remarks(trip).contains(ofHotel)) << qPrintable(remarks(trip));
+    hotel.steuersatz = u"-"_s;
+    EXPECT_FALSE(remarks(trip).contains(ofHotel));
 }
 
 TEST_F(Trips, SayWhatACopyBroughtUntilItIsStored)
