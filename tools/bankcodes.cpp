@@ -33,8 +33,9 @@ static void addBanks(Database &directory, const QStringList &tables)
     directory.execute(u"CREATE TABLE BLZ (_rowid INTEGER PRIMARY KEY, Blz VARCHAR, Bezeichnung VARCHAR, "
                       "Plz VARCHAR, Ort VARCHAR, BIC VARCHAR, LdrKz INTEGER)"_s);
     directory.execute(u"CREATE INDEX idx_blz ON BLZ (Blz)"_s);
+    const QStringList columns{u"Land"_s, u"Blz"_s, u"Bezeichnung"_s, u"Plz"_s, u"Ort"_s, u"BIC"_s};
     for (const QString &table : tables) {
-        for (const Dictionary &row : readTable(table))
+        for (const Dictionary &row : readTable(table, columns))
             addBank(directory, row);
     }
 }

@@ -8,8 +8,8 @@
 #include <QFile>
 #include <vector>
 
-// The cells of each row by the names of their columns.
-inline std::vector<Dictionary> readTable(const QString &path)
+// The cells of each row by the names of their columns. None of the needed ones may be missing.
+inline std::vector<Dictionary> readTable(const QString &path, const QStringList &needed = {})
 {
     QFile file(path);
     if (!file.open(QIODevice::ReadOnly))
@@ -28,6 +28,10 @@ inline std::vector<Dictionary> readTable(const QString &path)
         Dictionary &row = rows.emplace_back();
         for (qsizetype i = 0; i < columns.size(); ++i)
             row.set(columns[i], cells.value(i));
+    }
+    for (const QString &column : needed) {
+        if (!columns.contains(column, Qt::CaseInsensitive))
+            throw SystemException(u"%1: The first line names no column \"%2\"."_s.arg(path, column));
     }
     return rows;
 }

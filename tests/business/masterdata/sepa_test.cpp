@@ -92,12 +92,17 @@ TEST(Banks, AreThoseThatTheOfficeHasListed)
 {
     const QString folder = QDir::homePath() + u"/.local/share/Verdanix"_s,
                   table = QDir::homePath() + u"/bank.tsv"_s;
-    QFile file(table);
-    ASSERT_TRUE(file.open(QIODevice::WriteOnly) && file.write("Land\tBlz\nCH\t7\n") > 0);
-    file.close();
-    EXPECT_EQ(QProcess::execute(QCoreApplication::applicationDirPath() + u"/bankcodes"_s,
-                                {folder + u"/Blz.sdb"_s, table}),
-              0);
+    const auto complaint = [&](const QByteArray &content) {
+        QFile file(table);
+        EXPECT_TRUE(file.open(QIODevice::WriteOnly) && file.write(content) > 0);
+        file.close();
+        QProcess tool;
+        tool.start(QCoreApplication::applicationDirPath() + u"/bankcodes"_s, {folder + u"/Blz.sdb"_s, table});
+        EXPECT_TRUE(tool.waitForFinished());
+        return tool.readAllStandardError().toStdString();
+    };
+    EXPECT_THAT(complaint("Land\tBankleitzahl\nCH\t7\n"), testing::HasSubstr("\"Blz\""));
+    complaint("Land\tBlz\tBezeichnung\tPlz\tOrt\tBIC\nCH\t7\n");
     EXPECT_THAT(banks({}, Switzerland), ElementsAre(u"00007"_s));
     EXPECT_TRUE(QDir(folder).removeRecursively());
     EXPECT_GT(banks({}, Switzerland).size(), 1);
