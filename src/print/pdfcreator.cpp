@@ -76,8 +76,12 @@ static void showWritten(const QStringList &files, ErrorList &errors)
     SetPDFExportFolder(folder);
     if (!Settings::PDFSofortAnzeige())
         return;
+    ErrorList unseen;
     for (const QString &file : files.size() > most ? QStringList{folder} : files)
-        openFile(file, errors);
+        openFile(file, unseen);
+    if (!unseen.isEmpty())
+        fail(errors, u"Gesichert wurde im Ordner '%1'. PDF-Dokumente lassen sich auf diesem Computer nicht "
+                     "anzeigen."_s.arg(folder));
 }
 
 bool cQJPDFCreator::CreateSave(Documents documents, const QString &multiDokDateiName)

@@ -9,6 +9,7 @@
 
 #include <QApplication>
 #include <QDesktopServices>
+#include <QProcess>
 #include <QTimer>
 #include <QUrl>
 
@@ -24,6 +25,14 @@ static ErrorList reasonsOf(const ErrorList &errors)
     return reasons;
 }
 
+// Qt answers that a file opens before the desktop has looked for a program, which then says nothing.
+static bool hasProgramForPdf()
+{
+    QProcess search;
+    search.start(u"xdg-mime"_s, {u"query"_s, u"default"_s, u"application/pdf"_s});
+    return !search.waitForFinished() || !search.readAll().isEmpty();
+}
+
 void useMessageWindows()
 {
     Session &session = Session::current();
@@ -37,7 +46,8 @@ void useMessageWindows()
         window.runModal();
     };
     session.openFile = [](const QString &file) {
-        return QDesktopServices::openUrl(QUrl::fromLocalFile(file));
+        return QDesktopServices::openUrl(QUrl::fromLocalFile(file)) &&
+               (!file.endsWith(u".pdf"_s, Qt::CaseInsensitive) || hasProgramForPdf());
     };
     session.newProgress = [] { return std::make_unique<wStatusInfo>(); };
 }

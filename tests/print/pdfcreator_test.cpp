@@ -104,6 +104,13 @@ TEST_F(PdfCreator, TellsOnceWhatItCouldNotWrite)
     EXPECT_TRUE(opened.isEmpty());
 }
 
+TEST_F(PdfCreator, TellsWhereTheFilesAreThatItCannotShow)
+{
+    Session::current().openFile = [](const QString &) { return false; };
+    EXPECT_TRUE(cQJPDFCreator::CreateSave(documents({u"A"_s, u"B"_s})));
+    EXPECT_EQ(answers.messages().filter(folder.path()).size(), 1);
+}
+
 TEST_F(PdfCreator, KeepsAttachmentsWithTheirDocuments)
 {
     QStringList paths;

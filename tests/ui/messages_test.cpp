@@ -10,7 +10,9 @@
 #include "support/drive.h"
 
 #include <QClipboard>
+#include <QDesktopServices>
 #include <QTemporaryDir>
+#include <QTextBrowser>
 #include <gmock/gmock.h>
 
 namespace {
@@ -230,6 +232,26 @@ TEST_F(Messages, ReportIsSavedOnClosing)
     EXPECT_FALSE(window.isVisible());
     EXPECT_TRUE(
         mFileSystem::ReadFile(answer, errors)->endsWith("Gr\\u246?\\u223?e \\{1\\}\\par\nC:\\\\x \\u8364?}"));
+}
+
+TEST_F(Messages, APdfWithoutAProgramIsNotOpened)
+{
+    const QTemporaryDir folder;
+    const QByteArray before = qgetenv("PATH");
+    qputenv("PATH", folder.path().toUtf8() + ':' + before);
+    QTextBrowser desktop; // always answers that it opens the file
+    QDesktopServices::setUrlHandler(u"file"_s, &desktop, "setSource");
+    for (const QByteArray &program : {QByteArray(), QByteArray("viewer.desktop")}) {
+        QFile search(folder.filePath(u"xdg-mime"_s));
+        ASSERT_TRUE(search.open(QIODevice::WriteOnly) &&
+                    search.write("#!/bin/sh\nprintf '" + program + "'") > 0);
+        search.setPermissions(QFile::ReadOwner | QFile::ExeOwner | QFile::WriteOwner);
+        search.close();
+        EXPECT_EQ(session.openFile(folder.filePath(u"a.pdf"_s)), !program.isEmpty());
+        EXPECT_TRUE(session.openFile(folder.filePath(u"a.txt"_s)));
+    }
+    QDesktopServices::unsetUrlHandler(u"file"_s);
+    qputenv("PATH", before);
 }
 
 TEST_F(Messages, CrashReportBecomesAMail)
