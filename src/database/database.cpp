@@ -148,6 +148,7 @@ bool Database::isHarmless()
 
 bool Database::openFile(const QString &path, const QString &key, Mode mode, ErrorList &errors)
 {
+    logsFailures = key.isEmpty(); // with one, it may still open without it
     const bool creating = mode == Create && path != u":memory:"_s;
     if (creating) {
         // Readable by its owner only from the first byte on; SQLite gives its companions the same rights.
@@ -166,8 +167,10 @@ bool Database::openFile(const QString &path, const QString &key, Mode mode, Erro
         isOpen = openHandle(path, key, mode);
     }
     // Reads the first page: a wrong key, a damaged file and a file that is no database show here.
-    if (isOpen && isHarmless())
+    if (isOpen && isHarmless()) {
+        logsFailures = true;
         return true;
+    }
     close();
     addError(errors);
     if (creating)

@@ -49,8 +49,14 @@ TEST_F(OpenDatabases, AreEncryptedWithTheKeyOfTheInstallation)
     encrypted.reset();
     EXPECT_FALSE(content(u"t.sdb"_s).contains("KOSTENSTELLE"));
     EXPECT_TRUE(mOpenDatabase::Open_Database_Local(path(), errors)) << said();
+    static QStringList log;
+    const auto usual = qInstallMessageHandler(
+        [](QtMsgType, const QMessageLogContext &, const QString &line) { log << line; });
     const auto plain = mOpenDatabase::Open_Database_Local(path(u"plain.sdb"_s), errors);
+    qInstallMessageHandler(usual);
     ASSERT_TRUE(plain) << said();
+    EXPECT_THAT(log, testing::IsEmpty()) << "of the attempt with the key";
+    EXPECT_TRUE(plain->logsFailures);
     EXPECT_FALSE(mOpenDatabase::IsEncrypted(*plain));
 
     useKey("anders");
