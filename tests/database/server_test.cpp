@@ -344,6 +344,27 @@ TEST_F(Server, IsNamedWhereItsDiskIsFull)
                 HasSubstr("Der Datenträger mit der Datei 'Travel' auf dem Server '127.0.0.1' ist voll!"));
 }
 
+TEST_F(Server, TellsThatADatabaseHasNoRoom)
+{
+    served->kill();
+    {
+        const FullDisk full(50000); // the server inherits it
+        served->start();
+    }
+    server = connected();
+    const auto upload = [&](const QList<int> &sizes) {
+        EXPECT_TRUE(server->execute(u"UPLOAD DATABASE 'groß'"_s));
+        return std::ranges::all_of(sizes,
+                                   [&](int size) { return server->sendChunk(QByteArray(size, 'x')); }) &&
+               server->sendEndOfChunks();
+    };
+    for (const QList<int> &sizes : {QList<int>{60000}, {45000, 10000}}) { // the last bytes wait in memory
+        EXPECT_FALSE(upload(sizes));
+        EXPECT_THAT(server->errorMessage().toStdString(), HasSubstr("Datenträger des Servers ist voll"));
+        server->giveUpTransfer();
+    }
+}
+
 TEST_F(Server, LocksARecordForOneClient)
 {
     const QString lock = u"LOCK RECORD 5 ON TABLE MAIL;"_s;

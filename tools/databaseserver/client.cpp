@@ -471,15 +471,19 @@ ServerAnswer ServedClient::beginUpload(const QString &database)
                : refuse(m_transfer.errorString());
 }
 
+// The file knows no reason when a part could still be written.
+static const QString noRoom = u"Der Datenträger des Servers ist voll oder lässt sich nicht beschreiben!"_s;
+
 ServerAnswer ServedClient::takePiece(const QByteArray &piece)
 {
-    return m_transfer.write(piece) == piece.size() ? Answer() : refuse(m_transfer.errorString());
+    return m_transfer.write(piece) == piece.size() ? Answer() : refuse(noRoom);
 }
 
 ServerAnswer ServedClient::endUpload()
 {
     ErrorList errors;
-    const bool written = m_transfer.isWritable() && m_transfer.flush(); // the disk may be full only now
+    // The disk may be full only now.
+    const bool written = m_transfer.isWritable() && (m_transfer.flush() || fail(errors, noRoom));
     m_transfer.close();
     const bool added = written && m_folder.add(m_transfer.fileName(), m_target, errors);
     if (added)
