@@ -17,21 +17,19 @@ QString OpenAttachments(cDatabaseTable &record, bool viewOnly, const QString &ti
     ErrorList errors;
     cAttachments &attachments = record.attachments();
     if (attachments.LoadAttachmentItems(errors)) {
-        wAttachment window(attachments, viewOnly);
-        if (!title.isEmpty())
-            window.setWindowTitle(title);
+        wAttachment window(attachments, viewOnly, title);
         window.runModal();
     }
     Session::current().showErrors(errors);
     return attachments.caption();
 }
 
-bool EditStoredAttachments(cDatabaseTable &record, bool viewOnly, ErrorList &errors)
+bool EditStoredAttachments(cDatabaseTable &record, bool viewOnly, ErrorList &errors, const QString &title)
 {
     cAttachments &attachments = record.attachments();
     if (!attachments.LoadAttachmentItems(errors))
         return false;
-    wAttachment window(attachments, viewOnly);
+    wAttachment window(attachments, viewOnly, title);
     if (!viewOnly)
         window.LStatus.setText(u"Hinweis: Sie können Anhänge hinzufügen, bearbeiten und löschen."_s);
     window.NewSave = [&attachments](ErrorList &failures) {
@@ -40,8 +38,8 @@ bool EditStoredAttachments(cDatabaseTable &record, bool viewOnly, ErrorList &err
     return window.ask() && !viewOnly;
 }
 
-wAttachment::wAttachment(cAttachments &attachments, bool viewOnly)
-    : EditWindow(u"Anhänge"_s),
+wAttachment::wAttachment(cAttachments &attachments, bool viewOnly, const QString &title)
+    : EditWindow(title.isEmpty() ? u"Anhänge"_s : title),
       m_attachments(attachments),
       m_viewOnly(viewOnly),
       m_before(attachments.items)

@@ -17,11 +17,12 @@ QString OpenAttachments(cDatabaseTable &record, bool viewOnly = false, const QSt
 
 // Those of a stored record, without the rest of it: "OK" saves them, and the window stays until that
 // succeeds. False: not saved.
-bool EditStoredAttachments(cDatabaseTable &record, bool viewOnly, ErrorList &errors);
+bool EditStoredAttachments(cDatabaseTable &record, bool viewOnly, ErrorList &errors,
+                           const QString &title = {});
 
 class wAttachment : public EditWindow {
 public:
-    wAttachment(cAttachments &attachments, bool viewOnly);
+    wAttachment(cAttachments &attachments, bool viewOnly, const QString &title);
 
     void add(const QStringList &files);
     Event<bool(ErrorList &)> NewSave; // false: the window stays open

@@ -372,8 +372,9 @@ void ListPageBase::editAttachments(const std::shared_ptr<cDatabaseTable> &record
     if (!record && errors.isEmpty())
         fail(errors, u"Der Datensatz wurde möglicherweise entfernt."_s);
     const bool mayChange = AccessOK(kind().access, Right::Aendern, false);
-    if (record && EditStoredAttachments(*record, !mayChange || isClosed(record->GetRowID()), errors))
-        changed(concernedFirma(), bereichIdent(), record->GetRowID());
+    const RowId id = record ? record->GetRowID() : 0;
+    if (record && EditStoredAttachments(*record, !mayChange || isClosed(id), errors, attachmentsTitle(id)))
+        changed(concernedFirma(), bereichIdent(), id);
     Session::current().showErrors(errors);
 }
 

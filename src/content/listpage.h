@@ -101,6 +101,7 @@ protected:
     virtual RowId concernedFirma() const = 0;     // whose pages list them; 0: those of all firms
     virtual void editAttachments(RowId /*id*/) {} // by a click on their mark
     virtual bool isClosed(RowId /*id*/) const { return false; } // its attachments can only be looked at
+    virtual QString attachmentsTitle(RowId /*id*/) const { return {}; }
     void editAttachments(const std::shared_ptr<cDatabaseTable> &record, ErrorList &errors);
     void changeSelected(BatchEditor &editor, const std::function<void()> &change);
 

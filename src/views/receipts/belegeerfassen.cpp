@@ -372,6 +372,11 @@ void wBelegeErfassen::editAttachments(RowId id)
     PBAttachment.setCaption(OpenAttachments(*Form.beleg(), false, title)); // they are saved with it
 }
 
+QString wBelegeErfassen::attachmentsTitle(RowId id) const
+{
+    return u"Anhänge des Belegs "_s + rows().at(rows().rowOf(id)).belegNr;
+}
+
 bool wBelegeErfassen::mayBelongToJourney() const
 {
     ErrorList errors;

@@ -22,6 +22,7 @@ protected:
     std::unique_ptr<SelectionSum> newSum() override;
     QDate dayOf(const ListRow<cBeleg> &receipt) const override { return receipt.datum; }
     void editAttachments(RowId id) override;
+    QString attachmentsTitle(RowId id) const override;
     void updateContent() override;
     void ChangeViewStatus() override;
     bool keyDown(const Key &key) override;

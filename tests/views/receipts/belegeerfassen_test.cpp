@@ -419,6 +419,7 @@ TEST_F(ReceiptPage, FilesGoToTheReceiptThatWasSelected)
     page.LBBrowser.setListIndex(0);
     attach(byMouse);
     EXPECT_EQ(attached(0), u"Anhänge... [1]"_s);
+    EXPECT_EQ(title, u"Anhänge des Belegs "_s + entered()[0].belegNr);
     press(*window, Qt::Key_Backtab);
     attach([&] { press(*window, Qt::Key_Space); });
     EXPECT_EQ(attached(0), u"Anhänge... [2]"_s);
