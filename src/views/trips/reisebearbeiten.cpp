@@ -57,6 +57,7 @@ void wReiseBearbeiten::newRecord()
 {
     panes.showFirst();
     m_doppelt = {}; // the one that was saved may have the same receipts
+    m_bekannt = {};
     PaneEditor::newRecord();
 }
 
@@ -116,10 +117,39 @@ bool wReiseBearbeiten::confirmSave()
     return Session::current().ask(future) == Answer::Ok;
 }
 
+// What the trip would pay if nobody had changed flat rates since the user saw its payout.
+double wReiseBearbeiten::bekannteAuszahlung(const cReise &trip, Reisesaetze rates) const
+{
+    if (m_bekannt)
+        rates.pauschalen = m_bekannt;
+    return GetReisekostenabrechnung(trip, rates).auszahlung;
+}
+
+// He may have written it down. Each change is told once.
+bool wReiseBearbeiten::confirmAuszahlung()
+{
+    ErrorList errors; // are shown when it is saved
+    const auto rates = ofFirm<Reisesaetze>(context(), errors);
+    if (!rates || m_bekannt == rates->pauschalen)
+        return true;
+    const double before = bekannteAuszahlung(record(), *rates);
+    m_bekannt = rates->pauschalen;
+    const double now = bekannteAuszahlung(record(), *rates);
+    if (now == before)
+        return true;
+    Question changed;
+    changed.message = u"Inzwischen wurden Pauschalen geändert: Die Auszahlung beträgt jetzt %1 statt %2 %3. "
+                      "Möchten Sie die Reise so speichern?"_s.arg(betragCell(now).text,
+                                                                  betragCell(before).text, rates->waehrung);
+    changed.ok = u"Speichern"_s;
+    return Session::current().ask(changed) == Answer::Ok && confirmAuszahlung(); // he may have been away
+}
+
 RowId wReiseBearbeiten::saveRecord(ErrorList &errors)
 {
     cReise &trip = record();
-    const bool isConfirmed = trip.entwurf || confirmErstesJahr(trip, trip.datumvon.date(), errors);
+    const bool isConfirmed =
+        trip.entwurf || (confirmErstesJahr(trip, trip.datumvon.date(), errors) && confirmAuszahlung());
     return isConfirmed ? PaneEditor::saveRecord(errors) : 0;
 }
 
@@ -166,6 +196,8 @@ void wReiseBearbeiten::showAuszahlung()
         remarks << jahrHinweis(trip.datumvon.date());
     if (rates) {
         const Reisekostenabrechnung result = GetReisekostenabrechnung(trip, *rates);
+        if (m_bekannt != rates->pauschalen && bekannteAuszahlung(trip, *rates) == result.auszahlung)
+            m_bekannt = rates->pauschalen;
         const size_t days = trip.tagespauschalen.size();
         payout = u"Auszahlung: "_s + betragCell(result.auszahlung).text + u' ' + rates->waehrung;
         if (days > 0) // not for receipts alone

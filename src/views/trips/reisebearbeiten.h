@@ -21,6 +21,9 @@
 
 #include <QTimer>
 
+class Pauschalen;
+struct Reisesaetze;
+
 class wReiseBearbeiten : public PaneEditor<cReise> {
 public:
     explicit wReiseBearbeiten(const EditorCall &call);
@@ -48,7 +51,10 @@ protected:
 
 private:
     void showAuszahlung();
+    double bekannteAuszahlung(const cReise &trip, Reisesaetze rates) const;
+    bool confirmAuszahlung();
 
     QTimer m_pause; // in typing
     DoppelteBelege m_doppelt;
+    std::shared_ptr<const Pauschalen> m_bekannt; // by which the user knows the payout
 };

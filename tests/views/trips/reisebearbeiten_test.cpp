@@ -9,6 +9,7 @@
 #include <QScrollBar>
 #include <QTemporaryDir>
 #include <QTemporaryFile>
+#include <sqlite3.h>
 
 using testing::ElementsAre;
 
@@ -289,6 +290,76 @@ TEST_F(TripWindows, ThePayoutFollowsWhatIsEntered)
         picture(window, u"hinweise"_s);
         window.PBCancel.click();
     });
+    EXPECT_THAT(messages(), ElementsAre());
+}
+
+TEST_F(TripWindows, SayThatAColleagueHasChangedThePayout)
+{
+    if (!context.GetDB().handle())
+        GTEST_SKIP() << "A server's database isn't copied so.";
+    cReise trip = complete(u"7"_s, 3);
+    ASSERT_TRUE(trip.Save(errors)) << said();
+    const QTemporaryDir folder;
+    const QString path = folder.filePath(u"Firma.sdb"_s);
+    const auto shared = Database::open(path, {}, Database::Create, errors);
+    ASSERT_TRUE(shared) << said();
+    sqlite3_backup *copy = sqlite3_backup_init(shared->handle(), "main", context.GetDB().handle(), "main");
+    sqlite3_backup_step(copy, -1);
+    ASSERT_EQ(sqlite3_backup_finish(copy), SQLITE_OK);
+    Session::current().business = shared;
+    const auto colleague = Database::open(path, {}, Database::ReadWrite, errors);
+    ASSERT_TRUE(colleague) << said();
+    const auto changeRate = [&](int before, int now) {
+        EXPECT_TRUE(
+            colleague->execute(u"UPDATE PAUSCHALE SET Satz = replace(Satz, ?, ?) WHERE Art = ? AND Typ = 2"_s,
+                               {before, now, int(cPauschale::Inland)}));
+    };
+    const auto editShown = [&](const std::function<void(wReiseBearbeiten &)> &act) {
+        edit(trip.GetRowID(), [&](wReiseBearbeiten &window) {
+            waitUntil([&] { return !window.STAuszahlung.text().isEmpty(); });
+            act(window);
+            EXPECT_FALSE(window.isVisible());
+        });
+    };
+    const double first = computed(trip).auszahlung;
+    const auto told = [&](double now, double before) {
+        return u"Inzwischen wurden Pauschalen geändert: Die Auszahlung beträgt jetzt %1 statt %2 CHF. "
+               "Möchten Sie die Reise so speichern?"_s.arg(betragCell(now).text, betragCell(before).text);
+    };
+
+    editShown([&](wReiseBearbeiten &window) {
+        changeRate(3000, 2000);
+        answer = Answer::Cancel;
+        window.PBOK.click();
+        EXPECT_TRUE(window.isVisible());
+        waitUntil([&] { return window.STAuszahlung.text().contains(betragCell(first - 3000).text); });
+        window.PBOK.click(); // he knows it now
+    });
+    EXPECT_THAT(asked(), ElementsAre(told(first - 3000, first)));
+    EXPECT_EQ(computed(saved(trip.GetRowID())).auszahlung, first - 3000);
+
+    questions.clear();
+    editShown([&](wReiseBearbeiten &window) {
+        changeRate(2000, 3000);
+        window.Daten.CBXGrundDerReise.setFocus(); // the payout follows, and he may not look
+        waitUntil([&] { return window.STAuszahlung.text().contains(betragCell(first).text); });
+        Session::current().ask = [&](const Question &question) {
+            questions << question;
+            if (questions.size() == 1)
+                changeRate(3000, 4000); // while it stands there
+            return Answer::Ok;
+        };
+        window.PBOK.click();
+    });
+    EXPECT_THAT(asked(), ElementsAre(told(first, first - 3000), told(first + 3000, first)));
+
+    questions.clear();
+    editShown([&](wReiseBearbeiten &window) {
+        EXPECT_TRUE(colleague->execute(u"UPDATE PAUSCHALE SET Satz = '' WHERE ALandName = 'Italien'"_s));
+        window.Daten.CCKalenderBis.EFDatum.SetDate(this->first.addDays(1)); // his own change
+        window.PBOK.click();
+    });
+    EXPECT_THAT(asked(), ElementsAre());
     EXPECT_THAT(messages(), ElementsAre());
 }
 
