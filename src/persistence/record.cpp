@@ -10,8 +10,7 @@ static constexpr const char16_t *databaseErrors[] = {
     u"Datensatz wurde bereits von einem anderen Benutzer oder Prozess gelöscht.",
     u"Datensatz wurde bereits von einem anderen Benutzer oder Prozess geändert/gelöscht. Gibt es ihn noch, "
     u"öffnen Sie ihn neu, und ändern Sie ihn dort. Was Sie eingegeben haben, können Sie vorher aus den "
-    u"Feldern "
-    u"kopieren.",
+    u"Feldern kopieren.",
     u"Datensatz kann nicht bearbeitet werden.",
     u"Datensatz konnte nicht geändert werden.",
     u"Datensatz konnte nicht geladen werden.",

@@ -207,8 +207,7 @@ void wPauschaleBearbeiten::tellExported(const std::shared_ptr<const Reisesaetze>
         Session::current().showAlert(
             u"Exportierte Reisen bleiben ohne diesen Satz gebucht: %1."_s.arg(joinSome(trips)),
             u"'Als nicht exportiert markieren...' in der Liste der Reisen bucht sie neu und zeigt vorher, "
-            u"was "
-            "sich an der Auszahlung ändert."_s);
+            "was sich an der Auszahlung ändert."_s);
 }
 
 void wPauschaleBearbeiten::opened()
