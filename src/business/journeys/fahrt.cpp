@@ -241,6 +241,20 @@ bool cFahrt::BatchChange(ErrorList &errors, const cFahrtStapelBearbeiten &change
     return faults.isEmpty() && Save(errors, false);
 }
 
+static constexpr qsizetype markedAtOnce = 10'000; // so that no statement becomes too long
+
+static bool markRows(Database &database, const QString &table, const QList<RowId> &rows, bool gedruckt,
+                     ErrorList &errors)
+{
+    const QString sql = u"UPDATE %1 SET Gedruckt = ?, _version = _version + 1 WHERE "_s.arg(table);
+    for (qsizetype i = 0; i < rows.size(); i += markedAtOnce) {
+        const Selection these = withIds(rows.mid(i, markedAtOnce));
+        if (!database.execute(sql + these.where, QVariantList{gedruckt} + these.values))
+            return database.addError(errors);
+    }
+    return true;
+}
+
 bool cFahrt::SetGedruckt(const iQueryContext &context, const std::vector<std::shared_ptr<cFahrt>> &journeys,
                          bool gedruckt, ErrorList &errors)
 {
@@ -248,10 +262,53 @@ bool cFahrt::SetGedruckt(const iQueryContext &context, const std::vector<std::sh
     Transaction transaction(database, errors);
     if (!transaction.isOpen())
         return false;
-    for (const auto &journey : journeys) {
-        const QString sql = u"UPDATE %1 SET Gedruckt = ?, _version = _version + 1 WHERE _rowid = ?"_s;
-        if (!database.execute(sql.arg(journey->GetTableName()), {gedruckt, journey->GetRowID()}))
-            return database.addError(errors);
+    std::map<QString, QList<RowId>> tables;
+    for (const auto &journey : journeys)
+        tables[journey->GetTableName()] << journey->GetRowID();
+    for (const auto &[table, rows] : tables) {
+        if (!markRows(database, table, rows, gedruckt, errors))
+            return false;
     }
     return transaction.commit();
+}
+
+// The others are added to those that were changed.
+static bool closeUnchanged(Database &database, std::span<const GedruckteFahrt> printed,
+                           std::vector<GedruckteFahrt> &changed, ErrorList &errors)
+{
+    QList<RowId> ids, unchanged;
+    for (const GedruckteFahrt &journey : printed)
+        ids << journey.id;
+    const Selection these = withIds(ids);
+    const Rows rows =
+        database.select(u"SELECT _rowid, _version, Gedruckt FROM FAHRT WHERE "_s + these.where, these.values);
+    if (!rows.ok())
+        return database.addError(errors);
+    QHash<RowId, std::pair<int, bool>> stored;
+    for (const Rows::Row &row : rows)
+        stored.insert(row.value(0).toLongLong(), {row.value(1).toInt(), row.value(2).toBool()});
+    for (const GedruckteFahrt &journey : printed) {
+        const auto [version, isClosed] = stored.value(journey.id, {-1, false});
+        const bool isSame = version == journey.version;
+        if (isSame && !isClosed)
+            unchanged << journey.id;
+        else if (!isSame && !(isClosed && version == journey.version + 1)) // the mark of somebody else
+            changed.push_back(journey);
+    }
+    return markRows(database, u"FAHRT"_s, unchanged, true, errors);
+}
+
+std::optional<std::vector<GedruckteFahrt>> cFahrt::CloseGedruckte(const iQueryContext &context,
+                                                                  std::span<const GedruckteFahrt> printed,
+                                                                  ErrorList &errors)
+{
+    std::vector<GedruckteFahrt> changed;
+    Transaction transaction(context.GetDB(), errors);
+    while (transaction.isOpen() && !printed.empty()) {
+        const auto some = printed.first(std::min<size_t>(printed.size(), markedAtOnce));
+        if (!closeUnchanged(context.GetDB(), some, changed, errors))
+            return {};
+        printed = printed.subspan(some.size());
+    }
+    return transaction.commit() ? std::optional(changed) : std::nullopt;
 }

@@ -12,12 +12,22 @@
 #include "persistence/listrow.h"
 #include "persistence/reference.h"
 
+#include <span>
+
 class cFahrzeug;
 class Progress;
 
 // What several journeys get at once.
 struct cFahrtStapelBearbeiten : StapelBearbeiten {
     std::optional<int> art; // journeys of a trip keep theirs
+};
+
+// A journey as it stands on paper.
+struct GedruckteFahrt {
+    RowId id = 0;
+    int version = 0;
+    QString kennzeichen;
+    QDate tag;
 };
 
 class cFahrt : public cDatabaseTable {
@@ -71,6 +81,10 @@ public:
     static bool SetGedruckt(const iQueryContext &context,
                             const std::vector<std::shared_ptr<cFahrt>> &journeys, bool gedruckt,
                             ErrorList &errors);
+    // Marks those that are still as they were printed. Answers the others, which somebody has changed or
+    // removed since; nothing when no journey was marked because of an error.
+    static std::optional<std::vector<GedruckteFahrt>>
+    CloseGedruckte(const iQueryContext &context, std::span<const GedruckteFahrt> printed, ErrorList &errors);
 
     // The trip that it belongs to.
     bool IsFahrtInUse() const;      // or that can't be found out

@@ -231,6 +231,8 @@ void setFahrten(cFormData &data, const std::vector<FahrtZeile> &journeys, const 
     FormFields<FahrtZeile> fields = fieldsFor<FahrtZeile>(fahrtFelder());
     fields.push_back({u"FB_FahrerKuerzel"_s, shared.feld().value});
     fields.push_back({u"FB_Luecke"_s, &FahrtZeile::luecke});
+    fields.push_back({u"FB_Gedruckt"_s, &FahrtZeile::gedruckt});
+    fields.push_back({u"FB_Version"_s, &FahrtZeile::GetVersion});
     const auto counted = [&progress](const FahrtZeile &journey) -> const FahrtZeile & {
         progress.step();
         return journey;
@@ -337,27 +339,46 @@ const Fahrtendruck fahrtendrucke[] = {
     {cFormularNT::FahrtBelegliste, u"Fahrtenbuch-Belege"_s, getBelegliste},
 };
 
-// The journeys that the tax office sees, as far as they can still be changed. The user may have left out all
-// but the cover.
-std::vector<std::shared_ptr<cFahrt>> openJourneys(const iQueryContext &context,
-                                                  const std::vector<cFormData> &documents, ErrorList &errors)
+// The journeys that the tax office sees, or none when all of them were closed before. The user may have left
+// out all but the cover.
+std::vector<GedruckteFahrt> gedruckteFahrten(const std::vector<cFormData> &documents)
 {
-    QList<RowId> shown;
+    std::vector<GedruckteFahrt> printed;
+    bool isOpen = false;
     for (const cFormData &data : documents) {
         const cFormDataTable *journeys = data.Table(u"Fahrt"_s);
         if (!journeys || !data.LookUpDocumentValue(u"Mit_Fahrtenbuch"_s, false).boolean())
             continue;
-        const int place = journeys->columns.value(u"FB_RowID"_s).toInt();
-        for (const cFormDataTable::Row &row : journeys->rows)
-            shown << RowId(row[place].number());
+        const auto place = [journeys](const QString &column) {
+            return journeys->columns.value(column).toInt();
+        };
+        const int id = place(u"FB_RowID"_s), version = place(u"FB_Version"_s),
+                  day = place(u"FB_Abfahrtzeit"_s), plate = place(u"FB_KfzKennzeichen"_s),
+                  closed = place(u"FB_Gedruckt"_s);
+        for (const cFormDataTable::Row &row : journeys->rows) {
+            printed.push_back(
+                {RowId(row[id].number()), row[version].whole(), row[plate].text(), row[day].date().date()});
+            isOpen |= !row[closed].boolean();
+        }
     }
-    std::vector<std::shared_ptr<cFahrt>> open;
-    for (cFahrt &journey :
-         shown.isEmpty() ? std::vector<cFahrt>() : list<cFahrt>(context, errors, withIds(shown))) {
-        if (!journey.gedruckt)
-            open.push_back(std::make_shared<cFahrt>(std::move(journey)));
-    }
-    return open;
+    return isOpen ? printed : std::vector<GedruckteFahrt>();
+}
+
+// What others have changed while the preview or the question was open isn't what the tax office gets.
+void close(const iQueryContext &context, const std::vector<GedruckteFahrt> &printed)
+{
+    ErrorList errors;
+    const auto others = cFahrt::CloseGedruckte(context, printed, errors);
+    changed(context.GetFirmaID(), Content::Fahrten);
+    Session::current().showErrors(errors);
+    QStringList names;
+    for (const GedruckteFahrt &journey : others.value_or(std::vector<GedruckteFahrt>()))
+        names << u"%1 am %2"_s.arg(journey.kennzeichen, mDateTime::MidDate(journey.tag));
+    names.removeDuplicates();
+    if (!names.isEmpty())
+        Session::current().showAlert(
+            u"Fahrten wurden seit dem Druck geändert oder gelöscht. Bitte drucken Sie das Fahrtenbuch neu!"_s,
+            u"Nicht als gedruckt markiert: "_s + joinSome(names));
 }
 
 // At once, after a question or not at all, as the firm's defaults say. Who prints odd and even pages one
@@ -369,18 +390,15 @@ void closePrinted(const iQueryContext &context, const std::vector<cFormData> &do
         .explanation = u"Im Status 'Gedruckt' sind Fahrten nicht mehr änderbar."_s,
         .ok = u"Markieren"_s};
     const cVorgabenBericht report = iCurrentFirm(context).GetVorgaben()->fahrtenbuchBericht;
-    ErrorList errors;
-    const auto journeys = openJourneys(context, documents, errors);
-    const bool isWanted = !journeys.empty() && (report.druckMark || report.frageDruckMark);
-    if (isWanted && done == Done::SomePages) {
+    const std::vector<GedruckteFahrt> printed = gedruckteFahrten(documents);
+    if (printed.empty() || !(report.druckMark || report.frageDruckMark))
+        return;
+    if (done == Done::SomePages)
         Session::current().showAlert(
             u"Nur ein Teil der Seiten wurde gedruckt. Die Fahrten bleiben änderbar."_s,
             u"Haben Sie alle Seiten, wählen Sie die Fahrten aus und dann 'Als gedruckt markieren...'."_s);
-    } else if (isWanted && (report.druckMark || Session::current().ask(question) == Answer::Ok)) {
-        cFahrt::SetGedruckt(context, journeys, true, errors);
-        changed(context.GetFirmaID(), Content::Fahrten);
-    }
-    Session::current().showErrors(errors);
+    else if (report.druckMark || Session::current().ask(question) == Answer::Ok)
+        close(context, printed);
 }
 
 QString jobTitle(const Fahrtenauswahl &chosen)

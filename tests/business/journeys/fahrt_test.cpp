@@ -332,6 +332,33 @@ TEST_F(Journeys, AreClosedOnceTheyWerePrinted)
     ASSERT_TRUE(printed.Load(journey->GetRowID(), errors) && printed.Save(errors)) << said();
 }
 
+TEST_F(Journeys, AreClosedTogetherHoweverMany)
+{
+    constexpr int count = 25'000;
+    execute(u"WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < %1) INSERT INTO FAHRT "
+            "(_version, Firma_id, Fahrzeug_id, Gedruckt) SELECT 1 + i % 3, 1, 1, 0 FROM n"_s.arg(count));
+    std::vector<GedruckteFahrt> printed;
+    for (int i = 1; i <= count; ++i)
+        printed.push_back({.id = i, .version = 1 + i % 3});
+    execute(u"UPDATE FAHRT SET _version = _version + 1 WHERE _rowid = 15000"_s);
+    execute(u"DELETE FROM FAHRT WHERE _rowid = 24000"_s);
+    const auto closed = [&] { return selected(u"SELECT COUNT(*) FROM FAHRT WHERE Gedruckt"_s).first(); };
+
+    execute(u"CREATE TRIGGER refuse BEFORE UPDATE ON FAHRT WHEN OLD._rowid = 24999 BEGIN SELECT RAISE(ABORT, "
+            "'x'); END"_s);
+    EXPECT_FALSE(cFahrt::CloseGedruckte(context, printed, errors));
+    EXPECT_EQ(std::exchange(errors, {}).size(), 1);
+    EXPECT_EQ(closed(), u"0") << "all or none";
+    execute(u"DROP TRIGGER refuse"_s);
+
+    const auto changed = cFahrt::CloseGedruckte(context, printed, errors);
+    ASSERT_TRUE(changed) << said();
+    ASSERT_EQ(changed->size(), 2);
+    EXPECT_EQ(changed->front().id, 15000);
+    EXPECT_EQ(changed->back().id, 24000);
+    EXPECT_EQ(closed(), QString::number(count - 2));
+}
+
 TEST_F(Journeys, OfATripStayWithIt)
 {
     cFahrt free = add(2, u"X"_s), taken = add(1, u"A"_s); // both have the number 1

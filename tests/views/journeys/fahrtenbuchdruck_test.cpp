@@ -415,3 +415,52 @@ TEST_F(PrintedLogbook, IsClosedForTheTaxOfficeAsTheFirmWantsIt)
     }
     setEdition(Edition::Tollwick);
 }
+
+// Two clerks: while one looks at the preview and then at the question, the other one works on.
+TEST_F(PrintedLogbook, ClosesOnlyWhatIsOnPaper)
+{
+    const cFahrt kept = add(1, u"A1"_s), corrected = add(1, u"A2"_s), closed = add(1, u"A3"_s);
+    cFahrt removed = add(2, u"B1"_s);
+    cVorgaben defaults(context);
+    defaults.firma_id = 1;
+    defaults.fahrtenbuchBericht.frageDruckMark = true;
+    ASSERT_TRUE(defaults.Save(errors)) << said();
+    setEdition(Edition::Zephon);
+    open();
+    const auto ask = Session::current().ask;
+    Session::current().ask = [&](const Question &question) {
+        if (question.ok == u"Markieren") {
+            EXPECT_TRUE(removed.Entfernen(errors)) << said();
+            EXPECT_TRUE(cFahrt::SetGedruckt(context, {std::make_shared<cFahrt>(closed)}, true, errors));
+        }
+        return ask(question);
+    };
+    const auto printAndMark = [&](const std::function<void()> &meanwhile) {
+        questions.clear();
+        const InModal<wFormularDrucken> dialog([&](wFormularDrucken &shown) {
+            meanwhile();
+            shown.status = Done::Everything;
+            shown.close();
+        });
+        choose(u"Drucken Fahrtenbuch (Finanzamt)..."_s);
+    };
+    printAndMark([&] {
+        cFahrt journey = corrected;
+        journey.grundderfahrt = u"A2 neu"_s;
+        EXPECT_TRUE(journey.Save(errors)) << said();
+    });
+    const auto closedOnes = [&] { return selected(u"SELECT GrundDerFahrt FROM FAHRT WHERE Gedruckt"_s); };
+    EXPECT_THAT(closedOnes(), ElementsAre(u"A1"_s, u"A3"_s));
+    ASSERT_EQ(questions.size(), 2);
+    EXPECT_EQ(questions[1].explanation,
+              u"Nicht als gedruckt markiert: ZH 1 am 02.05.2024, ZH 2 am 01.05.2024"_s);
+
+    Session::current().ask = ask;
+    printAndMark([] {});
+    EXPECT_EQ(questions.size(), 1) << "nothing more to say";
+    EXPECT_THAT(closedOnes(), ElementsAre(u"A1"_s, u"A2 neu"_s, u"A3"_s));
+    EXPECT_EQ(selected(u"SELECT _version FROM FAHRT WHERE _rowid = %1"_s.arg(kept.GetRowID())),
+              QStringList(u"2"_s))
+        << "it was closed before";
+    setEdition(Edition::Tollwick);
+}
