@@ -234,19 +234,22 @@ const struct {
      },
      u"Belege, deren Kurs weit von dem der Firma abweicht, oder für deren Währung sie keinen hat: %1. Der "
      "Kurs sagt, wie viel von der anderen Währung man für einen Euro oder Franken der Firma bekommt!\r"_s},
-    // The statement of a card has what was paid with it on trips, some days before or after the bill's. The
-    // index of days is a hundred times faster here than that of kinds of payment.
+    // The statement of a card has what was paid with it on trips, some days before or after the bill's. Those
+    // days are listed once: thousands of new ones may be of the same week.
     {u"Belege",
      [](const iQueryContext &context, RowId lastBefore) {
-         const QString ofFirm =
-             u"SELECT Bezeichnung FROM KONTO WHERE Firma_id = ?2 AND Typ = ?3 AND Gruppe = ?4"_s;
-         return countNew(
-             context, lastBefore,
-             u"BELEG AS neu WHERE _rowid > ?1 AND Firma_id = ?2 AND EXISTS (SELECT 1 FROM BELEG WHERE "
-             "Firma_id = ?2 AND Datum BETWEEN DATE(neu.Datum, '-7 days') AND DATE(neu.Datum, '+7 days') AND "
-             "SummeSW = neu.SummeSW AND Source_id <> 0 AND +_rowid <= ?1 AND +Zahlungsart IN (%1))"_s.arg(
-                 ofFirm),
-             {int(cKonto::Zahlungsart), int(cKonto::Firma)});
+         const QString isNew = u"_rowid > ?1 AND Firma_id = ?2"_s;
+         const QString day = u"(SELECT DATE(%1(Datum), '%2 days') FROM BELEG WHERE "_s + isNew + u')';
+         const QString paid =
+             u"WITH RECURSIVE Abstand(Tage) AS (SELECT -7 UNION ALL SELECT Tage + 1 FROM Abstand WHERE "
+             "Tage < 7) SELECT SummeSW, DATE(Datum, Tage || ' days') FROM BELEG, Abstand WHERE Firma_id = ?2 "
+             "AND Datum BETWEEN %1 AND %2 AND Source_id <> 0 AND +_rowid <= ?1 AND +SummeSW IN (SELECT "
+             "SummeSW FROM BELEG WHERE %3) AND +Zahlungsart IN (SELECT Bezeichnung FROM KONTO WHERE "
+             "Firma_id = ?2 AND Typ = ?3 AND Gruppe = ?4)"_s.arg(day.arg(u"MIN"_s, u"-7"_s),
+                                                                 day.arg(u"MAX"_s, u"+7"_s), isNew);
+         return countNew(context, lastBefore,
+                         u"BELEG WHERE %1 AND (SummeSW, Datum) IN (%2)"_s.arg(isNew, paid),
+                         {int(cKonto::Zahlungsart), int(cKonto::Firma)});
      },
      u"Belege, die schon bei einer Reise oder Fahrt stehen können: %1. Dort hat die Firma in der gleichen "
      "Woche den gleichen Betrag bezahlt!\r"_s},
