@@ -137,6 +137,8 @@ constexpr Later contentLater[] = {
     {9, "INSERT INTO SMTPSERVER (SecureTransfer) VALUES (1), (0), (NULL)"},
     {9, "INSERT INTO MAIL (Firma_id, Subject, Source) VALUES (1, 'Spesen', 12)"},
     {9, "CREATE TABLE EMAIL_ATTACHMENT(_rowid INTEGER PRIMARY KEY, Mail_id INTEGER)"},
+    {9, "INSERT INTO ATTACHMENTITEM (Firma_id, Name, Source, Source_id) VALUES (1, 'Plan', 12, 999)"},
+    {12, "INSERT INTO BUCHUNGSLISTE (Firma_id, Reise_id, ZeilenArt, BuchungID, Text) VALUES (1, 1, 2, 'ABZ7', 'Abzug')"},
     {13, "UPDATE TAGESPAUSCHALE SET UELand = NULL WHERE Reise_id = 1"},
     {14, "INSERT INTO KONTO (Firma_id, System, Typ, Bezeichnung) SELECT _rowid, 1, 0, 'Verpflegung Hotel' FROM FIRMA"},
     {14, "INSERT INTO BELEG (Firma_id, Source, Source_id, Text) SELECT _rowid, 12, 2, 'Verpflegung Hotel' FROM FIRMA"},

@@ -129,7 +129,7 @@ constexpr Held held[] = {
      "SELECT Name || Status FROM BELEG JOIN FAHRT ON FAHRT._rowid = BELEG.Source_id JOIN ATTACHMENTITEM AS "
      "Bon ON Bon.Source_id = BELEG._rowid WHERE BELEG.Source = 11",
      "Bon0\nBon0\nBon0"},
-    {12, Both, "SELECT COUNT(*) FROM ATTACHMENTITEM", "3"},
+    {12, Both, "SELECT Name FROM ATTACHMENTITEM ORDER BY Name", "Bon\nBon\nBon\nPlan"},
     {12, OnlyZephon, "SELECT Text FROM BELEG WHERE Text LIKE 'Hotel%Unternehmer/in' AND HotelAnkunft <> ''",
      "Hotel Übernachtung Unternehmer/in\nHotel Übernachtung Unternehmer/in\nHotel Unternehmer/in"},
 
@@ -143,6 +143,7 @@ constexpr Held held[] = {
      "Lanka10\nVPA_RMMMali3"},
     {13, Both, "SELECT BuchungID FROM BUCHUNGSLISTE WHERE Firma_id = 2",
      "upi1\nVOR2\nVOR3\nBEL4\nSAB5\nXYZ6"},
+    {13, Both, "SELECT BuchungID FROM BUCHUNGSLISTE WHERE Text = 'Abzug'", "ABZ7"},
 
     {14, Both, "SELECT ZielLandID FROM REISE WHERE Firma_id = 2", "0\n1\n0"},
     {14, Both, "SELECT Art FROM BUCHUNGSLISTE WHERE Firma_id = 2",
