@@ -241,8 +241,8 @@ const struct {
          const QString isNew = u"_rowid > ?1 AND Firma_id = ?2"_s;
          const QString day = u"(SELECT DATE(%1(Datum), '%2 days') FROM BELEG WHERE "_s + isNew + u')';
          const QString paid =
-             u"WITH RECURSIVE Abstand(Tage) AS (SELECT -7 UNION ALL SELECT Tage + 1 FROM Abstand WHERE "
-             "Tage < 7) SELECT SummeSW, DATE(Datum, Tage || ' days') FROM BELEG, Abstand WHERE Firma_id = ?2 "
+             u"WITH RECURSIVE abstand(tage) AS (SELECT -7 UNION ALL SELECT tage + 1 FROM abstand WHERE "
+             "tage < 7) SELECT SummeSW, DATE(Datum, tage || ' days') FROM BELEG, abstand WHERE Firma_id = ?2 "
              "AND Datum BETWEEN %1 AND %2 AND Source_id <> 0 AND +_rowid <= ?1 AND +SummeSW IN (SELECT "
              "SummeSW FROM BELEG WHERE %3) AND +Zahlungsart IN (SELECT Bezeichnung FROM KONTO WHERE "
              "Firma_id = ?2 AND Typ = ?3 AND Gruppe = ?4)"_s.arg(day.arg(u"MIN"_s, u"-7"_s),
