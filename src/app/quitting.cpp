@@ -10,6 +10,7 @@
 #include "database/localfiles.h"
 #include "database/maintenance.h"
 #include "database/opendatabase.h"
+#include "database/reconnect.h"
 #include "mainwindow/contentwindow.h"
 #include "persistence/preferences.h"
 #include "ui/messages.h"
@@ -127,6 +128,8 @@ bool isQuitting()
 
 void quitProgram(bool silently)
 {
+    if (silently)
+        endAskingToReconnect();
     if (silently && closeQuestion()) {
         constexpr int untilItIsLeft = 20;
         QTimer::singleShot(untilItIsLeft, qApp, [] { quitProgram(true); });
