@@ -7,21 +7,6 @@
 #include "core/progress.h"
 #include "database/onemoment.h"
 
-bool cTextExport::kontoNotExist(ErrorList &errors) const
-{
-    return isOfBookings() && m_bookings.kontoNotExist(errors);
-}
-
-QStringList cTextExport::fehlendeSaetze(ErrorList &errors) const
-{
-    return isOfBookings() ? m_bookings.fehlendeSaetze(errors) : QStringList();
-}
-
-bool cTextExport::hasOneOf(const ExportierteBuchungen &bookings, ErrorList &errors) const
-{
-    return isOfBookings() && m_bookings.hasOneOf(bookings.keys(), errors);
-}
-
 void cTextExport::writeBookings(const QList<RowId> &trips, const QStringList &fields,
                                 const TextArea::AddLine &add, ErrorList &errors)
 {
