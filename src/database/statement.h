@@ -53,7 +53,7 @@ public:
     QString text(int column) const;
     qint64 integer(int column) const;
     double number(int column) const;
-    bool flag(int column) const { return integer(column) != 0; }
+    bool flag(int column) const;
     QDate day(int column) const;
     QDateTime moment(int column) const;
     QByteArray bytes(int column) const;
