@@ -51,6 +51,7 @@ public:
                                  QDate from = {1, 1, 1}, QDate before = {9999, 12, 31});
 
 protected:
+    bool NewLoadCascade(ErrorList &errors) override;
     bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;
     void check(Check &c) override;
     void checkDelete(Check &c) override;
