@@ -71,6 +71,7 @@ wReiseVerwaltung::wReiseVerwaltung(const PageCall &call)
       RH1(call.context)
 {
     selectsFirst = selectsOnFocus = true;
+    columnPostfix = u"1"_s;
     deletedWith = {Content::Fahrten, Content::Belege};
     setDetails(RH1, u"SPDetail_Position"_s);
     RH1.Belegliste.NewSummen = [this](const Totals &totals) { FireSummen(totals); };
