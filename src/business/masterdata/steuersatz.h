@@ -48,6 +48,7 @@ public:
 protected:
     bool NewBeforeCheckSave(ErrorList &errors, bool withChecks) override;
     void check(Check &c) override;
+    bool NewSetFields(ErrorList &errors) override;
     bool NewUpdateCascade(ErrorList &errors) override;
     void checkDelete(Check &c) override;
 

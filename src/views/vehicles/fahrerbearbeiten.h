@@ -31,6 +31,7 @@ public:
 
 protected:
     void GetFields() override;
+    void SetFields() override;
     RowId saveRecord(ErrorList &errors) override;
 
 private:
