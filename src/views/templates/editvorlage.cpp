@@ -25,10 +25,6 @@ cEditVorlage::cEditVorlage(const iQueryContext &context, const Vorlagenart &word
         if (EFKennzeichen.editRecord())
             updateState();
     };
-    CVBEditFahrer.NewAction = [this] {
-        if (EFFahrer.editRecord())
-            updateState();
-    };
     Strecke.CVBRoute.NewAction = [this] {
         const ::Strecke way{Strecke.start(), Strecke.ziel(), LBZwischenziel.stops()};
         QDesktopServices::openUrl(GetRouteUrl(way, Routenart::Karte));
