@@ -80,6 +80,7 @@ public:
 
 private:
     void apply(const std::vector<int> &shown);
+    void scaleShares();
     bool hasExpressions() const;
 
     std::vector<cListboxColumn> m_columns;
