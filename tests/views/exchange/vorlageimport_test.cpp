@@ -115,6 +115,7 @@ TEST_F(TakeoverPage, FindsFirmsOfOtherCountries)
     answer = Answer::Cancel;
     page.PBForward.click();
     EXPECT_TRUE(asked().last().startsWith(u"Die gewählte Vorlage entspricht nicht dem Land"_s));
+    EXPECT_TRUE(questions.last().cancelIsDefault);
     EXPECT_EQ(page.EFStatus.text(), u"Vorlagen importieren\n--------------------\n"_s);
 }
 
