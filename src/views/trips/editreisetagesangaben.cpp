@@ -165,6 +165,7 @@ void cEditReiseTagesangaben::mealsChosen()
 void cEditReiseTagesangaben::connectBorder(cTextFieldTime &field, QDateTime cTagespauschale::*border)
 {
     nowOnEscape(field);
+    field.endsDay = true;
     field.NewLostFocus = [this, &field, border] {
         const int shown = LBBrowser.ListIndex();
         const QTime time = field.GetTime();
