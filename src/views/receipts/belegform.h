@@ -89,7 +89,6 @@ private:
     bool isBrutto() const { return CVBBetragArt.caption() == u"Brutto"; }
     void setBrutto(bool brutto) { CVBBetragArt.setCaption(brutto ? u"Brutto"_s : u"Netto"_s); }
     void toggleBrutto(); // of this receipt
-    void invertRate();
 
     const iQueryContext m_context;
     const BelegHost &m_host;
