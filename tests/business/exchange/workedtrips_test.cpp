@@ -15,7 +15,6 @@ struct WorkedTrips : TravellingFirm {
         createWithTraveller(Edition::Tollwick, u"Schweiz"_s, u"CHF"_s);
         rate(cPauschale::Ausland, 2, 6500, u"Italien"_s);
         rate(cPauschale::Inland, 1, 6000);
-        rate(cPauschale::Sachbezug, 1, 350);
     }
     void stay(cReise &trip, int nights, double amount, const QString &money = {}, double kurs = 1)
     {

@@ -304,7 +304,6 @@ struct CountryPrints : TravellingFirm {
         rate(cPauschale::Verkehr, 12, 1500);
         rate(cPauschale::Ausland, 1, 11000, u"Italien"_s);
         rate(cPauschale::Ausland, 2, 6500, u"Italien"_s);
-        rate(cPauschale::Sachbezug, 1, 350);
     }
     cReise whole(const PrintedCountry &c)
     {
