@@ -424,6 +424,7 @@ TEST_F(TripWindows, ATripInTheFutureIsAskedFor)
     answer = Answer::Cancel;
     edit(trip.GetRowID(), [this](wReiseBearbeiten &window) {
         const QDate later = mDateTime::GetCurrentDate().addYears(1);
+        window.Daten.CCKalenderVon.EFDatum.SetDate(later);
         window.Daten.CCKalenderBis.EFDatum.SetDate(later);
         window.PBOK.click();
         EXPECT_TRUE(window.isVisible());
